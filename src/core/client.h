@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+// One running game client. Two can live side by side in one process; everything a client knows
+// hangs on this object and goes with it.
+class Client {
+ public:
+  explicit Client(int number) : number_(number) {}
+  ~Client();
+  Client(const Client&) = delete;
+  Client& operator=(const Client&) = delete;
+
+  // The client whose code runs right now; named by a Scope.
+  static Client& current() { return *current_; }
+  static bool hasCurrent() { return current_ != nullptr; }
+
+  int number() const { return number_; }  // 1 or 2
+  bool isSecond() const { return number_ == 2; }
+
+  // Names the current client until the end of the block.
+  class Scope {
+   public:
+    explicit Scope(Client& client) : before_(current_) { current_ = &client; }
+    ~Scope() { current_ = before_; }
+    Scope(const Scope&) = delete;
+    Scope& operator=(const Scope&) = delete;
+
+   private:
+    Client* before_;
+  };
+
+ private:
+  template <class T>
+  friend T& perClient();
+
+  using Held = std::unique_ptr<void, void (*)(void*)>;
+  static size_t newSlot();
+  template <class T>
+  static inline const size_t slotOf = newSlot();
+
+  Held& slot(size_t index);
+
+  static inline thread_local Client* current_ = nullptr;
+  const int number_;
+  std::vector<Held> slots_;
+  std::vector<size_t> order_;  // slots in the order of their making; taken down in reverse
+};
+
+// The current client's one T, made on first use and gone with its client.
+template <class T>
+T& perClient() {
+  Client::Held& held = Client::current().slot(Client::slotOf<T>);
+  if (!held) held = Client::Held(new T, [](void* object) { delete static_cast<T*>(object); });
+  return *static_cast<T*>(held.get());
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/bytes.h"
+
+// The file system: packaged resources, and files below the application's own data folder.
+namespace engine {
+
+// A packaged resource by its path below the resource folder; nothing when it is missing.
+std::optional<Bytes> readResource(const std::string& path);
+bool resourceExists(const std::string& path);
+
+// The folder the application made for its data; "" when there is none.
+const std::string& dataFolder();
+
+std::optional<Bytes> readFile(const std::string& path);
+// Writes beside the file and renames, so that a reader sees the old content or the new, never half of it.
+bool writeFile(const std::string& path, ByteView bytes);
+bool writePrivateFile(const std::string& path, ByteView bytes);  // readable by this user alone
+bool deleteFile(const std::string& path);  // a file or a link, never a folder
+bool makeFolder(const std::string& path);
+std::vector<std::string> listFiles(const std::string& folder);  // names of plain files, sorted
+
+}  // namespace engine

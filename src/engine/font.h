@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/texture.h"
+
+namespace engine {
+
+// A font face at one size.
+class Font {
+ public:
+  virtual ~Font() = default;
+  virtual int width(std::string_view text) const = 0;  // device pixels
+  virtual int lineHeight() const = 0;
+
+  // One copy of the text in a finished text picture.
+  struct Layer {
+    int dx, dy;
+    Color color;
+  };
+  // All layers in one picture, drawn in their order. `left` and `top` are the smallest dx and dy:
+  // the picture's corner lies there, seen from the place of the text.
+  virtual TexturePtr render(std::string_view text, std::span<const Layer> layers) const = 0;
+};
+
+// Null when the face cannot be read. `path` is a resource path without its ending.
+std::shared_ptr<Font> loadFont(const std::string& path, int pixelSize);
+
+}  // namespace engine

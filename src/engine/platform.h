@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What the client asks of the machine it runs on.
+namespace engine {
+
+int screenWidth();  // device pixels
+int screenHeight();
+void setWindowSize(int width, int height);
+void setFullScreen(bool on);
+void setFrameRate(int framesPerSecond);  // 0: as fast as the display shows
+
+int64_t epochMillis();  // wall clock at the start plus the steady time since, sleep included
+void sleepMillis(int millis);
+
+std::string clipboardText();
+void setClipboardText(const std::string& text);
+// Only http and https links, handed over as one argument, never through a shell. False when refused.
+bool openLink(const std::string& url);
+void quit();  // ends the program after this frame
+
+// Phones. A desktop answers no, 0 and "never"; --phone and tests answer otherwise.
+struct Phone {
+  bool isPhone = false;
+  bool keyboardVisible = false;
+  int safeAreaLeft = 0;  // device pixels hidden by a notch
+  bool landscapeLeft = false;
+};
+Phone& phone();
+void showKeyboard(const std::string& text, bool numbers, bool secret);
+void hideKeyboard();
+
+std::string platformName();
+std::string deviceId();  // the same at every start, made up on this machine
+
+void log(const std::string& line);
+void logError(const std::string& line);
+
+}  // namespace engine

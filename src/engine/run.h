@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/input.h"
+
+namespace engine {
+
+// What the engine calls while the program runs, all on one thread.
+class Program {
+ public:
+  virtual ~Program() = default;
+  virtual void fixedStep() = 0;                                // every 20 ms
+  virtual void frame(const std::vector<InputEvent>& input) = 0;  // once per displayed frame, before paint
+  virtual void paint() = 0;
+  virtual void focusChanged(bool gained) = 0;
+  virtual void pauseChanged(bool paused) = 0;
+  virtual void quitting() = 0;
+};
+
+struct Settings {
+  std::string title = "Vantaro";
+  std::string resourceFolder;  // empty: beside the program
+  std::string dataFolder;      // empty: the user's own data folder
+  int width = 1024, height = 600;
+  bool phone = false;
+  bool headless = false;  // draws into memory, and only when a picture is asked for
+  std::string script;     // orders to follow, see Script
+};
+
+// Opens window and sound. Tests call this alone; it may be called again with other settings.
+void start(const Settings& settings);
+void stop();
+
+// Runs until quit; the exit code.
+int run(Program& program);
+
+// One order after the other by hand, for tests: steps, then one frame, then a picture.
+void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>& input = {});
+bool savePicture(Program& program, const std::string& path);
+
+// Where a text stood in the last frame.
+struct TextPlace {
+  std::string text;
+  int x, y, w, h;
+};
+const std::vector<TextPlace>& paintedTexts();
+
+}  // namespace engine

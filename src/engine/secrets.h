@@ -1,0 +1,12 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+// Passwords: in the desktop's key service, else in a file that only this user can read.
+namespace engine {
+
+std::optional<std::string> loadSecret(const std::string& name);
+bool saveSecret(const std::string& name, const std::string& text);  // an empty text forgets it
+
+}  // namespace engine

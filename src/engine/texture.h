@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "core/bytes.h"
+#include "engine/geometry.h"
+
+namespace engine {
+
+// A picture that the renderer can draw. Sharp when stretched, never blurred.
+class Texture {
+ public:
+  virtual ~Texture() = default;
+  virtual int width() const = 0;
+  virtual int height() const = 0;
+  // Pixels as rows of R, G, B, A from the top.
+  virtual Bytes pixels() const = 0;
+};
+using TexturePtr = std::shared_ptr<Texture>;
+
+// PNG, JPEG or BMP bytes; null when they are no picture or larger than the renderer can hold.
+TexturePtr decodeTexture(ByteView file);
+// R, G, B, A rows from the top; `rgba` holds width x height x 4 bytes.
+TexturePtr createTexture(int width, int height, ByteView rgba);
+// The nearest-pixel copy in another size.
+TexturePtr resizeTexture(const Texture& texture, int width, int height);
+
+}  // namespace engine
