@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+
+#include "core/client.h"
+#include "net/session/i_message_handler.h"
+
+// What happened to one of the two connections.
+struct ConnectionEvent {
+  enum Kind { Connected, Lost, Failed };
+  Kind kind;
+  bool fromMain;
+  bool operator==(const ConnectionEvent&) const = default;
+};
+
+// Listener of both sessions: hands every message to its row of the command table.
+class MessageDispatcher : public IMessageHandler {
+ public:
+  MessageDispatcher();
+  ~MessageDispatcher() override;
+  static MessageDispatcher& getInstance() { return perClient<MessageDispatcher>(); }
+
+  void onMessage(Message& message) override;
+  void onConnectionFail(bool isMain) override { report({ConnectionEvent::Failed, isMain}); }
+  void onDisconnected(bool isMain) override { report({ConnectionEvent::Lost, isMain}); }
+  void onConnectOK(bool isMain) override { report({ConnectionEvent::Connected, isMain}); }
+
+  // From any thread; an event that already waits counts once.
+  void report(ConnectionEvent event);
+  // The events since the last call, for the canvas.
+  std::vector<ConnectionEvent> takeEvents();
+
+  // Set while the own character travels by ship: no messages are handled, no moves sent, no keys taken.
+  bool moveBlocked = false;
+  // A resource download runs; losing the connection now asks for a restart.
+  bool resourceDownloadActive = false;
+  // A map entry that waits for the map's tiles.
+  std::unique_ptr<Message> savedMapMessage;
+  // Frame sequences of mob templates that bring their own, by template id.
+  std::unordered_map<int, std::vector<std::vector<int8_t>>> mobFrameTable;
+
+ private:
+  std::mutex eventsLock_;
+  std::vector<ConnectionEvent> events_;
+};

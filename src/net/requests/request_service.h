@@ -1,0 +1,155 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/bytes.h"
+#include "core/client.h"
+
+class Char;
+class ISession;
+class Item;
+class Message;
+class Mob;
+
+// Everything the client says to the server: one operation, one message. A request returns nothing;
+// the answer comes as a server message. Numbers are cut to the width of their field.
+class RequestService {
+ public:
+  static RequestService& instance() { return perClient<RequestService>(); }
+
+  // Account and set-up
+  void requestGuestAccount(std::string_view name);
+  void login(std::string_view account, std::string_view password, std::string_view version, int kind);
+  void registerAccount(std::string_view account, std::string_view password, std::string_view guestName,
+                       std::string_view guestPassword, std::string_view version);
+  void setClientType();
+  void setClientTypeSecond();
+  void sendAccountForm(const std::array<std::string, 9>& fields);
+  void requestSelectChar();
+  void selectCharacter(int charId);
+  void createCharacter(std::string_view name, int race, int hair);
+
+  // Downloads; most prefer the second session
+  void requestGameData();
+  void requestResource(int action, const std::vector<int>& ids = {});
+  void sendImageVersions(const std::vector<std::string>& sources = {});
+  void sendServerData(int action, int key, const std::optional<Bytes>& data);
+  void requestMapData();
+  void requestSkillData();
+  void requestItemData();
+  void requestMapTemplate(int mapId);
+  void sendClientReady();
+  void requestDecorationImage(int bgId);
+  void requestImage(int imageId);
+  void requestMobTemplate(int templateId);
+  void requestEffectData(int effectId);
+  void requestImageByName(std::string_view name);
+  void requestBackPartImage(int partId);
+  void requestClanIcon(int iconId);
+  void requestLevelCaptions(int race);
+  void sendStoredCode();
+  void sendStoredCodeSecond();
+  void pingReplyA();
+  void pingReplyB();
+
+  // Movement, combat and skills
+  void sendMove();  // where the own character stands now, unless the server knows
+  void requestGateChange();
+  void requestGateChangeSpecial();
+  void changeZone(int zone, int unused = -1);
+  // Kind 1 or 2 names the form that carries mobs and characters together; 0 sends nothing.
+  void attack(const std::vector<std::shared_ptr<Mob>>& mobs, const std::vector<std::shared_ptr<Char>>& chars,
+              int kind);
+  void selectSkill(int skillTemplateId);
+  void skillState(int state);
+  void useSpecialSkill(int skillId, int direction, int targetX, int targetY);
+  void saveSkillSlots(const std::vector<int>& skillTemplateIds);  // -1 for an empty slot
+  void pickItem(int itemId);
+  void returnTownDead();
+  void reviveHere();
+  void fusion(int mode);
+  void challenge(int charId);
+  void transportNow();
+  void sendPeriodicNotice();
+  void sendElapsedSeconds(int seconds);
+  void requestWorldRefresh();
+
+  // Items, shops and trade
+  void useItem(int action, int place, int index, int templateId);
+  void moveItem(int kind, int index);
+  void shopItem(int action, int id, int quantity);
+  void sellItem(int step, int place, int index);
+  void selectItems(const std::vector<std::shared_ptr<Item>>& items);
+  void combine(int action, const std::vector<std::shared_ptr<Item>>& items);
+  void trade(int action, int playerId, int index, int quantity);
+  void consignment(int action, int id, int currency, int price, int quantity);
+  void lockInventory(int code);
+  void npcService(int action, int value);
+  void requestMagicTree(int action);
+  void selectTransportDestination(int index);
+  void luckyRound(int action, int value);
+  void claimGems(int row);
+
+  // Chat, friends and clan
+  void chat(std::string_view text);
+  void chatPlayer(std::string_view text, int charId);
+  void chatWorld(std::string_view text);
+  void friendAction(int action, int charId);
+  void enemy(int action, int charId);
+  void goToFriend(int charId);
+  void viewPlayer(int charId);
+  void requestPlayerActions(int charId);
+  void playerAction(int charId, int value);
+  void answerInvite(int kind, int action, int id);
+  void answerQuestion(int action, int charId, int value1, int value2);
+  void searchClan(std::string_view name);
+  void requestClanMembers(int clanId);
+  void clanMessage(int kind, std::string_view text, int id);
+  void clanDonate(int messageId);
+  void clanJoinReply(int messageId, int answer);
+  void clanRole(int memberId, int role);
+  void leaveClan();
+  void clanSetup(int action, int iconId, std::string_view text);
+
+  // NPCs, menus and dialogs
+  void talkToNpc(int npcTemplateId);
+  void menu(int npcTemplateId, int menuId, int optionId);
+  void npcOption(int npcTemplateId, int option);
+  void serverMenu(int param);
+  void answerPrompt(int id, std::string_view text);
+  void sendInputTexts(const std::vector<std::string>& fields);
+  void sendCaptchaChar(int c);
+  void sendTopUpForm(std::string_view first, std::string_view second);
+  void sendRename(std::string_view name, int charId);
+  void setProtectionCode(int code);
+  void sendCodeInput(int code);
+  void cancelProtection(int code);
+  void canvasText17(std::string_view text);
+  void canvasInt37(int value);
+  void canvasNoArg50();
+  void canvasText53(std::string_view text);
+  void canvasInt76(int value);
+  void canvasInt77(int value);
+
+  // Panel
+  void sendPanelSubCommand(int sub, int row, int amount);  // sub 16 player, 18 disciple, 20 partner
+  void requestZoneList();
+  void requestIntrinsic(int action);
+  void radar(int action, int cardId);
+  void menuExtra();
+  void requestPartner();
+  void partnerCommand(int value);
+  void requestPetInfo();
+  void petOrder(int order);
+  void sendPanelText(std::string_view text, int row);
+
+  // A download had to use the main session because there was no second one.
+  bool resourceViaMainSession = false;
+  int64_t pingSentAtA = 0, pingSentAtB = 0;
+};

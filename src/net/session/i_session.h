@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+class IMessageHandler;
+class Message;
+
+// A connection that requests can be sent through.
+class ISession {
+ public:
+  virtual ~ISession() = default;
+  virtual bool isConnected() const = 0;
+  virtual void setHandler(IMessageHandler* handler) = 0;
+  virtual void connect(const std::string& host, int port) = 0;
+  virtual void sendMessage(const Message& message) = 0;
+  virtual void close() = 0;
+};

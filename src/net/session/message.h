@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/bytes.h"
+#include "net/session/byte_reader.h"
+#include "net/session/byte_writer.h"
+
+// One message of the game's protocol: a signed command byte and its payload.
+class Message {
+ public:
+  explicit Message(int command) : command(static_cast<int8_t>(command)) {}  // outgoing, to be filled
+  Message(int command, Bytes payload)                                       // incoming, to be read
+      : command(static_cast<int8_t>(command)), reader_(std::move(payload)) {}
+
+  const int8_t command;
+
+  ByteReader& reader() { return reader_; }
+  ByteWriter& writer() { return writer_; }
+  const Bytes& getData() const { return writer_.bytes(); }
+
+  int32_t readInt() { return reader_.readInt(); }
+  // An amount of money, health or the like: 4 or 8 bytes, as the server profile says at this moment.
+  int64_t readAmount();
+
+ private:
+  ByteReader reader_{Bytes()};
+  ByteWriter writer_;
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "net/session/session.h"
+
+// A second connection for downloads, to the host that the game server names.
+class SecondSession : public Session {
+ public:
+  SecondSession() : Session(false) {}
+  static SecondSession& getInstance() { return perClient<SecondSession>(); }
+};

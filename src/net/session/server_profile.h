@@ -1,0 +1,23 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+// What adapts the client to one game server; shared by the whole process.
+struct ServerProfile {
+  static inline const std::string version = "5.0.0";
+  // "name:host:port:region" for each server, then the default region and the default server.
+  static inline const std::string serverAddress = "Vantaro 1:127.0.0.1:14445:0,0,0";
+  static inline const std::string hostName = "vantaro.example";  // web address that is shown and opened
+  static inline const std::string partnerText = "";              // goes in front of account requests
+  static inline const std::string guestPassword = "a";           // what the server expects of guest accounts
+  static constexpr bool extrasEnabled = true;  // second client, automation menu and its buttons
+  static constexpr bool itemNoteFlag = false;  // items of some shops carry a note
+  static constexpr int logoFrames = 1;
+  static constexpr std::array earringItemIds = {454, 921, 1324, 1943, 2105, 2106};
+  static constexpr std::array quickUseItemIds = {194, 193};
+
+  // The two that change while the program runs, on the main thread.
+  static inline bool debugMode = false;
+  static inline bool intAmounts = true;  // amounts have 4 bytes on the wire, else 8
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "core/client.h"
+#include "net/session/i_session.h"
+
+class Connection;
+struct SessionQueues;
+
+// The client's connection to the game server. Called on the main thread only; the threads of a
+// connection know that one connection and the two message queues, nothing else.
+class Session : public ISession {
+ public:
+  Session() : Session(true) {}
+  ~Session() override;
+  static Session& getInstance() { return perClient<Session>(); }
+
+  void setHandler(IMessageHandler* handler) override;
+  // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
+  void connect(const std::string& host, int port) override;
+  // True from the accepted `connect` on.
+  bool connected() const;
+  bool connecting() const;
+  // True once the socket is open.
+  bool isConnected() const override;
+  // Messages sent before the connection stands go out, in order, as soon as it does.
+  void sendMessage(const Message& message) override;
+  void clearSendQueue();
+  void close() override;
+
+  // Hands the waiting messages to the handler, in order, until it asks to hold them.
+  void update();
+
+ protected:
+  explicit Session(bool isMain);
+
+ private:
+  void dropConnection();
+  void readKeyMessage(Message& message);
+
+  const bool isMain_;
+  IMessageHandler* handler_ = nullptr;
+  std::shared_ptr<SessionQueues> queues_;
+  std::shared_ptr<Connection> connection_;
+  int64_t nextConnectTime_ = 0;
+};
