@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "graphics/image.h"
+
+class Canvas;
+class EffectImage;
+
+// Time, short texts of times and amounts, and a few services that everybody reaches through the clock.
+class Clock {
+ public:
+  struct Shared {
+    bool debugLog = false;   // the logs of DebugLog and LogWrapper speak only while it is on
+    int clientType = 4;      // platform code, 1 to 7; kept in the record "clienttype"
+    std::string adPublicId;  // told by the server
+    std::string clientNote;  // when set, the server is told once
+  };
+  static Shared& shared();
+
+  static int64_t currentTimeMillis();  // since 1970; never set back, counts sleep
+  static bool hasElapsed(int64_t start, int64_t wait) { return currentTimeMillis() - start > wait; }
+  // What is left of `seconds` since `start`: "125" alone, "3d12h" in the long form, "3d" in the short one.
+  static std::string formatTimeLeft(int64_t start, int seconds, bool secondsOnly, bool shortForm);
+
+  static std::string formatShort(int64_t value);   // 1,5k  12,3m  2,5b
+  static std::string formatGrouped(int32_t value);  // -1.234.567
+
+  // A connection of the main session opened, failed or ended; the game canvas reacts at its next update.
+  static void onConnectOK();
+  static void onConnectFail();
+  static void onDisconnect();
+
+  static void freeMemory();  // drops what can be loaded again
+  static void openLink();    // the web page of the server list
+  static void paintBubbleShade(Canvas& g, int x, int y, int w, int h);
+  static void paintFloatingTexts(Canvas& g);
+  static ImagePtr loadImage(const std::string& name);
+  // The named server picture as a frame strip; null while it is not here.
+  static std::shared_ptr<EffectImage> createEffectImage(const std::string& name);
+};

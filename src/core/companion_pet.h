@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+class Canvas;
+class SpeechBubble;
+
+// A small creature that glides beside its owner and looks at it.
+class CompanionPet {
+ public:
+  CompanionPet();
+  ~CompanionPet();
+
+  void setCustomSheet(int count, std::vector<int> order, int width, int height);
+  void follow(int ownerX, int ownerY, int ownerFacing);  // every third step, before update
+  void update();
+  void paint(Canvas& g) const;
+  void showEffect() const;
+
+  int imageId = 0;  // the sheet with its frames one below the other
+  std::shared_ptr<SpeechBubble> bubble;
+  int facing = 1;  // 1 right, -1 left
+  int targetX = 0, targetY = 0;
+  int shownX = 0, shownY = 0;
+
+ private:
+  int bob() const;
+
+  int customFrames_ = -1;  // -1: the standard sheet
+  int frameW_ = 32, frameH_ = 32;
+  std::vector<int> order_{0, 1, 2, 1};
+  size_t orderPos_ = 0;
+  int frame_ = 0;
+  int fracX_ = 0, fracY_ = 0;
+};

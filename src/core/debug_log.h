@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+// Diagnostics that appear only while `Clock::shared().debugLog` is on.
+class DebugLog {
+ public:
+  static void log(std::string_view text);
+  static void logError(std::string_view text);
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+struct EffectAnimFrame {
+  int imageId = 0;
+  int dx = 0, dy = 0;
+};
+
+// A short animation of small images, from the record "VT_effect".
+struct EffectAnim {
+  int id = 0;
+  std::vector<EffectAnimFrame> frames;
+
+  // Effects are numbered from 1; null for a number that the table lacks.
+  static const EffectAnim* find(int effectId);
+};

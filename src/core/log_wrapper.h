@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+
+// Diagnostics that appear only while `Clock::shared().debugLog` is on.
+class LogWrapper {
+ public:
+  static void trace(std::string_view text);  // under alternating marks, so that neighbours are told apart
+  static void info(std::string_view text);
+  static void warning(std::string_view text);
+  static void error(std::string_view text);
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class Canvas;
+class TextFont;
+
+// A one-line box; a text too long for it runs through. One text runs at a time.
+class MarqueeText {
+ public:
+  static void reset();  // starts from the beginning
+  static void paint(Canvas& g, std::string_view text, int x, int y, int w, int h, const TextFont& font);
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "core/bytes.h"
+#include "graphics/small.h"
+
+class Canvas;
+
+// Icons and other small pictures by id: cut from five large sheets, or single ones from the resources, from
+// the records or, in the end, from the server. Unknown ids draw nothing.
+class SmallImageTable {
+ public:
+  struct Part {
+    int sheet = 0;
+    int x = 0, y = 0, width = 0, height = 0;  // game pixels
+  };
+  struct Shared {
+    std::vector<Part> parts;  // by id; empty until read
+    std::array<ImagePtr, 5> sheets;
+    bool sheetsLoaded = false;
+    std::vector<Small> smalls;  // by id; as many as the server announced
+    std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
+    ImagePtr placeholder;            // stands for a picture that was asked for
+  };
+  static Shared& shared();
+
+  static void initPlaceholder();
+  static void reloadParts();  // from the record "VT_image"
+  static void loadSheets();   // once
+  static void reloadSheets();  // after new ones were downloaded
+
+  static void paint(Canvas& g, int id, int x, int y, int transform, int anchor);
+  static void paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight, int transform,
+                         int anchor);
+  static void load(int id);
+  static void purge();  // now and then drops them all where memory is short
+
+  // The server told how many there are, and the sizes of the stored ones.
+  static void announce(int count, std::vector<int8_t> checks);
+  // The server sent one: stored, and shown from now on. Bytes that are no picture change nothing.
+  static void receive(int id, Bytes file);
+  static std::string recordName(int id);
+};
