@@ -1,0 +1,29 @@
+#pragma once
+
+class Canvas;
+
+// The on-screen stick of phones: its direction becomes held arrow keys.
+class AnalogStick {
+ public:
+  enum class ScreenClass { small, medium, large };
+
+  AnalogStick();
+
+  void update();
+  void paint(Canvas& g) const;
+  bool isSteering() const;
+  bool isPointerInZone() const;
+
+  int baseX = 0, baseY = 0, knobX = 0, knobY = 0;
+  int zoneLeft = 0, zoneTop = 0, zoneRight = 0, zoneBottom = 0;  // where a press starts the stick
+  ScreenClass screenClass;
+  bool isActive = false;
+
+ private:
+  void rest();
+  void moveKnob(int dx, int dy, int distance);
+  bool isSwinging() const;
+  void pressKeys(int angle) const;
+
+  int lastKnobX_ = 0, lastKnobY_ = 0;
+};

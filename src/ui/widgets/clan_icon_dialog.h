@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "core/touch_scroller.h"
+#include "ui/widgets/command.h"
+
+class Canvas;
+
+// Lets the player choose the icon of a new clan or of the own one.
+class ClanIconDialog : public ActionListener {
+ public:
+  ClanIconDialog();
+
+  void show(bool compact);
+  void update();
+  void updateKeys();
+  void paint(Canvas& g);
+  void perform(int actionId, const ActionParam& param) override;
+
+  bool showing = false;
+  std::string clanName;  // of a clan to be founded
+
+ private:
+  void choose();
+  void slideOut();
+  void paintRows(Canvas& g);
+  void paintPreview(Canvas& g) const;
+
+  int x_ = 0, y_ = 0, width_ = 170, height_ = 170;
+  int cursor_ = 0, selected_ = 0;
+  int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
+  bool compact_ = false;
+  CommandPtr chooseCommand_, closeCommand_;
+  TouchScroller scroll_;
+};

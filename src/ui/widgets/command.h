@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "graphics/image.h"
+#include "ui/widgets/action_listener.h"
+
+class Canvas;
+class Command;
+using CommandPtr = std::shared_ptr<Command>;
+
+// The two numbers that a yes/no question of the server wants back.
+struct CommandParam {
+  int first = 0, second = 0;
+};
+
+// One thing the player can choose: a soft key, a button, a menu entry.
+class Command {
+ public:
+  enum Kind { NORMAL, WIDE, SMALL };
+
+  // Pictures of the drawn buttons, in three slices: left cap, middle, right cap.
+  struct Shared {
+    ImagePtr normal[3], focused[3];
+  };
+  static Shared& shared();
+  static void loadImages();
+
+  Command();
+  Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0, int y = 0);
+  // Without a listener the world screen performs the action.
+  Command(std::string caption, int actionId, ActionParam param = {});
+  Command(std::string caption, int actionId, int x, int y);
+
+  void perform();
+  void performChat(const std::string& text);
+
+  void setType();   // a wide button
+  void setSmall();  // a small one
+
+  void paint(Canvas& g);
+  static void paintThreeSlice(const ImagePtr (&slices)[3], int x, int y, int width, Canvas& g);
+
+  // True once, when the player has tapped the button. Shows it focused while the pointer is down on it.
+  bool isPointerOn() { return isPointerOnAt(0, 0); }
+  bool isPointerOnAt(int dx, int dy);
+
+  std::string caption;
+  std::string subCaption;                   // second line in the panel's command lists
+  std::vector<std::string> wrappedCaption;  // filled by the menu
+  ActionListener* listener = nullptr;
+  ActionChat chatAction;
+  int actionId = 0;  // 0 or less: no action
+  ActionParam param;
+
+  int x = 0, y = 0, width, height;
+  int textOffsetX = 0;  // caption centre of the wide and small kinds
+  Kind kind = NORMAL;
+  ImagePtr image, focusImage;  // painted in place of a drawn button
+  bool emphasised = false;     // stands out in the menu
+  bool focused = false;        // the pointer is down on it
+  bool highlighted = false;    // painted like a focused one
+  bool closeStyle = false;     // a small round close button
+  bool playsClickSound = true;
+
+ private:
+  void paintButton(Canvas& g) const;
+  void paintImage(Canvas& g) const;
+};

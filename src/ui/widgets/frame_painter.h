@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "graphics/image.h"
+#include "ui/widgets/command.h"
+
+class Canvas;
+
+// Frames of dialogs and boxes, and the soft-key bar.
+class FramePainter {
+ public:
+  struct Shared {
+    ImagePtr cornerImages[6];
+    int barHeight = 24;  // of the soft-key bar; 15 on very low screens
+    int lastCaptionWidth = 0;
+  };
+  static Shared& shared();
+  static void loadCornerImages();
+
+  void paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center, const CommandPtr& right);
+  void paintDialogFrame(int x, int y, int w, int h, Canvas& g) const;
+  void paintTextFrame(Canvas& g, int x, int y, int w, int h, const std::vector<std::string>& lines) const;
+  void paintRoundFrame(int x, int y, int w, int h, Canvas& g) const;
+  void paintPlainBox(int x, int y, int w, int h, Canvas& g) const;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "core/dialog.h"
+#include "graphics/image.h"
+#include "ui/widgets/command.h"
+
+// A framed text with up to three commands, a picture or a wait spinner.
+class MessageDialog : public Dialog {
+ public:
+  void setInfo(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right);
+  void setInfoWithImage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right,
+                        ImagePtr image);
+  void setText(const std::string& text);
+  void showWait();  // "Xin chờ", closes itself after five seconds
+  void show() override;
+  void clear();
+
+  void paint(Canvas& g) override;
+  void update() override;
+
+  bool spinner = false;
+  int64_t closeAt = -1;  // clock time; -1 for never
+  ImagePtr image;
+
+ private:
+  int margin() const;
+
+  std::vector<std::string> lines_;
+  int boxHeight_ = 80;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+class Canvas;
+
+// The small framed box at the top: "please wait", or the name of the map just entered.
+class NoticeBox {
+ public:
+  struct Shared {
+    bool shown = false;
+    bool waiting = false;
+    std::string text, secondText;
+    int framesLeft = 0;  // 0: until it is hidden
+  };
+  static Shared& shared();
+
+  static void show(const std::string& text, const std::string& secondText, int frames);
+  static void showWait();
+  static void hide();
+  static void countDown();  // once per frame
+  static void paint(Canvas& g);
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "core/screen.h"
+#include "graphics/image.h"
+#include "ui/widgets/action_listener.h"
+
+// A craft crosses the screen while the server moves the player to a far place.
+class SpaceTravelScreen : public Screen, public ActionListener {
+ public:
+  enum Mode { SPACE, UNDER_WATER };
+
+  SpaceTravelScreen();
+  static SpaceTravelScreen& instance();
+
+  void start(int durationSeconds, int mode);  // and shows itself
+
+  void switchToMe() override;
+  void update() override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+  int durationSeconds = 0, elapsedSeconds = 0;
+  int mode = SPACE;
+
+ private:
+  struct Streak {
+    int x, y;
+  };
+  using Streaks = std::array<Streak, 20>;
+
+  void moveCraft();
+  void moveStreaks();
+  void arrive();
+
+  int craftX_ = 0, baseX_ = 0, speed_ = 5;
+  bool boosted_ = false, arrivalSent_ = false;
+  int64_t lastSecondTime_ = 0;
+  Streaks far_, near_;
+  ImagePtr ship_, submarine_;
+};
