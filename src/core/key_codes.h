@@ -1,0 +1,24 @@
+#pragma once
+
+// The slots of GameCanvas::keyPressed, keyHold and keyReleased.
+struct KeyCodes {
+  enum Slot {
+    DIGIT_0 = 0,  // the digits 0 to 9 have the slots 0 to 9
+    DIGIT_2 = 2,
+    DIGIT_8 = 8,
+    STAR = 10,
+    HASH = 11,
+    LEFT_SOFT = 12,
+    RIGHT_SOFT = 13,
+    CLEAR = 14,
+    SEND = 15,  // Return, for the chat bar; set together with FIRE
+    TAB = 16,
+    Q = 17,
+    UP = 21,
+    DOWN = 22,
+    LEFT = 23,
+    RIGHT = 24,
+    FIRE = 25,  // Return, for everything else
+    COUNT = 30
+  };
+};

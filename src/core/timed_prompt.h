@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class Canvas;
+class Command;
+
+// One line from the server in the top right corner that the player may accept before its seconds run out.
+// WorldScreen::pendingDialog holds the open one.
+class TimedPrompt {
+ public:
+  TimedPrompt(std::string text, std::shared_ptr<Command> accept, std::shared_ptr<Command> decline);
+
+  void update();  // takes itself off the world screen at the end of its time
+  void paint(Canvas& g);
+
+  std::shared_ptr<Command> accept, decline;
+  std::string text;
+  int x = 0, y = 0;
+  int width = 120, height = 29;
+  int secondsLeft = 0;
+
+ private:
+  int64_t lastTick_ = 0;
+};
