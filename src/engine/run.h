@@ -18,6 +18,8 @@ class Program {
   virtual void focusChanged(bool gained) = 0;
   virtual void pauseChanged(bool paused) = 0;
   virtual void quitting() = 0;
+  virtual int zoom() const = 0;                              // device pixels per game pixel, for scripts
+  virtual void clientOrder(const std::string& order) = 0;    // "new", "1", "2" or "remove", from a script
 };
 
 struct Settings {
@@ -25,9 +27,10 @@ struct Settings {
   std::string resourceFolder;  // empty: beside the program
   std::string dataFolder;      // empty: the user's own data folder
   int width = 1024, height = 600;
+  bool fixedSize = false;  // the size was asked for; the game keeps it
   bool phone = false;
   bool headless = false;  // draws into memory, and only when a picture is asked for
-  std::string script;     // orders to follow, see Script
+  std::string script;     // a file of orders to follow, see script.h
 };
 
 // Opens window and sound. Tests call this alone; it may be called again with other settings.

@@ -1,0 +1,82 @@
+#include "engine/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+bool writeAll(int file, ByteView bytes) {
+  while (!bytes.empty()) {
+    const ssize_t written = ::write(file, bytes.data(), bytes.size());
+    if (written <= 0) return false;
+    bytes = bytes.subspan(written);
+  }
+  return true;
+}
+
+bool replaceFile(const std::string& path, ByteView bytes, mode_t mode) {
+  const std::string fresh = path + ".new";
+  const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW, mode);
+  if (file < 0) return false;
+  const bool written = ::fchmod(file, mode) == 0 && writeAll(file, bytes);
+  const bool closed = ::close(file) == 0;
+  if (written && closed && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
+  ::unlink(fresh.c_str());
+  return false;
+}
+
+}  // namespace
+
+std::optional<Bytes> readFile(const std::string& path) {
+  std::error_code error;
+  if (!fs::is_regular_file(path, error)) return std::nullopt;
+  std::ifstream file(path, std::ios::binary);
+  if (!file) return std::nullopt;
+  return Bytes(std::istreambuf_iterator<char>(file), {});
+}
+
+std::optional<Bytes> readResource(const std::string& path) {
+  return readFile(window().settings.resourceFolder + "/" + path);
+}
+
+bool resourceExists(const std::string& path) {
+  std::error_code error;
+  return fs::is_regular_file(window().settings.resourceFolder + "/" + path, error);
+}
+
+const std::string& dataFolder() { return window().settings.dataFolder; }
+
+bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644); }
+
+bool writePrivateFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0600); }
+
+bool deleteFile(const std::string& path) { return ::unlink(path.c_str()) == 0; }
+
+bool makeFolder(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  return fs::is_directory(path, error);
+}
+
+std::vector<std::string> listFiles(const std::string& folder) {
+  std::vector<std::string> names;
+  std::error_code error;
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    if (entry->is_regular_file(error)) names.push_back(entry->path().filename().string());
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
+}  // namespace engine

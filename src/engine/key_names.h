@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// The name under which the game knows a key; "" for keys it never hears of.
+std::string keyName(int sdlKey);
+
+}  // namespace engine

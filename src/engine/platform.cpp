@@ -1,0 +1,113 @@
+#include "engine/platform.h"
+
+#include <SDL.h>
+#include <time.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <random>
+
+#include "engine/files.h"
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+int64_t bootMillis() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return time.tv_sec * 1000LL + time.tv_nsec / 1000000;
+}
+
+}  // namespace
+
+int screenWidth() { return window().width; }
+int screenHeight() { return window().height; }
+
+void setWindowSize(int width, int height) {
+  Window& w = window();
+  if (w.settings.phone || w.settings.fixedSize) return;
+  if (w.window) {
+    SDL_SetWindowSize(w.window, width, height);
+    SDL_GetRendererOutputSize(w.renderer, &w.width, &w.height);
+  } else if (width != w.width || height != w.height) {
+    useMemory(width, height);
+  }
+}
+
+void setFullScreen(bool on) {
+  Window& w = window();
+  if (!w.window) return;
+  SDL_SetWindowFullscreen(w.window, on && !w.settings.phone ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  SDL_GetRendererOutputSize(w.renderer, &w.width, &w.height);
+}
+
+void setFrameRate(int framesPerSecond) { window().frameRate = framesPerSecond; }
+
+int64_t epochMillis() {
+  using namespace std::chrono;
+  static const int64_t start =
+      duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() - bootMillis();
+  return start + bootMillis();
+}
+
+void sleepMillis(int millis) { SDL_Delay(static_cast<Uint32>(std::max(0, millis))); }
+
+std::string clipboardText() {
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+bool openLink(const std::string& url) {
+  const bool isWeb = url.starts_with("http://") || url.starts_with("https://");
+  const bool isPlain = std::ranges::all_of(url, [](char c) { return c > ' ' && c != 0x7F; });
+  if (!isWeb || !isPlain) {
+    logError("Refused to open a link that is no web address");
+    return false;
+  }
+  if (window().settings.headless) {
+    log("Link: " + url);
+    return true;
+  }
+  return SDL_OpenURL(url.c_str()) == 0;
+}
+
+void quit() { window().quit = true; }
+
+Phone& phone() {
+  static Phone phone;
+  return phone;
+}
+
+void showKeyboard(const std::string&, bool, bool) {
+  SDL_StartTextInput();
+  phone().keyboardVisible = phone().isPhone;
+}
+
+void hideKeyboard() { phone().keyboardVisible = false; }
+
+std::string platformName() { return SDL_GetPlatform(); }
+
+std::string deviceId() {
+  const std::string path = dataFolder() + "/device";
+  if (const auto known = readFile(path); known && !known->empty()) return std::string(known->begin(), known->end());
+  std::random_device random;
+  std::string id;
+  for (int i = 0; i < 4; i++) {
+    char part[9];
+    std::snprintf(part, sizeof part, "%08x", random());
+    id += part;
+  }
+  writeFile(path, {reinterpret_cast<const uint8_t*>(id.data()), id.size()});
+  return id;
+}
+
+void log(const std::string& line) { std::fprintf(stdout, "%s\n", line.c_str()); }
+void logError(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
+
+}  // namespace engine

@@ -1,0 +1,257 @@
+#include "engine/run.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <SDL_mixer.h>
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/files.h"
+#include "engine/key_names.h"
+#include "engine/platform.h"
+#include "engine/script.h"
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr std::chrono::milliseconds stepTime{20};
+constexpr int mostStepsPerFrame = 10;  // after a long pause the game does not run to catch up
+
+std::string programFolder() {
+  std::error_code error;
+  const auto path = std::filesystem::read_symlink("/proc/self/exe", error);
+  return error ? "." : path.parent_path().string();
+}
+
+std::string userDataFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  return (data && *data ? data : std::string(home ? home : ".") + "/.local/share") + "/vantaro";
+}
+
+void openWindow(const Settings& settings) {
+  Window& w = window();
+  w.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
+                              settings.height, 0);
+  if (!w.window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
+  w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_PRESENTVSYNC);
+  if (!w.renderer) w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_SOFTWARE);
+  if (!w.renderer) throw std::runtime_error(std::string("Nothing to draw with: ") + SDL_GetError());
+  SDL_GetRendererOutputSize(w.renderer, &w.width, &w.height);
+}
+
+void readRenderer() {
+  Window& w = window();
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(w.renderer, &info);
+  w.largestTexture = info.max_texture_width > 0 ? info.max_texture_width : 8192;
+  SDL_SetRenderDrawBlendMode(w.renderer, SDL_BLENDMODE_BLEND);
+}
+
+std::optional<InputEvent> translate(const SDL_Event& event) {
+  InputEvent input{};
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      input.kind = event.type == SDL_KEYDOWN ? InputEvent::Kind::keyDown : InputEvent::Kind::keyUp;
+      input.key = keyName(event.key.keysym.sym);
+      input.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+      input.shift = event.key.keysym.mod & KMOD_SHIFT;
+      input.repeated = event.key.repeat != 0;
+      if (input.kind == InputEvent::Kind::keyDown && input.control && input.key == "v") {
+        input.kind = InputEvent::Kind::paste;
+        input.text = clipboardText();
+      }
+      return input;
+    case SDL_TEXTINPUT:
+      input.kind = InputEvent::Kind::text;
+      input.text = event.text.text;
+      return input;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      input.kind = event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::Kind::pointerDown : InputEvent::Kind::pointerUp;
+      input.x = event.button.x;
+      input.y = event.button.y;
+      input.button = event.button.button == SDL_BUTTON_RIGHT ? 1 : 0;
+      return input;
+    case SDL_MOUSEMOTION:
+      input.kind = InputEvent::Kind::pointerMove;
+      input.x = event.motion.x;
+      input.y = event.motion.y;
+      return input;
+    case SDL_MOUSEWHEEL:
+      input.kind = InputEvent::Kind::wheel;
+      input.wheel = event.wheel.y;
+      SDL_GetMouseState(&input.x, &input.y);
+      return input;
+    default:
+      return std::nullopt;
+  }
+}
+
+void readEvents(Program& program, std::vector<InputEvent>& input) {
+  Window& w = window();
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_QUIT) quit();
+    if (event.type == SDL_WINDOWEVENT) {
+      const auto what = event.window.event;
+      if (what == SDL_WINDOWEVENT_SIZE_CHANGED) SDL_GetRendererOutputSize(w.renderer, &w.width, &w.height);
+      if (what == SDL_WINDOWEVENT_FOCUS_GAINED) program.focusChanged(true);
+      if (what == SDL_WINDOWEVENT_FOCUS_LOST) program.focusChanged(false);
+    }
+    if (event.type == SDL_APP_WILLENTERBACKGROUND) program.pauseChanged(true);
+    if (event.type == SDL_APP_DIDENTERFOREGROUND) program.pauseChanged(false);
+    if (auto known = translate(event)) input.push_back(std::move(*known));
+  }
+}
+
+void paintFrame(Program& program) {
+  beginFrame();
+  program.paint();
+  endFrame();
+}
+
+std::optional<Script> readScript(const std::string& path) {
+  if (path.empty()) return std::nullopt;
+  const auto bytes = readFile(path);
+  if (!bytes) throw std::invalid_argument("no such script: " + path);
+  return Script(std::string(bytes->begin(), bytes->end()));
+}
+
+// With a window the display sets the pace; without vertical sync, or without a window, the clock does.
+Clock::duration frameTime() {
+  const Window& w = window();
+  if (w.frameRate > 0) return std::chrono::microseconds(1000000 / w.frameRate);
+  return w.window ? std::chrono::microseconds(1000000 / 60) : Clock::duration(stepTime);
+}
+
+}  // namespace
+
+Window& window() {
+  static Window window;
+  return window;
+}
+
+void useMemory(int width, int height) {
+  Window& w = window();
+  if (w.renderer) SDL_DestroyRenderer(w.renderer);
+  if (w.memory) SDL_FreeSurface(w.memory);
+  w.memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+  w.renderer = SDL_CreateSoftwareRenderer(w.memory);
+  w.width = width;
+  w.height = height;
+  readRenderer();
+}
+
+void start(const Settings& settings) {
+  stop();
+  Window& w = window();
+  w = {};
+  w.settings = settings;
+  if (w.settings.resourceFolder.empty()) w.settings.resourceFolder = programFolder();
+  if (w.settings.dataFolder.empty()) w.settings.dataFolder = userDataFolder();
+  makeFolder(w.settings.dataFolder);
+  phone() = {};
+  phone().isPhone = settings.phone;
+
+  if (settings.headless) {
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+  }
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "nearest");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
+  IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+  TTF_Init();
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) {
+    Mix_AllocateChannels(32);
+  }
+  if (settings.headless) {
+    useMemory(settings.width, settings.height);
+    w.drawing = false;
+  } else {
+    openWindow(settings);
+    readRenderer();
+  }
+  w.recordTexts = settings.headless || !settings.script.empty();
+  SDL_StartTextInput();
+}
+
+void stop() {
+  Window& w = window();
+  if (!w.renderer) return;
+  Mix_HaltChannel(-1);
+  Mix_CloseAudio();
+  SDL_DestroyRenderer(w.renderer);
+  if (w.window) SDL_DestroyWindow(w.window);
+  if (w.memory) SDL_FreeSurface(w.memory);
+  w.renderer = nullptr;
+  w.window = nullptr;
+  w.memory = nullptr;
+  TTF_Quit();
+  IMG_Quit();
+  SDL_Quit();
+}
+
+int run(Program& program) {
+  Window& w = window();
+  std::optional<Script> script = readScript(w.settings.script);
+  std::vector<InputEvent> input;
+  auto stepped = Clock::now();
+  while (!w.quit) {
+    const auto frameStart = Clock::now();
+    int steps = 0;
+    for (; stepped + stepTime <= frameStart && steps < mostStepsPerFrame; stepped += stepTime, steps++) {
+      program.fixedStep();
+    }
+    if (steps == mostStepsPerFrame) stepped = frameStart;
+
+    input.clear();
+    readEvents(program, input);
+    if (script) {
+      for (InputEvent& event : script->advance(program, steps)) input.push_back(std::move(event));
+    }
+    program.frame(input);
+    paintFrame(program);
+    std::this_thread::sleep_until(frameStart + frameTime());
+  }
+  program.quitting();
+  return script && script->failed() ? 1 : 0;
+}
+
+void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>& input) {
+  for (int i = 0; i < fixedSteps; i++) program.fixedStep();
+  program.frame(input);
+  paintFrame(program);
+}
+
+bool savePicture(Program& program, const std::string& path) {
+  Window& w = window();
+  const bool before = w.drawing;
+  w.drawing = true;
+  beginFrame();
+  program.paint();
+  bool saved = false;
+  if (SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, w.width, w.height, 32, SDL_PIXELFORMAT_RGBA32)) {
+    SDL_RenderSetClipRect(w.renderer, nullptr);
+    saved = SDL_RenderReadPixels(w.renderer, nullptr, picture->format->format, picture->pixels, picture->pitch) == 0 &&
+            IMG_SavePNG(picture, path.c_str()) == 0;
+    SDL_FreeSurface(picture);
+  }
+  endFrame();
+  w.drawing = before;
+  return saved;
+}
+
+const std::vector<TextPlace>& paintedTexts() { return window().texts; }
+
+}  // namespace engine

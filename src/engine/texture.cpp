@@ -1,0 +1,124 @@
+#include <SDL_image.h>
+
+#include <algorithm>
+
+#include "engine/sdl_texture.h"
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+struct FreeSurface {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// Keeps the pixels too: they are read for tints, sky colours and other sizes.
+class SdlTexture : public Texture {
+ public:
+  explicit SdlTexture(Surface surface) : surface_(std::move(surface)) {}
+  ~SdlTexture() override {
+    if (texture_ && window().renderer == renderer_) SDL_DestroyTexture(texture_);
+  }
+
+  int width() const override { return surface_->w; }
+  int height() const override { return surface_->h; }
+
+  Bytes pixels() const override {
+    const size_t row = surface_->w * 4;
+    Bytes bytes(row * surface_->h);
+    for (int y = 0; y < surface_->h; y++) {
+      const auto* from = static_cast<const uint8_t*>(surface_->pixels) + y * surface_->pitch;
+      std::copy(from, from + row, bytes.begin() + y * row);
+    }
+    return bytes;
+  }
+
+  // Made when it is first drawn, and anew after the window was.
+  SDL_Texture* texture() const {
+    if (renderer_ != window().renderer) {
+      renderer_ = window().renderer;
+      texture_ = SDL_CreateTextureFromSurface(renderer_, surface_.get());
+      if (texture_) SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
+    }
+    return texture_;
+  }
+
+ private:
+  Surface surface_;
+  mutable SDL_Renderer* renderer_ = nullptr;
+  mutable SDL_Texture* texture_ = nullptr;
+};
+
+TexturePtr keep(Surface surface) { return std::make_shared<SdlTexture>(std::move(surface)); }
+
+// The size stands at the front of a PNG, so that an enormous one is refused before it is unpacked.
+bool isTooLarge(ByteView file) {
+  if (file.size() < 24 || file[1] != 'P' || file[2] != 'N' || file[3] != 'G') return false;
+  const auto side = [&](size_t at) { return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3]; };
+  const int most = window().largestTexture;
+  return side(16) < 0 || side(20) < 0 || side(16) > most || side(20) > most;
+}
+
+}  // namespace
+
+SDL_Texture* sdlTexture(const Texture& texture) { return static_cast<const SdlTexture&>(texture).texture(); }
+
+TexturePtr textureOf(SDL_Surface* surface) {
+  const int most = window().largestTexture;
+  if (!surface || surface->w < 1 || surface->h < 1 || surface->w > most || surface->h > most) return nullptr;
+  Surface rgba(SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0));
+  return rgba ? keep(std::move(rgba)) : nullptr;
+}
+
+TexturePtr decodeTexture(ByteView file) {
+  if (file.empty() || isTooLarge(file)) return nullptr;
+  const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  return textureOf(surface.get());
+}
+
+TexturePtr createTexture(int width, int height, ByteView rgba) {
+  const int most = window().largestTexture;
+  if (width < 1 || height < 1 || width > most || height > most) return nullptr;
+  Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+  const size_t row = width * 4;
+  if (!surface || rgba.size() < row * height) return nullptr;
+  for (int y = 0; y < height; y++) {
+    std::copy(rgba.begin() + y * row, rgba.begin() + (y + 1) * row,
+              static_cast<uint8_t*>(surface->pixels) + y * surface->pitch);
+  }
+  return keep(std::move(surface));
+}
+
+TexturePtr resizeTexture(const Texture& texture, int width, int height) {
+  if (width < 1 || height < 1) return nullptr;
+  const Bytes from = texture.pixels();
+  const int fromWidth = texture.width(), fromHeight = texture.height();
+  Bytes to(static_cast<size_t>(width) * height * 4);
+  for (int y = 0; y < height; y++) {
+    const int top = y * fromHeight / height, bottom = std::max(top + 1, (y + 1) * fromHeight / height);
+    for (int x = 0; x < width; x++) {
+      const int left = x * fromWidth / width, right = std::max(left + 1, (x + 1) * fromWidth / width);
+      // The mean of the covered pixels, each counting as much as it is opaque.
+      uint32_t r = 0, g = 0, b = 0, a = 0;
+      for (int sy = top; sy < bottom; sy++) {
+        for (int sx = left; sx < right; sx++) {
+          const uint8_t* pixel = &from[(static_cast<size_t>(sy) * fromWidth + sx) * 4];
+          r += pixel[0] * pixel[3];
+          g += pixel[1] * pixel[3];
+          b += pixel[2] * pixel[3];
+          a += pixel[3];
+        }
+      }
+      uint8_t* pixel = &to[(static_cast<size_t>(y) * width + x) * 4];
+      if (a == 0) continue;
+      pixel[0] = r / a;
+      pixel[1] = g / a;
+      pixel[2] = b / a;
+      pixel[3] = a / ((bottom - top) * (right - left));
+    }
+  }
+  return createTexture(width, height, to);
+}
+
+}  // namespace engine

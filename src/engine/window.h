@@ -1,0 +1,45 @@
+#pragma once
+
+#include <SDL.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/renderer.h"
+#include "engine/run.h"
+
+// What the engine's own sources share. The game never includes this.
+namespace engine {
+
+struct Window {
+  Settings settings;
+  SDL_Window* window = nullptr;
+  SDL_Surface* memory = nullptr;  // what is drawn on when there is no window
+  SDL_Renderer* renderer = nullptr;
+  int width = 0, height = 0;
+  int largestTexture = 8192;
+
+  bool drawing = true;       // without a window only the frames that someone looks at are drawn
+  bool recordTexts = false;  // for scripts that look for a text
+  std::vector<TextPlace> texts;
+  DrawCounts counts;
+
+  bool clipOn = false;
+  SDL_Rect clip{};
+  int viewOffsetX = 0, viewOffsetY = 0;
+
+  int frameRate = 0;
+  bool quit = false;
+};
+
+Window& window();
+
+// Draws into memory of this size instead of a window.
+void useMemory(int width, int height);
+
+// Between these two everything drawn belongs to one frame.
+void beginFrame();
+void endFrame();
+
+}  // namespace engine
