@@ -1,0 +1,226 @@
+#include "graphics/text_font.h"
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+#include "core/client.h"
+#include "core/utf8.h"
+#include "engine/font.h"
+#include "graphics/canvas.h"
+
+namespace {
+
+constexpr int fontCount = 33;
+
+constexpr std::array<int, fontCount> colours = {
+    0x000000, 0xFF0000, 0x637DFF, 0xFFFFFF, 0xFFAA00, 0x532905, 0x005325, 0x00CC00, 0x70B474, 0xFFEACC, 0x000000,
+    0x00FFFF, 0x005325, 0xFFFF00, 0x555555, 0xFF7777, 0x0080FF, 0x84C729, 0xEFEBEF, 0x7A1125, 0xFFDF2F, 0xE44A55,
+    0x3EF0E3, 0x474747, 0xF59C38, 0xFF0000, 0xFFEB04, 0x00FF00, 0xFFFFFF, 0x009DD4, 0xFF0000, 0x000000, 0xFFFF00};
+// The ring that the large fonts carry, from number 25 on.
+constexpr int firstRinged = 25, lastRinged = 30;
+constexpr std::array<int, 6> ringColours = {0x5C0000, 0x6D6400, 0x001E00, 0x000000, 0x002430, 0x5C0000};
+
+bool isRinged(int id) { return id >= firstRinged && id <= lastRinged; }
+
+struct Face {
+  const char* path;
+  int size;  // game pixels
+};
+constexpr Face faces[] = {{"res/FontSys/barmeneb", 9}, {"res/FontSys/chelthm", 8}, {"res/FontSys/staccato", 11}};
+
+int faceOf(int id) {
+  if (id >= firstRinged && id <= 31) return 2;
+  return (id >= 1 && id <= 9) || id == 19 || id == 32 ? 0 : 1;
+}
+
+// How much higher than asked a font stands.
+int liftOf(int id) { return faceOf(id) == 0 ? 1 : id >= 10 && id <= 18 ? 2 : 0; }
+
+engine::Color colorOf(int rgb) {
+  return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)};
+}
+
+struct Look {
+  uint8_t font, partner, style;
+  bool operator==(const Look&) const = default;
+};
+struct PictureKey {
+  Look look;
+  std::string text;
+};
+struct PictureKeyView {
+  Look look;
+  std::string_view text;
+};
+struct HashPicture {
+  using is_transparent = void;
+  template <class Key>
+  size_t operator()(const Key& key) const {
+    const size_t look = key.look.font << 16 | key.look.partner << 8 | key.look.style;
+    return std::hash<std::string_view>()(key.text) ^ look * 0x9E3779B97F4A7C15ull;
+  }
+};
+struct SamePicture {
+  using is_transparent = void;
+  template <class A, class B>
+  bool operator()(const A& a, const B& b) const {
+    return a.look == b.look && std::string_view(a.text) == std::string_view(b.text);
+  }
+};
+struct TextPicture {
+  engine::TexturePtr texture;
+  int left = 0, top = 0;  // where its corner lies, device pixels from the place of the text
+};
+using Pictures = std::unordered_map<PictureKey, TextPicture, HashPicture, SamePicture>;
+
+}  // namespace
+
+struct FontTable {
+  std::vector<TextFont> fonts;
+  std::array<std::shared_ptr<engine::Font>, 3> loaded;
+  int zoom = 0;  // at which the faces were loaded
+
+  // Finished texts: those in use, and those that fall out next unless they are asked for again.
+  Pictures recent, older;
+
+  FontTable() {
+    for (int id = 0; id < fontCount; id++) fonts.push_back(TextFont(id));
+  }
+
+  const engine::Font* face(int id) {
+    if (zoom != Canvas::shared().zoom) {
+      zoom = Canvas::shared().zoom;
+      recent.clear();
+      older.clear();
+      for (size_t i = 0; i < loaded.size(); i++) loaded[i] = engine::loadFont(faces[i].path, faces[i].size * zoom);
+    }
+    return loaded[faceOf(id)].get();
+  }
+
+  template <class Make>
+  const TextPicture& picture(const PictureKeyView& key, Make make) {
+    constexpr size_t most = 1500;
+    if (const auto found = recent.find(key); found != recent.end()) return found->second;
+    if (recent.size() >= most) {
+      older = std::move(recent);
+      recent = {};
+    }
+    if (const auto found = older.find(key); found != older.end()) {
+      return recent.insert(older.extract(found)).position->second;
+    }
+    return recent.emplace(PictureKey{key.look, std::string(key.text)}, make()).first->second;
+  }
+};
+
+namespace {
+
+FontTable& table() { return perClient<FontTable>(); }
+
+using Layers = std::vector<engine::Font::Layer>;
+
+constexpr int around[8][2] = {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, -1}, {0, 1}, {1, 0}, {-1, 0}};
+
+// One text as the font paints it: a large font brings its ring, any other takes the partner's colour.
+void addText(Layers& layers, int font, int partner, int dx, int dy) {
+  if (isRinged(font)) {
+    for (const auto& [x, y] : around) layers.push_back({dx + x, dy + y, colorOf(ringColours[font - firstRinged])});
+    layers.push_back({dx, dy, colorOf(colours[font])});
+  } else {
+    layers.push_back({dx, dy, colorOf(colours[partner > 0 ? partner : font])});
+  }
+}
+
+}  // namespace
+
+TextFont& TextFont::byId(int id) { return table().fonts[id >= 0 && id < fontCount ? id : 0]; }
+
+int TextFont::getWidth(std::string_view text) const {
+  const int zoom = Canvas::shared().zoom;
+  const engine::Font* face = table().face(id_);
+  return face ? face->width(text) / zoom : static_cast<int>(characterCount(text)) * faces[faceOf(id_)].size / 2;
+}
+
+int TextFont::getHeight() const {
+  const engine::Font* face = table().face(id_);
+  const int lineHeight = face ? face->lineHeight() + 2 : 20;
+  return lineHeight / Canvas::shared().zoom;
+}
+
+void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, Style style,
+                    const TextFont& partner) const {
+  const engine::Font* face = table().face(id_);
+  if (!face || text.empty()) return;
+  const int zoom = Canvas::shared().zoom;
+  const Look look{static_cast<uint8_t>(id_), static_cast<uint8_t>(partner.id_), static_cast<uint8_t>(style)};
+  const TextPicture& picture = table().picture({look, text}, [&] {
+    Layers layers;
+    if (style == Style::outlined) {
+      for (const auto& [dx, dy] : around) addText(layers, id_, partner.id_, dx, dy);
+    }
+    if (style == Style::shadowed) addText(layers, id_, partner.id_, 0, 1);
+    addText(layers, id_, 0, 0, 0);
+    int left = 0, top = 0;
+    for (auto& layer : layers) {
+      layer.dx *= zoom;
+      layer.dy *= zoom;
+      left = std::min(left, layer.dx);
+      top = std::min(top, layer.dy);
+    }
+    return TextPicture{face->render(text, layers), left, top};
+  });
+  const int labelOffset = zoom == 1 ? -3 : 1;
+  const int width = anchor == LEFT ? 0 : face->width(text);
+  const int back = anchor == RIGHT ? width : anchor == LEFT ? 0 : width / 2;
+  g.drawText(picture.texture, text, x - 1, y - liftOf(id_) + labelOffset, picture.left - back, picture.top);
+}
+
+void TextFont::drawString(Canvas& g, std::string_view text, int x, int y, int anchor) const {
+  draw(g, text, x, y, anchor, Style::plain, *this);
+}
+
+void TextFont::drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor,
+                                  const TextFont& outline) const {
+  draw(g, text, x, y, anchor, Style::outlined, outline);
+}
+
+void TextFont::drawStringShadowed(Canvas& g, std::string_view text, int x, int y, int anchor,
+                                  const TextFont& shadow) const {
+  draw(g, text, x, y, anchor, Style::shadowed, shadow);
+}
+
+std::vector<std::string> TextFont::splitToWidth(std::string_view text, int maxWidth) const {
+  std::vector<std::string> lines;
+  const engine::Font* face = table().face(id_);
+  const int zoom = Canvas::shared().zoom;
+  constexpr size_t none = std::string_view::npos;
+  size_t start = 0, space = none;
+  int width = 0;  // of the line so far, device pixels
+  const auto endLine = [&](size_t end, size_t next) {
+    lines.emplace_back(text.substr(start, end - start));
+    start = next;
+    space = none;
+    width = 0;
+  };
+  for (size_t at = 0; at < text.size();) {
+    const size_t here = at;
+    const char32_t character = nextCharacter(text, at);
+    if (character == '\n' || character == '\b') {
+      endLine(here, at);
+      continue;
+    }
+    if (character == ' ') space = here;
+    const std::string_view letter = text.substr(here, at - here);
+    width += face ? face->width(letter) : getWidth(letter) * zoom;
+    if (width / zoom <= maxWidth) continue;
+    if (space != none) {
+      endLine(space, space + 1);
+    } else {
+      const size_t end = here > start ? here : at;
+      endLine(end, end);
+    }
+    at = start;
+  }
+  if (!trim(text.substr(start)).empty()) lines.emplace_back(text.substr(start));
+  return lines;
+}
