@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "core/client.h"
+#include "world/pointers.h"
+
+class Skill;
+
+// What becomes of an item on the ground.
+enum class TpyePickItem { CanNotPickItem, PickItemNormal, PickItemTDLT, PickItemTanSat };
+
+// Fights and collects while the player stays on a map.
+class AutoPlay {
+ public:
+  static AutoPlay& getInstance() { return perClient<AutoPlay>(); }
+
+  void tick();
+  static bool isSkillReady(Skill& skill);
+
+ private:
+  void waitFor(int millis);
+  bool isWaiting();
+  bool pickStep();
+  bool fightMob();
+  bool fightChar();
+
+  bool waiting_ = false;
+  int64_t waitStart_ = 0;
+  int waitMs_ = 0;
+  bool pickPending_ = false;
+  std::vector<Weak<GroundItem>> pickCandidates_;
+};
+
+// The entry point of each frame, and the way back to the saved place after death.
+class AutoPlaySettings {
+ public:
+  static AutoPlaySettings& getInstance() { return perClient<AutoPlaySettings>(); }
+
+  static constexpr int pickAttemptLimit = 20;
+  bool goBackRunning = false;
+
+  void update() { AutoPlay::getInstance().tick(); }
+  void returnToSpot();
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "world/pointers.h"
+
+// Finds and uses things in the player's bag.
+class ItemUse {
+ public:
+  static int bagIndexOf(int templateId);  // -1 when the bag lacks it
+  static ItemPtr bagItemAt(int bagIndex);
+  static void useItemByTemplate(int templateId);
+  static void useEarring();
+  static bool isAutoItemCandidate(const Item& item);
+  static int iconOfTemplate(int templateId);  // -1 when the bag lacks it
+  static int templateOfIcon(int iconId);      // 0 when the bag lacks it
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "automation/item_auto.h"
+#include "core/client.h"
+#include "world/pointers.h"
+
+class Skill;
+
+// The working steps of the automation, and the state of those that walk through the server's menus.
+class ModActions {
+ public:
+  static ModActions& getInstance() { return perClient<ModActions>(); }
+
+  std::vector<ItemAuto> autoItems;
+  bool autoItemReady = false;   // items are used from ten seconds after the login on
+  int64_t autoItemReadyAt = 0;  // 0: not started
+  int64_t lastAttackAt = 0;
+  bool zoneTabRequested = false;  // the next zone list opens the panel
+  bool charPicked = false;        // the player has chosen the focused character by hand
+
+  void autoAttackStep();
+  void focusBossStep(bool another);
+  static bool isBossTarget(const Char* character);
+  void sendMobAttack(const MobPtr& mob);
+  void sendCharAttack();
+  void markSkillUsed(Skill& skill);
+  void reviveStep();
+  void autoItemStep();
+  void autoChatStep();
+  void worldChatStep();
+  void toggleAutoItem(const Item& item, bool add);
+  void setBeanPercent(std::string_view text, bool forMp);
+  void setBeanInterval(std::string_view text);
+  void setStatRaiseTarget(std::string_view text);
+
+  // Inner power: rolled until the wanted option comes.
+  int innerPowerTarget = -1;  // percent; -1: no roll
+  std::string innerPowerName;
+  int innerPowerState = 0;
+  int64_t innerPowerStepAt = 0;
+  void chooseInnerPower(int value);
+  void innerPowerStep();
+  void checkInnerPower(std::string_view text);
+
+  // Crystallizing: repeated until the item has its stars.
+  ItemPtr crystalItem;
+  int crystalTarget = -1, crystalStars = -1;
+  int crystalState = 0;  // 0 elsewhere, 1 at work, 2 done, 3 selling gold bars
+  static int starValue(const Item& item);
+  void startCrystallizing();
+
+  // The lucky wheel, reached through an NPC's menu.
+  bool wheelChestFull = false;
+  int wheelMenuState = 0;
+  int64_t wheelStepAt = 0;
+  void wheelStep();
+  void resetWheel();
+};

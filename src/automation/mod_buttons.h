@@ -1,0 +1,61 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+
+#include "core/client.h"
+#include "graphics/image.h"
+
+class Canvas;
+
+// A round picture button that performs an action of the automation.
+class ModButton {
+ public:
+  ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption, int actionId, int x, int y);
+
+  std::string caption;
+  int actionId;
+  int x, y;  // the centre
+  int width, height;
+  bool pressed = false;
+  int iconId = 0;      // of the item it uses, 0 for none
+  int templateId = 0;  // of that item
+
+  void paint(Canvas& g) const;
+  bool hitTest();  // true once for a tap
+  void press();
+
+ private:
+  ImagePtr normalImage_, pressedImage_;
+};
+
+// All buttons of the automation on a phone's screen, five of them made by the player.
+class ModButtons {
+ public:
+  static ModButtons& getInstance() { return perClient<ModButtons>(); }
+  using Slot = std::unique_ptr<ModButton>;
+
+  static constexpr int slotCount = 5;
+  std::array<Slot, slotCount> userButtons;
+  std::array<Slot, 3> musicButtons;
+  std::string chatButtonText;
+  bool buttonsLoaded = false;
+
+  void loadButtons();
+  void clearSlots();
+  void saveButtons();
+  void createButton(const std::string& text, int actionId, bool isSymbol, int slot, bool save);
+  void moveButton(const std::string& text, int slot);
+  void deleteButton(int slot);
+  void deleteAllButtons();
+
+  void paintWorldButtons(Canvas& g, int x, int y);
+  void paintLoginButton(Canvas& g);
+  bool tapLoginButton();  // true when a tap was for it
+  void dispatchTaps();
+
+ private:
+  Slot modButton_, capsuleButton_, earringButton_, zoneButton_;
+  Slot nextMapButton_, midMapButton_, prevMapButton_, secondClientButton_;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "core/client.h"
+#include "graphics/image.h"
+
+// Pictures of the automation and of the login screens.
+class ModImages {
+ public:
+  static ModImages& getInstance() { return perClient<ModImages>(); }
+
+  struct Button {
+    ImagePtr normal, pressed;
+  };
+  std::vector<ImagePtr> logoFrames;
+  int logoWidth = 0, logoHeight = 0;  // of frame 0 as painted over the world
+  ImagePtr logo, background;          // of the login screens
+  Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext, musicPlay;
+  ImagePtr hpBar;
+  std::array<ImagePtr, 20> blueTicks, redTicks;
+  int buttonSize = 1;
+
+  void loadImages();
+  void loadTicks();
+};

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "automation/boss_notice.h"
+#include "core/client.h"
+
+class Item;
+
+// The switches and values of the automation layer, and those of them that outlive the program.
+// What both clients share is in MachineSettings.
+class ModSettings {
+ public:
+  static ModSettings& getInstance() { return perClient<ModSettings>(); }
+
+  bool automationActive = false;  // from the first map on, until the login menu
+
+  // Fighting
+  bool autoAttack = false;
+  bool slaughterMobs = false, slaughterChars = false;
+  std::vector<int> slaughterList;  // mob templates; empty: all
+  bool dodgeBigMobs = false;
+  bool crossTerrain = true;
+  bool teleportToTarget = true;
+  bool goBack = false;  // to this place after death
+  int goBackMap = -1, goBackZone = -1;
+  int goBackX = 0, goBackY = 0;
+
+  // Picking up
+  bool autoPickUp = true, pickAll = true, pickFar = false;
+  std::vector<int> noPickList;  // item templates
+
+  // Beans
+  bool autoBean = false, beanForDisciple = false;
+  int beanHpPercent = 20, beanMpPercent = 20;
+  int beanInterval = 0;  // seconds, 0 is off
+
+  // Bosses
+  bool bossNotices = true, lineToBoss = false, focusBoss = false;
+  bool locateBoss = false;
+  std::string locateBossName;
+  // By boss in the order of their first notice; each list newest first.
+  std::vector<std::pair<std::string, std::vector<std::shared_ptr<BossNotice>>>> bossNoticeMap;
+  std::vector<std::shared_ptr<BossNotice>> recentAppearances;  // at most 5, oldest first
+  int selectedBossRow = -1;
+
+  // Functions
+  bool autoCrystallize = false, autoWheel = false, autoRevive = false, autoLogin = false;
+  bool discipleInfo = false, zoneChars = true, autoZoneUpdate = false;
+  bool showXmapButton = true, showAssistButton = true;
+  bool gridInventory = false;
+  bool autoChatOn = false, worldChatOn = false;
+  std::string autoChatText, worldChatText;
+  std::shared_ptr<Item> autoBuyItem;
+  int autoBuyCount = 0;
+  int statRaiseIndex = -1;  // 0 HP, 1 MP, 2 damage, 3 armour, 4 critical
+  int statRaiseOwner = 16;  // 16 player, 18 disciple
+  int statRaiseTarget = 0;
+  int targetFps = 60;
+  int gameSpeed = 1;
+
+  const char* instanceName() const;  // "Main" or "Main2"
+
+  void loadSettings();
+  void saveSettings();
+  void resetSettings();     // the stored ones that the player chose
+  void fillCommandHelp();   // puts the two help entries at the head of the panel's notices
+  void startUp();
+  void setActive(bool on);  // in the world, or back at the login menu
+  void onServerNotice(std::string_view line);
+
+  void applyTargetFps(std::string_view text, bool save);
+  void setGameSpeed(std::string_view text);
+  void setRunSpeed(std::string_view text);
+  void setAutoBuyCount(std::string_view text);
+};

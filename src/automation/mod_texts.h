@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "core/client.h"
+
+// Captions of the automation that other screens show.
+struct ModTexts {
+  static constexpr const char* addToAutoItem = "Thêm vào\nAutoItem";
+  static constexpr const char* removeFromAutoItem = "Xoá khỏi\nAutoItem";
+  static constexpr const char* teleportTo = "Dịch\nchuyển tới";
+  static constexpr const char* buyMany = "Mua nhiều";
+  static constexpr const char* buyTwenty = "Mua 20 lần";
+  static constexpr const char* chooseInnerPower = "Chọn chỉ số";
+  static constexpr const char* raiseTo = "Tăng\ntới\nmức";
+  static constexpr const char* statNames[5] = {"HP", "MP", "Sức Đánh", "Giáp", "Chí mạng"};
+  static constexpr const char* accountList = "Q.L.T.K";
+  static constexpr const char* modFunctions = "Chức Năng MOD";
+  static constexpr const char* zoneUpdate = "Cập Nhật Khu";
+  static constexpr const char* zoneChars = "Nhân Vật Trong Khu";
+  static constexpr const char* discipleInfo = "Thông Tin Đệ Tử";
+  static constexpr const char* autoCrystallize = "Tự Động Pha Lê Hóa";
+  static constexpr const char* autoWheel = "Tự Động VQMM";
+  static constexpr const char* autoRevive = "Tự Động Hồi Sinh";
+  static constexpr const char* autoLogin = "Tự Động Đăng Nhập";
+  static constexpr const char* assistButton = "Phím Tắt";
+  static constexpr const char* xmapButton = "Phím XMAP";
+  static constexpr const char* highFps = "FPS Cao";
+  static constexpr const char* tapToChat = " [Ấn để chat]";
+  static constexpr const char* playerInfo = "Thông tin player";
+  static constexpr const char* partner = "Người iuu";
+  static constexpr const char* giveToPartner = "Cho\nNg.iuu";
+  static constexpr const char* charCount = "Số người: ";
+  static constexpr const char* changeAddress = "Đổi IP";
+  static constexpr const char* bossTabs[2] = {"Thông báo", "Boss"};
+
+  struct Shared {
+    std::string pasteBuffer;  // of the last Ctrl+V, until the text field has taken it
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/client.h"
+
+// Starts each automatic function when its time has come, and maps letter keys to functions.
+class ModWorkers {
+ public:
+  static ModWorkers& getInstance() { return perClient<ModWorkers>(); }
+
+  void workersTick();                  // every update of the world
+  bool onShortcutKey(int character);  // false for a key without a function
+  void resetWheelTimer() { wheelAt_ = 0; }
+  void resetBuyCount(int count) { buyLeft_ = count; }
+
+ private:
+  void buyStep();
+  void statRaiseStep();
+  void returnCheck();
+  void playerBeanStep();
+  void discipleBeanStep();
+
+  int64_t discipleInfoAt_ = 0, buyAt_ = 0, statRaiseAt_ = 0, returnCheckAt_ = 0, beanAt_ = 0, periodicBeanAt_ = 0;
+  int64_t discipleBeanAt_ = 0, chatAt_ = 0, worldChatAt_ = 0, autoItemAt_ = 0, wheelAt_ = 0, reviveAt_ = 0;
+  int64_t bossFocusAt_ = 0;
+  int buyLeft_ = 0;
+};

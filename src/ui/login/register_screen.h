@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+
+#include "core/screen.h"
+#include "graphics/image.h"
+#include "ui/widgets/action_listener.h"
+#include "ui/widgets/input_field.h"
+
+// The form for a new account with a referral code, shown when the server asks for it.
+class RegisterScreen : public Screen, public ActionListener {
+ public:
+  RegisterScreen();
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void keyPress(int gameKey) override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+ private:
+  InputField* fieldAt(int index);
+  void focusField(int index);
+  void send();
+  void paintFields(Canvas& g);
+
+  InputField accountNameField_, passwordField_, referralField_;
+  int focusIndex_ = 0;  // -1 none
+  ImagePtr logo_;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "core/client.h"
+#include "core/screen.h"
+#include "graphics/image.h"
+#include "ui/login/char_summary.h"
+#include "ui/widgets/action_listener.h"
+
+// The account's characters, one row each.
+class SelectCharScr : public Screen, public ActionListener {
+ public:
+  struct Shared {
+    std::vector<CharSummary> roster;  // as the server sent it last
+    std::array<ImagePtr, 3> raceBackgrounds;
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+
+  SelectCharScr();
+
+  static void loadRaceBackgrounds();
+  static void showCharSelect();          // makes the client's selection screen the current one
+  static void showCharList(int count);   // lays the rows of the roster out
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;  // 1 enters with a character id, 2 goes back
+
+ private:
+  void layoutRows(int count);
+  void selectRow(int row);
+  void showRaceBackground(int race) const;
+  void paintRow(Canvas& g, int row);
+  void paintFigure(Canvas& g, const CharSummary& character, int x, int y) const;
+
+  int panelX_, panelY_;
+  std::vector<std::shared_ptr<Command>> enterButtons_;
+  int selected_ = 0;
+  int animFrame_ = 0;
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/client.h"
+
+// The servers that the client can play on, the chosen one, and the text they come as:
+// "name:host:port:region" for each server, then the region of the texts and the default server, all
+// separated by commas.
+class ServerList {
+ public:
+  static ServerList& getInstance() { return perClient<ServerList>(); }
+  ServerList();
+
+  // One entry each per server; a server is known by its index.
+  std::vector<std::string> serverNames, serverHosts;
+  std::vector<int> serverPorts;
+  std::vector<int> serverRegions;  // 0 home, 1 and 2 global
+
+  std::array<int, 3> regionCounts{};
+  int defaultServer = 0;   // -1: a random one of the region
+  int selectedServer = 0;
+  std::string currentListText;
+  const std::string webAddress;
+  // There after a list was read from its text: a failed first connection then falls back to its first server.
+  struct Fallback {
+    bool exists = false, used = false;
+  };
+  Fallback fallbackFlags;
+
+  int count() const { return static_cast<int>(serverNames.size()); }
+  const std::string& selectedName() const;  // empty without servers
+
+  // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
+  void parseServerList(std::string_view text);
+  void storeServerList();
+  // For the next start only.
+  void storeCustomServerList(std::string_view text);
+  // The list of the last run, else the built-in one; then connects.
+  void loadStoredServerList();
+  // The built-in list, without storing or connecting: the player chooses a server first.
+  void readBuiltInList();
+  // A valid server from what was stored, or by default; its index is stored when it is a new choice.
+  void chooseServer();
+
+ private:
+  struct Parsed;
+  static Parsed parse(std::string_view text);
+  void take(Parsed list);
+  int randomOfRegion(int region) const;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/screen.h"
+#include "ui/widgets/action_listener.h"
+
+// The servers as a grid of buttons.
+class ServerListScreen : public Screen, public ActionListener {
+ public:
+  ServerListScreen();
+
+  static void showServerList();  // makes the client's server list the current screen
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+ private:
+  void list(bool homeRegion);
+  void layout();
+  void moveFocus();
+
+  std::vector<std::shared_ptr<Command>> entries_;
+  int focus_ = 0;
+  int columns_ = 2, rows_ = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+class TextTable;
+
+// The Vietnamese texts.
+class TextLoaderVi {
+ public:
+  static void fill(TextTable& texts);
+};

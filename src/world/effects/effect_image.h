@@ -1,0 +1,20 @@
+#pragma once
+
+#include "graphics/image.h"
+
+class Canvas;
+
+// One picture cut into frames that lie one below the other. Without a picture it draws nothing.
+class EffectImage {
+ public:
+  explicit EffectImage(int skillEffectId);  // a packaged skill effect
+  EffectImage(ImagePtr image, int frameWidth, int frameHeight);
+
+  int frameWidth = 0, frameHeight = 0;
+  int frameCount = 0;
+  ImagePtr image;
+  int id = -1;  // of the packaged skill effect
+
+  // A frame outside the strip shows the last one.
+  void paintFrame(int frame, int x, int y, int transform, int anchor, Canvas& g) const;
+};

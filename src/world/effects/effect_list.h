@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/client.h"
+
+class Canvas;
+class EffectInstance;
+
+// The effects of the map in the order of their making, painted by layer.
+class EffectList {
+ public:
+  static EffectList& getInstance() { return perClient<EffectList>(); }
+
+  std::vector<std::shared_ptr<EffectInstance>> effects;
+
+  void add(std::shared_ptr<EffectInstance> effect);
+  std::shared_ptr<EffectInstance> findById(int id) const;
+  void removeById(int id);
+  void clear() { effects.clear(); }
+  void updateAll();
+
+  void paintLayer1(Canvas& g) const;  // behind the tiles
+  void paintLayer2(Canvas& g) const;
+  void paintLayer3(Canvas& g) const;
+  void paintLayer4(Canvas& g) const;  // over everything
+  // Effects that hang in the scenery, moved with it; `layer` is 0 to -3.
+  void paintBackgroundLayer(Canvas& g, int offsetX, int offsetY, int layer) const;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/client.h"
+#include "graphics/image.h"
+
+class Canvas;
+
+// A decoration of the map: a template of the server, or one that stands on the current map.
+class BgItem {
+ public:
+  int templateId = 0;
+  int transform = 0;  // 2 is mirrored
+  int imageId = -1;   // -1 is never painted
+  int x = 0, y = 0;   // game pixels; 0 in a template
+  int dx = 0, dy = 0;
+  int layer = 0;      // 1 behind the tiles, 4 and above in front of everything
+  int parallaxX = 0, parallaxY = 0;
+
+  // Pictures of the decorations.
+  struct Shared {
+    std::map<std::string, ImagePtr> images;  // by image id, or by tintKey
+    std::set<std::string> usedImageKeys;     // image ids of the current map
+    std::set<std::string> loadedImageKeys;
+    std::vector<int8_t> sizeChecks;          // size of each stored picture modulo 127, by image id
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+
+  // A template's copy at a cell of the map.
+  static BgItem placed(const BgItem& decorTemplate, int col, int row);
+
+  bool isUntinted() const;
+  bool isParallaxImage() const;
+  static bool isImageInUse(const std::string& idText) { return shared().usedImageKeys.contains(idText); }
+  static bool isImageLoaded(const std::string& idText) { return shared().loadedImageKeys.contains(idText); }
+  static std::string tintKey(int imageId, int layer);
+
+  // Makes sure that the picture in the colours of the map is there.
+  void prepareTint() const;
+  void paint(Canvas& g);
+
+ private:
+  const ImagePtr* findImage() const;
+  void updateParallax();
+  void paintWaterfall(Canvas& g, int left, int top) const;
+  bool hasMirrorCopy() const;
+};

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/bytes.h"
+#include "core/client.h"
+#include "graphics/image.h"
+#include "world/map/bg_item.h"
+
+class Canvas;
+class Waypoint;
+
+// What a cell of the map does to those who move over it, and how it is painted.
+enum TileFlag : int {
+  Standable = 0x2,  // its top carries characters, mobs and crafts
+  BlockRight = 0x4,  // wall for those who move right
+  BlockLeft = 0x8,
+  Parallax = 0x10,
+  WaterTile = 0x20,
+  WaterSurface = 0x40,
+  WaterTile2 = 0x80,
+  NoPaint = 0x100,
+  Pressed = 0x200,  // sinks under the feet of the player
+  Markable = 0x400,
+  Ceiling = 0x2000
+};
+
+// Tile numbers of a map, row by row.
+struct TileGrid {
+  int width = 0, height = 0;
+  std::vector<int> tiles;
+};
+
+// The current map: its tiles, what they do, their pictures and who the map is.
+// Cells outside the map read as 0; writing to them does nothing.
+class TileMap {
+ public:
+  static TileMap& getInstance() { return perClient<TileMap>(); }
+
+  static constexpr int tileSize = 24;  // game pixels, at every zoom
+
+  int width = 0, height = 0;            // tiles
+  int pixelWidth = 0, pixelHeight = 0;  // game pixels
+  std::vector<int> tiles;               // 0 is empty, n shows picture n - 1
+  std::vector<int> types;               // TileFlag bits, one entry per tile
+
+  int mapId = 0;
+  int planetId = 0;
+  int tileSetId = 0;         // from 1
+  int loadedTileSetId = -1;  // the set whose pictures are loaded
+  int bgId = 0;              // background type
+  int bgVariant = 0;
+  int lastBgType = -1, lastBgVariant = -1;  // what the loaded background was made for
+  int mapType = 0;
+  std::string mapName;
+  int zoneId = 0;
+  bool mirrorDecor = false;      // the map repeats its decorations mirrored, over a black background
+  uint8_t loadedPlanet = 255;    // whose picture the panel holds
+  int waterLineY = 0;            // of the first water surface painted, 0 until then
+
+  std::vector<std::shared_ptr<Waypoint>> gates;
+  std::vector<BgItem> decorTemplates;
+  std::vector<BgItem> decorations;
+  std::vector<std::string> mapNames;  // by map id, as the server sent them
+
+  // The tile table of the server: per tile set, per entry, a flag and the tile numbers that get it.
+  std::vector<std::vector<int>> tileTypeFlags;
+  std::vector<std::vector<std::vector<int>>> tileTypeTiles;
+
+  std::vector<ImagePtr> tileImages;  // one strip, or a picture per tile
+  ImagePtr waterTileImage, waterTileImage2;
+  ImagePtr waterSurfaceImage, waterSurfaceImageN, waterSurfaceImageN2;
+  ImagePtr shadowImage, lightImage;
+
+  // The part of the map around the camera that the world keeps moving.
+  int activeColFirst = 0, activeColEnd = 0, activeRowFirst = 0, activeRowEnd = 0;
+  int activeCols = 0, activeRows = 0;
+
+  // Throws BadInput when the file is cut short.
+  static TileGrid readGrid(ByteView file);
+  // Puts a grid in place of the current one, without flags.
+  void setGrid(TileGrid grid);
+  // The packaged map; throws BadInput and keeps the old one when there is none or it is damaged.
+  void loadMapFile(int mapId);
+  // Sets the pixel sizes and gives every tile the flags of its set; throws BadInput without a table.
+  void loadTileTypes(int tileSetId);
+  void reloadTileImagesIfChanged();
+  void loadTileImages();
+  void loadWaterImages();
+  void loadSharedImages();
+
+  void paintTiles(Canvas& g);
+  void paintWater(Canvas& g);
+  void paintTile(Canvas& g, int image, int col, int row) { paintTileAt(g, image, col * tileSize, row * tileSize); }
+  void paintTileAt(Canvas& g, int image, int x, int y);
+
+  int tileTypeAt(int col, int row) const;
+  int tileTypeAtPixel(int x, int y) const;
+  bool tileTypeAtPixelHas(int x, int y, int mask) const { return (tileTypeAtPixel(x, y) & mask) == mask; }
+  void setTileTypeAtPixel(int x, int y, int mask);
+  void clearTileTypeAtPixel(int x, int y, int mask);
+  static int snapToTile(int pixel) { return pixel / tileSize * tileSize; }
+
+  const BgItem* findDecorTemplate(int id) const;
+
+  bool isNoCombatMap() const;  // homes and the maps where new characters start
+  bool isRaceStartMap() const;
+  bool isBottomExitMap() const;
+  bool isMirroredDecorMap() const;
+  bool keepsDecorInLowGraphics() const;
+  bool isBattleInfoMap() const;
+  bool hasWaterLine() const;
+  bool isRepeatedDecor(int decorId) const;
+
+ private:
+  bool isInside(int col, int row) const { return col >= 0 && row >= 0 && col < width && row < height; }
+  int cellAtPixel(int x, int y) const;  // -1 outside
+  void paintOutlines(Canvas& g);
+  void paintCell(Canvas& g, int col, int row);
+  void paintBorderColumns(Canvas& g);
+  void markWaterLine(int row);
+};
