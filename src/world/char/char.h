@@ -1,0 +1,544 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "graphics/image.h"
+#include "world/char/move_step.h"
+#include "world/char/task_line.h"
+#include "world/mob/map_target.h"
+#include "world/pointers.h"
+
+class Arrow;
+class Canvas;
+class ChatPopup;
+class Command;
+class CompanionPet;
+class Dart;
+class EffectImage;
+class EffectInstance;
+class EffectSprite;
+class SpeechBubble;
+class Waypoint;
+struct CharClass;
+struct CharEffect;
+struct Clan;
+struct EffectAnim;
+struct HitEffect;
+struct ItemTimer;
+struct Skill;
+struct SkillAnimation;
+struct SkillAnimFrame;
+struct SkillTemplate;
+struct Task;
+struct TaskOrder;
+
+// What a character is doing; kept in Char::state.
+struct CharState {
+  enum : int {
+    Stand = 1,        // the own character on the ground
+    Run = 2,
+    Jump = 3,         // rising
+    Fall = 4,
+    Dying = 5,        // flung toward (stateArgX, stateArgY)
+    RemoteStand = 6,  // anybody else at rest, taking moves from the queue
+    Leap = 9,         // a short hop of an NPC
+    Fly = 10,
+    Glide = 12,
+    Dead = 14,
+    Hidden = 15,      // an NPC that is neither painted nor focusable
+    Return = 16,      // pulled back to (stateArgX, stateArgY)
+  };
+};
+
+// A character of the world: the player's own, another player's, a companion, or an NPC (NpcChar).
+// Positions are map pixels, y grows downward, (x, y) are the feet.
+class Char : public MapTarget {
+ public:
+  Char();
+  ~Char() override;
+
+  // What all characters of a client share.
+  struct Shared;
+  static Shared& shared();
+
+  static Char& getOwnChar() { return *ownCharPtr(); }  // made on first use
+  static Char& getCompanion();
+  static Char& getSecondCompanion();
+  static const CharPtr& ownCharPtr();
+  static void resetOwnChar();  // the next getOwnChar makes a fresh one
+
+  CharPtr self() { return pointerTo(this); }
+
+  int targetX() const override { return x; }
+  int targetY() const override { return y; }
+  int targetWidth() const override { return 24; }
+  int targetHeight() const override { return 32; }
+
+  virtual void update();          // once per fixed step
+  virtual void paint(Canvas& g);  // all layers of the figure
+
+  // --- who it is
+  int charId = 0;
+  std::string name;
+  int race = 0;  // 0, 1 or 2
+  bool isOwn = false;
+  bool cameraFollows = false;
+  int taskId = 0;   // number of the main task as sent with the character; not task->taskId
+  int clanId = 0;   // -100 never dies by its HP, -2 shows no auras
+  std::shared_ptr<Clan> clan;
+  int clanPosition = 0;
+  int pkMode = 0;   // 0 peaceful, 3 and 4 fight other players, 5 fights everybody
+  int infoByte = 0;
+  int transformKind = 0;  // 1 = the large transformed form
+  bool noAuraEffects = false;
+  bool canFly = true;
+
+  // --- where it is and how it moves
+  int x = 24, y = 24;
+  int vx = 0, vy = 0;  // pixels per step
+  int state = CharState::RemoteStand;
+  int prevState = 0;   // what it did before a queued move stopped it
+  int direction = 1;   // 1 right, -1 left
+  int speed = 4;
+  int frame = 0;       // body frame, a row of framePartTable
+  int frameCycle = 0;  // 0 to 99
+  int stateTick = 0;
+  int stateArgX = 0, stateArgY = 0;  // target point of Dying and Return, counters elsewhere
+  int motionTicks = 0;   // steps of level flight, or of standing still
+  int flightStartY = 0;  // where the flight began, 0 = none
+  int hoverTicks = 0;    // steps that a fall still hangs in the air
+  int leapCounter = 0;
+  int bobStep = 0, bobOffset = 0;  // the figure swings 0 to 10 pixels in level flight
+  bool bobRising = false;
+  bool keysBlocked = false, flyAtApex = false;
+  int bodyWidth = 22, bodyHeight = 32;
+  int halfWidth = 11, halfHeight = 16;  // distance of the wall probes from the feet
+  int headTopY = 32;
+  bool hasShadow = true;
+  int groundX = 0, groundY = 0;  // the ground below, for the shadow
+  std::unique_ptr<MoveStep> moveTarget;
+  std::vector<MoveStep> moveQueue;
+  int sentX = 0, sentY = 0, sentDirection = 1, sentState = 5;  // what the server was told last
+  bool inputLocked = false;  // takes no movement input: charging, posing or dead
+  int hurtTicks = 0;
+  int64_t followMoveTime = 0;
+
+  // --- out of sight or carried
+  bool skillHold = false;  // vanished; the next step sets it down at the hold target
+  int holdTicks = 0, holdTargetX = 0, holdTargetY = 0;
+  int holdKind = 0;  // 1 = it moved itself
+  bool teleportMark = false;
+  struct Teleport {
+    int step = 0, x = 0, y = 0;
+  };
+  std::unique_ptr<Teleport> teleportSteps;
+  bool inTransport = false;        // aboard a craft: neither painted nor reported
+  bool boardingTransport = false;  // a craft is taking it aboard
+  bool captured = false;           // inside a Gorvo's bubble: no update at all
+  bool hiddenByEffect = false;     // beamed out: no update at all
+  bool heldByEffect = false;       // held at (heldX, heldY) by a skill effect
+  int heldX = 0, heldY = 0, heldTicks = 0;
+  int pendingDeathX = 0, pendingDeathY = 0;  // the next step starts dying toward it; both 0 = none
+  bool risingOut = false;                    // lifted in from below the map
+
+  // --- HP, MP, power and stats
+  int64_t hp = 0, maxHp = 0;
+  int64_t mp = 0, maxMp = 0;
+  int64_t hpShown = 0;  // eased toward hp
+  bool hpBarHold = false;
+  int hpBarHoldTicks = 0;
+  int hpRegen = 0, mpRegen = 0;
+  int64_t power = 0, potential = 0, secondPotential = 0;
+  int levelIndex = 0;
+  int64_t levelPercent = 0;  // 0 to 10000
+  std::vector<std::string> levelNames;
+  int64_t damage = 0;
+  int defense = 0, critical = 0;
+  int64_t baseHp = 0, baseMp = 0, baseDamage = 0;
+  int baseDefense = 0, baseCritical = 0;
+  std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
+  int upgradeFactor = 0;
+  int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent
+  int stunCutPercent = 0, stunCutSeconds = 0;
+  bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
+  int stamina = 0, staminaMax = 0;
+
+  // --- money and things
+  int64_t gold = 0, gems = 0, boundGems = 0;
+  std::string goldText, gemsText, boundGemsText;
+  int storedGold = 0, goldBarCount = 0;
+  std::vector<ItemPtr> bodyItems, bagItems, boxItems;  // by slot; empty slots are null
+
+  // --- skills and fight
+  std::shared_ptr<CharClass> charClass;
+  std::vector<Skill*> skills;      // learned
+  std::vector<Skill*> skillSlots;  // those that can be put on a bar
+  Skill* currentSkill = nullptr;
+  std::vector<CharEffect> timedBonuses;
+  Weak<Mob> focusMob;
+  Weak<NpcChar> focusNpc;
+  Weak<Char> focusChar;
+  Weak<GroundItem> focusItem;
+  std::vector<Weak<MapTarget>> focusCandidates;  // of the last focus cycle
+  int focusPause = 0;
+  bool isAlone = true;  // nobody stands close by
+  const SkillAnimation* skillAnim = nullptr;         // asked for
+  const SkillAnimation* skillAnimPlaying = nullptr;  // the variant that plays
+  bool skillInAir = false;                           // its air frames
+  int skillFrame = 0;
+  // An effect that a frame of the skill animation started.
+  struct FrameEffect {
+    const EffectAnim* anim = nullptr;
+    int step = 0, x = 0, y = 0;
+  };
+  std::array<FrameEffect, 3> frameEffects;
+  const EffectAnim *casterEffectA = nullptr, *casterEffectB = nullptr;
+  int casterEffectAStep = -1, casterEffectBStep = -1;
+  std::vector<HitEffect> hitMarks;  // of the last attack
+  std::shared_ptr<Arrow> arrow;
+  std::shared_ptr<Dart> skillFlight;
+  bool attackSent = false;
+  int noDamageMark = 0;  // -100 = its damage shows no number
+  std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
+  std::vector<Weak<Char>> hitChars;  // as the server reports it
+  int duelTargetId = -9999, enemyId = -9999;
+  bool dieOnNextHit = false;
+  bool lastHitKind = false, lastHitCritical = false;
+  int64_t lastDamage = 0;
+  int teamFlag = 0;  // 0 and -1 none, 8 fights every other flag
+  int flagIcon = 0;
+  bool invisible = false;  // to others; cannot be pointed at
+
+  // --- charges and poses
+  bool charging = false;  // the skill that restores HP and MP runs
+  bool stunned = false;
+  int stunSeconds = 0;
+  int64_t stunTickAt = 0;
+  bool bombCharging = false, beamCharging = false;
+  bool bombReleased = false, chargeReleasing = false, chargeOnGround = false;
+  int chargeTicks = 0, poseTicks = 0;
+  int chargeLimitMs = 0;
+  int64_t chargeStart = 0, chargeLastAt = 0;
+  int chargeAnimIndex = 0;
+  bool specialPose = false;
+
+  // --- scripted poses of the special skills
+  bool scriptActive = false, scriptRise = false;
+  int scriptKind = 0, scriptStep = 0, scriptPushBack = 0;
+  int64_t scriptPhaseEnd = 0, scriptDeadline = 0;
+  std::vector<int> startFrames, holdFrames, endFrames;
+  int specialSkillId = 0, specialPhaseKind = 0, specialArgA = 0, specialArgB = 0, releaseArgC = 0;
+  std::shared_ptr<EffectSprite> releaseTarget;
+
+  // --- status effects and what hangs on the figure
+  std::shared_ptr<SpeechBubble> speech;
+  std::shared_ptr<CompanionPet> specialAttachment;  // the small creature that glides beside it
+  std::shared_ptr<EffectInstance> headEffectA, headEffectB;
+  bool headEffectOn = false, bannersOn = true;
+  std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
+  int holdMark = 0;  // 32 = it holds somebody and cannot move
+  bool held = false;
+  Weak<Char> heldByChar;
+  Weak<Mob> heldByMob;
+  bool statusBlock40 = false, statusBlock41 = false, statusBlock42 = false;  // stunned, hypnotised, blocked
+  bool flashOnce = false, sparkle = false;
+  bool specialForm = false;  // the flash of a fusion
+  int specialFormTicks = 0;
+  bool noBlink = false;
+  std::string countdownText;
+  int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
+  int64_t countdownTick = 0, countdownNow = 0;
+  int afterimageX = 0, afterimageY = 0, afterimageTicks = 0;
+  MobPtr pet;
+  int petDelay = 0;
+  std::shared_ptr<Command> nearbyButton;    // "Menu" over a player close by
+  std::shared_ptr<Command> pendingCommand;  // performed when the automatic walk ends
+  bool redTick = false, blueTick = false;
+  bool nameMarkDollar = false, nameMarkHash = false;  // the name came with this mark in front
+  int guideX = 0, guideY = 0;                         // where the guide arrow points; 0 = none
+
+  // --- looks
+  int headId = 0, bodyId = 0, legId = 0;
+  int backItemId = 0;  // below 0 none, above 200 an effect is attached
+  int savedHeadId = -1, savedBodyId = -1, savedLegId = -1, savedBackItemId = -1;
+  int auraId = -1, setEffectId = -1, hatId = -1;
+  int avatarId = 0;  // an NPC's portrait
+  int backItemTick = 0, headAnimTick = 0;
+  int idleAnimStep = 0;
+  int64_t idleAnimAt = 0;
+  const std::vector<int>* idleAnim;
+  int64_t auraStartAt = 0;
+  bool auraPuffEarly = false, auraPuffLate = false;
+  int hpBarFill = 24, hpBarWidth = 24;
+  ImagePtr hpBarImage;
+
+  // --- mount
+  int mountId = 0;  // from 30000 on one with pictures of its own, -1 none
+  bool mountKindA = false, mountKindB = false, mountKindC = false;
+  bool hasMount = false;
+  int mountX = 0, mountY = 0;
+  int mountSide = 0;  // 0 flies left, 2 right; also the transform it is painted with
+  int mountStep = 0, mountOffsetX = 0, mountRideOffsetY = 0, mountBobIndex = 0, mountTimer = 0;
+  int mountTravel = 0, mountTakeoffX = 0, mountOwnerId = 0, mountRace = 0;
+  int mountFrameIndex = 0, mountFrame = 0;
+  bool mountComing = false, mountRiding = false, mountLeaving = false;
+
+  // --- tasks
+  std::shared_ptr<Task> task;
+  std::vector<TaskLine> taskLines;
+  std::vector<std::shared_ptr<TaskOrder>> taskOrders;
+
+  // --- kept for the panel
+  int topRank = 0;
+  int barPercent = 100;  // MP of another character in the status bar
+  bool reviveAllowed = false;
+  std::vector<std::vector<ItemPtr>> shopItems;  // by tab
+  std::vector<std::vector<std::string>> shopTabNames;
+  std::vector<std::vector<int>> shopTabIcons;
+  std::vector<Skill*> offeredSkills;
+  bool hasDisciple = false, hasPartner = false, extendedStats = false;
+  int followerState = 0;
+  std::string powerTitle;
+  int avatarImage = -1;  // face of a list row; -1 = paint the head
+  int menuValue = 0;
+
+  // --- the record
+  void updateLevel();  // from power
+  std::string levelText();
+  int headAvatarId() const { return avatarForHead(headId); }
+  static int avatarForHead(int headId);  // -1 without a pair
+  void startCountdown(std::string_view text, int value, int limit, int seconds);
+  void say(std::string_view text);
+  void sortBox();  // merges equal stacks and closes gaps
+  Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
+  Waypoint* specialExitAtFeet() const;  // the gate under the feet that is entered by an action
+  Waypoint* actionExitAtFeet() const;
+  bool isAtTouchExit() const;
+  static void applyTaskState(bool showHint);
+  int64_t totalGems() const { return gems + boundGems; }
+  bool wearsItemTemplate(int templateId) const;
+  CharPtr copyForEffect() const;  // id, place, facing and worn items
+
+  // --- movement
+  void startDying(int x, int y);
+  void startFlying();
+  void findGround();
+  void runPendingCommand();
+  void queueServerMove(int x, int y, bool jump);
+  void resetPosition(int x, int y);
+  void setPendingDeathPoint(int x, int y);
+  bool standsOnGround() const;  // the tile at the feet can be stood on
+  void dropMoveTarget() { moveTarget.reset(); }
+  void moveTo(int x, int y) { moveTarget = std::make_unique<MoveStep>(MoveStep{x, y}); }
+  void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
+
+  // --- focus
+  void chooseFocus();
+  void cycleFocus();
+  void nearestGroundItem();
+  void setFocus(const MapTargetPtr& thing);
+  enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
+  void keepOnlyFocus(int kind);
+  void clearNpcFocus();
+
+  // --- skills
+  bool mayFight(const Char& other) const;  // by fight mode, duel, enmity and flags
+  bool canAttackChar(const CharPtr& other) const;
+  bool hasAttackTarget() const;
+  bool isCharSkill() const;
+  bool isInstantSkill() const;
+  bool isPointSkill() const;
+  bool isChargeSkill() const;
+  void useSkill(const SkillAnimation* anim, bool inAir);
+  void startSkillAnimation(const SkillAnimation* anim, bool inAir);
+  void useCurrentSkillNow();
+  void sendPointSkill(int templateId);
+  void fireAttack();
+  enum ChargeKind { BombCharge = 0, BeamCharge = 1 };
+  void startCharge(int kind);
+  void pressChargeSkill();
+  void resetCharge();
+  const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
+  bool isShowingSkill() const;                                 // a frame of it is on
+  void startSpecialCharge(int skillId, bool inAir, int phaseKind, int argA, int direction, int duration, int argB,
+                          int tailArg);
+  void startSpecialRelease(int kind, int skillId, const std::shared_ptr<EffectSprite>& target, int duration,
+                           int argC, int argA, const std::vector<std::shared_ptr<EffectSprite>>& targets, int argB,
+                           int tailArg);
+
+  // --- damage
+  void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
+  void showHurt();
+  void revive();
+  bool useBeanItem();  // false without a bean
+  static void dropTaskItems();
+  static bool isNoRevengeMap();
+  bool isPkModeThreeOrFour() const { return pkMode == 3 || pkMode == 4; }
+
+  // --- status effects
+  void hide();
+  void reveal();
+  void setAfterimage(int x, int y, int ticks);
+  void startHold(int x, int y, int kind);
+  void startFusion(int kind);
+  void endFusion();
+  void stopHold();
+  void linkToChar(const CharPtr& holder);
+  void linkToMob(const MobPtr& holder);
+  void endStatus33();
+  void endStatus39() { flashOnce = false; }
+  void endStatus40() { statusBlock40 = false; }
+  void endStatus41() { statusBlock41 = false; }
+  void endAllStatus();
+
+  // --- outfit
+  void saveOutfit();
+  void restoreOutfit();
+  void setOutfit(int head, int body, int leg, int backItem);  // -1 leaves a part as it is
+  void setRaceOutfit();
+  void defaultBody();
+  void defaultLeg();
+  void addBodyEffect(const std::shared_ptr<EffectInstance>& effect);
+  void removeBodyEffect(int all, int id);  // all = -1 drops every one
+
+  // --- painting
+  void paintBody(Canvas& g, int x, int y, int dir, int frame, bool withBackItem);
+  void paintWithoutSkill(Canvas& g);
+  void paintShadow(Canvas& g);
+  void paintSkillAnimation(Canvas& g);
+  void paintMountBack(Canvas& g);
+  void paintMountFront(Canvas& g);
+  void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld);
+  void paintHeadPortrait(Canvas& g, int x, int y, int transform);
+  void paintHeadAt(Canvas& g, int x, int y, bool mirrored);
+  void paintHpBar(Canvas& g, int x, int y);
+  void paintHpIcon(Canvas& g, int x, int y);
+  bool isOffScreenX() const;
+  bool isOnScreen() const;                     // false during a hold or a fusion
+  static bool isInView(const Char& character);  // false for hidden and invisible ones
+  static bool isAnimatedHead(int headId);
+  int headVariant(int headId) const;
+
+ protected:
+  void updateMount();
+  void paintFocusArrow(Canvas& g, int x, int y, int anchor) const;
+
+ private:
+  // The update, step by step; those that give a bool end the step when it is true.
+  void updateAttachment();
+  void updateHpBar();
+  void updateCountdown();
+  void updateStatusEffects();
+  void updateBanner();
+  bool updateSkillHold();
+  void updateStunned();
+  void updateSpecialPose();
+  void updateBeamCharge();
+  void updateBombCharge();
+  bool endsLongPose();
+  void updateNormalFrame();
+  void updateNearbyButton();
+  void updateHeld();
+  void updateMovingFrame();
+  void regenerate();
+  void aimCamera() const;
+  bool updateOwn();
+  void walkToTarget();
+  void walkOnGround(int targetX, int targetY);
+  void walkInAir(int targetX, int targetY);
+  void endWalk();
+  void updateRemote();
+  void takeNextMove();
+  void updateState();
+  void updateRemoteStand();
+  void updateDead();
+  void updateAfterState();
+  bool updateTeleport();
+  void updateCharging();
+  void updateRisingOut();
+  void updateSounds() const;
+  bool playsSkillSounds() const;
+  bool requestExitAtFeet();
+
+  void updateStand();
+  void updateRun();
+  void updateJump();
+  void updateFall();
+  void updateFly();
+  void updateGlide();
+  void updateLeap();
+  void updateDying();
+  void updateReturn();
+  bool flingToward();
+  void stopRemote();
+  void endCharging();
+  void report() const;
+  void reportIfMoved() const;
+  void reportIfFar() const;
+  bool wallAhead(int aboveFeet) const;
+  void snapToWall();
+  bool hitsCeiling() const;
+  void stopAtWallInAir();
+  void clampToTarget();
+  void landingDust() const;
+  void checkAlone();
+  void paceBesideOwn();
+
+  void bendGrass() const;
+  void powerSparkles();
+  void dustPuff(int kind) const;
+  float stepVolume() const;
+  void checkGroundBelow();
+
+  void playScript();
+  void advanceHitMarks();
+  void followPet();
+  void updateBodyEffects();
+  void updateIdleAnim();
+
+  void stepSkillAnimation();
+  void endSkillAnimation();
+  void paySkillCost();
+
+  void checkCallMount();
+  void callMount();
+  bool findMountKind();
+  void paintMount(Canvas& g, bool front);
+
+  void paintHatBack(Canvas& g, int frame, int bodyTopY);
+  void paintHatFront(Canvas& g, int frame, int bodyTopY);
+  void paintRedEye(Canvas& g, int headX, int headY, int transform, int anchor);
+  void paintFlagIcon(Canvas& g);
+  void paintLevelAuraBack(Canvas& g);
+  void paintLevelAuraFront(Canvas& g);
+  void paintNamedAuraBack(Canvas& g);
+  void paintNamedAuraFront(Canvas& g);
+  void paintSetEffectBack(Canvas& g);
+  void paintSetEffectFront(Canvas& g);
+  void paintBodyEffects(Canvas& g, int layer);
+  void paintHighEffects(Canvas& g);
+  void paintNameAndBar(Canvas& g);
+  void paintHitSparks(Canvas& g);
+  void paintGuideArrow(Canvas& g);
+};
+
+struct Char::Shared {
+  Shared();
+  ~Shared();
+
+  CharPtr ownChar, companion, secondCompanion;
+  std::vector<int> headAvatarKeys, headAvatarValues;
+  std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // icons with a countdown
+  std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
+  bool showAuras = true, showLevelAura = true;  // the player's switches
+  bool exitRequested = false;  // the server was asked to change the map
+  bool autoMoving = false;     // the own character is being moved; keys do nothing
+  bool globalPause = false;    // a map is being entered
+  bool focusLock = false;      // the focus was chosen on request
+  Weak<ChatPopup> chatPopup;   // the one over a character
+};

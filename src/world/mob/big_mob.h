@@ -1,0 +1,29 @@
+#pragma once
+
+#include "world/mob/server_mob.h"
+
+// A large mob whose poses, strikes and their hits come from a table that the server sends with its pictures.
+class BigMob : public ServerMob {
+ public:
+  explicit BigMob(const Record& record);
+
+  void update() override;
+  void paint(Canvas& g) override;
+
+  void moveTo(int x, int y);  // y = -1 walks along the ground
+  void startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind, int direction);
+  void setHomeAndWait(int x, int y);
+  void markGone() { state = MobState::Gone; }
+
+ private:
+  const Frames* row(int index) const;
+  int strikeValue(int row) const;  // what a row says about the current kind of strike, -1 for nothing
+  void trackShadow();
+  void standStep();
+  void walkStep();
+  void strikeStep();
+  void dyingStep();
+
+  int shadowPointY_ = 0;
+  int trailStep_ = 0;
+};

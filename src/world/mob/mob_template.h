@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+class EffectData;
+
+// One kind of mob, with the pictures that all mobs of the kind share.
+struct MobTemplate {
+  enum MoveKind { Stands = 0, Flies = 4, FliesAndSettles = 5 };  // 1 to 3 walk
+
+  int id = 0;
+  int moveKind = 0;
+  std::string templateName;
+  int baseHp = 0;
+  int roamRange = 0;  // pixels to either side of where it appeared
+  int moveSpeed = 0;
+  int projectileStyle = 0;
+  std::shared_ptr<EffectData> spriteData;  // none until it is needed
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "world/mob/server_mob.h"
+
+// The boss of template 72: it dashes at a character or throws a shot at every target.
+class ProjectileBoss : public ServerMob {
+ public:
+  explicit ProjectileBoss(const Record& record);
+
+  int targetY() const override { return y - 50; }
+  int targetWidth() const override { return 50; }
+  int targetHeight() const override { return 40; }
+  void update() override;
+  void paint(Canvas& g) override;
+
+  enum Strike { Dash = 0, Volley = 1, GroundDash = 2 };
+
+ private:
+  void strikeStep();
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/widgets/action_listener.h"
+#include "world/npc/npc_char.h"
+
+class HintPopup;
+
+// The tree on the player's home map whose beans restore HP and MP.
+class BeanTree : public NpcChar, public ActionListener {
+ public:
+  struct Shared {
+    bool infoBoxAllowed = true;  // not during the first steps of the first task
+  };
+  static Shared& shared();
+
+  BeanTree(int index, int state, int x, int y, int templateId, int avatarId);
+  void setUp();  // puts its box on the map
+
+  void update() override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+  int treeImageId = 0;
+  int beans = 0, beansAfterHarvest = 0, maxBeans = 0;
+  std::vector<int> beanXs, beanYs;  // from the top left corner of the tree
+  bool upgrading = false;
+  int secondsLeft = 0;  // to the next bean, or to the end of the upgrade
+  int64_t lastTick = 0, now = 0;
+  bool refreshText = false;
+  bool harvesting = false;
+
+ private:
+  int treeWidth() const;
+  int treeHeight() const;
+  void updateRequest();
+  void updateInfoBox();
+  void harvestOne();
+
+  bool requestPending_ = false;
+  int requestDelay_ = 0;
+  std::shared_ptr<HintPopup> infoBox_;
+};

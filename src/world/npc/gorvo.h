@@ -1,0 +1,36 @@
+#pragma once
+
+#include "world/char/char.h"
+
+// A boss that looks like a player until it attacks. It can also catch a character in a flying bubble.
+class Gorvo : public Char {
+ public:
+  Gorvo();
+
+  void update() override;
+  void paint(Canvas& g) override;
+
+  enum Phase { Plain = -1, Wave = 0, LeapUp = 1, Pose = 2, Hop = 3 };
+  void startAttack(int phase, int targetX, int targetY, std::vector<Weak<Char>> targets, std::vector<int> damages);
+  void startCapture(int victimId);
+
+  int gorvoState = Plain;
+
+ private:
+  void updateCapture();
+  void updateWave();
+  void updateHop();
+  void stepSequence();
+  void hit(size_t target);
+
+  int step_ = 0, currentFrame_ = 0;
+  int savedDirection_ = 1;
+  bool waveOn_ = false;
+  int waveOffset_ = 0;
+  int aimX_ = 0, aimY_ = 0;
+  std::vector<Weak<Char>> targets_;
+  std::vector<int> damages_;
+  size_t hopIndex_ = 0;
+  std::shared_ptr<EffectInstance> captureBubble_;
+  Weak<Char> capturedChar_;
+};

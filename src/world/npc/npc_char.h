@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "world/char/char.h"
+
+// One kind of NPC.
+struct NpcTemplate {
+  int id = 0;
+  std::string name;
+  int head = 0, body = 0, leg = 0;              // body parts
+  std::vector<std::vector<std::string>> menus;  // sent with the kind
+};
+
+// A character of the map's own: a shop keeper, a quest giver, a portal post.
+class NpcChar : public Char {
+ public:
+  struct Shared {
+    std::vector<std::shared_ptr<NpcTemplate>> npcTemplates;  // by id
+    bool eventRunning = false;  // the fireworks around NPCs of template 50
+  };
+  static Shared& shared();
+
+  // An index of -1 makes a speaker without a template, who only shows a portrait.
+  NpcChar(int index, int state, int x, int y, int templateId, int avatarId);
+
+  void update() override;
+  void paint(Canvas& g) override;
+  void paintName(Canvas& g);
+
+  void setImageCountdown(int imageIndex, int seconds);
+  static void clearTaskMarkers();
+  int templateId() const { return tmpl ? tmpl->id : -1; }
+
+  std::shared_ptr<NpcTemplate> tmpl;
+  std::vector<int> images;  // of templates 50 and 51
+  int imageIndex = 0;
+  int countdown = 0;      // seconds shown with that image
+  int confirmItemId = 0;  // the ground item that its question is about
+  bool hidden = false;    // neither painted nor talked to
+
+ protected:
+  int markerOffset_ = 65;  // height of the task marker above the feet
+  void paintTaskMarker(Canvas& g, int x, int y);
+
+ private:
+  void chooseTaskMarker();
+  void updateEvent();
+  void paintByTemplate(Canvas& g);
+  void paintImage(Canvas& g);
+  void paintFigure(Canvas& g);
+  void paintNamedAura(Canvas& g, bool front);
+  bool isFocused() const;
+
+  int eventTicks_ = 0;
+  bool gone_ = false;  // its event has ended
+};

@@ -1,0 +1,389 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/body_part.h"
+#include "core/dart_template.h"
+#include "core/effect_anim.h"
+#include "core/head_icon_entry.h"
+#include "core/screen.h"
+#include "core/skill.h"
+#include "core/skill_animation.h"
+#include "graphics/image.h"
+#include "ui/widgets/action_listener.h"
+#include "ui/widgets/chat_listener.h"
+#include "world/char/arrow_style.h"
+#include "world/pointers.h"
+
+class AnalogStick;
+class Canvas;
+class EffectImage;
+class EffectSkill;
+class EffectSprite;
+class InfoTicker;
+class Message;
+class TimedPrompt;
+struct BattleInfo;
+struct ItemTimer;
+
+// The game itself: the map with everything on it, the HUD and the player's controls.
+// Plain members last until the client goes back to the login menu; what outlives that is in Shared.
+class WorldScreen : public Screen, public ActionListener, public ChatListener {
+ public:
+  struct Shared;
+  static Shared& shared();
+
+  static WorldScreen& getInstance();  // made on first use
+  static bool hasInstance();
+  static void clearInstance();
+
+  WorldScreen();
+  ~WorldScreen() override;
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+  void onChatText(const std::string& text, const std::string& target) override;
+  void onChatCancel() override {}
+
+  // --- life of the screen and of the map on it
+  void resetView();
+  static void clearMapObjects();
+  static void reloadParts();  // from the record of the body parts
+  static bool isMapRange53To62();
+  static bool isMapAbove62();
+  static void loadImages();
+  void initTables();
+  static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right, float x,
+                            float y, int width, float visibleWidth);
+
+  // --- templates from the stored records; a broken record keeps what was read
+  static void readPart();
+  static void readEffect();
+  static void readArrow();
+  static void readDart();
+  static void readSkill();
+
+  // --- look-ups on the map
+  static CharPtr findCharById(int charId);  // among the others; the own character is not in the list
+  static CharPtr findAnyChar(int charId);   // the own character included
+  static MobPtr mobAt(int index);
+  static MobPtr findMob(int mobIndex);      // no pet
+  static MobPtr findPet(int ownerId);
+  static NpcPtr findNpcByTemplate(int templateId);
+  static NpcPtr findTaskNpc();
+  static int taskNpcTemplate();  // -1 without a task
+  static int taskMapId();        // -1 without a task
+  static bool isBagFull();
+  static bool isInView(int x, int y);  // a point of the map, edges included
+
+  // --- camera and layout
+  static void setupCamera(int x, int y);  // -1, -1 = on the own character
+  static void updateCamera();
+  static void layoutSkillBar();
+  static void layoutStickButtons();
+  void layoutPromptBox(int w, int h);
+  void dragMap();
+
+  // --- skill bars: a layout holds the template id of each slot, -1 for an empty one
+  static void setOnScreenSkills(const std::vector<int>& layout);  // an empty layout: the default one
+  static void setKeySkills(const std::vector<int>& layout);
+  static void setCurrentSkill(const std::vector<int>& layout);
+  static void loadDefaultOnScreenSkills();
+  static void loadDefaultKeySkills();
+  static void sendOnScreenSkills();
+  static void sendKeySkills();
+  static void showOnScreenSlotMenu(const SkillTemplate& tmpl);
+  static void showKeySlotMenu(const SkillTemplate& tmpl);
+  static void sortSkillsByTemplate();
+
+  // --- acting on the focus
+  bool chooseTargetAction();  // true = strike now
+  bool isBlockedByCeiling(const MapTargetPtr& target);
+  bool checkCurrentSkill();  // tells the player what is missing
+  static bool canUseCurrentSkill();
+  static bool isAttackableMob(const MobPtr& mob);
+  void buildPlayerMenu();
+  void fireAtFocus(bool skipGate);
+  void useSkillSlot(Skill* skill);
+  void useSkillNow(Skill* skill);
+  void castSelfSkill(Skill* skill);
+  void autoAttackStep();
+  void pickUpFocusItem();
+  void askSpecialPickUp();
+  void actOn(const MapTargetPtr& target);
+  void walkTo(int x, int y);
+  static MapTargetPtr pickObjectAt(int x, int y);
+  void showFocusMarker(const MapTargetPtr& target, bool force);
+  bool isCharBusy() const;
+  void eatBean();
+  static bool isTouchBlocked();
+  static bool isOverlayOpen() { return false; }
+
+  // --- menus and questions
+  void openMainPanel();
+  void showDeathMenu();
+  void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
+  void showServerPrompt(const std::string& text, int first, int second);
+  void showPrompt(const std::string& text, std::shared_ptr<Command> accept, std::shared_ptr<Command> reject);
+  void showChallengeInvite(int charId, const std::string& text, int kind);
+  void showTradeInvite(int charId);
+  void showNpcPopup(const std::string& text);
+  static void setHeadIcon(int charId, int flag);
+
+  // --- effects and displays
+  static void createEffect(int kind, int variant, int level, int x, int y, int layer, int direction, int duration,
+                           const std::vector<std::shared_ptr<EffectSprite>>& targets);
+  static void createEffectTimed(int kind, int variant, int level, int x, int y, int layer, int direction,
+                                int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets, int extra);
+  static void createEffectOnChar(int kind, int variant, int level, const Char& character,
+                                 const std::shared_ptr<EffectSprite>& target, int layer, int duration, int spread,
+                                 int extra);
+  static void startEffect(std::shared_ptr<EffectSkill> effect);
+  void startCutIn(int x, int y);
+  void summonAppear(bool withEffect);
+  void summonLeave();
+  void darkenSky();
+  void showSummonAt(int x, int y);
+  void endSummon();
+  bool isSummonCamera() const { return summonCamera; }
+  // Colours are TextFont::Fly kinds; a negative direction rises.
+  static void addFlyingText(std::string_view text, int x, int y, int stepX, int direction, int color);
+  static bool addHitSpark(int x, int y, int direction);  // false when both slots are busy
+  void readZoneList(Message& message);
+  void startDigitRoll(std::string_view digits, const std::string& caption);
+  void addServerNotice(std::string text);
+  void setTopText(const std::string& text);
+  void startCountdown();
+
+  // --- status bars
+  static bool isDuelView();
+  static CharPtr firstFighter();
+  static CharPtr secondFighter();
+  static bool isBattleBarShown();
+  static bool isNarrowScreen();
+
+  // --- painting helpers
+  static void resetToScreen(Canvas& g);
+  static void paintDarkOverlay(Canvas& g);
+
+  std::shared_ptr<Command> menuCommand;
+  std::shared_ptr<Command> focusCommand;  // stays empty: there is always a touch screen or a mouse
+  std::shared_ptr<Command> blankCommand;
+  std::shared_ptr<Command> reviveCommand;
+
+  // Using skills and acting on the focus.
+  int selectedSlot = -1, slotHover = -1;
+  Skill* lastSkill = nullptr;
+  bool skillUsedThisFrame = false;
+  int autoActTicks = 0;  // above 0 the focus is acted on again and again
+  int64_t lastFirePress = 0, lastBeanTime = 0;
+  int npcTalkCooldown = 0;
+  std::shared_ptr<TimedPrompt> pendingDialog;
+
+  // Captcha.
+  MobPtr captcha;  // set while one is shown
+  ImagePtr captchaImage;
+  std::string captchaTyped, captchaLetters;
+  std::vector<int> captchaLit;  // by letter: 1 under the pointer, else -1
+
+  // Taps, walks and drags.
+  int64_t tapTime = 0;
+  bool tapHitFocus = false;
+  int tapCameraX = 0, tapCameraY = 0;
+  bool doubleTapOpen = false;
+  int64_t doubleTapStart = 0;
+  int moveTargetX = 0, moveTargetY = 0;
+  bool showMoveMarker = false;
+  int markerCooldown = 0;
+  bool dragActive = false, dragMoved = false;
+  int dragStartX = 0, dragStartY = 0, dragLastX = 0, dragLastY = 0;
+
+  // HUD.
+  int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP
+  bool hpFlash = false, mpFlash = false;
+  int hpFlashFrames = 0, mpFlashFrames = 0;
+  void refreshHpBar() { hpFlash = true, hpFlashFrames = 0; }
+  void refreshMpBar() { mpFlash = true, mpFlashFrames = 0; }
+  int blinkPhase = 0;
+  int skillSlotCount = 0;
+  bool statusFlash = false;
+  int statusFlashFrames = 0;
+  int focusTextWidth = 84;
+  int countdownSeconds = 0;
+  int64_t countdownTick = 0, countdownNow = 0;
+  int promptKind = 0, promptX = 0, promptY = 0;
+
+  // Flashes, waves and scenes over the whole picture.
+  bool whiteOut = false;      // the own character is stunned
+  bool flashPending = false;
+  int flashFrame = 0;
+  bool flashSummon = false;   // the flash ends with the summoned creature; else it takes it away
+  bool summonCamera = false;
+  bool sceneActive = false;   // the world is dark
+  int darkSkyColor = 0;
+  bool summonVariant = false;
+  int sceneX = 0, sceneY = 0, sceneMapId = 0, sceneZoneId = 0;
+  bool cutInActive = false;
+  int cutInRadius = 0, cutInSpeed = 0, cutInOriginX = 0, cutInOriginY = 0;
+  int eventPercent = 0;
+  bool burstActive = false;
+  int burstFrame = 0;
+
+  // Texts from the server.
+  int bannerX = 0, bannerWidth = 0;
+  bool bannerOn = false, bannerHighlight = false;
+  std::string noticeText;
+  std::vector<std::string> noticeLines;
+
+  // The digits of a draw, rolling one after the other.
+  struct RollDigit {
+    int target = 0, shown = 0;
+    int speed = 0;  // steps per digit; -1 = settled
+    int tick = 0, slow = 0;
+  };
+  std::vector<RollDigit> roll;
+  size_t rollIndex = 0;
+  int rollLife = 0;
+  std::string rollCaption;
+
+  // Zones of the map, as last listed.
+  struct Zone {
+    int id = 0, state = 0, players = 0, maxPlayers = 0;
+    std::string topName1, topName2;
+    int topRank1 = 0, topRank2 = 0;
+  };
+  std::vector<Zone> zones;
+};
+
+struct WorldScreen::Shared {
+  Shared();
+  ~Shared();
+
+  // --- everything on the map
+  std::vector<CharPtr> mapChars;  // without the own character
+  std::vector<MobPtr> mapMobs;
+  std::vector<NpcPtr> mapNpcs;
+  std::vector<GroundItemPtr> mapItems;
+  std::shared_ptr<BeanTree> beanTree;  // also in mapNpcs
+  CharPtr loadedOwnChar;               // as the server last described it
+
+  // --- view
+  int viewWidth = 0, viewHeight = 0;
+  int viewHalfWidth = 0, viewTwoThirdHeight = 0, viewSixthWidth = 0, viewHeightLess120 = 0;
+  int cameraX = 0, cameraY = 0;
+  int cameraTargetX = 0, cameraTargetY = 0;
+  int cameraMaxX = 0, cameraMaxY = 0;
+  int cameraFracX = 0, cameraFracY = 0;
+  int cameraStartY = 0;
+  int tilesWide = 0, tilesHigh = 0;
+  int tileColFirst = 0, tileColEnd = 0, tileRowFirst = 0, tileRowEnd = 0;
+  int shakeFrames = 0;
+  int hitEffectBudget = 0;  // small effects painted in this frame
+  bool paintEnabled = true;
+  bool hideOthers = false;
+
+  // --- data templates
+  std::vector<BodyPart> partTemplates;
+  std::vector<EffectAnim> effectTemplates;
+  std::vector<ArrowStyle> arrowTemplates;
+  std::vector<DartTemplate> dartTemplates;
+  std::vector<SkillAnimation> skillPaints;
+  // Puts a new set in place. What still plays goes on pointing into the old one, so that one is kept.
+  template <class T>
+  void replaceTemplates(std::vector<T>& table, std::vector<T> fresh) {
+    retiredTemplates.push_back(std::make_shared<std::vector<T>>(std::move(table)));
+    table = std::move(fresh);
+  }
+  std::vector<std::shared_ptr<void>> retiredTemplates;
+  const SkillAnimation* skillPaint(int id) const;  // none for an unknown id
+  const BodyPart* part(int id) const;
+
+  std::vector<std::shared_ptr<CharClass>> charClasses;
+  std::vector<SkillOptionTemplate> skillOptionTemplates;
+  std::vector<std::shared_ptr<const ItemStatTemplate>> optionTemplates;
+  std::vector<int64_t> levelExp;  // power at which each level begins
+  int storedDataVersion = 0, storedMapVersion = 0, storedSkillVersion = 0, storedItemVersion = 0;
+  int serverDataVersion = 0, serverMapVersion = 0, serverSkillVersion = 0, serverItemVersion = 0;
+  bool dataLoaded = false;
+
+  // --- state of the game
+  bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
+  bool controlsEnabled = false;
+  int hudVisibility = 0;  // 1 = the whole HUD
+  int zoneChoice = 0;
+  bool autoFightEnabled = false;  // the server allows the automatic attack
+  bool autoAttackArmed = false;
+  bool zoneChangeAsked = false;
+  int moveReportCount = 0;  // moves sent since the last report of their time
+  int64_t moveReportStart = 0, moveReportEnd = 0;
+  int moveHoldFrames = 0;
+  std::vector<int> taskNpcTemplates, taskMapIds;  // by step of the current task
+  std::vector<HeadIconEntry> flagImages;
+  int beanCount = 0;
+  int64_t serverClockOffset = 0;
+  int nameBadge = 0;
+  bool clanNotice = false;
+  int gorvoGauge = 0;
+  std::shared_ptr<BattleInfo> battleInfo;
+  int64_t rollClock = 0, rollClockStart = 0;
+  int rollSeconds = 0;
+
+  std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // texts with a countdown
+  std::shared_ptr<InfoTicker> infoTicker, chatTicker;
+  std::deque<std::string> bannerTexts;
+  bool serverChatEnabled = false;
+
+  // Texts that fly up over the map.
+  struct FloatText {
+    std::string text;
+    int x = 0, y = 0, dx = 0, dy = 0;
+    int state = -1;  // how far it has come; -1 = free
+    int life = 0, age = 0, color = 0;
+  };
+  std::array<FloatText, 5> floatTexts;
+  struct Splash {
+    int x = 0, y = 0;
+    int state = -1;  // -1 = free
+    int frame = 0, direction = 0;
+  };
+  std::array<Splash, 2> splashes;
+
+  // --- controls
+  std::array<Skill*, 10> keySkills{}, onScreenSkills{};
+  std::shared_ptr<AnalogStick> analogStick;
+  int analogMode = 0;
+  std::array<int, 10> skillSlotX{}, skillSlotY{};
+  int skillSlotOffsetX = 0, skillBarY = 0, skillSlotSize = 0;
+  int beanButtonX = 0, beanButtonY = 0, chatButtonX = 0, chatButtonY = 0;
+  int attackButtonX = 0, attackButtonY = 0, pickButtonX = 0, pickButtonY = 0;
+  int captchaCellSize = 0;
+  int commandBarHeight = 39;
+  int itemBoxSize = 28;
+  int promptWidth = 140, promptHeight = 160;
+
+  // --- pictures
+  std::shared_ptr<EffectImage> barTiles, barCentre;
+  ImagePtr versusMark, lifeMarker, compactBars, compactFrame;
+  ImagePtr btnLImage, btnLFocusImage, btnL2Image, btnLFocus2Image;
+  ImagePtr statusFrame, gaugeFrame, hpBarImage, gaugeBarImage, hpLostImage, mpLostImage, mpBarImage;
+  ImagePtr skillSlotImage, skillSlot2Image, menuImage, focusImage;
+  ImagePtr markRedImage, markYellowImage, markGreyImage, markBlueImage;  // HP bars; the blue one is green
+  ImagePtr arrowImage, arrow2Image, arrow3Image, chatImage, chat2Image, focus2Image;
+  ImagePtr pea0Image, pea1Image, pea2Image, pea3Image;
+  ImagePtr analog1Image, analog2Image, fireBtn0Image, fireBtn1Image, nutImage, nutFocusImage;
+  ImagePtr transImage, statImage;
+  ImagePtr lineColor00Image, lineColor01Image, lineColor02Image;
+  ImagePtr lineColor20Image, lineColor21Image, lineColor22Image;
+  std::array<ImagePtr, 3> splashImages;
+  ImagePtr phoneBackdrop;
+  int hpBarWidth = 66, mpBarWidth = 59, gaugeBarWidth = 61;
+};
