@@ -9,6 +9,8 @@
 #include "core/client.h"
 #include "net/session/i_message_handler.h"
 
+struct ServerCommand;
+
 // What happened to one of the two connections.
 struct ConnectionEvent {
   enum Kind { Connected, Lost, Failed };
@@ -46,4 +48,5 @@ class MessageDispatcher : public IMessageHandler {
  private:
   std::mutex eventsLock_;
   std::vector<ConnectionEvent> events_;
+  std::vector<const ServerCommand*> missing_;  // commands that came and had no handler, told once
 };

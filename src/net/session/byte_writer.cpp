@@ -3,7 +3,8 @@
 #include "core/bad_input.h"
 
 void ByteWriter::number(uint64_t value, int bytes) {
-  for (int shift = 8 * (bytes - 1); shift >= 0; shift -= 8) buffer_.push_back(static_cast<uint8_t>(value >> shift));
+  for (int shift = 8 * (bytes - 1); shift >= 0; shift -= 8)
+    buffer_.push_back(static_cast<uint8_t>(value >> shift));
 }
 
 void ByteWriter::writeUTF(std::string_view text) {

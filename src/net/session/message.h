@@ -13,7 +13,7 @@ class Message {
   Message(int command, Bytes payload)                                       // incoming, to be read
       : command(static_cast<int8_t>(command)), reader_(std::move(payload)) {}
 
-  const int8_t command;
+  int8_t command;
 
   ByteReader& reader() { return reader_; }
   ByteWriter& writer() { return writer_; }

@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "core/client.h"
 #include "net/session/i_session.h"
+#include "net/session/message.h"
 
 class Connection;
 struct SessionQueues;
@@ -39,11 +41,13 @@ class Session : public ISession {
 
  private:
   void dropConnection();
-  void readKeyMessage(Message& message);
+  void readSecondServer(Message& message);
 
   const bool isMain_;
   IMessageHandler* handler_ = nullptr;
   std::shared_ptr<SessionQueues> queues_;
   std::shared_ptr<Connection> connection_;
+  std::vector<Message> waiting_;  // taken from the queue, not yet handled
+  size_t nextWaiting_ = 0;
   int64_t nextConnectTime_ = 0;
 };

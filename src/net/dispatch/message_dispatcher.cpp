@@ -1,0 +1,36 @@
+#include "net/dispatch/message_dispatcher.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "engine/platform.h"
+#include "net/dispatch/commands.h"
+#include "net/session/message.h"
+
+MessageDispatcher::MessageDispatcher() = default;
+MessageDispatcher::~MessageDispatcher() = default;
+
+void MessageDispatcher::onMessage(Message& message) {
+  GameCanvas::getInstance().countdown = 15;
+  const ServerCommand* command = findServerCommand(message.command);
+  if (!command) return;
+  if (command->handle) {
+    guarded(command->name, [&] { command->handle(message); });
+  } else if (std::ranges::find(missing_, command) == missing_.end()) {
+    missing_.push_back(command);
+    engine::log(std::string("no answer yet to the server's ") + command->name);
+  }
+}
+
+void MessageDispatcher::report(ConnectionEvent event) {
+  std::lock_guard hold(eventsLock_);
+  if (std::ranges::find(events_, event) == events_.end()) events_.push_back(event);
+}
+
+std::vector<ConnectionEvent> MessageDispatcher::takeEvents() {
+  std::lock_guard hold(eventsLock_);
+  return std::exchange(events_, {});
+}

@@ -1,0 +1,88 @@
+#include "core/debug_log.h"
+#include "core/game_canvas.h"
+#include "core/log_wrapper.h"
+#include "net/requests/request.h"
+#include "net/requests/request_service.h"
+#include "ui/widgets/message_dialog.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+
+using enum RequestCommand;
+
+void RequestService::useItem(int action, int place, int index, int templateId) {
+  LogWrapper::trace("USE ITEM! " + std::to_string(action));
+  if (Char::getOwnChar().state == CharState::Dead) return;
+  // Without a place in the bag the server looks for an item of that kind.
+  send(USE_ITEM, i8(action), i8(place), i8(index), when(static_cast<int8_t>(index) == -1, i16(templateId)));
+}
+
+void RequestService::moveItem(int kind, int index) { send(GET_ITEM, i8(kind), i8(index)); }
+
+void RequestService::shopItem(int action, int id, int quantity) {
+  send(SHOP_ITEM, i8(action), i16(id), when(quantity > 1, i16(quantity)));
+}
+
+void RequestService::sellItem(int step, int place, int index) {
+  send(PANEL_CONFIRM, i8(step), i8(place), i16(index));
+}
+
+void RequestService::selectItems(const std::vector<std::shared_ptr<Item>>& items) {
+  GameCanvas::getInstance().msgDlg->showWait();
+  send(ITEM_SELECTION, [&](ByteWriter& out) {
+    for (const auto& item : items)
+      if (item) out.writeByte(item->slot);
+  });
+}
+
+void RequestService::combine(int action, const std::vector<std::shared_ptr<Item>>& items) {
+  DebugLog::log("combine");
+  send(COMBINE, i8(action), [&](ByteWriter& out) {
+    if (action != 1) return;
+    out.writeByte(static_cast<int>(items.size()));
+    for (const auto& item : items) {
+      DebugLog::log("gui id " + std::to_string(item->slot));
+      out.writeByte(item->slot);
+    }
+  });
+}
+
+void RequestService::trade(int action, int playerId, int index, int quantity) {
+  send(TRADE, i8(action), when(action < 2, i32(playerId)), when(action == 2, i8(index), i32(quantity)),
+       when(action == 4, i8(index)));
+}
+
+void RequestService::consignment(int action, int id, int currency, int price, int quantity) {
+  DebugLog::log("ki gui action= " + std::to_string(action));
+  if (action == 4) {
+    DebugLog::log("currTab= " + std::to_string(currency) + " page= " + std::to_string(price));
+    return send(CONSIGN, i8(action), i8(currency), i8(price));
+  }
+  const bool onSale = action == 0, priced = action == 0 || action == 3;
+  send(CONSIGN, i8(action), i16(id), when(priced, i8(currency), i32(price)), when(onSale, i32(quantity)));
+}
+
+void RequestService::lockInventory(int code) {
+  DebugLog::log("------------setLockInventory");  // never the code itself
+  send(LOCK_INVENTORY, i32(code));
+}
+
+void RequestService::npcService(int action, int value) {
+  DebugLog::log("------------service--  " + std::to_string(action) + "   " + std::to_string(value));
+  send(NPC_SERVICE, i8(action), when(action != 0, i8(value)));
+}
+
+void RequestService::requestMagicTree(int action) { send(MAGIC_TREE, i8(action)); }
+
+void RequestService::selectTransportDestination(int index) {
+  DebugLog::log("request magic tree");
+  send(MAP_TRANSPORT, i8(index));
+}
+
+void RequestService::luckyRound(int action, int value) {
+  send(LUCKY_ROUND, i8(action), when(value != 0, i8(value)));
+}
+
+void RequestService::claimGems(int row) {
+  DebugLog::log("get ngoc");
+  send(GET_GEMS, i8(row));
+}

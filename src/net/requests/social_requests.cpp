@@ -1,0 +1,58 @@
+#include "core/debug_log.h"
+#include "net/requests/request.h"
+#include "net/requests/request_service.h"
+
+using enum RequestCommand;
+
+void RequestService::chat(std::string_view text) { send(CHAT, utf(text)); }
+
+void RequestService::chatPlayer(std::string_view text, int charId) {
+  DebugLog::log("chat player text = " + std::string(text));
+  send(CHAT_PLAYER, i32(charId), utf(text));
+}
+
+void RequestService::chatWorld(std::string_view text) { send(CHAT_WORLD, utf(text)); }
+
+void RequestService::friendAction(int action, int charId) {
+  DebugLog::log("add friend");
+  send(FRIEND, i8(action), when(charId != -1, i32(charId)));
+}
+
+void RequestService::enemy(int action, int charId) {
+  DebugLog::log("add enemy");
+  send(ENEMY, i8(action), when(action == 1 || action == 2, i32(charId)));
+}
+
+void RequestService::goToFriend(int charId) { send(GOTO_PLAYER, i32(charId)); }
+void RequestService::viewPlayer(int charId) { send(PLAYER_VIEW, i32(charId)); }
+void RequestService::requestPlayerActions(int charId) { send(SUB_COMMAND, i8(63), i32(charId)); }
+void RequestService::playerAction(int charId, int value) {
+  send(SUB_COMMAND, i8(64), i32(charId), i16(value));
+}
+
+void RequestService::answerInvite(int kind, int action, int id) {
+  send(PLAYER_INVITE, i8(kind), i8(action), i32(id));
+}
+
+void RequestService::answerQuestion(int action, int charId, int value1, int value2) {
+  send(YES_NO_QUESTION, i8(action), when(action == 1 || action == 2, i32(value1), i32(value2)),
+       when(action == 0, i32(charId)));
+}
+
+void RequestService::searchClan(std::string_view name) { send(CLAN_SEARCH, utf(name)); }
+void RequestService::requestClanMembers(int clanId) { send(CLAN_MEMBERS, i32(clanId)); }
+
+void RequestService::clanMessage(int kind, std::string_view text, int id) {
+  send(CLAN_MESSAGE, i8(kind), when(kind == 0, utf(text)), when(kind == 2, i32(id)));
+}
+
+void RequestService::clanDonate(int messageId) { send(CLAN_DONATE, i32(messageId)); }
+void RequestService::clanJoinReply(int messageId, int answer) {
+  send(CLAN_JOIN_REPLY, i32(messageId), i8(answer));
+}
+void RequestService::clanRole(int memberId, int role) { send(CLAN_ROLE, i32(memberId), i8(role)); }
+void RequestService::leaveClan() { send(CLAN_LEAVE); }
+
+void RequestService::clanSetup(int action, int iconId, std::string_view text) {
+  send(CLAN_SETUP, i8(action), when(action == 2 || action == 4, i8(iconId), utf(text)));
+}

@@ -1,0 +1,185 @@
+#include "net/session/connection.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cstring>
+#include <thread>
+
+#include "core/bad_input.h"
+#include "net/session/i_message_handler.h"
+
+namespace {
+
+constexpr int8_t keyExchange = -27;
+constexpr auto connectLimit = std::chrono::seconds(10);
+constexpr auto failureLimit = std::chrono::milliseconds(500);
+
+// The stream has ended; unwinds the reader.
+struct StreamEnded {};
+
+// Commands with much data carry a longer length.
+bool hasLongLength(int8_t command, bool isMain) {
+  constexpr std::array<int8_t, 7> commands = {-87, -74, -67, -66, -32, -28, 11};
+  return std::ranges::find(commands, command) != commands.end() || (command == 66 && isMain);
+}
+
+}  // namespace
+
+Connection::Connection(std::string host, int port, bool isMain, IMessageHandler* handler,
+                       std::shared_ptr<SessionQueues> queues)
+    : host_(std::move(host)),
+      port_(port),
+      isMain_(isMain),
+      handler_(handler),
+      queues_(std::move(queues)),
+      buffer_(64 * 1024) {}
+
+void Connection::start() {
+  std::thread([self = shared_from_this()] { self->run(); }).detach();
+}
+
+void Connection::close() {
+  std::lock_guard hold(lock_);
+  closed_ = true;
+  end();
+}
+
+// Closing the stream ends the reader, the changed state ends the writer.
+void Connection::end() {
+  {
+    std::lock_guard hold(queues_->lock);
+    state_ = Ended;
+  }
+  queues_->outgoingChanged.notify_all();
+  if (stream_) stream_->close();
+}
+
+void Connection::run() {
+  if (!open()) return report(&IMessageHandler::onConnectionFail);
+  const auto opened = std::chrono::steady_clock::now();
+  report(&IMessageHandler::onConnectOK);
+
+  std::thread writer;
+  try {
+    while (!hasKey_) {
+      Message message = readMessage();
+      if (message.command == keyExchange) readKey(message);
+      received_.push_back(std::move(message));
+    }
+    writer = std::thread([this] { writeMessages(); });
+    readMessages();
+  } catch (const StreamEnded&) {
+  } catch (const BadInput&) {
+    refused_ = true;
+  }
+  deliver();
+  {
+    std::lock_guard hold(lock_);
+    end();
+  }
+  if (writer.joinable()) writer.join();
+
+  const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > failureLimit;
+  report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);
+}
+
+bool Connection::open() {
+  const auto stream = engine::connectTcp(host_, port_, connectLimit);
+  std::lock_guard hold(lock_);
+  if (stream && closed_) stream->close();
+  if (!stream || closed_) {
+    state_ = Ended;
+    return false;
+  }
+  stream_ = stream;
+  state_ = Open;
+  const Bytes keyRequest = {static_cast<uint8_t>(keyExchange), 0, 0};
+  stream_->write(keyRequest);
+  return true;
+}
+
+void Connection::readMessages() {
+  while (true) {
+    Message message = readMessage();
+    if (message.command != keyExchange) received_.push_back(std::move(message));  // one key per connection
+  }
+}
+
+Message Connection::readMessage() {
+  const auto command = static_cast<int8_t>(readByte());
+  Bytes payload(readLength(command));
+  readPlain(payload.data(), payload.size());
+  return Message(command, std::move(payload));
+}
+
+size_t Connection::readLength(int8_t command) {
+  if (hasLongLength(command, isMain_)) {
+    size_t length = 0;  // lowest byte first, each lowered by 128
+    for (int shift = 0; shift < 24; shift += 8) length |= static_cast<size_t>(readByte() ^ 0x80) << shift;
+    return length;
+  }
+  const size_t high = readByte();
+  return high << 8 | readByte();
+}
+
+void Connection::readKey(Message& message) {
+  const int length = message.reader().readByte();
+  if (length < 1) throw BadInput("a key without bytes");
+  const Bytes key = workingKey(message.reader().readBytes(length));
+  incomingCipher_ = outgoingCipher_ = StreamCipher(key);
+  hasKey_ = true;
+}
+
+uint8_t Connection::readByte() {
+  uint8_t byte;
+  readPlain(&byte, 1);
+  return byte;
+}
+
+void Connection::readPlain(uint8_t* into, size_t count) {
+  for (size_t done = 0; done < count;) {
+    if (position_ == filled_) {
+      deliver();  // whatever is complete is handled while this thread waits
+      position_ = 0;
+      filled_ = stream_->read(buffer_.data(), buffer_.size());
+      if (filled_ == 0) throw StreamEnded();
+    }
+    const size_t part = std::min(count - done, filled_ - position_);
+    std::memcpy(into + done, buffer_.data() + position_, part);
+    position_ += part;
+    done += part;
+  }
+  incomingCipher_.apply(into, count);
+}
+
+void Connection::deliver() {
+  if (received_.empty()) return;
+  std::lock_guard hold(queues_->lock);
+  if (state_ == Ended) return received_.clear();
+  auto& incoming = queues_->incoming;
+  incoming.insert(incoming.end(), std::make_move_iterator(received_.begin()),
+                  std::make_move_iterator(received_.end()));
+  received_.clear();
+}
+
+void Connection::writeMessages() {
+  while (true) {
+    Bytes frame;
+    {
+      std::unique_lock hold(queues_->lock);
+      queues_->outgoingChanged.wait(hold, [this] { return state_ == Ended || !queues_->outgoing.empty(); });
+      if (state_ == Ended) return;
+      frame = std::move(queues_->outgoing.front());
+      queues_->outgoing.pop_front();
+    }
+    outgoingCipher_.apply(frame.data(), frame.size());
+    // Half a frame leaves the server at another key position than ours: the connection is of no more use.
+    if (!stream_->write(frame)) return stream_->close();
+  }
+}
+
+void Connection::report(void (IMessageHandler::*event)(bool)) {
+  std::lock_guard hold(lock_);
+  if (!closed_ && handler_) (handler_->*event)(isMain_);
+}

@@ -1,0 +1,105 @@
+#include "net/session/session.h"
+
+#include "core/clock.h"
+#include "core/debug_log.h"
+#include "core/game_app.h"
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "engine/platform.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/connection.h"
+#include "net/session/i_message_handler.h"
+#include "ui/login/login_menu_screen.h"
+
+namespace {
+constexpr int8_t keyExchange = -27;
+constexpr int64_t connectPause = 50;  // ms between two attempts
+}  // namespace
+
+Session::Session(bool isMain) : isMain_(isMain), queues_(std::make_shared<SessionQueues>()) {}
+
+Session::~Session() { dropConnection(); }
+
+void Session::setHandler(IMessageHandler* handler) { handler_ = handler; }
+
+bool Session::connected() const { return connection_ && !connection_->hasEnded(); }
+
+bool Session::connecting() const { return connection_ && connection_->isOpening(); }
+
+bool Session::isConnected() const { return connection_ && connection_->isOpen(); }
+
+void Session::connect(const std::string& host, int port) {
+  const int64_t now = Clock::currentTimeMillis();
+  if (connected() || now < nextConnectTime_) return;
+  nextConnectTime_ = now + connectPause;
+  close();
+  if (isMain_) LoginMenuScreen::shared().connState = -1;
+  engine::log("host: " + host + ":" + std::to_string(port));
+  connection_ = std::make_shared<Connection>(host, port, isMain_, handler_, queues_);
+  connection_->start();
+}
+
+void Session::sendMessage(const Message& message) {
+  DebugLog::log("SEND MSG: " + std::to_string(message.command));
+  const Bytes& data = message.getData();
+  if (data.size() > 0xFFFF) {
+    engine::logError("message " + std::to_string(message.command) + " is too long to be sent");
+    return;
+  }
+  Bytes frame;
+  frame.reserve(data.size() + 3);
+  frame.push_back(static_cast<uint8_t>(message.command));
+  frame.push_back(static_cast<uint8_t>(data.size() >> 8));
+  frame.push_back(static_cast<uint8_t>(data.size()));
+  frame.insert(frame.end(), data.begin(), data.end());
+  {
+    std::lock_guard hold(queues_->lock);
+    queues_->outgoing.push_back(std::move(frame));
+  }
+  queues_->outgoingChanged.notify_all();
+}
+
+void Session::clearSendQueue() {
+  std::lock_guard hold(queues_->lock);
+  queues_->outgoing.clear();
+}
+
+void Session::close() {
+  dropConnection();
+  if (isMain_) LoginMenuScreen::shared().connState = 0;
+}
+
+void Session::dropConnection() {
+  if (connection_) connection_->close();
+  connection_.reset();
+}
+
+void Session::update() {
+  while (true) {
+    if (nextWaiting_ == waiting_.size()) {
+      waiting_.clear();
+      nextWaiting_ = 0;
+      std::lock_guard hold(queues_->lock);
+      waiting_.swap(queues_->incoming);
+    }
+    if (waiting_.empty() || MessageDispatcher::getInstance().moveBlocked) return;
+    Message message = std::move(waiting_[nextWaiting_++]);
+    if (message.command == keyExchange) {
+      readSecondServer(message);
+    } else if (handler_) {
+      handler_->onMessage(message);
+    }
+  }
+}
+
+// Behind the key the server may name a second host, for downloads.
+void Session::readSecondServer(Message& message) {
+  if (message.reader().available() == 0) return;
+  guarded("second server", [&] {
+    auto& app = GameApp::getInstance();
+    app.host2 = message.reader().readUTF();
+    app.port2 = message.readInt();
+    app.useSecondConnection = message.reader().readByte() != 0;
+    if (isMain_ && app.useSecondConnection) GameCanvas::getInstance().connect2();
+  });
+}
