@@ -9,6 +9,7 @@
 
 #include "practice/accounts.h"
 #include "practice/connection.h"
+#include "practice/data/looks.h"
 #include "practice/data_blocks.h"
 #include "practice/pictures.h"
 #include "practice/request.h"
@@ -41,7 +42,7 @@ struct Manners {
 // Everything behind the connections. Lives on one thread.
 class Game {
  public:
-  explicit Game(const std::string& resourceFolder) : pictures(resourceFolder) {}
+  explicit Game(const std::string& resourceFolder) : pictures(resourceFolder), blocks(loadLooks()) {}
 
   Manners manners;
   Accounts accounts;

@@ -15,7 +15,7 @@ int usage() {
 }  // namespace
 
 int main(int count, char** words) {
-  practice::Server::Options options;
+  practice::ServerOptions options;
   options.port = 14445;
   options.resources = std::filesystem::path(words[0]).parent_path() / "res";
   options.log = [](const std::string& line) { std::clog << line << std::endl; };

@@ -26,7 +26,7 @@ std::unique_ptr<engine::TcpListener> listen(int port) {
 
 }  // namespace
 
-Server::Server(Options options) : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
+Server::Server(ServerOptions options) : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
   listeners_.push_back(listen(options_.port));
   listeners_.push_back(listen(0));
   threads_.emplace_back([this] { gameLoop(); });

@@ -17,17 +17,17 @@
 
 namespace practice {
 
+struct ServerOptions {
+  int port = 0;           // 0: any free one
+  std::string resources;  // folder of the built pictures; empty: it has none to send
+  std::function<void(const std::string&)> log = [](const std::string&) {};
+};
+
 // The practice server: listens, greets, reads requests strictly and hands them to the game's one thread.
 // Tests start it on a free port, look at what clients sent and make it misbehave.
 class Server {
  public:
-  struct Options {
-    int port = 0;           // 0: any free one
-    std::string resources;  // folder of the built pictures; empty: it has none to send
-    std::function<void(const std::string&)> log = [](const std::string&) {};
-  };
-
-  explicit Server(Options options = {});  // throws when the port is taken
+  explicit Server(ServerOptions options = {});  // throws when the port is taken
   ~Server();
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
@@ -69,7 +69,7 @@ class Server {
   void gameLoop();
   void post(std::function<void()> work);
 
-  const Options options_;
+  const ServerOptions options_;
   std::vector<std::unique_ptr<engine::TcpListener>> listeners_;  // the main one, then the second connection's
 
   std::mutex mutex_;  // guards what follows

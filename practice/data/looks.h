@@ -24,5 +24,6 @@ struct Looks {
   };
   std::vector<Sheet> sheets;  // small pictures that lie on one of the large sheets
 };
+Looks loadLooks();
 
 }  // namespace practice
