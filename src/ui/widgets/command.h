@@ -29,7 +29,8 @@ class Command {
   static void loadImages();
 
   Command();
-  Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0, int y = 0);
+  Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0,
+          int y = 0);
   // Without a listener the world screen performs the action.
   Command(std::string caption, int actionId, ActionParam param = {});
   Command(std::string caption, int actionId, int x, int y);

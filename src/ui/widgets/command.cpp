@@ -1,0 +1,129 @@
+#include "ui/widgets/command.h"
+
+#include "core/client.h"
+#include "core/game_canvas.h"
+#include "core/screen.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "world/item/ground_item.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int NORMAL_WIDTH = 76, WIDE_WIDTH = 160, SMALL_WIDTH = 50;
+constexpr int SLICE_WIDTH = 10, SLICE_HEIGHT = 24;
+
+const TextFont& captionFont(bool focused) {
+  return focused ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+}
+}  // namespace
+
+Command::Shared& Command::shared() { return perClient<Shared>(); }
+
+void Command::loadImages() {
+  const char* const parts[] = {"left", "mid", "right"};
+  for (int i = 0; i < 3; i++) {
+    shared().normal[i] = GameCanvas::loadImageX4(std::string("/mainImage/btn0") + parts[i] + ".png");
+    shared().focused[i] = GameCanvas::loadImageX4(std::string("/mainImage/btn1") + parts[i] + ".png");
+  }
+}
+
+Command::Command() : width(Screen::shared().cmdW), height(Screen::shared().cmdH) {}
+
+Command::Command(std::string caption, ActionListener* listener, int actionId, ActionParam param, int x, int y)
+    : Command() {
+  this->caption = std::move(caption);
+  this->listener = listener;
+  this->actionId = actionId;
+  this->param = std::move(param);
+  this->x = x;
+  this->y = y;
+}
+
+Command::Command(std::string caption, int actionId, ActionParam param)
+    : Command(std::move(caption), nullptr, actionId, std::move(param)) {}
+
+Command::Command(std::string caption, int actionId, int x, int y)
+    : Command(std::move(caption), nullptr, actionId, {}, x, y) {}
+
+void Command::perform() {
+  GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
+  const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
+  if (playsClickSound && (clicks || image)) OptionMenus::instance().cueButtonClick();
+  if (actionId <= 0) return;
+  const ActionParam kept = param;  // the action may take this command away
+  ActionListener& receiver = listener ? *listener : WorldScreen::getInstance();
+  receiver.perform(actionId, kept);
+}
+
+void Command::performChat(const std::string& text) {
+  if (chatAction) chatAction(text);
+}
+
+void Command::setType() {
+  kind = WIDE;
+  width = WIDE_WIDTH;
+  textOffsetX = WIDE_WIDTH / 2;
+}
+
+void Command::setSmall() {
+  kind = SMALL;
+  width = SMALL_WIDTH;
+  textOffsetX = 28;
+}
+
+bool Command::isPointerOnAt(int dx, int dy) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool inside = canvas.isPointerHoldIn(x - dx, y - dy, width, height);
+  focused = inside && canvas.pointerDown;
+  return inside && canvas.pointerReleased && canvas.pointerClick;
+}
+
+void Command::paint(Canvas& g) {
+  if (image) {
+    paintImage(g);
+  } else {
+    paintButton(g);
+  }
+}
+
+void Command::paintButton(Canvas& g) const {
+  if (caption.empty()) return;
+  const int buttonWidth = kind == SMALL ? width : kind == WIDE ? WIDE_WIDTH : NORMAL_WIDTH;
+  paintThreeSlice(focused ? shared().focused : shared().normal, x, y, buttonWidth, g);
+  const int center = kind == NORMAL ? NORMAL_WIDTH / 2 : textOffsetX;
+  captionFont(focused || highlighted).drawString(g, caption, x + center, y + 7, TextFont::CENTER);
+}
+
+void Command::paintImage(Canvas& g) const {
+  const int top = y + Canvas::shared().keyboardOffsetY;
+  g.drawImage(image, x, top);
+  if (focused) {
+    const ImagePtr& flare = GroundItem::flareImage();
+    if (focusImage) {
+      g.drawImage(focusImage, x, top);
+    } else if (closeStyle) {
+      g.drawImage(flare, x + 8, top + 8, Canvas::HCENTER | Canvas::VCENTER);
+    } else {
+      const bool isMenuButton = image == WorldScreen::shared().menuImage;
+      g.drawImage(flare, isMenuButton ? x - 10 : x, top);
+    }
+  }
+  if (caption.empty() || caption == "menu") return;
+  captionFont(focused).drawString(g, caption, x + image->getWidth() / 2, y + image->getHeight() / 2 - 5,
+                                  TextFont::CENTER);
+}
+
+void Command::paintThreeSlice(const ImagePtr (&slices)[3], int x, int y, int width, Canvas& g) {
+  for (int offset = SLICE_WIDTH; offset <= width - 2 * SLICE_WIDTH; offset += SLICE_WIDTH) {
+    g.drawImage(slices[1], x + offset, y);
+  }
+  const int rest = width % SLICE_WIDTH;
+  if (rest > 0) {
+    g.drawRegion(slices[1], 0, 0, rest, SLICE_HEIGHT, 0, x + width - rest - SLICE_WIDTH, y,
+                 Canvas::TOP | Canvas::LEFT);
+  }
+  g.drawImage(slices[0], x, y);
+  g.drawImage(slices[2], x + width - SLICE_WIDTH, y);
+}
