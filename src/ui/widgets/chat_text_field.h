@@ -16,8 +16,9 @@ class ChatTextField : public ActionListener {
 
   void layout();  // after the owner has placed the field
   void open(ChatListener* listener, const std::string& target);
-  void openWithKey(int key, ChatListener* listener, const std::string& target);  // stays closed if nothing is typed
-  void close();  // without telling the listener
+  void openWithKey(int key, ChatListener* listener,
+                   const std::string& target);  // stays closed if nothing is typed
+  void close();                                 // without telling the listener
 
   void keyPressed(int key);
   void update();
@@ -34,6 +35,7 @@ class ChatTextField : public ActionListener {
 
  private:
   bool isPrompt() const;
+  void show();
   void send();
   void cancel();
   void nameCloseCommand();

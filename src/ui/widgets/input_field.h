@@ -7,33 +7,29 @@
 
 class Canvas;
 
-// A one-line text box. Its owner hands it keys, updates it and paints it.
+// A one-line text box. Its owner hands it keys, updates it and paints it. Positions count characters.
 class InputField : public ActionListener {
  public:
   enum Mode {
     INPUT_ANY,
-    INPUT_NUMERIC,
+    INPUT_NUMERIC,   // a number pad on phones
     INPUT_PASSWORD,  // hidden; ASCII letters and digits
     INPUT_ALNUM
   };
 
   struct Shared {
-    InputField* focusedField = nullptr;  // the field that the on-screen keyboard edits
-    bool keyboardOpen = false;
     bool hasQwertyKeyboard = true;  // off: digit keys enter letters by repeated presses
-    int lastKey = -1984;            // for repeated presses; -1984 is none
-    int caseMode = 0;               // of those: "abc", "Abc", "ABC", "123"
+    int lastKey = -1;               // the digit key whose letter can still change, -1 for none
+    int caseMode = 0;               // of those letters: "abc", "Abc", "ABC", "123"
     ImagePtr skinImage;
   };
   static Shared& shared();
 
   InputField();
-  ~InputField();
   InputField(const InputField&) = delete;
   InputField& operator=(const InputField&) = delete;
 
-  // 0 when the key typed something or moved the caret, else 1.
-  int keyPressed(int key);
+  void keyPressed(int key);
   void update();
   void paint(Canvas& g);
   void perform(int actionId, const ActionParam& param) override;  // 1000 deletes before the caret
@@ -41,19 +37,15 @@ class InputField : public ActionListener {
   std::string getText() const;
   void setText(const std::string& text);
   void insertText(const std::string& text);
-  void clear();
+  void clear() { setText(""); }
   void deleteBeforeCaret();
-  void deleteLast();
 
   void setMode(int mode);  // also takes the length limit back to 500
   int getMode() const { return mode_; }
-  int getMaxLength() const { return maxLength; }
-  void setMaxLength(int length) { maxLength = length; }
+  int getCaret() const { return caret_; }
 
-  void focus();             // with the on-screen keyboard
-  void setFocus(bool on);   // without it
-  bool isFocusedField() const { return shared().focusedField == this; }
-  void clearKeyboardText();
+  void focus();            // with the on-screen keyboard
+  void setFocus(bool on);  // without it
 
   static bool isLetterOrDigit(char32_t character);
 
@@ -61,14 +53,15 @@ class InputField : public ActionListener {
   bool isFocused = false;
   bool caretEnabled = true;  // off where the on-screen keyboard shows its own
   bool updatedOnce = false;  // no caret before the first update
-  int maxLength = 500;       // in characters
+  int maxLength = 500;
   std::string placeholder;
   CommandPtr deleteCommand;  // "Xóa", for the owner's soft-key bar
 
  private:
+  // A letter whose tone is being chosen by repeated presses of the tone key.
   struct Tone {
-    int at = -1;  // the letter that is being changed, -1 for none
-    int base = 0, step = 0;
+    int at = -1;  // -1 for none
+    size_t base = 0, step = 0;
     int64_t time = 0;
   };
 
@@ -76,22 +69,23 @@ class InputField : public ActionListener {
   void tapKeypadKey(int key);
   void cycleTone();
   void moveCaret(int position);
-  void placeCaret(int pointerX);
-  void textChanged();
+  void insert(const std::u32string& piece);
   void keepCaretInView();
   void updatePointer();
+  int caretAt(int pointerX) const;
+  std::string shownText(size_t length) const;
+  int shownWidth(size_t length) const;
   void paintSkin(Canvas& g) const;
   void paintCaret(Canvas& g) const;
-  std::string shownText(size_t length) const;
 
   std::u32string text_;
-  int caret_ = 0;  // 0 to the number of characters
+  int caret_ = 0;
   Mode mode_ = INPUT_ANY;
   int scrollOffset_ = 0;  // 0 or negative
   int frameCount_ = 0;
-  int pendingFrames_ = 0;  // until a keypad letter is settled
-  int cycleIndex_ = 0;
   int caretHoldFrames_ = 10;  // the caret does not blink right after a move
+  int pendingFrames_ = 0;     // until a letter of the digit keys is settled
+  size_t cycleIndex_ = 0;
   bool deletedThisUpdate_ = false;
   Tone tone_;
 };

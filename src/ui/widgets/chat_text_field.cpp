@@ -1,0 +1,174 @@
+#include "ui/widgets/chat_text_field.h"
+
+#include <algorithm>
+
+#include "core/client.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/key_map.h"
+#include "core/main.h"
+#include "core/screen.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/text_font.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/frame_painter.h"
+
+namespace {
+enum Action { SEND = 8000, DELETE_OR_CLOSE = 8001 };
+constexpr int MOST_CHARACTERS = 80;
+constexpr int64_t SEND_PAUSE = 1000;
+
+// Titles under which the automation asks for a setting. They must not outlive their question, or the next
+// chat line would be taken for the answer.
+constexpr const char* PROMPT_STARTS[] = {"Nhập vị trí nút - ", "Nhập nội dung - ", "Nhập ID item - ",
+                                         "Nhập ký hiệu - "};
+constexpr const char* PROMPTS[] = {"Nhập FPS",
+                                   "Nhập tốc độ chạy",
+                                   "Nhập tốc độ game",
+                                   "Nhập số lượng mua",
+                                   "Tăng đến mức",
+                                   "Thời gian ăn đậu",
+                                   "% HP",
+                                   "% MP"};
+}  // namespace
+
+ChatTextField& ChatTextField::instance() {
+  struct Holder {
+    std::unique_ptr<ChatTextField> bar;
+  };
+  auto& bar = perClient<Holder>().bar;
+  if (!bar) bar = std::make_unique<ChatTextField>();
+  return *bar;
+}
+
+ChatTextField::ChatTextField() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  field.caretEnabled = !Main::getInstance().isIPhone;
+  field.placeholder = "chat";
+  field.width = std::min(canvas.width - 6, 250);
+  field.height = Screen::shared().cmdBarHeight + 2;
+  field.x = canvas.width / 2 - field.width / 2;
+  field.isFocused = true;
+  field.maxLength = MOST_CHARACTERS;
+  okCommand = std::make_shared<Command>(TextTable::getInstance().captionOk, this, SEND);
+  closeCommand = std::make_shared<Command>(TextTable::getInstance().captionDelete, this, DELETE_OR_CLOSE);
+}
+
+void ChatTextField::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  centerCommand = nullptr;
+  boxWidth = field.width + 20;
+  boxHeight = field.height + 26;
+  boxX = canvas.width / 2 - boxWidth / 2;
+  boxY = field.y - 18;
+  okCommand->x = boxX;
+  closeCommand->x = boxX + boxWidth - Screen::shared().cmdW;
+  okCommand->y = closeCommand->y = canvas.height - Screen::shared().cmdBarHeight + 1;
+  if (!canvas.isTouch) return;
+  field.y -= 5;
+  boxY -= 20;
+  boxHeight += 30;
+  okCommand->x = canvas.width / 2 - 73;
+  closeCommand->x = canvas.width / 2 + 5;
+  okCommand->y = closeCommand->y = canvas.height - 30;
+}
+
+void ChatTextField::open(ChatListener* newListener, const std::string& newTarget) {
+  listener = newListener;
+  target = newTarget;
+  show();
+  field.setText("");
+  nameCloseCommand();
+}
+
+void ChatTextField::openWithKey(int key, ChatListener* newListener, const std::string& newTarget) {
+  target = newTarget;
+  field.keyPressed(key);
+  nameCloseCommand();
+  if (field.getText().empty()) return;
+  listener = newListener;
+  show();
+}
+
+void ChatTextField::show() {
+  if (GameCanvas::getInstance().currentDialog) return;
+  isShown = true;
+  field.focus();
+}
+
+void ChatTextField::close() {
+  field.setText("");
+  isShown = false;
+}
+
+void ChatTextField::nameCloseCommand() {
+  const TextTable& texts = TextTable::getInstance();
+  closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
+}
+
+// Only what types something; Backspace and the arrows come as key slots, see update.
+void ChatTextField::keyPressed(int key) {
+  if (isShown && key >= ' ') field.keyPressed(key);
+  nameCloseCommand();
+}
+
+void ChatTextField::perform(int actionId, const ActionParam&) {
+  if (actionId == SEND) {
+    send();
+  } else if (actionId == DELETE_OR_CLOSE && field.getText().empty()) {
+    cancel();
+  } else if (actionId == DELETE_OR_CLOSE) {
+    field.deleteBeforeCaret();
+  }
+  nameCloseCommand();
+}
+
+void ChatTextField::send() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (!listener || now - lastSendTime_ < SEND_PAUSE) return;
+  lastSendTime_ = now;
+  listener->onChatText(field.getText(), target);
+  field.setText("");
+}
+
+bool ChatTextField::isPrompt() const {
+  const auto starts = [&](const char* start) { return title.starts_with(start); };
+  return std::any_of(std::begin(PROMPT_STARTS), std::end(PROMPT_STARTS), starts) ||
+         std::find(std::begin(PROMPTS), std::end(PROMPTS), title) != std::end(PROMPTS);
+}
+
+void ChatTextField::cancel() {
+  isShown = false;
+  if (isPrompt()) {
+    title = "Chat";
+    field.placeholder = "chat";
+    field.setMode(InputField::INPUT_ANY);
+  }
+  if (listener) listener->onChatCancel();
+}
+
+void ChatTextField::update() {
+  if (!isShown) return;
+  field.update();
+  nameCloseCommand();
+  auto& keys = GameCanvas::getInstance().keyPressed;
+  if (keys[KeyCodes::SEND]) {
+    if (!field.getText().empty()) okCommand->perform();
+    keys[KeyCodes::SEND] = keys[KeyCodes::FIRE] = false;
+  }
+  if (keys[KeyCodes::LEFT]) field.keyPressed(KEY_LEFT);
+  if (keys[KeyCodes::RIGHT]) field.keyPressed(KEY_RIGHT);
+  if (keys[KeyCodes::CLEAR]) closeCommand->perform();
+  keys[KeyCodes::LEFT] = keys[KeyCodes::RIGHT] = keys[KeyCodes::CLEAR] = false;
+}
+
+void ChatTextField::paint(Canvas& g) {
+  if (!isShown) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  HintPopup::paintFrame(g, boxX, boxY, boxWidth, boxHeight, -1, 1);
+  const int titleY = field.y - (canvas.isTouch ? 17 : 12);
+  TextFont::mediumDarkGreen().drawString(g, title + target, field.x, titleY);
+  canvas.framePainter->paintCommandBar(g, okCommand, centerCommand, closeCommand);
+  field.paint(g);
+}
