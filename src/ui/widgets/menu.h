@@ -11,7 +11,6 @@ class Canvas;
 // A row of square tiles that slides up from the bottom, one for each command.
 class Menu {
  public:
-  // Both take the tile pictures from the resources once.
   static void loadImages();
 
   void show(std::vector<CommandPtr> commands, int position = 0);
@@ -30,7 +29,6 @@ class Menu {
   std::vector<CommandPtr> commands;
   int selected = -1;
   int left = 0, top = 0;
-  int itemWidth = 60, itemHeight = 60;
   int visibleWidth = 0;
   bool locked = false;
 
@@ -40,16 +38,10 @@ class Menu {
   static Shared& shared();
 
  private:
-  struct Drag {
-    bool active = false;
-    int ticks = 0;       // frames the pointer has been held
-    int pressX = 0;      // -1000 once used up
-    int history[3] = {};  // newest first
-    bool wasGliding = false;
-  };
+  static constexpr int TILE = 60;
 
-  bool open(std::vector<CommandPtr>& commands);
-  bool updateKeys();
+  void updateKeys();
+  void select(int index);
   void updatePointer();
   void pointerHeld();
   void pointerLifted();
@@ -57,15 +49,19 @@ class Menu {
   void updateScroll();
   void slideOut();
   void slideIn();
-  void keepSelectedInView();
-  int tileAt(int x, int scroll) const;
+  void finishDelay();
+  int tileAt(int pointerX, int scroll) const { return (pointerX + scroll - left) / TILE; }
 
-  CommandPtr closeCommand_;
-  std::vector<int> tileY_;
-  int openTicks_ = 0;
-  int performDelay_ = 0;  // frames until the selected command is chosen
-  bool chosen_ = false, closedByPlayer_ = false, closing_ = false;
-  Drag drag_;
+  std::vector<int> tileY_;  // where each tile is on its way in or out
+  int openTicks_ = 0;       // since the slide began; tile after tile starts to move
+  int performDelay_ = 0;    // frames until the selected command is chosen
+  bool closing_ = false, chosen_ = false, closedByPlayer_ = false;
+
+  bool dragging_ = false;
+  int dragTicks_ = 0;        // how long the pointer has been held
+  int pressX_ = 0;           // -1000 once used up
+  int dragHistory_[3] = {};  // pointer positions, newest first
+  bool flingWasActive_ = false;
   int flingSpeed_ = 0;  // hundredths of a pixel per frame
-  int scrollTarget_ = 0, scrollPos_ = 0, scrollMax_ = 0, scrollRemainder_ = 0;
+  int scrollTarget_ = 0, scrollPos_ = 0, scrollMax_ = 0, scrollFraction_ = 0;
 };

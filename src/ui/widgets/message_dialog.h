@@ -27,8 +27,6 @@ class MessageDialog : public Dialog {
   ImagePtr image;
 
  private:
-  int margin() const;
-
   std::vector<std::string> lines_;
   int boxHeight_ = 80;
 };

@@ -1,0 +1,52 @@
+#include "ui/widgets/input_dialog.h"
+
+#include "core/game_canvas.h"
+#include "core/screen.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/frame_painter.h"
+
+InputDialog::InputDialog() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int fieldHeight = Screen::shared().cmdBarHeight;
+  margin_ = canvas.width <= 176 ? 10 : 40;
+  textField.x = margin_ + 10;
+  textField.y = canvas.height - fieldHeight - 43;
+  textField.width = canvas.width - 2 * margin_ - 20;
+  textField.height = fieldHeight + 2;
+  textField.isFocused = true;
+  right = textField.deleteCommand;
+}
+
+void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputMode) {
+  textField.setText("");
+  textField.setMode(inputMode);
+  lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_);
+  left = std::make_shared<Command>(TextTable::getInstance().captionClose, &GameCanvas::getInstance(), 8882);
+  center = std::move(confirm);
+  show();
+}
+
+void InputDialog::show() { GameCanvas::getInstance().currentDialog = this; }
+
+void InputDialog::paint(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  // Further lines of a long question push the frame up, away from the field.
+  const int lineHeight = TextFont::mediumMaroon().getHeight();
+  const int extra = std::max(0, static_cast<int>(lines_.size()) - 1) * lineHeight;
+  canvas.framePainter->paintTextFrame(g, margin_, canvas.height - Screen::shared().cmdH - 77 - extra,
+                                      canvas.width - 2 * margin_, 69 + extra, lines_);
+  textField.paint(g);
+  Dialog::paint(g);
+}
+
+void InputDialog::keyPress(int key) {
+  textField.keyPressed(key);
+  Dialog::keyPress(key);
+}
+
+void InputDialog::update() {
+  textField.update();
+  Dialog::update();
+}

@@ -1,0 +1,93 @@
+#include "ui/widgets/message_dialog.h"
+
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/frame_painter.h"
+
+namespace {
+constexpr int BOTTOM_SPACE = 38;  // room for the buttons below the box
+constexpr int WAIT_MILLIS = 5000;
+
+int margin() {
+  const int width = GameCanvas::getInstance().width;
+  return width <= 176 ? 10 : width > 320 ? 80 : 35;
+}
+}  // namespace
+
+void MessageDialog::setInfo(const std::string& text, CommandPtr leftCommand, CommandPtr centerCommand,
+                            CommandPtr rightCommand) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  setText(text);
+  left = std::move(leftCommand);
+  center = std::move(centerCommand);
+  right = std::move(rightCommand);
+  if (canvas.isTouch) {
+    const std::pair<CommandPtr&, int> places[] = {{left, -73}, {center, -35}, {right, 5}};
+    for (const auto& [command, dx] : places) {
+      if (!command) continue;
+      command->x = canvas.width / 2 + dx;
+      command->y = canvas.height - 50;
+    }
+  }
+  spinner = false;
+  closeAt = -1;
+}
+
+void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCommand,
+                                     CommandPtr centerCommand, CommandPtr rightCommand, ImagePtr picture) {
+  setInfo(text, std::move(leftCommand), std::move(centerCommand), std::move(rightCommand));
+  image = std::move(picture);
+}
+
+void MessageDialog::setText(const std::string& text) {
+  const TextFont& font = TextFont::mediumMaroon();
+  lines_ = font.splitToWidth(text, GameCanvas::getInstance().width - 2 * margin() - 20);
+  const int count = static_cast<int>(lines_.size());
+  boxHeight_ = count > 4 ? count * font.getHeight() + 20 : 80;
+}
+
+void MessageDialog::showWait() {
+  setInfo(TextTable::getInstance().pleaseWait, nullptr, nullptr, nullptr);
+  GameCanvas::getInstance().currentDialog = this;
+  spinner = true;
+  closeAt = Clock::currentTimeMillis() + WAIT_MILLIS;
+}
+
+void MessageDialog::show() {
+  GameCanvas::getInstance().currentDialog = this;
+  closeAt = -1;
+}
+
+void MessageDialog::clear() {
+  spinner = false;
+  lines_.clear();
+  image = nullptr;
+}
+
+void MessageDialog::update() {
+  Dialog::update();
+  if (closeAt != -1 && closeAt < Clock::currentTimeMillis()) GameCanvas::getInstance().endDlg();
+}
+
+void MessageDialog::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextFont& font = TextFont::mediumMaroon();
+  const int imageHeight = Image::getHeight(image);
+  const int boxTop = canvas.height - boxHeight_ - BOTTOM_SPACE;
+  g.setClip(0, 0, canvas.width, canvas.height);
+  canvas.framePainter->paintDialogFrame(margin(), boxTop - imageHeight, canvas.width - 2 * margin(),
+                                        boxHeight_ + imageHeight, g);
+
+  int y = boxTop + (boxHeight_ - static_cast<int>(lines_.size()) * font.getHeight()) / 2;
+  if (spinner) canvas.paintSpinner(canvas.width / 2, y - 6, g);
+  y += spinner ? 6 : -2;
+  for (const std::string& line : lines_) {
+    font.drawString(g, line, canvas.width / 2, y, TextFont::CENTER);
+    y += font.getHeight();
+  }
+  g.drawImage(image, canvas.width / 2, boxTop - imageHeight + 12, Canvas::TOP | Canvas::HCENTER);
+  Dialog::paint(g);
+}
