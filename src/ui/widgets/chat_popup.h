@@ -9,37 +9,42 @@
 #include "graphics/overlay_object.h"
 #include "ui/widgets/command.h"
 
-class NpcChar;
 class ChatPopup;
+class NpcChar;
+class TextFont;
 using ChatPopupPtr = std::shared_ptr<ChatPopup>;
 
 // The white box in which somebody talks to the player, or in which a text is to be read.
-class ChatPopup : public OverlayObject, public ActionListener, public std::enable_shared_from_this<ChatPopup> {
+class ChatPopup : public OverlayObject,
+                  public ActionListener,
+                  public std::enable_shared_from_this<ChatPopup> {
  public:
+  using Npc = std::shared_ptr<NpcChar>;
+
   struct Shared {
     ChatPopupPtr currentTalk;        // of an NPC, page by page
     ChatPopupPtr currentServerText;  // one long text
     std::unique_ptr<TouchScroller> serverTextScroll;
     std::string pendingText;  // a talk that waits for the current one to end
-    std::shared_ptr<NpcChar> pendingNpc;
+    Npc pendingNpc;
     bool talkFromTutor = false;
     int inputLockFrames = 0;  // a new page can't be skipped at once
     int scrollOffset = 0;     // of the scrollable popup that has the input
-    int64_t lastSecondTick = 0;
   };
   static Shared& shared();
 
-  static ChatPopupPtr create(const std::string& text, int lifeFrames, std::shared_ptr<NpcChar> npc);
-  static ChatPopupPtr createWithIcon(const std::string& text, int lifeFrames, std::shared_ptr<NpcChar> npc,
-                                     int iconId);
-  // Pages are the lines of the text; the player can't walk until the talk is over.
-  static void showNpcTalk(const std::string& text, int lifeFrames, std::shared_ptr<NpcChar> npc);
-  static void queueNpcTalk(const std::string& text, std::shared_ptr<NpcChar> npc);
+  static ChatPopupPtr create(const std::string& text, int lifeFrames, Npc npc);
+  static ChatPopupPtr createWithIcon(const std::string& text, int lifeFrames, Npc npc, int iconId);
+  // Every line of the text is a page; the player can't walk until the talk is over.
+  static void showNpcTalk(const std::string& text, int lifeFrames, Npc npc);
+  static void queueNpcTalk(const std::string& text, Npc npc);
   // The caller then sets the commands of `currentServerText`.
-  static void showServerText(const std::string& text, int lifeFrames, std::shared_ptr<NpcChar> npc);
-  // Something else takes its place: the talk ends as if the player had closed it.
+  static void showServerText(const std::string& text, int lifeFrames, Npc npc);
+  // Something else takes its place: the talk ends and the player can walk again.
   static void dropTalk();
+  static void dropAll();  // the talk and all boxes over characters
 
+  ChatPopup();
   void update() override;
   void paint(Canvas& g) override;
   void paintAt(Canvas& g, int scrollY) const;  // the lines alone, on a dark ground
@@ -53,26 +58,32 @@ class ChatPopup : public OverlayObject, public ActionListener, public std::enabl
   int slideOffset = 0;
   bool scrollable = false;
   int maxScroll = 0;
-  std::shared_ptr<NpcChar> npc;
+  Npc npc;
   int iconId = 0;
   int filledStars = 0, starSlots = 0;
   CommandPtr centerCommand, leftCommand, rightCommand;
 
  private:
-  static ChatPopupPtr add(const std::string& text, int lifeFrames, std::shared_ptr<NpcChar> npc, int iconId);
-  void layout();
+  enum class Ground { light, dark };
+
+  void layOut(const std::string& text);
+  void place();
+  bool isServerText() const { return shared().currentServerText.get() == this; }
   void nextPage();
   void endTalk();
   void closeServerText();
-  void updateScrollKeys();
-  void paintLines(Canvas& g);
+  void scrollByInput();
+  void scrollServerText();
+  void performPressed();
+  static void run(CommandPtr command);
+  void paintFace(Canvas& g) const;
+  void paintLines(Canvas& g, Ground ground) const;
   void paintStars(Canvas& g) const;
   void paintCommands(Canvas& g) const;
-  int countDown(int from);
 
   std::vector<std::string> pages_;
   size_t pageIndex_ = 0;
   int yShift_ = 0;
-  int countdownSeconds_ = 0;
+  int64_t shownSince_;  // countdowns run from here
   int dragLastY_ = 0;
 };

@@ -35,7 +35,7 @@ class InfoTicker {
   bool isHidden() const;
   int besidePlayer() const;
   void park();
-  void glide();
+  void countToPanel();
   void aim();
   void leave();
   void advanceQueue();

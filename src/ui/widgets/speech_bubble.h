@@ -18,6 +18,7 @@ class SpeechBubble : public ActionListener {
   void addLine(const std::string& text, int mode = NORMAL, std::shared_ptr<Char> sender = nullptr,
                bool nameInSecondFont = false);
   void update();
+  bool showNext();  // drops the shown line; false when it was the last one
   // At the speaker's head; direction 1 has the tail on the left.
   void paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
@@ -34,6 +35,7 @@ class SpeechBubble : public ActionListener {
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
 
  private:
+  void offerReply(const SpeechLinePtr& line);
   void paintNormal(Canvas& g, int direction) const;
   void paintPrivate(Canvas& g) const;
   void paintSender(Canvas& g) const;

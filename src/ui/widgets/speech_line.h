@@ -8,12 +8,15 @@ class Char;
 
 // One line that somebody says. Friends and enemies are listed with the same record.
 struct SpeechLine {
+  static constexpr int PERMANENT = 10000000;
+
   std::string text;
   int fontId = 12;
-  int displayFrames = 0;         // updates it stays
+  int displayFrames = 0;  // updates it stays
+  bool isPermanent() const { return displayFrames == PERMANENT; }
   std::shared_ptr<Char> sender;  // of a private message
   bool nameInSecondFont = false;
-  bool connected = false;  // for the lists: the other player is in the game
+  bool connected = false;        // for the lists: the other player is in the game
   int barValue = 0, barMax = 0;  // the shrinking time bar of a private message
   int64_t barTick = 0;           // clock time of its last step
 };

@@ -1,0 +1,181 @@
+#include "ui/widgets/speech_bubble.h"
+
+#include <algorithm>
+
+#include "automation/mod_status_panel.h"
+#include "core/client.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/marquee_text.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/text_markup.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int REPLY = 1000;
+constexpr int LINE_HEIGHT = 12;
+constexpr int PRIVATE_WIDTH = 120;
+constexpr size_t MOST_LINES = 10;
+constexpr int BAR_STEPS = 80;
+
+const ImagePtr& tailImage() {
+  struct Tail {
+    ImagePtr image = GameCanvas::loadImageX4("/mainImage/myTexture2dgocnhon.png");
+  };
+  return perClient<Tail>().image;
+}
+
+bool isCoarse() { return Canvas::shared().zoom == 1; }
+}  // namespace
+
+void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Char> sender,
+                           bool nameInSecondFont) {
+  lastMode = mode;
+  if (queue.size() > MOST_LINES) queue.pop_front();
+  const auto line = std::make_shared<SpeechLine>();
+  line->text = text;
+  line->displayFrames = std::max(70, mode == NORMAL ? static_cast<int>(characterCount(text)) : 20);
+  if (mode == PERMANENT) line->displayFrames = SpeechLine::PERMANENT;
+  if (mode == PRIVATE) {
+    line->displayFrames = 300;
+    line->barTick = Clock::currentTimeMillis();
+    line->barValue = line->barMax = BAR_STEPS;
+  }
+  line->sender = std::move(sender);
+  line->nameInSecondFont = nameInSecondFont;
+
+  if (line->sender) {
+    PanelScreen& panel = *GameCanvas::getInstance().panel;
+    panel.addMessage(line);
+    if (!panel.worldChatShown) return;
+  }
+  queue.push_back(line);
+  if (queue.size() == 1) {
+    current = line;
+    layout();
+  }
+  if (line->sender) offerReply(line);
+}
+
+void SpeechBubble::offerReply(const SpeechLinePtr& line) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const auto& ticker = WorldScreen::shared().chatTicker;
+  if (!canvas.isTouch || !ticker) return;
+  ticker->replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, this, REPLY, line);
+  if (boxWidth + 155 >= canvas.width - 50) return;
+  ticker->replyCommand->x = canvas.width - boxWidth - 50;
+  ticker->replyCommand->y = 35;
+}
+
+void SpeechBubble::perform(int actionId, const ActionParam&) {
+  if (actionId != REPLY) return;
+  ChatTextField::instance().open(&WorldScreen::getInstance(), TextTable::getInstance().chatPlayer);
+}
+
+void SpeechBubble::layout() {
+  if (!current) return;
+  int count = 1;
+  if (current->sender) {
+    lines = {current->text};
+    if (!isCoarse()) count = TextFont::smallWhite().splitToWidth(current->text, PRIVATE_WIDTH).size();
+  } else {
+    lines = TextFont::smallBlack().splitToWidth(current->text, textWidth - 10);
+    count = lines.size();
+  }
+  boxX = -(textWidth / 2) - 1;
+  boxY = -count * LINE_HEIGHT - 23;
+  boxWidth = textWidth + (current->sender ? 32 : 2);
+  boxHeight = count * LINE_HEIGHT + (current->sender ? 18 : 13);
+}
+
+void SpeechBubble::update() {
+  if (queue.empty() || current->barValue != 0) return;
+  if (++frameCount >= current->displayFrames) showNext();
+}
+
+bool SpeechBubble::showNext() {
+  frameCount = 0;
+  queue.pop_front();
+  if (queue.empty()) return false;
+  current = queue.front();
+  layout();
+  return true;
+}
+
+void SpeechBubble::clear() {
+  lines.clear();
+  queue.clear();
+}
+
+void SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
+  if (queue.empty() || lines.empty() || lastMode == PERMANENT) return;
+  g.translate(anchorX, anchorY);
+  if (current->sender) {
+    paintPrivate(g);
+  } else {
+    paintNormal(g, direction);
+  }
+  g.translate(-anchorX, -anchorY);
+}
+
+void SpeechBubble::paintNormal(Canvas& g, int direction) const {
+  HintPopup::paintFrame(g, boxX, boxY, boxWidth, boxHeight, 0xffffff, 0);
+  g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, direction == 1 ? -18 : 17, -11,
+               Canvas::TOP | Canvas::HCENTER);
+  int colour = -1;
+  int y = -static_cast<int>(lines.size()) * LINE_HEIGHT - 17;
+  for (const std::string& text : lines) {
+    const MarkedLine line = MarkedLine::parseColour(text);
+    if (line.colour != MarkedLine::NO_COLOUR) colour = line.colour;
+    markupFont(colour == 8 ? -1 : colour).drawString(g, line.text, 0, y, TextFont::CENTER);
+    y += LINE_HEIGHT;
+  }
+}
+
+void SpeechBubble::paintPrivate(Canvas& g) const {
+  const int fine = isCoarse() ? 0 : 5;
+  g.fillShade(boxX - 23, boxY - fine, boxWidth + 25, boxHeight + 2 * fine);
+
+  const int barWidth = boxWidth + (Clock::shared().clientType == 1 ? 28 : 25);
+  const int barY = boxY + boxHeight + fine;
+  g.setColor(0x442211);
+  g.fillRect(boxX - 23, barY, barWidth, 2);
+  g.setColor(0x00aaee);
+  g.fillRect(boxX - 23, barY, barWidth * std::max(0, current->barValue) / std::max(1, current->barMax), 2);
+  if (current->barValue == 0) return;
+
+  paintSender(g);
+  if (isCoarse()) {
+    MarqueeText::paint(g, current->text, boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
+                       TextFont::smallWhite());
+    return;
+  }
+  int y = boxY + 9;
+  for (const std::string& line : TextFont::smallWhite().splitToWidth(current->text, PRIVATE_WIDTH)) {
+    TextFont::smallWhite().drawString(g, line, boxX + 12, y);
+    y += LINE_HEIGHT;
+  }
+}
+
+void SpeechBubble::paintSender(Canvas& g) const {
+  Char& sender = *current->sender;
+  if (Client::current().isSecond()) {
+    sender.paintHeadAt(g, boxX + 5, boxY + boxHeight / 2, false);
+  } else {
+    sender.paintBody(g, boxX - 2, boxY + boxHeight + 2, 1, 0, false);
+  }
+  const TextFont& font = current->nameInSecondFont ? TextFont::smallYellow() : TextFont::mediumGreen();
+  const std::string name = (sender.blueTick ? "     " : "") + sender.name;
+  font.drawString(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3));
+  if (!sender.redTick && !sender.blueTick) return;
+  ModStatusPanel::paintBlinkIcon(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
+                                 boxY + (isCoarse() ? 2 : -2));
+}

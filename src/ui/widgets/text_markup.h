@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+class TextFont;
+
+// What the server and other players may write in front of a line of a box:
+// "|colour|text", "|colour|alignment|text", "--" for a rule, "<seconds>text" for a countdown.
+// Whatever doesn't parse is a plain text, marks and all.
+struct MarkedLine {
+  enum Align { RIGHT = 1, CENTER = 2 };  // any other value hides the line
+
+  static MarkedLine parse(std::string_view line);
+  static MarkedLine parseColour(std::string_view line);  // the first two forms alone
+
+  std::string_view text;
+  int colour = NO_COLOUR;
+  int align = CENTER;
+  bool isRule = false;
+  int countdownFrom = 0;  // seconds, 0 for none
+
+  static constexpr int NO_COLOUR = -2;  // the line goes on in the colour of the one before
+};
+
+// The font of a colour code; -1 and unknown ones are the usual colour of the ground.
+const TextFont& markupFont(int colour);
+const TextFont& markupFontOnDark(int colour);
