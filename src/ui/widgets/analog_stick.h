@@ -21,7 +21,7 @@ class AnalogStick {
 
  private:
   void rest();
-  void moveKnob(int dx, int dy, int distance);
+  void moveKnob(int dx, int dy);
   bool isSwinging() const;
   void pressKeys(int angle) const;
 

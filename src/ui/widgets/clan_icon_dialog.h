@@ -1,11 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "core/touch_scroller.h"
 #include "ui/widgets/command.h"
 
 class Canvas;
+struct ClanIcon;
 
 // Lets the player choose the icon of a new clan or of the own one.
 class ClanIconDialog : public ActionListener {
@@ -22,15 +24,17 @@ class ClanIconDialog : public ActionListener {
   std::string clanName;  // of a clan to be founded
 
  private:
+  void moveCursor();
   void choose();
   void slideOut();
-  void paintRows(Canvas& g);
+  std::shared_ptr<ClanIcon> selectedIcon() const;
+  void paintRows(Canvas& g) const;
   void paintPreview(Canvas& g) const;
 
   int x_ = 0, y_ = 0, width_ = 170, height_ = 170;
-  int cursor_ = 0, selected_ = 0;
+  int selected_ = 0;
   int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
-  bool compact_ = false;
+  bool compact_ = false;  // without choosing
   CommandPtr chooseCommand_, closeCommand_;
   TouchScroller scroll_;
 };

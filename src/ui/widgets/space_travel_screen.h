@@ -12,8 +12,7 @@ class SpaceTravelScreen : public Screen, public ActionListener {
  public:
   enum Mode { SPACE, UNDER_WATER };
 
-  SpaceTravelScreen();
-  static SpaceTravelScreen& instance();
+  static SpaceTravelScreen& instance() { return perClient<SpaceTravelScreen>(); }
 
   void start(int durationSeconds, int mode);  // and shows itself
 
@@ -27,13 +26,13 @@ class SpaceTravelScreen : public Screen, public ActionListener {
 
  private:
   struct Streak {
-    int x, y;
+    int x = 0, y = 0;
   };
   using Streaks = std::array<Streak, 20>;
 
+  void countSeconds();
   void moveCraft();
   void moveStreaks();
-  void arrive();
 
   int craftX_ = 0, baseX_ = 0, speed_ = 5;
   bool boosted_ = false, arrivalSent_ = false;

@@ -13,6 +13,7 @@ struct Task {
   std::vector<int> counts;                          // how many each step asks for, -1 for none
   int count = 0;                                    // done of the current step
 
-  Task(int taskId, int step, const std::string& name, const std::string& detail, std::vector<std::string> subNames,
-       std::vector<int> counts, int count, std::vector<std::string> contentInfo);
+  Task(int taskId, int step, const std::string& name, const std::string& detail,
+       std::vector<std::string> subNames, std::vector<int> counts, int count,
+       std::vector<std::string> contentInfo);
 };

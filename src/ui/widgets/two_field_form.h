@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,24 +11,23 @@
 // Asks for serial and code of a phone card and sends them.
 class TwoFieldForm : public Screen, public ActionListener {
  public:
-  TwoFieldForm();
-  static TwoFieldForm& instance();
+  static TwoFieldForm& instance() { return perClient<TwoFieldForm>(); }
 
-  void switchToMe() override;
+  void switchToMe() override;  // with empty fields
   void update() override;
   void updateKey() override;
   void keyPress(int key) override;
   void paint(Canvas& g) override;
   void perform(int actionId, const ActionParam& param) override;
 
-  InputField serialField, codeField;
+  std::unique_ptr<InputField> serialField, codeField;
 
  private:
+  void layout();
   void focusField(int index);
   void send();
-  void leave();
 
-  int boxX_, boxY_, boxWidth_, boxHeight_;
+  int boxX_ = 0, boxY_ = 0, boxWidth_ = 0, boxHeight_ = 0;
   std::vector<std::string> lines_;
   int focusIndex_ = 0;
 };
