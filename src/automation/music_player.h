@@ -11,7 +11,6 @@ class MusicPlayer {
   static MusicPlayer& getInstance() { return perClient<MusicPlayer>(); }
 
   std::vector<std::string> musicClips;  // paths
-  bool musicPlaying = false;            // stays on when a song has ended
   bool musicLoading = false;            // a download was asked for
   int currentTrack = -1;
 

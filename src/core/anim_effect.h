@@ -1,11 +1,8 @@
 #pragma once
 
-#include <memory>
-
 #include "graphics/overlay_object.h"
+#include "world/pointers.h"
 
-class Char;
-class Mob;
 struct EffectAnim;
 
 // Plays an effect animation some times at a place of the map, or on a character or mob that it follows.
@@ -13,22 +10,23 @@ class AnimEffect : public OverlayObject {
  public:
   static void atPoint(int effectId, int x, int y, int plays);
   static void atPointTurned(int effectId, int x, int y, int plays, int transform);
-  static void onMob(int effectId, const std::shared_ptr<Mob>& mob, int plays);
-  static void onCharacter(int effectId, const std::shared_ptr<Char>& character, int plays);
+  static void onMob(int effectId, const MobPtr& mob, int plays);
+  static void onCharacter(int effectId, const CharPtr& character, int plays);
 
+  AnimEffect(const EffectAnim& anim, int x, int y, int plays) : anim_(anim), x_(x), y_(y), loops_(plays) {}
   void update() override;
   void paint(Canvas& g) override;
 
  private:
-  static std::shared_ptr<AnimEffect> add(int effectId, int plays);
+  bool hasLostCharacter() const;
   void follow();
 
-  const EffectAnim* anim_ = nullptr;
+  const EffectAnim& anim_;
   int frame_ = 0;
-  int x_ = 0, y_ = 0;
-  int loops_ = 0;
+  int x_, y_;
+  int loops_;
   int transform_ = 0;
-  std::weak_ptr<Char> char_;
-  std::weak_ptr<Mob> mob_;
-  bool follows_ = false;
+  bool onCharacter_ = false;
+  Weak<Char> character_;
+  Weak<Mob> mob_;
 };

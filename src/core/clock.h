@@ -4,12 +4,10 @@
 #include <memory>
 #include <string>
 
-#include "graphics/image.h"
-
 class Canvas;
 class EffectImage;
 
-// Time, short texts of times and amounts, and a few services that everybody reaches through the clock.
+// Time, short texts of times and amounts, and two painters that everybody reaches through the clock.
 class Clock {
  public:
   struct Shared {
@@ -23,21 +21,13 @@ class Clock {
   static int64_t currentTimeMillis();  // since 1970; never set back, counts sleep
   static bool hasElapsed(int64_t start, int64_t wait) { return currentTimeMillis() - start > wait; }
   // What is left of `seconds` since `start`: "125" alone, "3d12h" in the long form, "3d" in the short one.
-  static std::string formatTimeLeft(int64_t start, int seconds, bool secondsOnly, bool shortForm);
+  static std::string formatTimeLeft(int64_t start, int64_t seconds, bool secondsOnly, bool shortForm);
 
-  static std::string formatShort(int64_t value);   // 1,5k  12,3m  2,5b
+  static std::string formatShort(int64_t value);    // 1,5k  12,3m  2,5b
   static std::string formatGrouped(int32_t value);  // -1.234.567
 
-  // A connection of the main session opened, failed or ended; the game canvas reacts at its next update.
-  static void onConnectOK();
-  static void onConnectFail();
-  static void onDisconnect();
-
-  static void freeMemory();  // drops what can be loaded again
-  static void openLink();    // the web page of the server list
   static void paintBubbleShade(Canvas& g, int x, int y, int w, int h);
-  static void paintFloatingTexts(Canvas& g);
-  static ImagePtr loadImage(const std::string& name);
+  static void paintFloatingTexts(Canvas& g);  // those that fly up over the map
   // The named server picture as a frame strip; null while it is not here.
   static std::shared_ptr<EffectImage> createEffectImage(const std::string& name);
 };

@@ -1,38 +1,30 @@
 #pragma once
 
-#include <vector>
+#include <memory>
+
+#include "core/homing_flight.h"
 
 class Canvas;
 class Char;
-struct DartTemplate;
 struct SkillAnimation;
-
-struct TrailPoint {
-  int x = 0, y = 0;
-  int age = 0;
-};
 
 // A thrown weapon that homes in on the target of its owner and strikes when it is there.
 class Dart {
  public:
-  Dart(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x, int y);
+  // Null for a kind of dart that nobody knows.
+  static std::shared_ptr<Dart> launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
+                                      int y);
+  Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y);
 
-  // When the dart has struck, its owner lets it go: it no longer exists after this call.
+  // When the dart has struck, its owner lets it go: it lives on only for a caller that holds it.
   void update();
-  void paint(Canvas& g) const;
-  void setAngle(int angle);
+  void paint(Canvas& g) const { flight_.paint(g); }
 
-  int x = 0, y = 0;
-  int angle = 0;
-  int speed = 0;
+  const SkillAnimation* const skillAnimation;  // of the throw
 
  private:
-  bool moveOnce(int aimX, int aimY);  // true when it has arrived
   void land();
 
   Char& owner_;
-  const DartTemplate* tmpl_;
-  const SkillAnimation* skillAnimation_;
-  std::vector<TrailPoint> trail_;
-  int vx_ = 0, vy_ = 0;
+  HomingFlight flight_;
 };

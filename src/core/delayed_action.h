@@ -2,10 +2,12 @@
 
 #include <cstdint>
 
+#include "core/client.h"
+
 // One action of the world screen that happens after a while.
 class DelayedAction {
  public:
-  static DelayedAction& getInstance();
+  static DelayedAction& getInstance() { return perClient<DelayedAction>(); }
 
   void arm(int actionId, int64_t delayMillis);  // takes the place of an earlier one
   void poll();                                  // every step

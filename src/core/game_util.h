@@ -13,7 +13,7 @@ class GameUtil {
   static int sin(int angle);  // times 1024
   static int cos(int angle);
   static int angle(int dx, int dy);  // direction of a vector; 0 to 360
-  static int isqrt(int value);       // a little below the true root for small values
+  static int isqrt(int64_t value);   // a little below the true root for small values
   static int distance(int x1, int y1, int x2, int y2) { return length(x1 - x2, y1 - y2); }
   static int length(int dx, int dy);
   static int abs(int value) { return value < 0 ? -value : value; }

@@ -1,16 +1,14 @@
 #pragma once
 
-#include <memory>
+#include "world/pointers.h"
 
-class Char;
-class Mob;
 struct EffectAnim;
 
 // The animation of a hit on one target, in the list of the character who strikes.
 struct HitEffect {
   int frame = 0;
-  std::weak_ptr<Mob> mob;         // one of the two
-  std::weak_ptr<Char> character;
+  Weak<Mob> mob;  // one of the two
+  Weak<Char> character;
   const EffectAnim* anim = nullptr;
   bool applied = false;  // the target has shown the hit
 

@@ -17,22 +17,18 @@ class RecordStore {
   static void saveString(const std::string& name, std::string_view text);
   static std::optional<std::string> loadString(const std::string& name);
   static void deleteRecord(const std::string& name);
-
-  // Every record of this client, the second client's and the songs included when it is the first.
-  static void deleteAll();
-  // Only what the server sends again: game data, pictures, their versions.
+  // Only what the server sends again: game data, pictures, their versions. Of this client alone.
   static void deleteDownloads();
 
   // Passwords, in protected storage; a plain record of that name is still read.
   static std::optional<std::string> loadSecret(const std::string& name);
   static void saveSecret(const std::string& name, const std::string& text);
 
-  // The first client also writes a few records for the second.
+  // The first client also writes a few records for the second; in the second client these do nothing.
   static void saveBytesSecond(const std::string& name, ByteView bytes);
   static void saveIntSecond(const std::string& name, int value);
   static void saveStringSecond(const std::string& name, std::string_view text);
 
   static bool saveMusic(const std::string& name, ByteView bytes);  // false for anything but a plain file name
-  static std::string musicFolder();
-  static const std::string& dataFolder();
+  static std::string musicFolder();                                // made when it is missing
 };

@@ -4,34 +4,39 @@
 #include <string>
 #include <vector>
 
+#include "core/process.h"
+
 namespace engine {
 class Sound;
 }
 
-// The one player of the process for effects, music and the player's own songs. Only the shown client is heard.
+// The one player of the process for effects, background tunes and the player's own songs. A client is heard
+// while it is shown and has its sound on. Tunes and songs share one place: only one of them plays.
 class SoundFunc {
  public:
   static constexpr int AIR_SHIP = 0;  // the one tune that plays once instead of looping
 
-  static SoundFunc& getInstance();
+  static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
 
   void init(int musicCount, int effectCount);  // loads all clips, the first time
-  // `client`: 0 the first, 1 the second.
-  void playSound(int effect, float volume, int client);
-  void playMusic(int music, float volume, int client);
-  void stopAllSounds();
+  void playSound(int effect, float volume);
+  void playMusic(int music, float volume);  // goes on with the tune that already plays
+  void stopAllSounds();                     // the player's songs go on
   void stopBackground();
   bool isBackgroundPlaying() const;
 
-  // The songs of the music player.
-  void playTrack(int index);
+  // The first client's music player; an index beyond the songs gives the last one.
+  void playTrack(const std::vector<std::string>& songs, int index);
   void stopTrack();
   void togglePause();
+  bool isTrackOn() const { return trackOn_; }  // until it is stopped, even when the song has ended
 
  private:
-  bool isHeard(int client) const;
+  static bool isHeard();
+  void playClip(size_t index, float volume);
 
   std::vector<std::shared_ptr<engine::Sound>> clips_;  // music first, then effects
   int musicCount_ = 0;
-  int backgroundChannel_ = -1;
+  int loopChannel_ = -1;
+  bool trackOn_ = false;
 };

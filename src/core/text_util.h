@@ -21,7 +21,7 @@ class TextUtil {
   static std::string formatGrouped(int64_t value);          // the same; empty below -999
   static std::string formatShortAmount(int64_t value);      // 1.5K
 
-  static std::string formatDayHour(int seconds);       // 5/1/2024 9h, from seconds since 1970
+  static std::string formatDayHour(int64_t seconds);   // 5/1/2024 9h, from seconds since 1970
   static std::string formatClock(int64_t millis);      // 9h5m, from milliseconds since 1970
   static std::string formatCountdown(int seconds);     // 09:59  1h1'  1d1h
   static std::string formatMinutes(int64_t seconds);   // 5p  1h1'  1d1h; never below a minute

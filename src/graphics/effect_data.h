@@ -7,8 +7,8 @@
 
 #include "core/bytes.h"
 #include "graphics/image.h"
+#include "net/session/byte_reader.h"
 
-class ByteReader;
 class Canvas;
 
 // A rectangle of a sprite sheet, in game pixels.
@@ -19,39 +19,43 @@ struct ImageHolder {
 
 // One frame: parts placed around the origin, drawn in order.
 struct EffectFrame {
-  std::vector<int16_t> dx, dy;
-  std::vector<int8_t> partId;
+  struct Placement {
+    int dx = 0, dy = 0;
+    int partId = 0;
+  };
+  std::vector<Placement> placements;
 };
 
 // The animation of an effect, a mob or a special character: sheet, parts, frames and their order.
 class EffectData {
  public:
+  using Sequence = std::vector<int16_t>;  // frame numbers, one per step
+
   ImagePtr image;  // set by the owner
   std::vector<ImageHolder> parts;
   std::vector<EffectFrame> frames;
-  std::vector<int16_t> sequence;
-  std::array<std::vector<int16_t>, 16> actions;  // orders of single actions; empty: none
-  int dataId = 0;                                // set before loading; above 200 the order is cut into actions
+  Sequence sequence;
+  std::array<Sequence, 16> actions;  // orders of single actions; empty: none
+  int dataId = 0;                    // set before loading; above 200 the order is cut into actions
   int kind = 0;
   int width = 0, height = 0;  // of frame 0
 
-  // False when the file is missing.
+  // False when the file is missing. Data that ends early keeps what was read.
   bool loadFromResource(const std::string& path);
-  bool loadFromResourceLogged(const std::string& path);
-  // Data that ends early keeps what was read.
+  bool loadFromResourceLogged(const std::string& path);  // never cuts the order
   void loadFromBytes(ByteView bytes);
-  void loadVariant(ByteView bytes, int flag);
+  void loadVariant(ByteView bytes, int flag);  // flag 1: places in the sheet have one byte, else two
 
-  std::vector<int16_t> actionSequence(int action) const;  // frame 0 alone when there is none
-  const std::vector<int16_t>& getSequence() const { return sequence; }
+  Sequence actionSequence(int action) const;  // frame 0 alone when there is none
+  const Sequence& getSequence() const { return sequence; }
   const ImageHolder* findPart(int id) const;
 
   // Directions: 0 as stored, 1 mirrored, 2 turned, -1 as stored and not lifted with the world.
   void paint(Canvas& g, int frame, int x, int y, int direction, int layer) const;
 
  private:
-  enum class Format : uint8_t { standard, wideParts, plainSequence };
-  void read(ByteReader& in, Format format);
-  void readFrame(ByteReader& in, bool first);
+  void read(ByteReader in, bool wideParts, bool cutsOrder);
+  void readFrame(ByteReader& in, EffectFrame& frame);
+  void measure(const EffectFrame& frame);
   void cutActions();
 };

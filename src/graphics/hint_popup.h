@@ -19,19 +19,19 @@ class HintPopup {
   };
   static Shared& shared();
 
-  HintPopup(std::string_view text, int x, int y);                     // above the point (x, y)
+  HintPopup(std::string_view text, int x, int y);  // above the point (x, y)
   void setLines(std::vector<std::string> lines, int x, int y);
 
-  static void add(std::shared_ptr<HintPopup> popup);
-  static void addText(int x, int y, std::string_view text);
-  static void remove(const std::shared_ptr<HintPopup>& popup);
+  static void add(std::shared_ptr<HintPopup> popup) { shared().popups.push_back(std::move(popup)); }
+  static void addText(int x, int y, std::string_view text) { add(std::make_shared<HintPopup>(text, x, y)); }
+  static void remove(const std::shared_ptr<HintPopup>& popup) { std::erase(shared().popups, popup); }
   static void updateAll();
   static void paintAll(Canvas& g);
   static void loadImages();
 
   // Kind 0: a plain box filled with the colour `style`. Any other: a tiled box, highlighted with style 1.
   static void paintFrame(Canvas& g, int x, int y, int w, int h, int style, int kind);
-  static void paintShade(Canvas& g, int x, int y, int w, int h, int style);
+  static void paintShade(Canvas& g, int x, int y, int w, int h, int style);  // style 1 is bright
 
   void setHighlight(int steps) { highlight = steps; }  // at its end the command is performed
 
@@ -48,7 +48,8 @@ class HintPopup {
 
  private:
   void layOut(int x, int y);
+  bool isOutOfSight() const;
   void update();
-  void updateVisibility();
+  void showByItself();
   void paint(Canvas& g) const;
 };

@@ -25,8 +25,4 @@ class ImageCache {
   static void put(const std::string& name, ImagePtr image, int frames);
   static void save(const std::string& name, int frames, ByteView file);
   static void checkDelHash(int minutes, bool all);  // forgets what was not used for so long
-
- private:
-  static bool load(const std::string& name, CachedImage& into);
-  static std::string recordName(const std::string& name);
 };

@@ -18,6 +18,4 @@ struct ImageSource {
   static void saveServerList();
   // -1 when there is no such source.
   static int storedVersion(const std::string& id);
-  static int serverVersion(const std::string& id);
-  static bool isStored(const std::string& id);
 };

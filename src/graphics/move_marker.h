@@ -4,17 +4,17 @@
 
 #include "graphics/overlay_object.h"
 
-// A mark on the ground where somebody walks.
+// The print of a foot on the ground, there for a moment.
 class MoveMarker : public OverlayObject {
  public:
   static void add(int x, int y, int transform, int millis, bool primary);  // primary: the first of two feet
 
+  MoveMarker(int x, int y, int transform, int64_t expiry, bool primary)
+      : x_(x), y_(y), transform_(transform), expiry_(expiry), primary_(primary) {}
   void update() override;
   void paint(Canvas& g) override;
 
  private:
-  MoveMarker(int x, int y, int transform, int64_t expiry, bool primary)
-      : x_(x), y_(y), transform_(transform), expiry_(expiry), primary_(primary) {}
   void clipToGround(Canvas& g) const;
 
   int x_, y_, transform_;

@@ -18,15 +18,14 @@ class OverlayObject {
     List loopEffects;  // painted over the panel
   };
   static Shared& shared();
+  static void updateAll();  // once per step; objects may leave their list meanwhile
 
   virtual ~OverlayObject() = default;
   virtual void update() {}
   virtual void paint(Canvas& g) {}
 
-  static void updateAll();  // all six lists; objects may leave their list meanwhile
-  static void paintList(const List& list, Canvas& g);
-  static void clearAll();
-
  protected:
-  void removeFrom(List& list);  // this object may be gone afterwards unless its caller holds it
+  void removeFrom(List& list);
+  // Counts a small effect of this frame; false when a slow device has painted enough of them.
+  static bool fitsIntoFrame();
 };

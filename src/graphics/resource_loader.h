@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-class DataReader;
+#include "core/data_reader.h"
 
 class ResourceLoader {
  public:

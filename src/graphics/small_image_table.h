@@ -29,7 +29,7 @@ class SmallImageTable {
   static Shared& shared();
 
   static void initPlaceholder();
-  static void reloadParts();  // from the record "VT_image"
+  static bool reloadParts();  // from the record "VT_image"; false when it is damaged
   static void loadSheets();   // once
   static void reloadSheets();  // after new ones were downloaded
 
@@ -39,9 +39,9 @@ class SmallImageTable {
   static void load(int id);
   static void purge();  // now and then drops them all where memory is short
 
-  // The server told how many there are, and the sizes of the stored ones.
-  static void announce(int count, std::vector<int8_t> checks);
+  // The server told how many there are, with a check for each stored one.
+  static void announce(std::vector<int8_t> checks);
   // The server sent one: stored, and shown from now on. Bytes that are no picture change nothing.
-  static void receive(int id, Bytes file);
+  static void receive(int id, const Bytes& file);
   static std::string recordName(int id);
 };

@@ -1,0 +1,56 @@
+#include "graphics/marquee_text.h"
+
+#include <algorithm>
+
+#include "core/client.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+
+namespace {
+
+struct Marquee {
+  std::string text;
+  int textWidth = 0;
+  int scroll = 0;  // pixels the text is shifted left; negative while it slides back in
+  int ticks = 0;   // paints of the current pause
+  bool returning = false;
+
+  void advance(int width) {
+    constexpr int pause = 50, gap = 30;
+    if (!returning) {
+      if (++ticks <= pause || ++scroll != textWidth) return;
+      ticks = 0;
+      scroll = gap - width;
+      returning = true;
+    } else {
+      if (scroll < 0) scroll = std::min(0, scroll + ((width + scroll) >> 1));
+      if (scroll != 0 || ++ticks != pause) return;
+      ticks = 0;
+      returning = false;
+    }
+  }
+};
+
+}  // namespace
+
+void MarqueeText::reset() {
+  auto& state = perClient<Marquee>();
+  state.scroll = state.ticks = 0;
+  state.returning = false;
+}
+
+void MarqueeText::paint(Canvas& g, std::string_view text, int x, int y, int w, int h, const TextFont& font) {
+  auto& state = perClient<Marquee>();
+  const int width = font.getWidth(text);
+  if (state.textWidth != width || state.text != text) {
+    reset();
+    state.text = text;
+    state.textWidth = width;
+  }
+  const bool fits = width <= w;
+  g.setClip(x, y, w, h);
+  font.drawString(g, text, fits ? x + w / 2 : x - state.scroll, y, fits ? TextFont::CENTER : TextFont::LEFT);
+  GameCanvas::getInstance().resetTranslate(g);
+  if (!fits) state.advance(w);
+}

@@ -1,0 +1,150 @@
+#include "graphics/small_image_table.h"
+
+#include <algorithm>
+
+#include "core/bad_input.h"
+#include "core/client.h"
+#include "core/data_reader.h"
+#include "core/game_canvas.h"
+#include "core/log_wrapper.h"
+#include "core/record_store.h"
+#include "core/text_scrambler.h"
+#include "graphics/canvas.h"
+#include "net/requests/request_service.h"
+
+namespace {
+
+using Shared = SmallImageTable::Shared;
+using Part = SmallImageTable::Part;
+
+// Null when the picture has no place in a sheet; larger ones come by themselves.
+const Part* partOf(const Shared& table, int id) {
+  constexpr int most = 255;
+  if (id < 0 || id >= static_cast<int>(table.parts.size())) return nullptr;
+  const Part& part = table.parts[id];
+  return part.x <= most && part.y <= most && part.width <= most && part.height <= most ? &part : nullptr;
+}
+
+ImagePtr sheetOf(const Shared& table, const Part& part) {
+  return part.sheet < static_cast<int>(table.sheets.size()) ? table.sheets[part.sheet] : nullptr;
+}
+
+bool isKnown(const Shared& table, int id) { return id >= 0 && id < static_cast<int>(table.smalls.size()); }
+
+// The single picture, fetched for the next time when it isn't here. The world waits for the sheets' table first.
+const Small* singleOf(const Shared& table, int id) {
+  if (table.sheetsLoaded && table.parts.empty() && GameCanvas::getInstance().isWorldCurrent()) return nullptr;
+  if (!isKnown(table, id)) return nullptr;
+  if (table.smalls[id].image) return &table.smalls[id];
+  SmallImageTable::load(id);
+  return nullptr;
+}
+
+ImagePtr storedImage(const Shared& table, int id) {
+  auto file = RecordStore::loadBytes(SmallImageTable::recordName(id));
+  if (!file) return nullptr;
+  const bool checked = id < static_cast<int>(table.checkTable.size());
+  if (checked && static_cast<int>(file->size() % 127) != table.checkTable[id]) return nullptr;
+  TextScrambler::flipLowBits(*file);
+  return Image::createFromBytes(*file);
+}
+
+}  // namespace
+
+Shared& SmallImageTable::shared() { return perClient<Shared>(); }
+
+std::string SmallImageTable::recordName(int id) {
+  return std::to_string(Canvas::shared().zoom) + "Small" + std::to_string(id);
+}
+
+void SmallImageTable::initPlaceholder() { shared().placeholder = Image::createBlank(1, 1); }
+
+bool SmallImageTable::reloadParts() {
+  size_t at = 0;
+  try {
+    auto record = RecordStore::loadBytes("VT_image");
+    if (!record) throw BadInput("no record");
+    DataReader in(std::move(*record));
+    std::vector<Part> parts(std::max<int>(0, in.readShort()));
+    shared().parts = std::move(parts);
+    for (Part& part : shared().parts) {
+      at++;
+      const int sheet = in.readUnsignedByte(), x = in.readShort(), y = in.readShort(), w = in.readShort();
+      part = {sheet, x, y, w, in.readShort()};
+    }
+    return true;
+  } catch (const BadInput& error) {
+    LogWrapper::error(std::string("Loi readImage: ") + error.what() + "i= " + std::to_string(at));
+    return false;
+  }
+}
+
+void SmallImageTable::loadSheets() {
+  if (!shared().sheetsLoaded) reloadSheets();
+}
+
+void SmallImageTable::reloadSheets() {
+  Shared& table = shared();
+  for (size_t i = 0; i < table.sheets.size(); i++) {
+    table.sheets[i] = GameCanvas::loadImage("/img/Big" + std::to_string(i) + ".png");
+  }
+  table.sheetsLoaded = true;
+}
+
+void SmallImageTable::paint(Canvas& g, int id, int x, int y, int transform, int anchor) {
+  const Shared& table = shared();
+  const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr;
+  if (part) {
+    g.drawRegion(sheetOf(table, *part), part->x, part->y, part->width, part->height, transform, x, y, anchor);
+    return;
+  }
+  const Small* single = singleOf(table, id);
+  if (single && table.sheetsLoaded) single->paint(g, transform, x, y, anchor);
+}
+
+void SmallImageTable::paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight,
+                                 int transform, int anchor) {
+  constexpr int sheetWithoutFrames = 4;
+  const Shared& table = shared();
+  const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr;
+  const ImagePtr sheet = part && part->sheet != sheetWithoutFrames ? sheetOf(table, *part) : nullptr;
+  if (sheet) {
+    g.drawRegion(sheet, part->x, part->y + frame * frameSize, frameSize, frameHeight, transform, x, y, anchor);
+    return;
+  }
+  const Small* single = singleOf(table, id);
+  if (single) single->paintFrame(g, transform, frame, x, y, frameSize, frameHeight, anchor);
+}
+
+void SmallImageTable::load(int id) {
+  Shared& table = shared();
+  if (!isKnown(table, id)) return;
+  ImagePtr image = GameCanvas::loadImageX4("/SmallImage/Small" + std::to_string(id) + ".png");
+  if (!image) image = storedImage(table, id);
+  const bool isMissing = !image;
+  table.smalls[id] = {isMissing ? table.placeholder : std::move(image), id};
+  if (isMissing) RequestService::instance().requestImage(id);
+}
+
+void SmallImageTable::purge() {
+  Shared& table = shared();
+  if (GameCanvas::getInstance().gameTick % 1000 != 0 || !GameCanvas::getInstance().lowGraphic) return;
+  const auto loaded = std::ranges::count_if(table.smalls, [](const Small& small) { return small.image != nullptr; });
+  if (loaded > 200) table.smalls.assign(table.smalls.size(), {});
+}
+
+void SmallImageTable::announce(std::vector<int8_t> checks) {
+  shared().smalls.assign(checks.size(), {});
+  shared().checkTable = std::move(checks);
+}
+
+void SmallImageTable::receive(int id, const Bytes& file) {
+  Shared& table = shared();
+  if (!isKnown(table, id)) return;
+  Bytes picture = file;
+  TextScrambler::flipLowBits(picture);
+  ImagePtr image = Image::createFromBytes(picture);
+  if (!image) return;
+  RecordStore::saveBytes(recordName(id), file);
+  table.smalls[id] = {std::move(image), id};
+}
