@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "practice/character.h"
+
+namespace practice {
+
+struct Visitor;
+struct Request;
+
+struct Account {
+  std::string name, password;
+  std::vector<Character> characters;
+};
+
+class Accounts {
+ public:
+  Accounts();  // with one account to log in to: "thu@vantaro.vn", password "123456"
+
+  Account* find(std::string_view name);
+  Account& add(std::string name, std::string password);
+  Account& addGuest();  // "khach1", "khach2", ...
+  bool isNameTaken(std::string_view characterName) const;
+  int32_t newCharacterId() { return nextCharacterId_++; }
+
+  static constexpr std::string_view GUEST_PASSWORD = "a";  // what clients send for quick-play accounts
+
+ private:
+  std::deque<Account> accounts_;  // never moved: clients point at theirs
+  int guests_ = 0;
+  int32_t nextCharacterId_ = 1001;
+};
+
+// The road from the first greeting to the character list.
+void answerClientType(Visitor& visitor, const Request& request);
+void makeGuestAccount(Visitor& visitor, const Request& request);
+void login(Visitor& visitor, const Request& request);
+void registerAccount(Visitor& visitor, const Request& request);
+void registerByForm(Visitor& visitor, const Request& request);
+void selectCharacter(Visitor& visitor, const Request& request);
+void createCharacter(Visitor& visitor, const Request& request);
+
+}  // namespace practice

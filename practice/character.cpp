@@ -1,0 +1,40 @@
+#include "practice/character.h"
+
+#include <algorithm>
+
+#include "practice/data/tables.h"
+
+namespace practice {
+
+Character newCharacter(int32_t id, std::string name, int race, int head) {
+  Character character;
+  character.id = id;
+  character.name = std::move(name);
+  character.race = race;
+  character.head = head;
+  const auto make = [](int item, int quantity = 1) { return Thing{item, quantity, findItem(item)->options}; };
+  character.worn[SHIRT] = make(race);
+  character.worn[TROUSERS] = make(6 + race);
+  character.bag[0] = make(18, 5);
+  character.bag[1] = make(22, 3);
+  character.box[0] = make(14);
+  character.skills = {skillClasses()[race].skills[0].skillId(1)};
+  return character;
+}
+
+bool isHeadOfRace(int race, int head) {
+  constexpr std::array<std::array<int, 3>, 3> heads = {{{64, 30, 31}, {9, 29, 32}, {6, 27, 28}}};
+  return std::find(heads[race].begin(), heads[race].end(), head) != heads[race].end();
+}
+
+Look lookOf(const Character& character) {
+  Look look{character.head, character.race == 1 ? 59 : 57, character.race == 1 ? 60 : 58};
+  for (const Thing& thing : character.worn) {
+    const ItemTemplate* item = thing ? findItem(thing.id) : nullptr;
+    if (item && item->type == SHIRT) look.body = item->part;
+    if (item && item->type == TROUSERS) look.leg = item->part;
+  }
+  return look;
+}
+
+}  // namespace practice

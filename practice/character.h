@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace practice {
+
+// One slot of a bag, a box or a body.
+struct Thing {
+  int id = -1;  // item template; -1: the slot is empty
+  int quantity = 1;
+  std::vector<std::array<int, 2>> options = {};  // option id, value
+
+  explicit operator bool() const { return id >= 0; }
+};
+
+// A character as the server keeps it, played or not.
+struct Character {
+  int32_t id = 0;
+  std::string name;
+  int race = 0;
+  int head = 0;
+  int64_t power = 1200;
+  int64_t potential = 1200;
+  int baseHp = 100, baseMp = 100, baseDamage = 12, baseDefense = 0, baseCritical = 0;
+  int64_t gold = 2000;
+  int gems = 20, boundGems = 0;
+  std::vector<Thing> worn = std::vector<Thing>(8);
+  std::vector<Thing> bag = std::vector<Thing>(20);
+  std::vector<Thing> box = std::vector<Thing>(20);
+  std::vector<int> skills;  // skill ids, each at its level
+};
+
+// A new character of a race, dressed and with its first skill.
+Character newCharacter(int32_t id, std::string name, int race, int head);
+bool isHeadOfRace(int race, int head);
+
+struct Look {
+  int head, body, leg;
+};
+Look lookOf(const Character& character);
+
+}  // namespace practice

@@ -1,0 +1,141 @@
+#include "practice/connection.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+namespace practice {
+
+namespace {
+
+constexpr int8_t KEY_EXCHANGE = -27;
+
+// Commands whose payload may be large: three length bytes, the lowest first, each moved by 128.
+bool hasLongLength(int8_t command, Connection::Kind kind) {
+  constexpr std::array<int8_t, 7> large = {-87, -74, -67, -66, -32, -28, 11};
+  if (command == 66) return kind == Connection::Kind::main;
+  return std::find(large.begin(), large.end(), command) != large.end();
+}
+
+// The client makes its working key from the bytes it is sent: each is mixed with the one before.
+Bytes workingKey(Bytes key) {
+  for (size_t i = 1; i < key.size(); i++) key[i] ^= key[i - 1];
+  return key;
+}
+
+}  // namespace
+
+void Connection::Cipher::apply(Bytes& bytes) {
+  if (key.empty()) return;
+  for (uint8_t& byte : bytes) {
+    byte ^= key[at];
+    at = (at + 1) % key.size();
+  }
+}
+
+Connection::Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind)
+    : kind(kind), stream_(std::move(stream)), writer_([this] { writeLoop(); }) {}
+
+Connection::~Connection() {
+  close();
+  writer_.join();
+}
+
+void Connection::sendKey(const Greeting& greeting) {
+  Packet key(KEY_EXCHANGE);
+  key.byte(static_cast<int>(greeting.key.size())).bytes(greeting.key);
+  key.text(greeting.secondHost).int32(greeting.secondPort).byte(greeting.secondPort != 0);
+  sendKeyMessage(key, greeting.key);
+}
+
+void Connection::sendKeyAlone(const Bytes& key) {
+  sendKeyMessage(Packet(KEY_EXCHANGE).byte(static_cast<int>(key.size())).bytes(key), key);
+}
+
+void Connection::sendKeyMessage(const Packet& message, const Bytes& key) {
+  Bytes frame = framed(message);
+  std::lock_guard lock(mutex_);
+  sending_.apply(frame);
+  queue(std::move(frame));
+  if (sending_.key.empty()) sending_.key = receiving_.key = workingKey(key);
+}
+
+Bytes Connection::framed(const Packet& packet) const {
+  const Bytes& payload = packet.payload();
+  const size_t length = payload.size();
+  Bytes frame = {static_cast<uint8_t>(packet.command())};
+  if (hasLongLength(packet.command(), kind)) {
+    for (int shift = 0; shift < 24; shift += 8) frame.push_back(static_cast<uint8_t>((length >> shift) - 128));
+  } else {
+    if (length > 0xFFFF) throw std::length_error("command " + std::to_string(packet.command()) + " is too long");
+    frame.push_back(static_cast<uint8_t>(length >> 8));
+    frame.push_back(static_cast<uint8_t>(length));
+  }
+  frame.insert(frame.end(), payload.begin(), payload.end());
+  return frame;
+}
+
+void Connection::send(const Packet& packet) {
+  Bytes frame = framed(packet);
+  std::lock_guard lock(mutex_);
+  sending_.apply(frame);
+  queue(std::move(frame));
+}
+
+void Connection::queue(Bytes bytes) {
+  constexpr size_t MOST_WAITING = 64 << 20;  // a client that reads nothing for this long is gone
+  if (finishing_) return;
+  if (waiting_.size() > MOST_WAITING) return stream_->close();
+  waiting_.insert(waiting_.end(), bytes.begin(), bytes.end());
+  wake_.notify_one();
+}
+
+void Connection::writeLoop() {
+  std::unique_lock lock(mutex_);
+  while (true) {
+    wake_.wait(lock, [this] { return !waiting_.empty() || finishing_; });
+    if (waiting_.empty()) break;
+    const Bytes next = std::exchange(waiting_, {});
+    lock.unlock();
+    const bool written = stream_->write(next);
+    lock.lock();
+    if (!written) break;
+  }
+  stream_->close();
+}
+
+bool Connection::readAll(Bytes& into) {
+  for (size_t done = 0; done < into.size();) {
+    const size_t got = stream_->read(into.data() + done, into.size() - done);
+    if (got == 0) return false;
+    done += got;
+  }
+  std::lock_guard lock(mutex_);
+  if (keyAskedFor_) receiving_.apply(into);
+  return true;
+}
+
+std::optional<Frame> Connection::receive() {
+  Bytes head(3);
+  if (!readAll(head)) return {};
+  Frame frame{static_cast<int8_t>(head[0]), Bytes(head[1] << 8 | head[2])};
+  if (!readAll(frame.payload)) return {};
+  std::lock_guard lock(mutex_);
+  keyAskedFor_ = true;
+  return frame;
+}
+
+void Connection::finish() {
+  std::lock_guard lock(mutex_);
+  finishing_ = true;
+  wake_.notify_one();
+}
+
+void Connection::close() {
+  stream_->close();
+  finish();
+}
+
+}  // namespace practice

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "core/bytes.h"
+#include "engine/tcp.h"
+#include "practice/packet.h"
+
+namespace practice {
+
+// What a client sent, before anybody has looked at its fields.
+struct Frame {
+  int8_t command;
+  Bytes payload;
+};
+
+// One client's TCP connection. Everything after the key message is enciphered, each direction with
+// its own place in the key. Sending only queues; a thread of the connection writes.
+class Connection {
+ public:
+  enum class Kind { main, second };
+
+  Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind);
+  ~Connection();
+
+  // What the client is told when it asks for the key. Second port 0: no second connection.
+  struct Greeting {
+    Bytes key;
+    std::string secondHost;
+    int secondPort = 0;
+  };
+  void sendKey(const Greeting& greeting);  // a second time: the same key again, enciphered
+
+  void sendKeyAlone(const Bytes& key);  // without a word about the second connection
+
+  void send(const Packet& packet);
+  // Waits for the next whole frame; nothing once the connection has ended.
+  std::optional<Frame> receive();
+
+  void finish();  // writes what is queued, then closes
+  void close();   // at once
+
+  const Kind kind;
+
+ private:
+  void sendKeyMessage(const Packet& message, const Bytes& key);
+  Bytes framed(const Packet& packet) const;
+  bool readAll(Bytes& into);
+  void writeLoop();
+  void queue(Bytes bytes);
+
+  // The key and the place that one direction has reached in it.
+  struct Cipher {
+    Bytes key;
+    size_t at = 0;
+    void apply(Bytes& bytes);
+  };
+
+  const std::shared_ptr<engine::TcpStream> stream_;
+  std::mutex mutex_;  // guards everything below
+  std::condition_variable wake_;
+  Bytes waiting_;
+  Cipher sending_, receiving_;
+  bool keyAskedFor_ = false;  // the first frame of a client is that request, and always plain
+  bool finishing_ = false;
+  std::thread writer_;
+};
+
+using ConnectionPtr = std::shared_ptr<Connection>;
+
+}  // namespace practice

@@ -1,0 +1,67 @@
+#include "practice/data/tables.h"
+
+namespace practice {
+
+// Clients know some of these by their number: 4 is the bean tree; 7, 8 and 9 are the village elders'
+// helpers, who wait for the first tasks; 10, 11 and 12 run the stations.
+const std::vector<NpcTemplate>& npcTemplates() {
+  static const std::vector<NpcTemplate> npcs = {
+      {"Bà Mây", 70, 71, 72},            // 0
+      {"Ông Sậy", 73, 74, 75},           // 1
+      {"Cô Ốc Vít", 76, 77, 78},         // 2
+      {"Rương đồ", 79, 80, 81},          // 3
+      {"Đậu thần", 79, 80, 81},          // 4
+      {"Người dẫn đường", 70, 71, 72},   // 5
+      {"Khách lạ", 70, 71, 72},          // 6
+      {"Bé Gió", 64, 2, 1},              // 7
+      {"Bé Sen", 9, 13, 12},             // 8
+      {"Bé Bi", 6, 8, 7},                // 9
+      {"Chú Buồm", 82, 2, 1},            // 10
+      {"Chú Bèo", 83, 13, 12},           // 11
+      {"Chú Ống Khói", 84, 8, 7},        // 12
+      {"Trưởng làng Thông", 85, 2, 1},   // 13
+      {"Trưởng làng Súng", 86, 13, 12},  // 14
+      {"Trưởng làng Đồng", 87, 8, 7},    // 15
+      {"Cô Hàng Rong", 88, 71, 72},      // 16
+      {"Varbo Rulo", 89, 74, 75},        // 17
+      {"Thợ nâng cấp", 84, 77, 78},      // 18
+      {"Người Canh Mây", 85, 71, 72},    // 19
+  };
+  return npcs;
+}
+
+const std::vector<MobTemplate>& mobTemplates() {
+  static const std::vector<MobTemplate> mobs = {
+      {0, "Bù nhìn rơm", 100, 0, 0, 0},       // 0
+      {1, "Ốc mũ nồi", 100, 40, 1, 0},        // 1
+      {1, "Cua áo giáp", 200, 45, 1, 0},      // 2
+      {1, "Nấm chạy", 250, 50, 1, 0},         // 3
+      {4, "Ong thợ điện", 400, 60, 2, 0},     // 4
+      {4, "Chuồn chuồn kim", 450, 60, 2, 0},  // 5
+      {4, "Cú đèn", 500, 60, 2, 0},           // 6
+      {1, "Nhím gai thép", 800, 45, 1, 0},    // 7
+      {1, "Ếch trống", 900, 50, 2, 0},        // 8
+      {1, "Rùa lò than", 1100, 35, 1, 0},     // 9
+      {1, "Lợn rừng rêu", 2000, 55, 2, 0},    // 10
+      {4, "Sứa bay", 2500, 60, 1, 0},         // 11
+      {1, "Người đá", 5000, 40, 1, 0},        // 12
+  };
+  return mobs;
+}
+
+const std::vector<int64_t>& levelThresholds() {
+  static const std::vector<int64_t> levels = {
+      0,       1000,     3000,      15000,     40000,      90000,      170000,      340000,      700000,
+      1500000, 15000000, 150000000, 750000000, 1500000000, 5000000000, 10000000000, 40000000000,
+  };
+  return levels;
+}
+
+std::vector<std::string_view> levelNames(int race) {
+  static constexpr std::array<std::string_view, 3> LAST = {"Người Gọi Gió", "Người Gọi Mưa", "Người Gọi Lửa"};
+  return {"Tân thủ",          "Tập sự cấp 1",     "Tập sự cấp 2", "Tập sự cấp 3",  "Tân binh",      "Chiến binh cấp 1",
+          "Chiến binh cấp 2", "Chiến binh cấp 3", "Vệ binh cấp 1", "Vệ binh cấp 2", "Vệ binh cấp 3", "Hiệp sĩ cấp 1",
+          "Hiệp sĩ cấp 2",    "Hiệp sĩ cấp 3",    "Đại hiệp",      "Huyền thoại",   LAST.at(race)};
+}
+
+}  // namespace practice

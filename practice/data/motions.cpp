@@ -1,0 +1,126 @@
+#include "practice/data/motions.h"
+
+#include <map>
+
+#include "practice/data/tables.h"
+
+namespace practice {
+
+namespace {
+
+// Small pictures of the sequences, `count` in a row from `first`.
+struct Strip {
+  int first, count, dx, dy;
+
+  Frames frames() const {
+    Frames frames;
+    for (int i = 0; i < count; i++) frames.push_back({first + i, dx, dy});
+    return frames;
+  }
+};
+
+constexpr Strip SPARK = {1300, 4, 0, -10};
+constexpr Strip BURST = {1304, 5, 0, -14};
+constexpr Strip DUST = {1309, 4, 0, -4};
+constexpr Strip HEAL = {1313, 5, 0, -16};
+constexpr Strip RISE = {1318, 6, 0, -24};
+constexpr Strip RING = {1324, 4, 0, -12};
+constexpr Strip SMOKE = {1328, 4, 0, -12};
+constexpr Strip SPLASH = {1332, 4, 0, -10};
+constexpr Strip STEAM = {1336, 4, 0, -12};
+constexpr Strip LEAVES = {1340, 4, 0, -12};
+constexpr Strip BOLT = {1344, 3, 0, -20};
+constexpr Strip STARS = {1347, 3, 0, -30};
+
+// Hit sparks by race, then what a launch looks like.
+constexpr std::array<int, 3> HIT = {1, 2, 3};
+constexpr std::array<int, 3> LAUNCH = {4, 5, 6};
+
+std::vector<SkillFrame> strike(std::initializer_list<int> poses) {
+  std::vector<SkillFrame> frames;
+  for (const int pose : poses) frames.insert(frames.end(), 2, SkillFrame{pose});
+  return frames;
+}
+
+// Draws back, lets go in the middle, and holds the pose while the shot flies.
+std::vector<SkillFrame> shoot(int pose, int race, int shot) {
+  std::vector<SkillFrame> frames(12, SkillFrame{pose});
+  frames[4] = {pose, LAUNCH[race], 14, -18};
+  frames[6] = {pose, 0, 0, 0, 100 + shot, 18, -18};
+  return frames;
+}
+
+// The sequence of poses for one level of a skill: higher levels strike in other ways.
+SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
+  static const std::vector<std::vector<SkillFrame>> onGround = {
+      strike({13, 14}), strike({13, 15}), strike({19, 20}), strike({14, 16}),
+      strike({19, 14}), strike({13, 20}), strike({15, 14, 20})};
+  static const std::vector<std::vector<SkillFrame>> inAir = {
+      strike({26, 27}), strike({26, 28}), strike({30, 31}), strike({27, 29}),
+      strike({30, 27}), strike({26, 31}), strike({28, 27, 31})};
+  SkillMotion motion{skill.skillId(level), HIT[race], {}, {}};
+  const bool near = skill.levels[level - 1].rangeX <= 60 || skill.id == 20;
+  if (skill.kind == 1 && near) {
+    motion.ground = onGround[level - 1];
+    motion.air = inAir[level - 1];
+  } else if (skill.kind == 1) {
+    const bool large = skill.id == 10 || skill.id == 11;
+    motion.ground = shoot(large ? 21 : 17, race, large ? race + 3 : race);
+    motion.air = shoot(large ? 32 : 31, race, large ? race + 3 : race);
+  } else {
+    motion.ground = strike({17, 18, 18, 17});
+    motion.air = strike({31, 32, 32, 31});
+  }
+  return motion;
+}
+
+}  // namespace
+
+const std::vector<Frames>& effectAnimations() {
+  static const std::vector<Frames> effects = [] {
+    const std::map<int, Strip> known = {
+        {1, SPARK},   {2, SPLASH}, {3, STEAM},  {4, RING},    {5, LEAVES}, {6, SMOKE},  {8, BURST},
+        {11, HEAL},   {13, DUST},  {16, RISE},  {19, SMOKE},  {22, STARS}, {30, RISE},  {37, BOLT},
+        {55, RING},   {60, SMOKE}, {64, DUST},  {77, BURST},  {80, SPARK}, {98, BOLT},  {104, RISE},
+        {109, RISE},  {113, RING}, {114, STARS}, {173, RING},
+    };
+    std::vector<Frames> all(175, SPARK.frames());
+    for (const auto& [number, strip] : known) all[number - 1] = strip.frames();
+    return all;
+  }();
+  return effects;
+}
+
+const std::vector<std::array<int, 3>>& arrows() {
+  static const std::vector<std::array<int, 3>> all = {{1360, 1361, 1362}, {1363, 1364, 1365}, {1366, 1367, 1368}};
+  return all;
+}
+
+const std::vector<Shot>& shots() {
+  static const std::vector<Shot> all = [] {
+    const Shot mist = {3, 8, 20, {1380, 1381, 1382}, {1380, 1381, 1382}, {1383, 1383, 1383}, {{1370, 1370, 1370}, {1371, 1371, 1371}}};
+    const Shot water = {3, 8, 30, {1384, 1385, 1386}, {1384, 1385, 1386}, {1387, 1387, 1387}, {{1372, 1372, 1372}, {1373, 1373, 1373}}};
+    const Shot steam = {3, 9, 15, {1388, 1389, 1390}, {1388, 1389, 1390}, {1391, 1391, 1391}, {{1374, 1374, 1374}, {1375, 1375, 1375}}};
+    const Shot dawn = {2, 6, 60, mist.trail, mist.glow, mist.sparks, {{1376, 1376, 1376}, {1377, 1377, 1377}}};
+    const Shot leaf = {5, 12, 60, water.trail, water.glow, water.sparks, {{1378, 1378, 1378}, {1379, 1379, 1379}}};
+    std::vector<Shot> styles = {mist, water, steam, dawn, leaf, steam};
+    // Mobs and bosses ask for styles up to 29.
+    while (styles.size() < 30) styles.push_back(styles[styles.size() % 3]);
+    return styles;
+  }();
+  return all;
+}
+
+std::vector<SkillMotion> skillMotions() {
+  std::vector<SkillMotion> motions;
+  for (int race = 0; race < 3; race++) {
+    for (const SkillTemplate& skill : skillClasses()[race].skills) {
+      for (int level = 1; level <= static_cast<int>(skill.levels.size()); level++) {
+        motions.push_back(motionOf(skill, race, level));
+      }
+    }
+  }
+  return motions;
+}
+
+}  // namespace practice

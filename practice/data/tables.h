@@ -1,0 +1,87 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+// The game's data as the server keeps it. The tables stand in the files of this folder, one theme each.
+namespace practice {
+
+enum Race { TRAVELLER, MARSH, TINKERER, EVERYONE };
+
+// What an item is; clients act on these numbers.
+enum ItemType {
+  SHIRT = 0, TROUSERS = 1, GLOVES = 2, BOOTS = 3, AMULET = 4, HAT = 5, BEAN = 6, BOOK = 7, TASK_ITEM = 8,
+  GOLD = 9, GEM = 10, BACKPACK = 11, MATERIAL = 14, MOUNT = 23, FOOD = 27, FLAG = 28, TOOL = 29, BOUND_GEM = 34
+};
+
+struct ItemOption {
+  std::string_view text;  // "#" stands for the value
+  int activation = 0;
+};
+const std::vector<ItemOption>& itemOptions();  // by option id
+
+struct ItemTemplate {
+  int id;
+  ItemType type;
+  int race;
+  std::string_view name, description;
+  int level;
+  int power;  // needed to use it
+  int icon;
+  int part = -1;  // what it looks like on a body
+  bool stackable = false;
+  int price = 0;                                // gold in shops; 0: not for sale
+  std::vector<std::array<int, 2>> options = {};  // option id, value
+};
+const std::vector<ItemTemplate>& itemTemplates();
+const ItemTemplate* findItem(int id);
+
+struct SkillLevel {
+  int64_t power;  // needed to learn it
+  int mana, cooldownMs, rangeX, rangeY, damage;
+};
+struct SkillTemplate {
+  int id;
+  int firstSkill;  // id of its first level; the others follow. Clients find the animation under the same number
+  std::string_view name;
+  int manaKind;  // 0 an amount, 1 a share of the whole in percent, 2 all of it
+  int kind;      // 1 strikes, 2 helps a character, 3 works at once, 4 aims at a point
+  int icon;
+  std::string_view damageText, description;
+  std::vector<SkillLevel> levels;
+
+  int skillId(int level) const { return firstSkill + level - 1; }  // level from 1
+};
+struct SkillClass {
+  std::string_view name;
+  std::vector<SkillTemplate> skills;
+};
+const std::array<SkillClass, 3>& skillClasses();  // by race
+// The template and level behind a skill id; null when there is none.
+struct KnownSkill {
+  const SkillTemplate* skill = nullptr;
+  int level = 0;
+  const SkillLevel& numbers() const { return skill->levels[level - 1]; }
+};
+KnownSkill findSkill(int skillId);
+
+struct NpcTemplate {
+  std::string_view name;
+  int head, body, leg;
+};
+const std::vector<NpcTemplate>& npcTemplates();
+
+struct MobTemplate {
+  int kind;  // 0 stands, 1 walks, 4 flies, 5 flies and rests
+  std::string_view name;
+  int hp, range, speed, shot;
+};
+const std::vector<MobTemplate>& mobTemplates();
+
+// Power at which each level begins, and what the levels are called.
+const std::vector<int64_t>& levelThresholds();
+std::vector<std::string_view> levelNames(int race);
+
+}  // namespace practice

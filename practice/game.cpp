@@ -1,0 +1,21 @@
+#include "practice/game.h"
+
+#include <algorithm>
+
+#include "practice/answers.h"
+
+namespace practice {
+
+void Visitor::showDialog(std::string_view text) { send(Packet(-26).text(text)); }
+
+void Game::answer(Visitor& visitor, const Request& request) {
+  const auto answer = answers().find(request.name);
+  if (answer == answers().end() || manners.unanswered.count(request.name)) return;
+  answer->second(visitor, request);
+}
+
+void Game::remove(const Visitor& visitor) {
+  std::erase_if(visitors, [&](const auto& other) { return other.get() == &visitor; });
+}
+
+}  // namespace practice

@@ -1,0 +1,50 @@
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+
+#include "practice/server.h"
+
+namespace {
+
+int usage() {
+  std::cerr << "practice-server [--port N] [--quiet] [--res DIR]\n";
+  return 2;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  practice::ServerOptions options;
+  options.port = 14445;
+  options.resources = std::filesystem::path(words[0]).parent_path() / "res";
+  options.log = [](const std::string& line) { std::clog << line << std::endl; };
+  for (int i = 1; i < count; i++) {
+    const std::string word = words[i];
+    const char* value = i + 1 < count ? words[i + 1] : nullptr;
+    if (word == "--quiet") {
+      options.log = [](const std::string&) {};
+    } else if (word == "--port" && value) {
+      options.port = std::atoi(words[++i]);
+    } else if (word == "--res" && value) {
+      options.resources = words[++i];
+    } else {
+      return usage();
+    }
+  }
+
+  // Blocked before any thread starts, so that only the wait below sees them.
+  sigset_t ends;
+  sigemptyset(&ends);
+  for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
+  pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+  try {
+    practice::Server server(options);
+    std::cout << server.port() << std::endl;
+    int signal = 0;
+    sigwait(&ends, &signal);
+  } catch (const std::exception& fault) {
+    std::cerr << fault.what() << "\n";
+    return 1;
+  }
+}

@@ -1,0 +1,91 @@
+#include "practice/pictures.h"
+
+#include <filesystem>
+
+#include "engine/files.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int HIGHEST_ID = 4000;  // no picture has a higher number
+
+Packet& addBlock(Packet& packet, const std::optional<Bytes>& bytes) {
+  return bytes ? packet.block(*bytes) : packet.int32(0);
+}
+
+}  // namespace
+
+std::string Pictures::pathOf(int zoom, const std::string& path) const {
+  return folder_ + "/x" + std::to_string(zoom) + path;
+}
+
+std::optional<Bytes> Pictures::file(int zoom, const std::string& path) const {
+  if (path.find("..") != std::string::npos) return {};
+  return engine::readFile(pathOf(zoom, path));
+}
+
+Packet Pictures::checks(int command, int zoom, const std::string& prefix) const {
+  std::vector<int> checks;
+  for (int id = 0; id < HIGHEST_ID; id++) {
+    std::error_code missing;
+    const auto length = std::filesystem::file_size(pathOf(zoom, prefix + std::to_string(id) + ".png"), missing);
+    if (missing) continue;
+    checks.resize(id + 1);
+    checks[id] = static_cast<int>(length % 127);
+  }
+  Packet packet(command);
+  packet.int16(command == -77 ? HIGHEST_ID : static_cast<int>(checks.size()));
+  if (command == -77) checks.resize(HIGHEST_ID);
+  for (const int check : checks) packet.byte(check);
+  return packet;
+}
+
+std::vector<std::string> Pictures::downloads(int zoom) const {
+  std::vector<std::string> paths;
+  for (int sheet = 0; sheet < 5; sheet++) {
+    const std::string path = "/img/Big" + std::to_string(sheet) + ".png";
+    if (std::filesystem::exists(pathOf(zoom, path))) paths.push_back(path);
+  }
+  return paths;
+}
+
+int Pictures::downloadVersion(int zoom) const {
+  int version = 1;
+  for (const std::string& path : downloads(zoom)) {
+    version = (version * 31 + static_cast<int>(std::filesystem::file_size(pathOf(zoom, path)))) % 1000000;
+  }
+  return version;
+}
+
+// First the client hears the version; then it asks for the number of files, the files, and says that it has them.
+void answerResource(Visitor& visitor, const Request& request) {
+  const Pictures& pictures = visitor.game.pictures;
+  const std::vector<std::string> paths = pictures.downloads(visitor.zoom);
+  const int64_t action = request.number("action");
+  if (action == 1) visitor.send(Packet(-74, 1).int16(static_cast<int>(paths.size())));
+  if (action != 2) return;
+  for (const std::string& path : paths) {
+    Packet file(-74, 2);
+    file.text(path.substr(0, path.rfind('.')));
+    visitor.send(addBlock(file, pictures.file(visitor.zoom, path)));
+  }
+  visitor.send(Packet(-74, 3).int32(pictures.downloadVersion(visitor.zoom)));
+}
+
+void sendSmallImage(Visitor& visitor, const Request& request) {
+  const int64_t id = request.number("imageId");
+  Packet packet(-67);
+  packet.int32(id);
+  visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
+}
+
+void sendDecoration(Visitor& visitor, const Request& request) {
+  const int64_t id = request.number("bgId");
+  Packet packet(-32);
+  packet.int16(static_cast<int>(id));
+  visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/mapBackGround/" + std::to_string(id) + ".png")));
+}
+
+}  // namespace practice

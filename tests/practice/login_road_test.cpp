@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "practice/raw_client.h"
+#include "practice/server.h"
+
+using namespace std::string_literals;
+
+namespace {
+
+void describe(RawClient& client) {
+  client.say(-29, i8(2), i8(4), i8(1), i8(0), 1024, 600, i8(1), i8(1), "Pc platform xxx|5.0.0"s);
+}
+
+void logIn(RawClient& client, const std::string& account, const std::string& password, int kind) {
+  client.say(-29, i8(0), account, password, "5.0.0"s, i8(kind));
+}
+
+}  // namespace
+
+TEST(PracticeLogin, NewcomerGetsAnAccountTheDataAndACharacter) {
+  practice::Server server;
+  RawClient client(server.port());
+  describe(client);
+  EXPECT_EQ(client.hear(-74).reader().readByte(), 0);
+
+  client.say(-101, ""s, i8(1));
+  Message invitation = client.hear(-101);
+  logIn(client, invitation.reader().readUTF(), "", 1);
+
+  Message versions = client.hear(-28);
+  ASSERT_EQ(versions.reader().readByte(), 4);
+  const int8_t dataVersion = versions.reader().readByte(), mapVersion = versions.reader().readByte();
+
+  client.say(-87);
+  Message data = client.hear(-87);
+  EXPECT_EQ(data.reader().readByte(), dataVersion);
+  for (int block = 0; block < 6; block++) {
+    const int length = data.reader().readInt();
+    ASSERT_GT(length, 1);
+    data.reader().readBytes(length);
+  }
+  EXPECT_EQ(data.reader().available(), 0u);
+
+  client.say(-28, i8(6));
+  Message maps = client.hear(-28);
+  EXPECT_EQ(maps.reader().readByte(), 6);
+  EXPECT_EQ(maps.reader().readByte(), mapVersion);
+
+  client.say(-38);
+  client.hear(2);
+  client.say(-28, i8(2), "Gió Nhẹ"s, i8(0), i8(30));
+  Message list = client.hear(0);
+  EXPECT_EQ(list.reader().readByte(), 1);
+  list.reader().readInt();
+  EXPECT_EQ(list.reader().readUTF(), "Gió Nhẹ");
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST(PracticeLogin, RefusesWithAReason) {
+  practice::Server server;
+  RawClient client(server.port());
+  const auto dialog = [&] { return client.hear(-26).reader().readUTF(); };
+
+  logIn(client, "thu@vantaro.vn", "sai", 0);
+  EXPECT_EQ(dialog(), "Sai tài khoản hoặc mật khẩu");
+  client.say(44, "một"s, i8(9));
+  EXPECT_EQ(dialog(), "chat: text is followed by 1 bytes too many");
+
+  client.say(-29, i8(1), "thu@vantaro.vn"s, "x"s);
+  Message taken = client.hear(1);
+  EXPECT_FALSE(taken.reader().readBoolean());
+
+  logIn(client, "thu@vantaro.vn", "123456", 0);
+  EXPECT_EQ(client.hear(-28).reader().readByte(), 4);
+  client.say(-28, i8(2), "Gió"s, i8(0), i8(30));
+  EXPECT_EQ(dialog(), "Tên nhân vật phải có từ 5 đến 15 ký tự");
+}
+
+TEST(PracticeServer, SecondConnectionHasItsOwnKeyAndFrames) {
+  practice::Server server;
+  RawClient main(server.port());
+  Message key = main.hear(-27);  // its connection has read the key itself
+  key.reader().readUTF();
+  const int secondPort = key.reader().readInt();
+  EXPECT_TRUE(key.reader().readBoolean());
+
+  RawClient second(secondPort, false);
+  for (RawClient* client : {&main, &second}) {
+    client->say(-28, i8(8));
+    for (int type : {0, 1, 100, 2}) {
+      Message items = client->hear(-28);
+      EXPECT_EQ(items.reader().readByte(), 8);
+      items.reader().readByte();
+      EXPECT_EQ(items.reader().readByte(), type);
+    }
+  }
+}
