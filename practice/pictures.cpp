@@ -9,7 +9,7 @@ namespace practice {
 
 namespace {
 
-constexpr int HIGHEST_ID = 4000;  // no picture has a higher number
+constexpr int HIGHEST_ID = 7701;  // no picture has this number or a higher one
 
 Packet& addBlock(Packet& packet, const std::optional<Bytes>& bytes) {
   return bytes ? packet.block(*bytes) : packet.int32(0);

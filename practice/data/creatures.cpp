@@ -6,13 +6,13 @@ namespace practice {
 // helpers, who wait for the first tasks; 10, 11 and 12 run the stations.
 const std::vector<NpcTemplate>& npcTemplates() {
   static const std::vector<NpcTemplate> npcs = {
-      {"Bà Mây", 70, 71, 72},            // 0
-      {"Ông Sậy", 73, 74, 75},           // 1
-      {"Cô Ốc Vít", 76, 77, 78},         // 2
+      {"Bà Mây", 70, 2, 1},              // 0
+      {"Ông Sậy", 73, 13, 12},           // 1
+      {"Cô Ốc Vít", 76, 8, 7},           // 2
       {"Rương đồ", 79, 80, 81},          // 3
       {"Đậu thần", 79, 80, 81},          // 4
-      {"Người dẫn đường", 70, 71, 72},   // 5
-      {"Khách lạ", 70, 71, 72},          // 6
+      {"Người dẫn đường", 70, 2, 1},     // 5
+      {"Khách lạ", 70, 2, 1},            // 6
       {"Bé Gió", 64, 2, 1},              // 7
       {"Bé Sen", 9, 13, 12},             // 8
       {"Bé Bi", 6, 8, 7},                // 9
@@ -22,10 +22,10 @@ const std::vector<NpcTemplate>& npcTemplates() {
       {"Trưởng làng Thông", 85, 2, 1},   // 13
       {"Trưởng làng Súng", 86, 13, 12},  // 14
       {"Trưởng làng Đồng", 87, 8, 7},    // 15
-      {"Cô Hàng Rong", 88, 71, 72},      // 16
-      {"Varbo Rulo", 89, 74, 75},        // 17
-      {"Thợ nâng cấp", 84, 77, 78},      // 18
-      {"Người Canh Mây", 85, 71, 72},    // 19
+      {"Cô Hàng Rong", 88, 13, 12},      // 16
+      {"Varbo Rulo", 89, 13, 7},         // 17
+      {"Thợ nâng cấp", 84, 8, 7},        // 18
+      {"Người Canh Mây", 85, 2, 1},      // 19
   };
   return npcs;
 }

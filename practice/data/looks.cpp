@@ -1,22 +1,55 @@
 #include "practice/data/looks.h"
 
-#include <set>
-
-#include "practice/data/tables.h"
+#include <fstream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
 
 namespace practice {
 
-Looks loadLooks() {
-  constexpr int IMAGES[] = {3, 17, 14, 2};
-  std::set<int> bodies = {2, 8, 13, 57, 59}, legs = {1, 7, 12, 58, 60};
-  for (const NpcTemplate& npc : npcTemplates()) {
-    bodies.insert(npc.body);
-    legs.insert(npc.leg);
+namespace {
+
+struct PartLine {
+  Looks::PartKind kind;
+  int first, dx, dy;
+};
+
+constexpr int IMAGES[] = {3, 17, 14, 2};  // by kind
+
+// "part NUMBER KIND FIRST DX DY  what it is"; other lines are comments.
+std::map<int, PartLine> readPartLines(std::istream& in) {
+  const std::map<std::string, Looks::PartKind> kinds = {
+      {"head", Looks::HEAD}, {"body", Looks::BODY}, {"leg", Looks::LEG}, {"back", Looks::BACK}};
+  std::map<int, PartLine> lines;
+  for (std::string text; std::getline(in, text);) {
+    std::istringstream words(text);
+    std::string word, kind;
+    int number;
+    PartLine line;
+    if (!(words >> word) || word != "part") continue;
+    if (!(words >> number >> kind >> line.first >> line.dx >> line.dy) || !kinds.count(kind)) {
+      throw std::runtime_error("looks.txt: can't read \"" + text + "\"");
+    }
+    line.kind = kinds.at(kind);
+    lines[number] = line;
   }
+  return lines;
+}
+
+}  // namespace
+
+Looks loadLooks() {
+  std::ifstream file(ART_FOLDER "/looks.txt");
+  std::map<int, PartLine> lines = readPartLines(file);
+  if (lines.empty()) throw std::runtime_error(ART_FOLDER "/looks.txt has no parts");
   Looks looks;
-  for (int id = 0; id < 100; id++) {
-    const Looks::PartKind kind = bodies.count(id) ? Looks::BODY : legs.count(id) ? Looks::LEG : Looks::HEAD;
-    looks.parts.push_back({kind, std::vector<PlacedImage>(IMAGES[kind])});
+  // Numbers without a line are drawn as nothing, whichever part of a body they are used for.
+  const Looks::Part nothing = {Looks::BODY, std::vector<PlacedImage>(IMAGES[Looks::BODY], {-1, 0, 0})};
+  looks.parts.assign(lines.rbegin()->first + 1, nothing);
+  for (const auto& [number, line] : lines) {
+    Looks::Part part{line.kind, {}};
+    for (int i = 0; i < IMAGES[line.kind]; i++) part.images.push_back({line.first + i, line.dx, line.dy});
+    looks.parts[number] = part;
   }
   return looks;
 }
