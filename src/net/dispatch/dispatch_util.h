@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "core/client.h"
+
+class PanelScreen;
+
+// What several handlers need.
+
+// A line for the player, told by the floating face.
+void tellPlayer(const std::string& text);
+
+// The first client keeps the songs, the picture settings and a copy of downloads for the second.
+inline bool isLeadingClient() { return !Client::current().isSecond(); }
+
+constexpr int restartAction = 8885;  // "OK" ends the program
+void askForRestart(const std::string& text);

@@ -1,0 +1,9 @@
+#pragma once
+
+class ByteReader;
+
+// The versions of the four sets of game data, and three of the sets themselves; see game_data.cpp.
+void readDataVersions(ByteReader& in);
+void receiveMapData(ByteReader& in);
+void receiveSkillData(ByteReader& in);
+void receiveItemData(ByteReader& in);

@@ -1,0 +1,175 @@
+// Pictures and tables that the client downloads, and what the server says about them.
+
+#include <charconv>
+#include <string>
+
+#include "automation/music_player.h"
+#include "core/bad_input.h"
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "core/main.h"
+#include "core/record_store.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "net/dispatch/dispatch_util.h"
+#include "net/dispatch/handlers.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/text_table.h"
+#include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+struct Download {
+  bool fileFailed = false;
+};
+
+// -1 without a complete set.
+int storedResourceVersion() {
+  const std::string text = RecordStore::loadString("ResVersion").value_or("");
+  int version = -1;
+  std::from_chars(text.data(), text.data() + text.size(), version);
+  return version;
+}
+
+void showMenuUnlessLoggingIn() {
+  const auto& canvas = GameCanvas::getInstance();
+  if (canvas.loginScreen && canvas.currentScreen == canvas.loginScreen.get()) return;
+  LoginMenuScreen::showLoginMenu();
+}
+
+void checkVersion(ByteReader& in) {
+  if (in.readInt() != storedResourceVersion() || storedResourceVersion() == -1) {
+    return LoginMenuScreen::resetToDownload();
+  }
+  SmallImageTable::loadSheets();
+  LoginMenuScreen::shared().resourcesReady = true;
+  showMenuUnlessLoggingIn();
+}
+
+void startDownload(ByteReader& in) {
+  auto& menu = LoginMenuScreen::shared();
+  menu.downloadTotal = in.readShort();
+  menu.downloadCount = menu.downloadPercent = 0;
+  perClient<Download>().fileFailed = false;
+  RequestService::instance().requestResource(2);
+}
+
+void receiveFile(ByteReader& in) {
+  auto& menu = LoginMenuScreen::shared();
+  MessageDispatcher::getInstance().resourceDownloadActive = true;
+  GameCanvas::getInstance().endDlg();
+  menu.downloadCount++;
+  menu.downloadPercent = menu.downloadTotal > 0 ? menu.downloadCount * 100 / menu.downloadTotal : 0;
+
+  const bool stored = guarded("resource file", [&] {
+    const std::string path = in.readUTF();
+    const std::string record =
+        "x" + std::to_string(Canvas::shared().zoom) + path.substr(path.find_last_of('/') + 1);
+    const Bytes file = in.readBytes(in.checkedCount(in.readInt(), 1));
+    if (!RecordStore::saveBytes(record, file)) throw BadInput("can't store " + record);
+    if (isLeadingClient()) RecordStore::saveBytesSecond(record, file);
+  });
+  if (stored) return;
+  perClient<Download>().fileFailed = true;
+  askForRestart(TextTable::getInstance().errorRestart);
+}
+
+void finishDownload(ByteReader& in) {
+  const std::string version = std::to_string(in.readInt());
+  MessageDispatcher::getInstance().resourceDownloadActive = false;
+  if (perClient<Download>().fileFailed) {
+    LoginMenuScreen::resetToDownload();
+    return askForRestart(TextTable::getInstance().errorRestart);
+  }
+  RecordStore::saveString("ResVersion", version);
+  if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
+  RequestService::instance().requestResource(3);
+  GameCanvas::getInstance().endDlg();
+  SmallImageTable::reloadSheets();
+  auto& menu = LoginMenuScreen::shared();
+  menu.menuMode = menu.resourcesReady = true;
+  WorldScreen::getInstance().initTables();
+  showMenuUnlessLoggingIn();
+}
+
+void receiveSong(ByteReader& in) {
+  const std::string name = in.readUTF();
+  const auto song = TextUtil::readBytes(in);
+  if (song && RecordStore::saveMusic(name, *song)) tellPlayer("Download " + name + " success!");
+}
+
+void finishSongs() {
+  auto& player = MusicPlayer::getInstance();
+  player.loadMusicList();
+  player.musicLoading = false;
+  tellPlayer("Download music success!");
+}
+
+std::vector<int8_t> readChecks(ByteReader& in) {
+  const Bytes bytes = in.readBytes(in.checkedCount(in.readShort(), 1));
+  return {bytes.begin(), bytes.end()};
+}
+
+}  // namespace
+
+void onResource(Message& message) {
+  if (LoginMenuScreen::shared().downloadGate) return;
+  ByteReader& in = message.reader();
+  switch (in.readByte()) {
+    case 0:
+      return checkVersion(in);
+    case 1:
+      return startDownload(in);
+    case 2:
+      return receiveFile(in);
+    case 3:
+      return finishDownload(in);
+    case 4:
+      return isLeadingClient() ? receiveSong(in) : void();
+    case 5:
+      return isLeadingClient() ? finishSongs() : void();
+  }
+}
+
+void onClientType(Message& message) {
+  const int type = message.reader().readByte();
+  const bool hasResources = RecordStore::loadString("ResVersion").has_value();
+  Main::getInstance().typeClient = type;
+  if (!hasResources) RecordStore::deleteDownloads();
+  RecordStore::saveInt("clienttype", type);
+  RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
+  if (!hasResources) askForRestart(TextTable::getInstance().restartToUpdate);
+}
+
+void onOpenServerList(Message&) {
+  GameCanvas::getInstance().endDlg();
+  LoginMenuScreen::showLoginMenu();
+}
+
+void onSmallImageChecks(Message& message) { SmallImageTable::announce(readChecks(message.reader())); }
+
+void onBgItemChecks(Message& message) { BgItem::shared().sizeChecks = readChecks(message.reader()); }
+
+void onTileTypes(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<std::vector<int>> flags(in.checkedCount(in.readByte(), 1));
+  std::vector<std::vector<std::vector<int>>> tiles(flags.size());
+  for (size_t set = 0; set < flags.size(); set++) {
+    flags[set].resize(in.checkedCount(in.readByte(), 5));
+    tiles[set].resize(flags[set].size());
+    for (size_t i = 0; i < flags[set].size(); i++) {
+      flags[set][i] = in.readInt();
+      tiles[set][i].resize(in.checkedCount(in.readByte(), 1));
+      for (int& tile : tiles[set][i]) tile = in.readByte();
+    }
+  }
+  TileMap::getInstance().tileTypeFlags = std::move(flags);
+  TileMap::getInstance().tileTypeTiles = std::move(tiles);
+}
