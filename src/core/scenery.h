@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,6 @@ class Scenery {
  public:
   void loadBackground(int type);  // nothing happens when type and variant are there already
   void paintBackground(Canvas& g);
-  void paintSky(Canvas& g);
-  void paintSky2(Canvas& g);
 
   int bgType = -1;
   int bgSkyColor = 0;
@@ -23,35 +22,55 @@ class Scenery {
   bool bgReady = false;   // a full background has been loaded
   bool bgLoadOk = false;  // the last load went to its end
   bool lightningOn = false;
-
-  int bgLayerCount = 0;
-  std::vector<ImagePtr> bgLayers;
-  std::vector<int> bgLayerWidth, bgLayerHeight;
-  std::array<int, 5> bgLayerY{};  // top edges while the camera is at the top
-  std::vector<int> bgTopColor, bgBottomColor;
+  const ImagePtr& nearestLayer() const { return layers_[0].image; }
 
  private:
-  static constexpr int NONE = -1;
+  struct Layer {
+    ImagePtr image;
+    int width = 0, height = 0;
+    int y = 0;                          // its top edge while the camera is at the top
+    int topColor = 0, bottomColor = 0;  // of the picture's edges; the bands around it go on with them
+    int shift = 0;                      // it scrolls by the camera's x, shifted right by so many bits
+    int drift = 0, driftStep = 0;       // moves by itself while the drift is not 0
+  };
   struct SkyPicture {
     ImagePtr image;
     int x = 0, y = 0;
   };
+  static constexpr int NONE = -1;
+  // A layer as it is to be painted: it rises by the camera's y, shifted right by so many bits.
+  struct Band {
+    int layer, shift;
+    int above = NONE, below = NONE;  // colours of the bands around it
+  };
 
   void applyType(int type);
   void loadLayers(int type);
-  void layoutBackground(int type);
+  void layOut(int type);
   void loadSky(int type);
   int skyColorOf(int type) const;
 
-  void paintSimple(Canvas& g);
+  void paintSimple(Canvas& g) const;
   void paintProgramme(Canvas& g);
-  void paintBackgroundLayer(Canvas& g, int layer, int shift, int above = NONE, int below = NONE);
-  void paintLayerExtras(Canvas& g, int layer);
+  void paintLayers(Canvas& g, std::initializer_list<Band> bands);
+  void paintLayer(Canvas& g, const Band& band);
+  void paintDarkSky(Canvas& g);
+  void paintBands(Canvas& g, const Band& band) const;
+  void paintExtras(Canvas& g, const Layer& layer, int number) const;
+  void paintSky(Canvas& g);
+  void paintSky2(Canvas& g) const;
+  void paintMovedSky(Canvas& g, int dx, int dy, bool second);
   void paintLightning(Canvas& g);
-  void fillBand(Canvas& g, int color, int x, int y, int w, int h, int shift);
+  void paintLowSky(Canvas& g, int horizon, int shift, int layer, bool isDark) const;
+  void fillAll(Canvas& g, int color) const;
+  void fillBase(Canvas& g, int color) const;
+  void fillBand(Canvas& g, int color, int y, int h, int shift) const;
+  const Layer& layer(int number) const { return layers_.at(number - 1); }
+  int top(int number) const { return layer(number).topColor; }
+  int bottom(int number) const { return layer(number).bottomColor; }
 
-  std::array<int, 5> parallaxShift_{};  // a layer scrolls by the camera's x, shifted right by so many bits
-  std::array<int, 5> drift_{}, driftStep_{};  // layers that move by themselves
+  std::array<Layer, 5> layers_;
+  int layerCount_ = 0;
   SkyPicture sky_, sky2_;
   std::vector<SkyPicture> skyExtras_;
   ImagePtr pillarImage_, simpleImage_;
