@@ -15,7 +15,7 @@
 //   Routine<> eatBeans(int count) {
 //     while (count-- > 0) {
 //       if (!useBean()) co_return;
-//       co_await wait(500);
+//       co_await delay(500);
 //     }
 //   }
 //   CoroutineRunner::getInstance().run("beans", eatBeans(10));
@@ -108,9 +108,9 @@ inline Routine<void> routine::Promise<void>::get_return_object() {
   return Routine<void>(std::coroutine_handle<Promise>::from_promise(*this));
 }
 
-// `co_await wait(500)` goes on in the first update after 500 ms; `wait(0)` in the next one.
-struct wait {
-  explicit wait(int64_t millis) : millis(millis) {}
+// `co_await delay(500)` goes on in the first update after 500 ms; `delay(0)` in the next one.
+struct delay {
+  explicit delay(int64_t millis) : millis(millis) {}
   int64_t millis;
 
   bool await_ready() const { return false; }
@@ -133,8 +133,8 @@ class CoroutineRunner {
   bool run(const std::string& name, Routine<> routine);
   bool isRunning(const std::string& name) const;
   void stop(const std::string& name);  // where it stands now
-  void stopAll();
-  void update();  // resumes all whose time has come
+  void endAll() { running_.clear(); }  // with the client, while none of them runs
+  void update();                       // resumes all whose time has come
 
  private:
   struct Running {
