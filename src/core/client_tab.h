@@ -12,19 +12,20 @@
 class ClientTab {
  public:
   static ClientTab& getInstance() { return perProcess<ClientTab>(); }
-  ~ClientTab();
 
-  void start();         // makes the first client
-  void loadNewScene();  // shows the second client, made at the end of this frame when there is none
+  void start() { make(0); }  // the first client
+  void end();                // both
+
+  void loadNewScene();  // shows the second client; when there is none, it is made at the end of this frame
   void switchToNewScene();
   void switchToOldScene();
-  void unloadNewScene();  // ends the second client at the end of this frame
+  void unloadNewScene();  // ends the second client; it goes at the end of this frame
 
-  bool isNewSceneLoaded() const { return clients_[1] != nullptr && !removing_; }
+  bool isNewSceneLoaded() const { return clients_[1] && !unloading_; }
   const std::string& activeClient() const;  // "Main" or "Main2"
   bool isActive(const Client& client) const { return &client == clients_[active_].get(); }
 
-  // Runs the function for each client, as the current one.
+  // Runs the function as each client.
   template <class Function>
   void forEach(Function&& function) {
     for (const auto& client : clients_) {
@@ -33,18 +34,21 @@ class ClientTab {
       function();
     }
   }
+  // Runs the function as the client that is shown.
   template <class Function>
-  void forShown(Function&& function) {
+  decltype(auto) forShown(Function&& function) {
     Client::Scope scope(*clients_[active_]);
-    function();
+    return function();
   }
-  void endFrame();  // makes and removes the second client, when no client's code runs
+
+  void endFrame();  // no client's code runs now: makes and removes the second client
 
  private:
   void make(int index);
+  void remove(int index);
   void show(int index);
 
   std::array<std::unique_ptr<Client>, 2> clients_;
   int active_ = 0;
-  bool loading_ = false, removing_ = false;
+  bool loading_ = false, unloading_ = false;
 };

@@ -51,6 +51,7 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
   Screen* currentScreen = nullptr;
   bool isWorldCurrent() const;
+  bool isLoginFormCurrent() const;
   std::shared_ptr<Menu> menu;
   std::shared_ptr<PanelScreen> panel, panel2;  // panel2 is there while a second panel is open
   bool panel2Focused = false;
@@ -152,8 +153,13 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void advanceTick();
   void updateTop();  // the one among popups, dialog, menu and panels that has the input
   void updatePanels();
+  void closePanelOnOutsideTouch();
   void updateScreen();
   void handleConnectionEvents();
+  void secondSessionEnded(bool wasConnected);
+  void retryConnect();
+  void closePanels();
+  void handleResume();
   void moveTicker();
 
   bool isWaiting() const;
@@ -164,17 +170,20 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void updateWait();
   void paintTicker(Canvas& g);
 
-  void routeKeyPress(int gameKey);
-  void markKeyReleased(int gameKey);
-  bool takesShortcutDigit(int gameKey) const;
+  int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
-  void performNpcMenu(int menuId, int optionId);
+  void closeMessage();
+  void exitClient();
+  void chooseNpcMenu(int menuId, int optionId);
+  void openNpcSubmenu(const std::vector<std::string>& texts);
 
   int64_t nextSecondTime_ = 0;
   int stepsThisSecond_ = 0;
   int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
   int64_t countdownTime_ = 0;
+  int64_t lastConnectTime_ = 0;
+  bool retryPending_ = false;
   std::string tickerText_;
   int tickerX_ = -60, tickerSpeed_ = -1, tickerHoldSteps_ = 0;
   std::array<std::array<ImagePtr, 5>, 2> dustImages_;

@@ -19,13 +19,14 @@ class GameUtil {
   static int abs(int value) { return value < 0 ? -value : value; }
   static bool inRect(int x, int y, int w, int h, int px, int py);  // all edges included
 
-  static std::mt19937& random();          // this client's generator
-  static int randomRange(int low, int high);  // low to high - 1
-  static int randomBelow(int n);              // 0 to n - 1; 0 for n below 1
+  static std::mt19937& random();               // this client's generator
+  static int randomRange(int low, int high);   // low to high - 1
+  static int randomBelow(int n);               // 0 to n - 1; 0 for n below 1
   static int randomSigned(int low, int high);  // as randomRange, with either sign
   static int randomNonZero(int n);             // 1 to n - 1
 
-  static std::vector<std::string> split(std::string_view text, std::string_view separator);  // keeps empty pieces
+  static std::vector<std::string> split(std::string_view text,
+                                        std::string_view separator);  // keeps empty pieces
   static std::string replace(std::string_view text, std::string_view old, std::string_view with);
 
   static std::string formatMoney(int64_t amount);      // 1,5Tr

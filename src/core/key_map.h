@@ -17,6 +17,8 @@ enum GameKey {
   KEY_F3 = -23,
   KEY_EQUALS = -25,
   KEY_TAB = -26,
+  KEY_UP_2 = -38,  // as phone keypads send them
+  KEY_DOWN_2 = -39,
 };
 
 struct KeyMap {

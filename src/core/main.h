@@ -18,7 +18,7 @@ class Main {
 
   void create();     // right after the client was made
   void fixedStep();  // every 20 ms; the tenth one sets the client up
-  void guiStep(const std::vector<engine::InputEvent>& input);  // once per frame; reads input when shown
+  void guiStep(const std::vector<engine::InputEvent>& input, bool isShown);  // once per frame
   void paint();
   void focusStep();  // the window has gained the focus
   void pauseStep(bool paused);
@@ -28,7 +28,6 @@ class Main {
   // Drops downloaded data of another version or another zoom.
   void checkVersion(bool versionChanged);
   void closeKeyboard();
-  void exit();
 
   static constexpr const char* res = "res";  // the folder of all packaged resources
 
@@ -44,8 +43,13 @@ class Main {
   void setUp();
   void loadSharedImages();
   void pollInput(const std::vector<engine::InputEvent>& input);
+  void pressKey(const engine::InputEvent& event);
+  void movePointer(const engine::InputEvent& event);
+  void letGoOfPointer();
 
   int warmupSteps_ = 0;
   bool setupDone_ = false;
   int64_t focusTime_ = 0;
+  bool pointerHeld_ = false;
+  int pointerX_ = 0, pointerY_ = 0;
 };

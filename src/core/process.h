@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/client.h"
 
 // The few things that both clients of a program share hang on this object: the switch between the clients
@@ -7,8 +9,14 @@
 // belong to the machine (MachineSettings). Everything else belongs to one client.
 class Process {
  public:
-  Process() : before_(current_) { current_ = this; }
-  ~Process() { current_ = before_; }
+  Process() : before_(current_) {
+    current_ = this;
+    holder_.emplace(0);
+  }
+  ~Process() {
+    holder_.reset();
+    current_ = before_;
+  }
   Process(const Process&) = delete;
   Process& operator=(const Process&) = delete;
 
@@ -18,13 +26,13 @@ class Process {
 
   static inline Process* current_ = nullptr;
   Process* const before_;
-  Client holder_{0};  // holds objects as clients do, and plays no game
+  std::optional<Client> holder_;  // holds objects as clients do, and plays no game
 };
 
 // The one T of the whole program, made on first use and gone with the process object.
 template <class T>
 T& perProcess() {
-  Client::Scope scope(Process::current_->holder_);
+  Client::Scope scope(*Process::current_->holder_);
   return perClient<T>();
 }
 

@@ -1,0 +1,30 @@
+#include "core/game_app.h"
+
+#include "core/display_scaler.h"
+#include "core/game_canvas.h"
+#include "core/main.h"
+#include "engine/platform.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/second_session.h"
+#include "net/session/server_profile.h"
+#include "ui/login/loading_screen.h"
+
+void GameApp::setUp() {
+  version = ServerProfile::version;
+  DisplayScaler::getInstance().chooseZoom();
+  Session::getInstance().setHandler(&MessageDispatcher::getInstance());
+  SecondSession::getInstance().setHandler(&MessageDispatcher::getInstance());
+  GameCanvas::getInstance().setUp();
+
+  LoadingScreen::loadImages();
+  LoadingScreen::resetFrames();
+  GameCanvas::getInstance().currentScreen = &perClient<LoadingScreen>();
+}
+
+void GameApp::exit() {
+  constexpr int endlessClient = 6;
+  if (Main::getInstance().typeClient == endlessClient) return;
+  Main::getInstance().quitStep();
+}
+
+void GameApp::openUrl(const std::string& url) { engine::openLink(url); }

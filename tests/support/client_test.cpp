@@ -1,0 +1,74 @@
+#include "support/client_test.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+std::string newFolder() {
+  std::string path = (std::filesystem::temp_directory_path() / "vantaro-test-XXXXXX").string();
+  return mkdtemp(path.data());
+}
+
+Client& firstClient() {
+  return ClientTab::getInstance().forShown([]() -> Client& { return Client::current(); });
+}
+
+engine::InputEvent pointer(engine::InputEvent::Kind kind, int x, int y) {
+  engine::InputEvent event{kind};
+  event.x = x;
+  event.y = y;
+  return event;
+}
+
+}  // namespace
+
+EngineTest::EngineTest(int width, int height, bool phone) {
+  settings_.headless = true;
+  settings_.fixedSize = true;
+  settings_.width = width;
+  settings_.height = height;
+  settings_.phone = phone;
+  settings_.dataFolder = newFolder();
+  engine::start(settings_);
+}
+
+EngineTest::~EngineTest() {
+  engine::stop();
+  std::filesystem::remove_all(settings_.dataFolder);
+}
+
+ClientTest::ClientTest(int width, int height, bool phone)
+    : EngineTest(width, height, phone), scope_(firstClient()), canvas(GameCanvas::getInstance()) {
+  constexpr int setUpSteps = 10;
+  steps(setUpSteps);
+}
+
+ClientTest::~ClientTest() = default;
+
+void ClientTest::steps(int count) {
+  for (int i = 0; i < count; i++) engine::stepProgram(program, 1);
+}
+
+void ClientTest::press(const std::string& key) {
+  engine::InputEvent event{engine::InputEvent::Kind::keyDown};
+  event.key = key;
+  engine::stepProgram(program, 0, {event});
+  steps(1);
+  event.kind = engine::InputEvent::Kind::keyUp;
+  engine::stepProgram(program, 0, {event});
+  steps(1);
+}
+
+void ClientTest::tap(int x, int y) {
+  const int zoom = program.zoom();
+  using Kind = engine::InputEvent::Kind;
+  engine::stepProgram(program, 0, {pointer(Kind::pointerDown, x * zoom, y * zoom)});
+  steps(1);
+  engine::stepProgram(program, 0, {pointer(Kind::pointerUp, x * zoom, y * zoom)});
+  steps(1);
+}
+
+bool ClientTest::isPainted(const std::string& text) {
+  return std::ranges::any_of(engine::paintedTexts(), [&](const auto& place) { return place.text == text; });
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+#include "core/client_tab.h"
+#include "core/game_canvas.h"
+#include "core/program.h"
+#include "engine/run.h"
+
+// The real engine in memory with a data folder of its own, for tests that need no client.
+class EngineTest : public testing::Test {
+ protected:
+  explicit EngineTest(int width = 1024, int height = 600, bool phone = false);
+  ~EngineTest() override;
+  const std::string& dataFolder() const { return settings_.dataFolder; }
+
+ private:
+  engine::Settings settings_;
+};
+
+// A whole client in memory. The first one is the current client of the test's code.
+class ClientTest : public EngineTest {
+ protected:
+  explicit ClientTest(int width = 1024, int height = 600, bool phone = false);
+  ~ClientTest() override;
+
+  // Fixed steps, each followed by a frame. The first ones set the client up.
+  void steps(int count);
+  void press(const std::string& key);
+  void tap(int x, int y);  // game pixels
+  // Writes what the client shows now, to look at it.
+  bool savePicture(const std::string& path) { return engine::savePicture(program, path); }
+  static bool isPainted(const std::string& text);  // in the last frame
+
+  Program program;
+
+ private:
+  Client::Scope scope_;
+
+ protected:
+  GameCanvas& canvas;
+};
