@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include <mutex>
+#include <thread>
+
+#include "core/client.h"
+#include "core/process.h"
+#include "engine/tcp.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/second_session.h"
+#include "practice/server.h"
+
+using namespace std::chrono_literals;
+using Door = practice::Server::Door;
+
+namespace {
+
+bool waitUntil(const std::function<bool()>& condition, std::chrono::milliseconds most = 5s) {
+  const auto end = std::chrono::steady_clock::now() + most;
+  while (!condition()) {
+    if (std::chrono::steady_clock::now() > end) return false;
+    std::this_thread::sleep_for(1ms);
+  }
+  return true;
+}
+
+// Takes the place of the dispatcher and writes down what it is told.
+struct Listener : IMessageHandler {
+  void onMessage(Message& message) override { messages.push_back(std::move(message)); }
+  void onConnectionFail(bool) override { failed++; }
+  void onDisconnected(bool) override { lost++; }
+  void onConnectOK(bool) override { connected++; }
+
+  std::vector<Message> messages;
+  std::atomic<int> connected = 0, failed = 0, lost = 0;
+};
+
+struct SessionTest : testing::Test {
+  SessionTest() { session.setHandler(&listener); }
+  ~SessionTest() override {
+    session.close();
+    SecondSession::getInstance().close();
+  }
+
+  void chat(const std::string& text) {
+    Message message(44);
+    message.writer().writeUTF(text);
+    session.sendMessage(message);
+  }
+  bool waitForMessages(size_t count) {
+    return waitUntil([&] {
+      session.update();
+      return listener.messages.size() >= count;
+    });
+  }
+
+  Process process;
+  Client client{1};
+  Client::Scope scope{client};
+  Listener listener;
+  Session& session = Session::getInstance();
+};
+
+// The server's side of one connection, byte by byte.
+struct RawServer {
+  std::unique_ptr<engine::TcpListener> listener = engine::listenTcp(0);
+  std::shared_ptr<engine::TcpStream> stream;
+
+  Bytes read(size_t count) {
+    if (!stream) stream = listener->accept();
+    Bytes bytes(count);
+    for (size_t done = 0; done < count;) {
+      const size_t part = stream->read(bytes.data() + done, count - done);
+      if (part == 0) return {};
+      done += part;
+    }
+    return bytes;
+  }
+  void write(const Bytes& bytes) { stream->write(bytes); }
+};
+
+}  // namespace
+
+TEST_F(SessionTest, FramesAreExactInBothDirections) {
+  RawServer server;
+  chat("ab");  // waits for the connection
+  session.connect("127.0.0.1", server.listener->port());
+  EXPECT_TRUE(session.connected());
+  EXPECT_EQ(server.read(3), (Bytes{0xE5, 0, 0}));
+
+  // Raw key 1 3 5: both sides work with 1 2 7.
+  server.write({0xE5, 0, 4, 3, 1, 3, 5});
+  EXPECT_EQ(server.read(7), (Bytes{44 ^ 1, 0 ^ 2, 4 ^ 7, 0 ^ 1, 2 ^ 2, 'a' ^ 7, 'b' ^ 1}));
+  session.sendMessage(Message(-38));
+  EXPECT_EQ(server.read(3), (Bytes{0xDA ^ 2, 0 ^ 7, 0 ^ 1}));
+
+  // A short frame, then one of the commands with a long length: 2 bytes, told as 82 80 80.
+  server.write({50 ^ 1, 0 ^ 2, 1 ^ 7, 9 ^ 1, 11 ^ 2, 0x82 ^ 7, 0x80 ^ 1, 0x80 ^ 2, 5 ^ 7, 6 ^ 1});
+  ASSERT_TRUE(waitForMessages(2));
+  EXPECT_EQ(listener.messages[0].command, 50);
+  EXPECT_EQ(listener.messages[0].reader().readByte(), 9);
+  EXPECT_EQ(listener.messages[1].command, 11);
+  EXPECT_EQ(listener.messages[1].reader().readShort(), 0x506);
+  EXPECT_EQ(listener.messages[1].reader().available(), 0u);
+}
+
+TEST_F(SessionTest, OnlyTheMainSessionReadsNamedPicturesWithALongLength) {
+  auto& second = SecondSession::getInstance();
+  second.setHandler(&listener);
+  for (Session* each : {&session, static_cast<Session*>(&second)}) {
+    RawServer server;
+    each->connect("127.0.0.1", server.listener->port());
+    server.read(3);
+    server.write({0xE5, 0, 2, 1, 0});  // a key that changes nothing
+    server.write(each == &session ? Bytes{66, 0x81, 0x80, 0x80, 7} : Bytes{66, 0, 1, 7});
+    ASSERT_TRUE(waitUntil([&] {
+      each->update();
+      return !listener.messages.empty();
+    }));
+    EXPECT_EQ(listener.messages[0].reader().readByte(), 7);
+    EXPECT_EQ(listener.messages[0].reader().available(), 0u);
+    listener.messages.clear();
+  }
+}
+
+TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
+  struct Case {
+    Door door;
+    bool talks;
+    int failures;
+  };
+  for (const Case& c : {Case{Door::open, true, 0}, Case{Door::keyUnasked, true, 0}, Case{Door::keyTwice, true, 0},
+                        Case{Door::keyAlone, true, 0}, Case{Door::withoutSecond, true, 0},
+                        Case{Door::emptyKey, false, 1}, Case{Door::cutKey, false, 1}, Case{Door::hangsUp, false, 1},
+                        Case{Door::silent, false, 0}}) {
+    SCOPED_TRACE(static_cast<int>(c.door));
+    practice::Server server;
+    server.door = c.door;
+    listener.failed = 0;
+    ASSERT_TRUE(waitUntil([&] {
+      session.connect("127.0.0.1", server.port());
+      return session.connected();
+    }));
+    chat("xin chào");
+    EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 5000ms : 100ms), c.talks);
+    EXPECT_TRUE(waitUntil([&] { return listener.failed == c.failures; }));
+    EXPECT_EQ(session.connected(), c.failures == 0);
+    EXPECT_TRUE(server.refusals().empty());
+    session.close();
+    session.clearSendQueue();
+  }
+  EXPECT_EQ(listener.lost, 0);
+}
+
+TEST_F(SessionTest, TellsAnEarlyEndFromALateOne) {
+  practice::Server server;
+  session.connect("127.0.0.1", server.port());
+  chat("một");
+  ASSERT_TRUE(server.waitFor("chat"));
+  std::this_thread::sleep_for(550ms);
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([&] { return listener.lost == 1; }));
+  EXPECT_FALSE(session.connected());
+  EXPECT_EQ(listener.failed, 0);
+}
+
+// Old connections are still ending while the next one begins.
+TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
+  practice::Server server;
+  constexpr int rounds = 25;
+  for (int i = 0; i < rounds; i++) {
+    ASSERT_TRUE(waitUntil([&] {
+      session.close();
+      session.connect("127.0.0.1", server.port());
+      return session.connected();
+    }));
+    chat("vòng " + std::to_string(i));
+    ASSERT_TRUE(server.waitFor("chat", i + 1));
+  }
+  int next = 0;
+  for (const auto& request : server.requests()) {
+    if (request.name != "chat") continue;
+    EXPECT_EQ(request.text("text"), "vòng " + std::to_string(next++));
+  }
+  EXPECT_EQ(next, rounds);
+  EXPECT_TRUE(server.refusals().empty());
+  EXPECT_EQ(listener.lost + listener.failed, 0);
+}
+
+TEST_F(SessionTest, AMessageTooLongForItsFrameIsNotSent) {
+  practice::Server server;
+  session.connect("127.0.0.1", server.port());
+  Message tooLong(-110);
+  tooLong.writer().write(Bytes(70000));
+  session.sendMessage(tooLong);
+  chat("sau đó");
+  ASSERT_TRUE(server.waitFor("chat"));
+  EXPECT_EQ(server.requests().back().text("text"), "sau đó");
+}
+
+TEST_F(SessionTest, HeldMessagesWaitInOrder) {
+  RawServer server;
+  session.connect("127.0.0.1", server.listener->port());
+  server.read(3);
+  server.write({0xE5, 0, 2, 1, 0, 1, 0, 0, 2, 0, 0});
+  MessageDispatcher::getInstance().moveBlocked = true;
+  std::this_thread::sleep_for(50ms);
+  session.update();
+  EXPECT_TRUE(listener.messages.empty());
+  MessageDispatcher::getInstance().moveBlocked = false;
+  ASSERT_TRUE(waitForMessages(2));
+  EXPECT_EQ(listener.messages[0].command, 1);
+  EXPECT_EQ(listener.messages[1].command, 2);
+}
