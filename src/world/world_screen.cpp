@@ -1,0 +1,197 @@
+#include "world/world_screen.h"
+
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "core/main.h"
+#include "core/timed_prompt.h"
+#include "graphics/overlay_object.h"
+#include "net/requests/request_service.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/analog_stick.h"
+#include "ui/widgets/battle_info.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_image.h"
+#include "world/item/ground_item.h"
+#include "world/item/item_stat.h"
+#include "world/item/item_timer.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
+#include "world/npc/npc_char.h"
+
+namespace {
+
+enum Action { OPEN_MENU = 11000, NOTHING = 11021, DEATH_MENU = 11038 };
+
+struct Instance {
+  std::unique_ptr<WorldScreen> screen;
+};
+Instance& instance() { return perClient<Instance>(); }
+
+template <class T, class Predicate>
+std::shared_ptr<T> findIn(const std::vector<std::shared_ptr<T>>& list, Predicate predicate) {
+  const auto found = std::find_if(list.begin(), list.end(), predicate);
+  return found == list.end() ? nullptr : *found;
+}
+
+// The entry of the current step of the own task.
+int ofTaskStep(const std::vector<int>& table, int beyond) {
+  const auto& task = Char::getOwnChar().task;
+  if (!task) return -1;
+  return task->step >= 0 && task->step < static_cast<int>(table.size()) ? table[task->step] : beyond;
+}
+
+}  // namespace
+
+WorldScreen::Shared::Shared()
+    : infoTicker(std::make_shared<InfoTicker>(InfoTicker::Role::information)),
+      chatTicker(std::make_shared<InfoTicker>(InfoTicker::Role::privateMessages)) {}
+
+WorldScreen::Shared::~Shared() = default;
+
+WorldScreen::Shared& WorldScreen::shared() { return perClient<Shared>(); }
+
+const SkillAnimation* WorldScreen::Shared::skillPaint(int id) const {
+  return id >= 0 && id < static_cast<int>(skillPaints.size()) ? &skillPaints[id] : nullptr;
+}
+
+const BodyPart* WorldScreen::Shared::part(int id) const {
+  return id >= 0 && id < static_cast<int>(partTemplates.size()) ? &partTemplates[id] : nullptr;
+}
+
+WorldScreen& WorldScreen::getInstance() {
+  if (!instance().screen) instance().screen = std::make_unique<WorldScreen>();
+  return *instance().screen;
+}
+
+bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
+
+void WorldScreen::clearInstance() { instance().screen = nullptr; }
+
+WorldScreen::WorldScreen()
+    : menuCommand(std::make_shared<Command>("menu", OPEN_MENU, 0, 50)),
+      blankCommand(std::make_shared<Command>("", NOTHING)) {
+  Shared& world = shared();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.width == 128 || canvas.height < 209) world.itemBoxSize = 20;
+  menuCommand->image = world.menuImage;
+  menuCommand->width = Image::getWidth(world.menuImage) + 20;
+  menuCommand->playsClickSound = false;
+  world.hudVisibility = 1;
+  world.controlsEnabled = true;
+}
+
+WorldScreen::~WorldScreen() = default;
+
+void WorldScreen::switchToMe() {
+  Shared& world = shared();
+  world.bannerTexts.clear();
+  if (BgEffect::hasRain()) OptionMenus::instance().cueRainLoop();
+  LoginScreen::shared().inputLocked = false;
+  Char::shared().globalPause = false;
+  if (!world.subScreenShown) RequestService::instance().requestWorldRefresh();
+  world.infoTicker->visible = world.chatTicker->visible = true;
+  resetView();
+  world.dataLoaded = true;
+  world.subScreenShown = false;
+  Screen::switchToMe();
+}
+
+void WorldScreen::resetView() {
+  GameCanvas::getInstance().menu->showing = false;
+  ChatTextField::instance().close();
+  shared().zoneChoice = 0;
+
+  Char& own = Char::getOwnChar();
+  const bool isDead = own.hp < 1 || own.state == CharState::Dead || own.state == CharState::Dying;
+  shared().controlsEnabled = !isDead;
+  if (!isDead || !own.reviveAllowed) return;
+  reviveCommand = std::make_shared<Command>(TextTable::getInstance().deathMenu[0], DEATH_MENU);
+  center = reviveCommand;
+  own.hp = 0;
+}
+
+void WorldScreen::clearMapObjects() {
+  Shared& world = shared();
+  world.mapChars.clear();
+  Transport::shared().transports.clear();
+  world.mapItems.clear();
+  OverlayObject::Shared& overlay = OverlayObject::shared();
+  for (auto* list : {&overlay.worldObjects, &overlay.topObjects, &overlay.decorObjects, &overlay.moveMarkers,
+                     &overlay.loopEffects}) {
+    list->clear();
+  }
+  world.mapMobs.clear();
+  world.mapNpcs.clear();
+  Char::getOwnChar().moveQueue.clear();
+}
+
+bool WorldScreen::isMapRange53To62() {
+  const int map = TileMap::getInstance().mapId;
+  return map >= 53 && map <= 62;
+}
+
+bool WorldScreen::isMapAbove62() { return TileMap::getInstance().mapId > 62; }
+
+CharPtr WorldScreen::findCharById(int charId) {
+  return findIn(shared().mapChars,
+                [charId](const CharPtr& character) { return character->charId == charId; });
+}
+
+CharPtr WorldScreen::findAnyChar(int charId) {
+  return Char::getOwnChar().charId == charId ? Char::ownCharPtr() : findCharById(charId);
+}
+
+MobPtr WorldScreen::mobAt(int index) {
+  const auto& mobs = shared().mapMobs;
+  const int8_t position = static_cast<int8_t>(index);
+  return position >= 0 && position < static_cast<int>(mobs.size()) ? mobs[position] : nullptr;
+}
+
+MobPtr WorldScreen::findMob(int mobIndex) {
+  return findIn(shared().mapMobs,
+                [=](const MobPtr& mob) { return !mob->isPet && mob->mobIndex == mobIndex; });
+}
+
+MobPtr WorldScreen::findPet(int ownerId) {
+  return findIn(shared().mapMobs, [=](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
+}
+
+NpcPtr WorldScreen::findNpcByTemplate(int templateId) {
+  const int16_t wanted = static_cast<int16_t>(templateId);
+  return findIn(shared().mapNpcs, [wanted](const NpcPtr& npc) { return npc->templateId() == wanted; });
+}
+
+NpcPtr WorldScreen::findTaskNpc() { return findNpcByTemplate(taskNpcTemplate()); }
+
+int WorldScreen::taskNpcTemplate() { return ofTaskStep(shared().taskNpcTemplates, 0); }
+
+int WorldScreen::taskMapId() { return ofTaskStep(shared().taskMapIds, -1); }
+
+void WorldScreen::layoutPromptBox(int w, int h) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  Shared& world = shared();
+  const bool isSmall = canvas.width == 128 || canvas.height < 209;
+  world.promptWidth = isSmall ? 126 : w;
+  world.promptHeight = isSmall ? 160 : h;
+  promptKind = 0;
+  promptX = canvas.halfWidth - world.promptWidth / 2;
+  promptY = canvas.halfHeight - world.promptHeight / 2;
+  if (canvas.height <= 240) promptY -= 10;
+  if (canvas.isWorldCurrent()) {
+    world.promptWidth = 310;
+    promptX = canvas.halfWidth - 155;
+  }
+  promptY = std::max(promptY, canvas.height > 208 ? 0 : -10);
+  if (canvas.height == 208 && promptY <= 9) promptY = 10;
+}
