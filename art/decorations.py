@@ -1,0 +1,400 @@
+"""Houses, trees and other things that stand on the maps. Each stands on the lower edge of its picture."""
+from kit import *
+from scenery import gear
+
+
+def stones(x, y, w, colour="#b9b2ac"):
+    count = max(2, int(w / 9))
+    return "".join(solid(box(x + i * w / count, y - 5 + i % 2, w / count, 6, 1.8), mix(colour, STONE, .3 * (i % 3)), .8, .6, .4) for i in range(count))
+
+
+def window(x, y, w=11, h=12, frame=WOOD, glass="#ffe08a"):
+    return (solid(box(x, y, w, h, 2), frame, 1, .8) + flat(box(x + 2, y + 2, w - 4, h - 4, 1), down("#fff0b8", glass))
+            + flat(box(x + w / 2 - .6, y + 2, 1.2, h - 4) + box(x + 2, y + h / 2 - .6, w - 4, 1.2), frame))
+
+
+def door(x, y, w=14, h=22, colour=WOOD_DARK):
+    return solid(f"M{x} {y}V{y - h + w / 2}A{w / 2} {w / 2} 0 0 1 {x + w} {y - h + w / 2}V{y}z", colour, 1.1, 1.2, .7,
+                 line(f"M{x + w * .36} {y}V{y - h}M{x + w * .68} {y}V{y - h}", dark(colour, .3), .8)) + flat(oval(x + w - 3.4, y - h * .42, 1.1), GOLD)
+
+
+def sail(cx, cy, r, turn, cloth):
+    """Four sails on a hub."""
+    arms = ""
+    for i in range(4):
+        wing = solid(poly((r * .16, -1), (r * .2, -r * .3), (r, -r * .26), (r, -1)), cloth, .9, .8, .5, line(f"M{n(r * .46)} -20V0M{n(r * .74)} -20V0", dark(cloth, .18), .7))
+        arms += f'<g transform="rotate({turn + 90 * i})">{wing}{line(f"M0 0H{n(r * 1.04)}", INK, 2.6)}{line(f"M0 0H{n(r * 1.04)}", WOOD, 1.2)}</g>'
+    return f'<g transform="translate({cx} {cy})">{arms}{solid(oval(0, 0, 3), GOLD, 1, .6)}</g>'
+
+
+def cottage(roof="#d96a4a", wall="#f6e6c8"):
+    """Travellers' house with a wind wheel, 118 x 104."""
+    out = solid(box(16, 52, 84, 48, 2), wall, 1.2, 2.4, .9, flat(box(16, 88, 84, 14), dark(wall, .14)) + line("M40 52V100M76 52V100", "#b5824f", 3))
+    out += stones(14, 103, 88) + door(51, 99) + window(24, 66) + window(80, 66)
+    tiles = "".join(line(f"M{10 + i * 2} {30 + i * 8}Q58 {34 + i * 8} {106 - i * 2 + i * 4} {30 + i * 8}", dark(roof, .2), 1) for i in range(4))
+    out += solid("M6 58L30 22Q58 14 88 22L112 58Q58 66 6 58z", roof, 1.3, 2.6, 1, tiles)
+    out += solid(box(84, 8, 11, 20, 1.4), "#b98a6a", 1.1, 1.2) + solid(box(82, 6, 15, 5, 1.4), "#d0a888", 1.1, .8)
+    return out + limb([(36, 26), (36, 15)], 2.4, WOOD) + sail(36, 14, 13, 18, "#fdf3dc")
+
+
+def market_tent(cloth="#e8506a", w=84):
+    out = "".join(limb([(x, 66), (x, 30)], 2.4, WOOD) for x in (10, 74))
+    out += solid(box(8, 46, 68, 20, 2), "#c98a4a", 1.1, 1.6, .8, line("M8 53H76", WOOD_DARK, 1))
+    out += "".join(solid(oval(x, 44, 4), c, .9, .8) for x, c in ((18, EMBER), (27, GOLD), (36, EMBER), (47, LEAF), (56, LEAF), (65, PLUM)))
+    roof = "M4 30L14 10H70L80 30Q75 37 69.6 30Q64 37 58.6 30Q53 37 47.6 30Q42 37 36.6 30Q31 37 25.6 30Q20 37 14.6 30Q9 37 4 30z"
+    stripes = "".join(flat(poly((14 + i * 9.4, 8), (14 + (i + 1) * 9.4, 8), (4 + (i + 1) * 12.6, 38), (4 + i * 12.6, 38)), "#fff3dc") for i in (1, 3, 5))
+    return out + solid(roof, cloth, 1.2, 1.6, .8, stripes)
+
+
+def leafy(w, h, leaf, trunk="#8a5a3e", fruit=None):
+    cx = w / 2
+    out = solid(f"M{cx - 4} {h}C{cx - 3} {h - 14} {cx - 5} {h * .6} {cx - 9} {h * .5}L{cx + 9} {h * .5}C{cx + 5} {h * .6} {cx + 3} {h - 14} {cx + 6} {h}z", trunk, 1.1, 1.6)
+    crown = smooth((w * .08, h * .5), (w * .04, h * .32), (w * .2, h * .2), (w * .34, h * .05), (w * .62, h * .03), (w * .8, h * .16), (w * .96, h * .3), (w * .93, h * .5), (w * .74, h * .62), (w * .5, h * .58), (w * .26, h * .64))
+    lumps = "".join(flat(smooth((w * a, h * b), (w * (a + .1), h * (b - .07)), (w * (a + .22), h * b), (w * (a + .1), h * (b + .03))), light(leaf, .3)) for a, b in ((.2, .24), (.46, .14), (.36, .38), (.62, .32), (.12, .44)))
+    out += solid(crown, leaf, 1.3, 4, 1.2, lumps)
+    if fruit:
+        out += "".join(solid(oval(w * a, h * b, 2.6), fruit, .9, .8) for a, b in ((.26, .5), (.44, .34), (.66, .46), (.78, .3), (.56, .2)))
+    return out
+
+
+def pine(w=44, h=92, leaf="#4f8f5a", snow=False):
+    out = solid(box(w / 2 - 3, h - 16, 6, 16), "#7a5040", 1.1, 1.2)
+    for i, (top, bottom, half) in enumerate(((h * .44, h * .88, .48), (h * .22, h * .64, .4), (h * .02, h * .4, .3))):
+        d = f"M{w / 2} {n(top)}C{n(w * (.5 + half * .4))} {n(bottom * .8 + top * .2)} {n(w * (.5 + half * .8))} {n(bottom - 4)} {n(w * (.5 + half))} {n(bottom)}Q{n(w * .5)} {n(bottom + 5)} {n(w * (.5 - half))} {n(bottom)}C{n(w * (.5 - half * .8))} {n(bottom - 4)} {n(w * (.5 - half * .4))} {n(bottom * .8 + top * .2)} {w / 2} {n(top)}z"
+        cap = flat(f"M0 0H{w}V{n(top + (bottom - top) * .45)}Q{n(w * .6)} {n(top + (bottom - top) * .7)} {n(w * .5)} {n(top + (bottom - top) * .45)}Q{n(w * .35)} {n(top + (bottom - top) * .75)} 0 {n(top + (bottom - top) * .5)}z", "#f6fbff") if snow else ""
+        out += solid(d, light(leaf, i * .08), 1.2, 2.4, 1, cap)
+    return out
+
+
+def wind_tower(h=132):
+    out = solid(f"M24 {h}L30 52H58L64 {h}z", "#f4ead4", 1.3, 3, 1, flat(f"M20 {h - 26}H70V{h - 18}H20z", "#d9785a") + line("M27 82H61M25 104H63", "#d6c4a4", 1))
+    out += solid("M26 54L44 26L62 54Q44 60 26 54z", "#d9785a", 1.3, 2, 1)
+    out += window(38, 64, 12, 13) + door(36, h - 1, 16, 24) + stones(22, h + 1, 44)
+    return out + sail(44, 44, 34, 22, "#fdf3dc")
+
+
+def signpost(board="#e0b070"):
+    return limb([(14, 40), (14, 6)], 3, WOOD) + solid("M4 9H22L27 14L22 19H4z", board, 1.1, 1.1, .7, line("M8 14H19", WOOD_DARK, 1.4)) + \
+        solid("M24 22H8L3 26.5L8 31H24z", light(board, .2), 1.1, 1.1, .7, line("M10 26.5H21", WOOD_DARK, 1.4))
+
+
+def lamp(kind):
+    """Street lamp, 22 x 56."""
+    glass = "#ffdf7a"
+    if kind == "lotus":
+        return limb([(11, 56), (10, 34), (11, 18)], 2.2, MOSS) + glow(11, 12, 11, glass, .5) + "".join(
+            solid(f"M11 19C{11 + a} 16 {11 + a * 1.3} 8 {11 + a * .9} 4C{11 + a * .2} 8 11 14 11 19z", c, .9, .7) for a, c in ((-9, "#f2a0bc"), (9, "#f2a0bc"), (-4, "#f9c6d6"), (4, "#f9c6d6"))) + solid(oval(11, 12, 2.6), GOLD, .8, .5)
+    pole, cap = (("#6b3f2c", "#d9785a") if kind == "wind" else ("#4a4658", "#b5793f"))
+    return limb([(11, 56), (11, 20)], 2.6, pole) + solid(box(6.5, 52, 9, 4, 1), dark(pole, .1), 1, .6) + glow(11, 13, 11, glass, .55) + \
+        solid("M6 8H16L14.4 19H7.6z", glass, 1.1, .8, .6) + solid("M4 9L11 3L18 9z", cap, 1.1, .8) + line("M11 8V19", INK, .9)
+
+
+def barrel(x, y, s=1, colour=WOOD):
+    return move(solid("M2 0Q-1.4 9 2 18H14Q17.4 9 14 0z", colour, 1.1, 1.6, .8, line("M-2 5H18M-2 13H18", "#6a6a78", 1.8)) + solid(oval(8, 0, 6.4, 2), light(colour, .25), 1, .4), x, y, size=s)
+
+
+def crates():
+    crate = solid(box(0, 0, 17, 17, 1.6), WOOD, 1.1, 1.6, .8, line("M3 3L14 14M14 3L3 14", dark(WOOD, .2), 2) + line("M2.6 2.6H14.4V14.4H2.6z", dark(WOOD, .3), 1))
+    return move(crate, 2, 18) + move(crate, 9, 1) + barrel(25, 17)
+
+
+def hay():
+    return solid(smooth((2, 34), (4, 16), (14, 4), (24, 1), (34, 4), (44, 16), (46, 34), (24, 36)), "#efc95e", 1.2, 2.4, 1,
+                 line("M10 30Q14 16 20 8M18 33Q22 18 24 6M30 33Q30 18 27 8M39 30Q36 16 31 9", "#c99a3a", 1.1)) + line("M4 22Q24 29 44 22", INK, 3) + line("M4 22Q24 29 44 22", "#b5652f", 1.6)
+
+
+def bush(leaf, berries=None):
+    out = solid(smooth((1, 25), (2, 14), (10, 8), (18, 3), (28, 4), (37, 9), (45, 15), (45, 25), (23, 27)), leaf, 1.2, 2.6, 1,
+                "".join(flat(smooth((a, b), (a + 5, b - 3), (a + 10, b), (a + 5, b + 1.4)), light(leaf, .3)) for a, b in ((6, 15), (16, 9), (28, 12), (20, 18))))
+    return out + ("".join(solid(oval(x, y, 1.9), berries, .8, .5) for x, y in ((12, 18), (21, 14), (32, 18), (38, 13))) if berries else "")
+
+
+def fountain():
+    """The water between y 24 and 38 is laid into it by the game; 52 wide."""
+    return solid(box(20, 3, 12, 22, 3), "#c9c2ba", 1.1, 1.5) + solid(oval(26, 5, 9, 3), "#dcd6ce", 1.1, .8) + \
+        line("M18 6Q12 10 11 24M34 6Q40 10 41 24M26 3Q27 -2 30 0", "#bfeaf8", 1.6) + solid("M0 23H52L48 46H4z", "#b9b2ac", 1.2, 2, .9, flat(box(4, 26, 44, 12), "#46b4dc")) + \
+        solid(box(-1, 21, 54, 4.4, 1.6), "#dcd6ce", 1.1, .8)
+
+
+def banner(cloth, sign):
+    out = limb([(8, 74), (8, 4)], 2.6, WOOD) + solid(oval(8, 4, 2.6), GOLD, 1, .6)
+    return out + solid("M10 9C20 5 28 13 44 8L40 22L45 36C30 42 20 33 10 38z", cloth, 1.2, 1.6, .9, flat(star(26, 23, 8, 3.6, 4, -45) if sign == "wind" else oval(26, 23, 7) if sign == "leaf" else gear(26, 23, 8, 8), "#fff3dc"))
+
+
+def boat():
+    return solid("M4 34H88L78 52Q46 58 14 52z", "#b5683f", 1.3, 2.4, 1, line("M8 41H84M11 47H81", dark("#b5683f", .25), 1)) + solid(box(2, 31, 88, 5, 2), "#d99a5e", 1.2, .9) + \
+        limb([(44, 32), (44, 3)], 2.6, WOOD) + solid("M47 5C66 10 70 20 68 29H47z", "#fdf3dc", 1.2, 1.6, .9, flat(box(46, 15, 26, 5), EMBER)) + solid("M41 8C30 14 26 22 26 29H41z", "#ffe3b0", 1.2, 1.4)
+
+
+# Marsh people ------------------------------------------------------------------------------------------------
+
+def stilt_hut(roof="#8aa83f", wall="#d9a866", big=True):
+    w, h = (118, 112) if big else (84, 88)
+    s = w / 118
+    out = "".join(limb([(x * s, h), (x * s, 74 * s)], 3 * s + .6, "#7a5a44") for x in (26, 48, 72, 94)) + line(f"M{n(26 * s)} {n(h - 4)}L{n(48 * s)} {n(82 * s)}M{n(94 * s)} {n(h - 4)}L{n(72 * s)} {n(82 * s)}", INK, 3) + line(f"M{n(26 * s)} {n(h - 4)}L{n(48 * s)} {n(82 * s)}M{n(94 * s)} {n(h - 4)}L{n(72 * s)} {n(82 * s)}", "#8f6b4f", 1.4)
+    body = solid(box(24, 44, 72, 33, 3), wall, 1.3, 2.2, .9, "".join(line(f"M{x} 44V78", dark(wall, .16), 1) for x in range(30, 96, 7)))
+    body += solid(box(14, 75, 92, 6, 2), "#9a7250", 1.2, 1) + door(52, 76, 15, 22, "#5f4a3a") + window(30, 54, 12, 11, "#7a5a44") + window(78, 54, 12, 11, "#7a5a44")
+    leaves = "M4 50C24 40 44 22 58 2C74 22 96 40 114 50C104 54 100 50 94 54C88 50 80 52 74 56C68 50 62 52 58 56C52 51 46 52 40 56C34 51 28 53 22 55C16 51 10 54 4 50z"
+    veins = "".join(line(f"M58 4Q{58 + a * .4} 28 {58 + a} 56", dark(roof, .18), 1.1) for a in (-46, -30, -14, 2, 18, 34, 48))
+    return out + move(body + solid(leaves, roof, 1.3, 2.6, 1, veins) + solid(oval(58, 4, 3.4), "#f2a0bc", 1, .7), size=s)
+
+
+def umbrella(w=98, h=112, leaf="#6fb04e"):
+    cx = w / 2
+    trunk = solid(f"M{cx - 13} {h}C{cx - 4} {h - 20} {cx - 7} 50 {cx - 4} 30H{cx + 5}C{cx + 7} 50 {cx + 4} {h - 20} {cx + 15} {h}Q{cx + 5} {h - 9} {cx + 1} {h - 1}Q{cx - 5} {h - 9} {cx - 13} {h}z", "#8d6a52", 1.2, 2)
+    vines = "".join(line(f"M{x} 32Q{x + 2} {32 + l * .5} {x} {32 + l}", INK, 2.2) + line(f"M{x} 32Q{x + 2} {32 + l * .5} {x} {32 + l}", leaf, 1.1) + solid(oval(x, 33 + l, 1.8, 2.4), "#d6e86a", .8, .4) for x, l in ((14, 18), (27, 30), (72, 26), (85, 16)))
+    cap = f"M3 34C8 10 32 1 {cx} 1C{w - 32} 1 {w - 8} 10 {w - 3} 34C{w - 14} 27 {w - 26} 28 {w - 34} 35C{cx + 8} 28 {cx - 8} 28 34 35C26 28 14 27 3 34z"
+    return trunk + vines + solid(cap, leaf, 1.3, 3, 1.2, "".join(flat(smooth((x, y), (x + 7, y - 4), (x + 15, y), (x + 7, y + 2)), light(leaf, .28)) for x, y in ((14, 20), (32, 11), (54, 14), (70, 20), (40, 22))))
+
+
+def mangrove(w=84, h=86, leaf="#4f9a5a"):
+    roots = "".join(limb([(42, 46), (42 + a * .8, 58), (42 + a, h + 2)], 3, "#7a5a48") for a in (-28, -14, 12, 27))
+    crowns = "".join(solid(smooth((x - r, y), (x - r * .5, y - r * .6), (x + r * .4, y - r * .65), (x + r, y - 1), (x + r * .4, y + r * .36), (x - r * .5, y + r * .36)), c, 1.2, 2, 1)
+                     for x, y, r, c in ((60, 28, 21, leaf), (24, 24, 22, light(leaf, .08)), (43, 14, 23, light(leaf, .16))))
+    return roots + limb([(42, 48), (46, 36), (40, 22)], 6, "#8d6a52") + limb([(44, 36), (58, 28)], 3, "#8d6a52") + crowns
+
+
+def mushroom(cap="#e8654a", w=46):
+    return solid("M16 52C18 40 17 32 17 25H29C29 32 28 40 31 52z", "#f6ead2", 1.2, 1.8) + solid("M2 27C2 10 12 2 23 2C34 2 44 10 44 27Q23 34 2 27z", cap, 1.3, 2.2, 1,
+           "".join(flat(oval(x, y, r, r * .85), "#fff3dc") for x, y, r in ((13, 14, 3.4), (26, 9, 3), (35, 19, 3.2), (21, 22, 2.4)))) + line("M7 29Q23 35 39 29", dark(cap, .3), 1)
+
+
+def reeds():
+    return "".join(limb([(x, 42), (x + b * .5, 24), (x + b, 42 - h)], 1.5, c, .8) for x, b, h, c in ((8, -5, 26, "#6fa84a"), (14, -2, 36, "#86bf58"), (20, 1, 30, "#6fa84a"), (26, 4, 38, "#86bf58"), (32, 7, 25, "#6fa84a"))) + \
+        "".join(solid(box(x - 2, y, 4, 10, 2), "#8a5638", .9, .8) for x, y in ((12, 4), (30, 2)))
+
+
+def jars():
+    def jar(x, y, s, c):
+        return move(solid("M4 0H12L11 4Q18 10 14 20H2Q-2 10 5 4z", c, 1.1, 1.5, .8, line("M0 11Q8 14 16 11", dark(c, .25), 1.6)), x, y, size=s)
+    return jar(2, 6, 1.1, "#c9744a") + jar(26, 2, 1.25, "#5f9a8a") + jar(17, 14, .72, "#e8c46a")
+
+
+def big_lily():
+    return solid("M2 17C2 9 16 5 28 5C44 5 54 10 54 17C54 23 42 26 28 26C22 26 16 25 12 23L27 16z", "#6fbf5a", 1.2, 1.8, 1, line("M28 16L44 9M28 16L50 18M28 16L34 25", "#a8e08a", 1)) + \
+        "".join(solid(f"M22 13C{22 + a} 10 {22 + a * 1.4} 4 {22 + a} 1C{22 + a * .3} 4 22 8 22 13z", "#f7b2c8", .8, .6) for a in (-6, 6, 0.1))
+
+
+# Tinkerers ---------------------------------------------------------------------------------------------------
+
+def workshop(wall="#b5654a", roof="#5f5a78"):
+    """Factory with a saw-tooth roof, 134 x 108."""
+    out = solid(box(96, 6, 15, 50, 2), "#8a4f4a", 1.2, 2, .9, line("M92 18H114M92 34H114", dark("#8a4f4a", .3), 1)) + solid(box(93, 3, 21, 6, 2), "#a8685a", 1.2, .9)
+    out += solid(box(10, 48, 114, 56, 2), wall, 1.3, 2.6, 1, "".join(line(f"M10 {y}H124", dark(wall, .14), .9) for y in range(56, 104, 8)) + flat(box(8, 94, 118, 12), dark(wall, .16)))
+    out += solid("M5 51L34 25V50L63 25V50L92 25V50H129V56H5z", roof, 1.3, 2, .9)
+    out += "".join(flat(poly((x, 47), (x, 34), (x - 14, 47)), "#a8e0e8") for x in (31, 60, 89))
+    out += solid("M48 104V78Q62 66 76 78V104z", "#4a3a4a", 1.2, 1.6, .8, line("M62 70V104", "#6f5a6a", 1.2)) + window(18, 64, 20, 14, "#5a4a5a", "#ffc95a") + window(88, 64, 26, 14, "#5a4a5a", "#ffc95a")
+    return out + solid(gear(62, 61, 10, 10), "#d99a4e", 1.1, 1.2) + stones(8, 107, 118, "#8f7f88")
+
+
+def forge():
+    out = solid(box(10, 36, 70, 50, 3), "#a86a52", 1.3, 2.4, 1, "".join(line(f"M10 {y}H80", dark("#a86a52", .16), .9) for y in range(44, 86, 8)))
+    out += solid("M4 38Q45 8 86 38V44H4z", "#6a5a78", 1.3, 2, .9, line("M22 30V44M45 20V44M68 30V44", dark("#6a5a78", .25), 1.2)) + solid(box(62, 4, 10, 22, 1.4), "#7a4a4e", 1.2, 1.2)
+    return out + solid("M28 86V66A17 17 0 0 1 62 66V86z", "#3a2c3c", 1.2, 1) + glow(45, 78, 15, "#ff9a3a", .9) + flat("M38 86C36 76 42 76 43 68C50 72 54 78 52 86z", "#ffb347") + flat("M42 86C41 81 45 80 46 75C49 79 50 82 49 86z", "#fff0a0")
+
+
+def boiler():
+    return solid(box(8, 30, 36, 84, 12), "#c98a52", 1.3, 3, 1.2, line("M4 50H50M4 86H50", dark("#c98a52", .28), 2.2) + "".join(flat(oval(x, y, 1.1), light(GOLD, .3)) for y in (50, 86) for x in (12, 20, 28, 36, 42))) + \
+        solid(box(18, 4, 13, 28, 2), "#8a5a52", 1.2, 1.4) + solid(oval(26, 68, 9), "#f6ead2", 1.2, 1) + line("M26 68L31 63", EMBER, 1.6) + solid(box(6, 112, 40, 8, 2), "#6a4a52", 1.2, 1) + \
+        limb([(44, 60), (54, 60), (54, 118)], 4, "#a8b0ba")
+
+
+def big_gear(colour="#c98a4a"):
+    return solid(gear(29, 29, 28, 12, .3, 8), colour, 1.3, 2.4, 1) + solid(oval(29, 29, 13), light(colour, .15), 1.1, 1.2) + solid(oval(29, 29, 5), "#6a4a52", 1.1, .6)
+
+
+def pipes():
+    return limb([(4, 42), (4, 16), (30, 16), (30, 42)], 6, "#a8b0ba", 1.1) + limb([(18, 42), (18, 28), (56, 28), (56, 42)], 6, "#c98a52", 1.1) + solid(oval(42, 27, 5.6), EMBER, 1.1, .8) + line("M37 27H47M42 22V32", INK, 1.2)
+
+
+def scrap():
+    return solid(smooth((2, 42), (8, 26), (20, 18), (34, 14), (48, 22), (60, 30), (64, 42)), "#8f8290", 1.2, 2.4, 1) + solid(gear(22, 24, 11, 9), "#d99a4e", 1.1, 1.2) + solid(box(36, 18, 18, 12, 2), "#7fa0a8", 1.1, 1.2) + limb([(46, 36), (58, 14)], 3, "#b8c0c8") + solid(oval(14, 38, 4), EMBER, 1, .8)
+
+
+def spiky(colour="#6fa07a", flower=True):
+    out = "".join(solid(f"M{20 + a * .2} 36Q{n(20 + a * .7)} {n(36 - h * .5)} {20 + a} {36 - h}Q{n(20 + a * .4 + 4)} {n(36 - h * .4)} {26 + a * .1} 36z", c, 1, 1) for a, h, c in ((-18, 16, dark(colour, .1)), (24, 17, dark(colour, .1)), (-10, 27, colour), (16, 28, colour), (3, 33, light(colour, .15))))
+    return out + (solid(oval(23, 5, 3), ROSE, .9, .7) if flower else "")
+
+
+# Gates and shared things ------------------------------------------------------------------------------------
+
+def arch(kind):
+    """A gate that leads elsewhere, 76 x 92."""
+    glowing = f'<path d="M18 92V40A20 20 0 0 1 58 40V92z" fill="{down("#e8fbff", "#8fdcf0")}" opacity=".75"/>' + line("M28 84Q24 60 38 50Q52 42 46 30", WHITE, 1.6, .8) + line("M48 86Q52 70 42 62", WHITE, 1.2, .7)
+    if kind == "wind":
+        posts = "".join(solid(box(x, 34, 11, 58, 2), "#f0dfbf", 1.2, 1.8, .9, flat(box(x, 70, 11, 6), "#d9785a")) for x in (8, 57))
+        return glowing + posts + solid("M2 36Q38 2 74 36L68 42Q38 14 8 42z", "#d9785a", 1.3, 2) + sail(38, 14, 12, 20, "#fdf3dc")
+    if kind == "leaf":
+        posts = limb([(12, 94), (14, 60), (10, 34), (38, 10), (66, 34), (62, 60), (64, 94)], 6, "#8d6a52", 1.2)
+        return glowing + posts + "".join(solid(f"M{x} {y}C{x + a} {y - 8} {x + a * 2} {y - 4} {x + a * 2.6} {y + 4}C{x + a} {y + 6} {x} {y + 4} {x} {y}z", "#6fb04e", 1, 1) for x, y, a in ((12, 34, -5), (24, 18, -6), (50, 18, 6), (64, 34, 5), (12, 62, -5), (64, 60, 5))) + \
+            "".join(solid(f"M38 14C{38 + a} 10 {38 + a * 1.5} 4 {38 + a} 1C{38 + a * .3} 4 38 8 38 14z", "#f7b2c8", .9, .6) for a in (-7, 7, .1))
+    posts = "".join(solid(box(x, 30, 12, 62, 2), "#9a6a58", 1.2, 1.8, .9, "".join(flat(oval(x + 6, y, 1.3), GOLD) for y in (38, 54, 70, 86))) for x in (7, 57))
+    return glowing + posts + solid("M4 34V22H72V34z", "#7a6a88", 1.3, 1.8) + solid(gear(38, 17, 15, 11, .34), "#d99a4e", 1.2, 1.6) + solid(oval(38, 17, 5), "#ffdf7a", 1, .5)
+
+
+def stall(cloth):
+    return market_tent(cloth)
+
+
+def board():
+    return limb([(8, 46), (8, 8)], 3, WOOD) + limb([(42, 46), (42, 8)], 3, WOOD) + solid(box(3, 8, 44, 24, 2), "#d9a866", 1.2, 1.6) + solid("M0 9L25 0L50 9L48 13H2z", "#d9785a", 1.2, 1) + \
+        "".join(solid(box(x, y, w, h, .6), c, .8, .6) for x, y, w, h, c in ((8, 15, 11, 12, "#fff8e6"), (22, 14, 9, 9, "#ffe6a0"), (34, 16, 9, 11, "#fff8e6"))) + line("M10 19H17M10 22H16M36 20H41", WOOD_DARK, .8)
+
+
+def rock(w, h, colour="#a8a4a8", moss=None):
+    d = smooth((1, h + 1), (w * .06, h * .5), (w * .26, h * .14), (w * .52, h * .03), (w * .78, h * .2), (w * .95, h * .56), (w - 1, h + 1))
+    top = flat(f"M0 0H{w}V{n(h * .3)}Q{n(w * .7)} {n(h * .5)} {n(w * .5)} {n(h * .32)}Q{n(w * .3)} {n(h * .5)} 0 {n(h * .36)}z", moss) if moss else ""
+    return solid(d, colour, 1.3, h * .07, 1, top + line(f"M{n(w * .58)} {n(h * .4)}L{n(w * .66)} {n(h * .64)}L{n(w * .56)} {n(h * .86)}M{n(w * .3)} {n(h * .6)}L{n(w * .24)} {n(h * .8)}", dark(colour, .22), 1.2))
+
+
+def monument():
+    return solid("M10 86L14 40H38L42 86z", "#cfc8c0", 1.3, 2.2, 1, line("M13 56H39M12 72H40", "#aaa29a", 1)) + solid(box(5, 82, 42, 8, 2), "#b9b2ac", 1.2, 1.2) + solid(box(10, 36, 32, 6, 2), "#dcd6ce", 1.2, .9) + \
+        "".join(f'<g transform="translate(26 22) rotate({20 + 90 * i})">{solid("M0 0C2 -11 7 -20 19 -16C16 -6 10 0 0 0z", c, 1.1, 1)}</g>' for i, c in enumerate((EMBER, GOLD, TEAL, SKY))) + solid(oval(26, 22, 3.4), CREAM, 1, .5)
+
+
+CREAM = "#fff0d2"
+
+
+def cactus():
+    return limb([(10, 40), (10, 28), (20, 26)], 6, "#6fa85a", 1.2) + limb([(36, 30), (36, 18), (24, 22)], 6, "#6fa85a", 1.2) + solid(box(16, 4, 13, 54, 6.5), "#7fb865", 1.3, 2.2, 1, line("M20 8V56M25 8V56", "#5a9048", 1)) + solid(oval(22, 5, 3.6), ROSE, 1, .8)
+
+
+def palm():
+    trunk = limb([(34, 92), (30, 60), (38, 26)], 5.4, "#b58a5a", 1.2) + line("M29 78L35 77M28 66L34 66M29 54L35 55M32 42L37 44", "#8a6440", 1)
+    fronds = "".join(solid(f"M38 24C{38 + a * .4} {24 + b - 12} {38 + a * .8} {24 + b - 10} {38 + a} {24 + b}C{38 + a * .7} {24 + b - 2} {38 + a * .4} {24 + b * .6} 38 24z", c, 1.1, 1.2) for a, b, c in ((-34, 16, "#4f9a4a"), (34, 18, "#4f9a4a"), (-32, -4, "#63b058"), (32, -4, "#63b058"), (-14, -20, "#7cc468"), (16, -20, "#7cc468")))
+    return trunk + fronds + solid(oval(34, 28, 3.4), "#a8683a", 1, .8) + solid(oval(41, 29, 3.4), "#a8683a", 1, .8)
+
+
+def bones():
+    ribs = "".join(limb([(x, 34), (x + 3, 14), (x + 12, 6)], 3, BONE, 1) for x in (8, 20, 32))
+    return ribs + limb([(2, 33), (50, 33)], 3.4, BONE, 1) + solid(smooth((46, 22), (56, 16), (68, 20), (72, 30), (62, 36), (50, 36)), BONE, 1.2, 1.6) + flat(oval(60, 26, 3.2), INK) + line("M64 33H70", INK, 1.2)
+
+
+def nomad_tent():
+    return solid("M4 62Q26 40 40 6Q54 40 92 62z", "#e8b86a", 1.3, 2.8, 1.1, flat("M40 0Q44 40 62 64H74Q50 36 42 0zM40 0Q32 40 14 64H24Q38 36 42 0z", "#c8543f")) + solid("M38 62Q44 44 42 30Q52 48 60 62z", "#5a3a3a", 1.2, 1) + limb([(40, 10), (40, -4)], 2, WOOD) + solid("M41 1L54 5L41 9z", TEAL, 1, .6)
+
+
+def crystal(colour="#9fd8f0", w=44):
+    return "".join(solid(poly(*p), c, 1.2, 1.6, .9, flat(poly(*f), WHITE, .4)) for p, f, c in (
+        (((4, 50), (2, 30), (9, 20), (16, 32), (17, 50)), ((4, 50), (2, 30), (9, 20), (9, 50)), dark(colour, .08)), (((28, 50), (28, 26), (36, 14), (43, 28), (41, 50)), ((28, 50), (28, 26), (36, 14), (34, 50)), dark(colour, .08)),
+        (((11, 50), (10, 18), (21, 2), (32, 17), (31, 50)), ((11, 50), (10, 18), (21, 2), (19, 50)), colour)))
+
+
+def snow_hut():
+    return solid("M4 58A44 44 0 0 1 92 58z", "#e6f3fb", 1.3, 3, 1.2, line("M8 44H88M20 26H76M34 14V26M62 14V26M22 26V44M48 26V44M74 26V44M14 44V58M82 44V58", "#b4d2e4", 1.2)) + solid("M34 59V44A14 14 0 0 1 62 44V59z", "#6f9ab8", 1.2, 1.2) + solid("M40 59V46A8 8 0 0 1 56 46V59z", "#3a5878", 1, .8)
+
+
+def cloud_pillar():
+    return solid(box(14, 14, 18, 76, 2), "#f6f2ff", 1.2, 2.4, 1, line("M19 14V90M25 14V90", "#d4cfe8", 1.4)) + solid(box(8, 8, 30, 8, 3), "#fffaf0", 1.2, 1) + solid(box(8, 86, 30, 8, 3), "#fffaf0", 1.2, 1) + "".join(solid(oval(x, y, r, r * .7), WHITE, 1.1, 1) for x, y, r in ((8, 94, 8), (22, 96, 9), (37, 94, 8))) + solid(oval(23, 4, 4.4), GOLD, 1.1, .9)
+
+
+def torch():
+    return solid("M6 48L8.6 22H13.4L16 48z", "#6a5a68", 1.2, 1.2) + solid("M3 22H19L16 28H6z", "#8a7a88", 1.2, .9) + glow(11, 14, 14, "#ff9a3a", .6) + solid("M4 22C2 13 9 12 9 2C17 7 21 14 18 22z", "#ff8a3a", 1.1, .9) + flat("M8 22C7 17 10 15 11 10C14 14 15 18 14 22z", "#ffe28a")
+
+
+def castle_banner():
+    return solid(box(4, 0, 30, 5, 2), "#6a5a68", 1.1, .8) + solid("M7 5H31V52L19 44L7 52z", "#8a3f5a", 1.2, 1.6, .9, flat(star(19, 23, 9, 4, 4), GOLD) + flat(oval(19, 23, 2.4), "#8a3f5a"))
+
+
+def coral(colour=ROSE):
+    return "".join(limb([(30, 60), (30 + a * .4, 40), (30 + a, h), (30 + a * 1.1, h - 10)], wd, c, 1.2) for a, h, wd, c in ((-20, 30, 5.4, dark(colour, .1)), (20, 26, 5.4, dark(colour, .1)), (-8, 20, 6, colour), (10, 16, 6, light(colour, .15)))) + "".join(solid(oval(x, y, 3), light(colour, .4), .9, .5) for x, y in ((8, 19), (21, 9), (41, 5), (52, 15)))
+
+
+def weed():
+    return "".join(limb([(x, 62), (x - 5, 44), (x + 5, 26), (x + b, 62 - h)], 4, c, 1.1) for x, b, h, c in ((10, -2, 50, "#4f9a6a"), (20, 2, 58, "#63b07a"), (30, 0, 44, "#4f9a6a")))
+
+
+def shell():
+    return solid("M28 44C8 44 0 28 4 16C10 4 20 2 28 2C36 2 46 4 52 16C56 28 48 44 28 44z", "#f7b8a8", 1.3, 2.4, 1.1, "".join(line(f"M28 44Q{28 + a * .8} 24 {28 + a} 4", "#e0857a", 1.4) for a in (-20, -10, 0, 10, 20))) + solid(box(19, 40, 18, 6, 3), "#e0857a", 1.1, .8)
+
+
+def neon():
+    return limb([(12, 64), (12, 16), (24, 10)], 3, "#5a6a90", 1.1) + glow(26, 12, 13, "#7af0ff", .7) + solid(oval(26, 12, 5.4, 4), "#c8fbff", 1.1, .6) + solid(box(7, 58, 10, 6, 2), "#7a8ab0", 1.1, .8)
+
+
+def dome_house():
+    out = solid("M6 66V50A46 44 0 0 1 98 50V66z", "#e8eef8", 1.3, 3, 1.2, flat("M14 50A38 36 0 0 1 90 50z", "#8fd8f0") + line("M52 4V50M28 16Q34 36 32 50M76 16Q70 36 72 50", "#e8eef8", 2.2)) + flat("M22 40A34 32 0 0 1 42 18L46 20A36 34 0 0 0 28 42z", WHITE, .7)
+    return out + solid(box(2, 62, 100, 10, 3), "#8ea2c4", 1.2, 1.4) + solid("M42 72V58A10 10 0 0 1 62 58V72z", "#4a5a8a", 1.2, 1)
+
+
+def glass_tower():
+    return solid("M8 140V30Q26 2 44 30V140z", "#a8c4e0", 1.3, 3, 1.2, "".join(flat(box(12, y, 28, 5, 1), c) for y, c in zip(range(36, 136, 9), ["#ffe9a0", "#d8f6ff", "#d8f6ff", "#ffe9a0", "#d8f6ff", "#ffe9a0", "#ffe9a0", "#d8f6ff", "#d8f6ff", "#ffe9a0", "#d8f6ff", "#d8f6ff"]))) + limb([(26, 16), (26, 2)], 2, "#7a8ab0") + solid(oval(26, 3, 2.6), EMBER, 1, .5)
+
+
+def kiosk():
+    return solid(box(6, 12, 34, 44, 7), "#f0a04a", 1.3, 2.4, 1) + solid(box(11, 18, 24, 15, 3), "#3a4a6a", 1.1, 1) + flat(oval(18, 25, 2.2), "#8ff0ff") + flat(oval(28, 25, 2.2), "#8ff0ff") + line("M20 29Q23 31 26 29", "#8ff0ff", 1) + solid(box(13, 40, 20, 6, 2), "#7a4a3a", 1, .6) + limb([(23, 12), (23, 4)], 1.8, "#8a98a8") + solid(oval(23, 4, 2.8), ROSE, 1, .6)
+
+
+def bed():
+    return solid(box(2, 10, 6, 28, 2), WOOD, 1.2, 1.2) + solid(box(60, 18, 6, 20, 2), WOOD, 1.2, 1.2) + solid(box(6, 22, 56, 11, 3), "#5d97c6", 1.2, 1.6, .9, flat(box(44, 20, 4, 14), GOLD)) + solid(box(8, 16, 16, 9, 4), "#fff8e6", 1.1, 1.2)
+
+
+def table():
+    return solid(box(8, 16, 5, 20, 1), WOOD_DARK, 1.1, .8) + solid(box(41, 16, 5, 20, 1), WOOD_DARK, 1.1, .8) + solid(box(2, 12, 50, 6, 2), "#c98a52", 1.2, 1) + solid(box(12, 4, 8, 8, 2), "#f2a0a0", 1, .8) + solid(oval(33, 9, 6, 3.6), "#fff3dc", 1, .8) + solid(oval(33, 7, 3), EMBER, .9, .7)
+
+
+def stove():
+    return solid(box(24, 0, 8, 24, 1), "#6a6478", 1.2, 1) + solid(box(4, 20, 40, 32, 4), "#7a7488", 1.3, 2, 1) + solid(box(11, 32, 20, 14, 3), "#3a2c3c", 1.1, .6) + flat("M15 46C14 40 19 40 20 35C25 39 28 42 26 46z", "#ff9a3a") + solid(box(2, 18, 44, 5, 2), "#9a94a8", 1.2, .9) + solid(box(12, 10, 14, 9, 3), "#e8654a", 1.1, 1)
+
+
+def shelf():
+    out = solid(box(2, 2, 46, 56, 2), "#a8703f", 1.3, 1.8, 1, flat(box(6, 6, 38, 14) + box(6, 24, 38, 14) + box(6, 42, 38, 12), "#5f3a2a"))
+    return out + "".join(solid(box(x, y, w, h, .8), c, .8, .6) for x, y, w, h, c in ((8, 8, 5, 12, EMBER), (13, 9, 4, 11, TEAL), (17, 7, 5, 13, GOLD), (30, 11, 10, 9, "#b8d8e8"), (9, 28, 9, 10, "#c9744a"), (22, 27, 4, 11, PLUM), (26, 28, 5, 10, SKY), (34, 30, 7, 8, LEAF), (8, 46, 14, 8, "#e8c46a"), (28, 45, 12, 9, "#d98a8a")))
+
+
+def ring_post():
+    return solid(box(6, 26, 12, 44, 2), "#c8543f", 1.2, 1.8, .9, flat(box(6, 40, 12, 6), GOLD)) + solid(box(3, 64, 18, 8, 2), "#8a5a4a", 1.2, 1) + solid(oval(12, 24, 7), GOLD, 1.2, 1.4) + limb([(12, 18), (12, 2)], 1.8, WOOD) + solid("M13 3C20 0 24 7 32 4V14C24 17 20 10 13 13z", "#fff3dc", 1, .8)
+
+
+def vent():
+    return solid("M2 44C12 40 16 20 20 10H38C42 20 48 40 60 44z", "#6a4a54", 1.3, 2.4, 1) + solid(oval(29, 10, 9.6, 3.4), "#ff8a3a", 1.2, .6) + flat("M24 12C24 26 20 32 22 40C26 32 27 24 28 12z", "#ff8a3a") + flat(oval(29, 10, 5, 1.6), "#ffe28a") + "".join(flat(oval(x, y, r), "#b8a0a8", .5) for x, y, r in ((30, 2, 4), (36, -3, 5)))
+
+
+def bamboo(w=36):
+    out = ""
+    for x, h, c in ((8, 92, "#7ab858"), (18, 104, "#92cc66"), (28, 84, "#7ab858")):
+        out += solid(box(x - 2.6, 108 - h, 5.2, h, 1), c, 1.1, 1.1, .7, "".join(flat(box(x - 3, y, 6, 1.4), dark(c, .28)) for y in range(108 - h + 12, 108, 15)))
+    return out + "".join(solid(f"M{x} {y}C{x + a * .4} {y - 4} {x + a * .8} {y - 2} {x + a} {y + 4}C{x + a * .6} {y + 3} {x + a * .3} {y + 3} {x} {y}z", "#a8dc7a", .9, .7) for x, y, a in ((10, 22, -12), (20, 12, 14), (20, 30, -13), (29, 36, 10), (10, 48, -11), (29, 58, 9)))
+
+
+def bell_flowers():
+    return "".join(limb([(x, 34), (x + b, 34 - h)], 1.4, "#5fa050", .7) + solid(f"M{x + b - 4} {34 - h + 7}C{x + b - 4} {34 - h} {x + b + 4} {34 - h} {x + b + 4} {34 - h + 7}Q{x + b} {34 - h + 9} {x + b - 4} {34 - h + 7}z", c, .9, .8)
+                   for x, b, h, c in ((8, -2, 20, "#b890e8"), (18, 0, 29, "#d0a8f4"), (28, 3, 22, "#b890e8"), (37, 2, 15, "#f2b0d0")))
+
+
+def station():
+    """Hall of a station, 190 x 118."""
+    out = solid(box(10, 44, 170, 70, 4), "#dfe6f0", 1.4, 3, 1.2, flat(box(8, 92, 176, 8), "#5d8fc0") + line("M60 44V114M130 44V114", "#b4c0d4", 2))
+    out += solid("M2 48Q95 -6 188 48L182 56Q95 12 8 56z", "#5d8fc0", 1.4, 2.4, 1) + solid(oval(95, 34, 15), "#fffaf0", 1.3, 1.6) + line("M95 34V25M95 34L102 38", INK, 1.8)
+    out += solid("M76 114V80Q95 64 114 80V114z", "#4a5f88", 1.3, 1.6, .9, line("M95 72V114", "#7f9ac4", 1.4)) + "".join(window(x, 62, 24, 20, "#7a8aa8", "#ffe08a") for x in (22, 142))
+    return out + solid(box(72, 56, 46, 10, 3), GOLD, 1.2, 1)
+
+
+def pier():
+    """Rail on which the ships rest, 170 x 30."""
+    return "".join(solid(box(x, 12, 8, 20, 1), "#7a8498", 1.2, 1) for x in (14, 52, 110, 148)) + solid(box(2, 4, 166, 10, 4), "#a8b4c8", 1.3, 1.6, 1, "".join(flat(box(x, 4, 8, 12), GOLD) for x in range(6, 168, 20)))
+
+
+# Picture number: width, height, drawing, layer. Layer 1 lies behind the ground, 2 behind the figures, 3 before them.
+DECORATIONS = {
+    1: (118, 104, cottage(), 2), 2: (84, 68, market_tent("#e8506a"), 2), 3: (66, 82, leafy(66, 82, "#7cc25a"), 2), 4: (44, 92, pine(), 2),
+    5: (88, 134, wind_tower(132), 2), 6: (30, 42, signpost(), 2), 7: (22, 57, lamp("wind"), 2), 8: (44, 36, crates(), 2), 9: (48, 37, hay(), 2),
+    10: (46, 27, bush("#6fb850", "#e8506a"), 3), 11: (52, 47, fountain(), 2), 12: (48, 76, banner("#3f7fb5", "wind"), 2), 13: (92, 58, boat(), 2),
+    14: (118, 113, stilt_hut(), 2), 15: (84, 89, stilt_hut("#5fa08a", "#c99a6a", False), 2), 16: (98, 113, umbrella(), 2), 17: (84, 87, mangrove(), 2),
+    18: (46, 53, mushroom(), 2), 19: (22, 57, lamp("lotus"), 2), 20: (40, 43, reeds(), 3), 21: (48, 32, jars(), 2), 22: (56, 28, big_lily(), 3),
+    23: (48, 76, banner("#4f9a5a", "leaf"), 2), 24: (134, 109, workshop(), 2), 25: (90, 88, forge(), 2), 26: (60, 121, boiler(), 2), 27: (58, 59, big_gear(), 2),
+    29: (46, 37, spiky(), 3), 30: (22, 57, lamp("gear"), 2), 31: (62, 45, pipes(), 2), 32: (66, 44, scrap(), 2), 33: (48, 76, banner("#b5483a", "gear"), 2),
+    34: (76, 93, arch("wind"), 2), 35: (76, 95, arch("leaf"), 2), 36: (76, 93, arch("gear"), 2), 37: (170, 33, pier(), 2), 38: (190, 115, station(), 2),
+    39: (84, 68, market_tent("#4f9a8a"), 2), 40: (84, 68, market_tent("#7a5aa8"), 2), 41: (50, 47, board(), 2), 42: (84, 60, rock(84, 60, "#a8a4a8", "#8fc46a"), 2), 43: (40, 26, rock(40, 26), 3),
+    44: (52, 91, monument(), 2), 45: (44, 59, cactus(), 2), 46: (76, 94, palm(), 2), 47: (76, 40, bones(), 2), 48: (96, 64, nomad_tent(), 2),
+    49: (48, 96, pine(48, 96, "#5f9a98", True), 2), 50: (46, 51, crystal(), 2), 51: (96, 60, snow_hut(), 2), 52: (46, 51, crystal("#c8a0f0"), 2), 53: (46, 101, cloud_pillar(), 2),
+    55: (38, 54, castle_banner(), 1), 56: (22, 49, torch(), 2), 58: (66, 82, leafy(66, 82, "#b8a0e0", "#7a5a70"), 2), 59: (62, 62, coral(), 2), 60: (42, 64, weed(), 2),
+    61: (56, 48, shell(), 2), 62: (66, 82, leafy(66, 82, "#f2b25c", "#8a5a3e", EMBER), 2), 63: (42, 66, neon(), 2), 64: (104, 74, dome_house(), 2), 65: (52, 142, glass_tower(), 1), 66: (46, 58, kiosk(), 2),
+    71: (68, 40, bed(), 2), 72: (54, 38, table(), 2), 73: (48, 54, stove(), 2), 74: (50, 60, shelf(), 2), 76: (34, 74, ring_post(), 2), 77: (62, 46, vent(), 2),
+    78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
+}
+
+
+def make(out):
+    for number, (w, h, drawing, _) in DECORATIONS.items():
+        out.x4(f"/mapBackGround/{number}", w, h, drawing)

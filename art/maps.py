@@ -1,0 +1,389 @@
+"""Builds the ground of every map from maps.txt and tells servers where everything is (see the top of maps.txt)."""
+import random
+import struct
+from pathlib import Path
+
+from decorations import DECORATIONS
+
+HERE = Path(__file__).parent
+TILE = 24
+
+# What stands in a land, by tile set: buildings, tall growth, small things.
+GROWTH = {
+    1: ((1, 5, 2), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1,), (4, 4, 3), (18, 42, 43, 10)), 3: ((1, 39), (46,), (13, 61, 43, 8)),
+    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 15, 39), (16, 17), (18, 20, 21, 22, 19, 20)), 6: ((15,), (60, 52), (98, 50, 43)),
+    7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 25, 40), (26, 27), (29, 31, 32, 30, 8)),
+    10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
+    15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
+}
+# Pictures that also stand far behind, where the client tints them in the colour of the land.
+BEHIND = [1, 3, 4, 5, 14, 16, 17, 24, 26, 46, 48, 49, 53, 58, 62, 64, 65, 78, 94, 97, 59, 52]
+TEMPLATES = [(picture, entry[3]) for picture, entry in DECORATIONS.items()] + [(picture, 1) for picture in BEHIND]
+BACK = len(DECORATIONS)   # first template of those behind
+PLACE = {1: 12, 2: 12, 3: 12, 5: 23, 6: 23, 7: 23, 9: 33, 14: 33, 17: 33}   # a banner of the people
+
+
+def land_of(tiles):
+    return 35 if tiles in (4, 5, 6, 7, 18) else 36 if tiles in (8, 9, 14, 15, 17, 12) else 34
+
+
+class Map:
+    def __init__(self, number, tiles, sky, form, width, height, mobs, npcs):
+        self.number, self.tiles, self.sky, self.form = number, tiles, sky, form
+        self.width, self.height, self.mobs, self.npcs = width, height, mobs, npcs
+        self.grid = [["."] * width for _ in range(height)]
+        self.dice = random.Random(number * 7919 + 17)
+        self.left = self.right = None
+        self.doors = []          # (to, kind)
+        self.places = []         # lines for the server
+        self.put = []            # (picture, column, row)
+        self.taken = set()       # columns where something stands already
+
+    # The ground ----------------------------------------------------------------------------------------------
+
+    def fill(self, x, top, bottom=None, what="#"):
+        for y in range(max(0, top), self.height if bottom is None else bottom):
+            if 0 <= x < self.width:
+                self.grid[y][x] = what
+
+    def shape(self):
+        drawn = HERE / "maps" / f"{self.number}.txt"
+        if drawn.exists():
+            rows = [r for r in drawn.read_text().split("\n") if r and not r.startswith(";")]
+            self.width, self.height = max(map(len, rows)), len(rows)
+            self.grid = [list(r.ljust(self.width, ".")) for r in rows]
+        else:
+            getattr(self, self.form)()
+
+    def rolling(self, base, wild, flat_ends=7):
+        """Height of the ground by column: level stretches and steps of one or two tiles."""
+        levels, x, y = [], 0, base
+        while len(levels) < self.width:
+            run = self.dice.randint(6, 12)
+            levels += [y] * (flat_ends if not levels else run)
+            if len(levels) < self.width - flat_ends - 4:
+                y = max(base - wild, min(base + 1, y + self.dice.choice((-2, -1, -1, 0, 1, 1, 2))))
+            else:
+                y = base
+        levels = levels[:self.width]
+        levels[-flat_ends:] = [base] * flat_ends
+        return levels
+
+    def ledges(self, levels, count, rise=(3, 4)):
+        """Thin floors to jump onto, some with a second one above."""
+        for _ in range(count):
+            length = self.dice.randint(3, 6)
+            x = self.dice.randint(9, self.width - 10 - length)
+            y = min(levels[x:x + length]) - self.dice.randint(*rise)
+            for level in (0, 3):
+                if level and self.dice.random() < .5:
+                    break
+                across = range(x + level, x + level + length)
+                around = [self.grid[r][c] for r in range(max(0, y - level - 2), y - level + 2) for c in across if c < self.width]
+                if y - level < 4 or any(c != "." for c in around):
+                    break
+                for c in across:
+                    if c < self.width - 2:
+                        self.grid[y - level][c] = "="
+
+    def field(self, wild=3, ledges=6):
+        levels = self.rolling(self.height - 5, wild)
+        for x, y in enumerate(levels):
+            self.fill(x, y)
+        self.ledges(levels, ledges)
+        return levels
+
+    def pools(self):
+        levels = self.field(2, 5)
+        x = 9
+        while x < self.width - 16:
+            length = self.dice.randint(4, 7)
+            if len(set(levels[x - 1:x + length + 1])) == 1:
+                y = levels[x]
+                for c in range(x, x + length):
+                    self.grid[y][c] = "~"
+                x += length
+            x += self.dice.randint(5, 9)
+
+    def village(self):
+        base = self.height - 5
+        for x in range(self.width):
+            self.fill(x, base)
+
+    def start(self):
+        self.village()
+        base = self.height - 5
+        for x in range(27, 32):
+            self.grid[base - 3][x] = "="
+
+    def cave(self):
+        levels = self.field(3, 7)
+        roof = 3
+        for x in range(self.width):
+            if x % 4 == 0:
+                roof = max(2, min(5, roof + self.dice.choice((-1, 0, 1))))
+            self.fill(x, 0, roof)
+            for y in range(self.height):
+                if self.grid[y][x] == ".":
+                    self.grid[y][x] = "|"
+        return levels
+
+    def home(self):
+        for x in range(self.width):
+            self.fill(x, self.height - 4)
+            self.fill(x, 0, 2)
+            for y in range(2, self.height - 4):
+                self.grid[y][x] = "o" if y == 5 and x in (5, 6, 17, 18) else "|"
+
+    def station(self):
+        self.village()
+        for x in list(range(8, 13)) + list(range(self.width - 13, self.width - 8)):
+            self.grid[self.height - 9][x] = "="
+
+    def arena(self):
+        base = self.height - 5
+        for x in range(self.width):
+            self.fill(x, base - (1 if 9 <= x < self.width - 9 else 0))
+
+    def climb(self):
+        """Floors that lead up; below the last one it goes down to the map beneath."""
+        y, x = self.height - 4, 4
+        while y > 3:
+            length = self.dice.randint(7, 11)
+            for c in range(x, min(self.width - 2, x + length)):
+                self.grid[y][c] = "="
+            y -= 3
+            x = self.width - 4 - x - length + self.dice.randint(-2, 4) if x < self.width / 2 else self.dice.randint(3, 8)
+            x = max(3, min(self.width - 12, x))
+
+    def climbhall(self):
+        self.village()
+        for i, y in enumerate(range(self.height - 8, 4, -3)):
+            for x in range(6 if i % 2 else 14, self.width - (14 if i % 2 else 6)):
+                if (x // 7 + i) % 3:
+                    self.grid[y][x] = "="
+
+    # Tiles ---------------------------------------------------------------------------------------------------
+
+    def at(self, x, y):
+        x, y = max(0, min(self.width - 1, x)), max(0, y)
+        return "#" if y >= self.height else self.grid[y][x]
+
+    def solid(self, x, y):
+        return self.at(x, y) in "#~w" if self.at(x, y) != "~" else False
+
+    def number_of(self, x, y):
+        c = self.grid[y][x]
+        pick = (x * 7 + y * 13 + x * y) % 11
+        if c == "#":
+            up, down, left, right = (self.solid(x, y - 1), self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
+            if not up:
+                if self.at(x, y - 1) == "~":
+                    return 6 + pick % 3
+                return 18 if not left and not right else 4 if not left else 5 if not right else (1, 2, 1, 2, 1, 3, 1, 2, 1, 2, 1)[pick]
+            depth = y - (self.height - 7)   # all columns grow dark at the same height
+            if not down:
+                return 11 if not left else 12 if not right else 13
+            if not left and not right:
+                return 19
+            if not left or not right:
+                near, fade, deep = (9, 29, 31) if not left else (10, 30, 32)
+            else:
+                near, fade, deep = 6 + pick % 3, 28, 26 + pick % 2
+            return near if depth < 4 else fade if depth == 4 else deep
+        if c == "=":
+            left, right = self.at(x - 1, y) in "=#", self.at(x + 1, y) in "=#"
+            return 15 if left and right else 14 if right else 16 if left else 17
+        if c == "~":
+            top = self.at(x, y - 1) != "~"
+            pair = (22, 23) if self.tiles in (5, 6, 7) else (24, 25) if self.tiles in (8, 15) else (20, 21)
+            return pair[0 if top else 1]
+        if c in "XS|o":
+            return {"X": 33, "S": 34, "|": 35, "o": 36}[c]
+        if c == "." and self.at(x, y + 1) == "#" and self.form not in ("station", "arena", "home") and self.tiles != 12:
+            return {0: 37, 3: 38, 5: 37, 7: 0, 9: 39 if self.tiles not in (9, 14, 17) and x % 3 == 0 else 0}.get(pick, 0)
+        return 0
+
+    def data(self):
+        cells = bytes(self.number_of(x, y) for y in range(self.height) for x in range(self.width))
+        return struct.pack("BB", self.width, self.height) + cells
+
+    # Places --------------------------------------------------------------------------------------------------
+
+    def ground(self, x):
+        """Row of the lowest free ground in a column."""
+        for y in range(self.height - 1, 0, -1):
+            if self.grid[y][x] in "#=XS" and self.grid[y - 1][x] in ".|o":
+                return y
+        return self.height - 5
+
+    def level(self, x, w):
+        """Whether the ground is even over w columns."""
+        return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1
+
+    def free(self, w, margin=4, spread=1):
+        for _ in range(80):
+            x = self.dice.randint(margin, max(margin, self.width - margin - w))
+            if self.level(x, w) and not self.taken & set(range(x - spread, x + w + spread)):
+                self.taken |= set(range(x, x + w))
+                return x
+        return None
+
+    def stand(self, picture, x):
+        """A decoration whose middle is over column x."""
+        w = DECORATIONS[picture][0]
+        self.put.append((picture, x - w // 2 // TILE, self.ground(min(self.width - 1, x))))
+
+    def build(self):
+        """Houses in a row, between the gates."""
+        buildings = GROWTH[self.tiles][0]
+        x = 5 if self.form != "home" else 3
+        for i in range(12 if buildings else 0):
+            picture = buildings[i % len(buildings)]
+            w = round(DECORATIONS[picture][0] / TILE)
+            while x + w < self.width - 4 and self.taken & set(range(x - 1, x + w + 1)):
+                x += 1
+            if x + w > self.width - 5:
+                break
+            self.taken |= set(range(x, x + w))
+            self.put.append((picture, x, self.ground(x + 1)))
+            x += w + self.dice.randint(2, 4)
+
+    def furnish(self):
+        _, tall, small = GROWTH[self.tiles]
+        if self.form in ("village", "home", "station"):
+            if self.tiles in PLACE:
+                spot = self.free(2)
+                if spot:
+                    self.put.append((PLACE[self.tiles], spot, self.ground(spot)))
+        many = {"village": 5, "field": 7, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 2, "station": 1, "climbhall": 3}[self.form]
+        for group, count, gap in ((tall, many, 1), (small, many + 2, 0)):
+            for i in range(count if group else 0):
+                picture = self.dice.choice(group)
+                w = max(1, round(DECORATIONS[picture][0] / TILE))
+                x = self.free(w, 3, gap)
+                if x is not None:
+                    self.put.append((picture, x, self.ground(x)))
+        far = [p for p in GROWTH[self.tiles][1] + GROWTH[self.tiles][0] if p in BEHIND]
+        if far and self.form in ("field", "pools", "village", "start"):
+            for x in range(3, self.width - 6, 4):
+                picture = self.dice.choice(far)
+                if self.dice.random() < .62 and self.level(x, 2):
+                    self.put.append((-picture, x + self.dice.randint(0, 1), self.ground(x)))
+
+
+def template(picture):
+    return BACK + BEHIND.index(-picture) if picture < 0 else TEMPLATES.index((picture, DECORATIONS[picture][3]))
+
+
+def read():
+    maps, roads, homes = {}, [], []
+    for text in (HERE / "maps.txt").read_text().splitlines():
+        words = text.split()
+        if not words or text.startswith("#"):
+            continue
+        if words[0] == "map":
+            ids = [[] if w == "-" else [int(i) for i in w.split(",")] for w in words[7:9]]
+            maps[int(words[1])] = Map(int(words[1]), int(words[2]), int(words[3]), words[4], int(words[5]), int(words[6]), *ids)
+        elif words[0] == "road":
+            roads.append([int(w) for w in words[1:]])
+        elif words[0] == "home":
+            homes.append((int(words[1]), int(words[2])))
+    return maps, roads, homes
+
+
+def join(maps, roads, homes):
+    """Neighbours on a road meet at the edges while these are free, else at a door."""
+    known = set()
+    for a, b in homes:
+        maps[a].doors.append((b, "home"))
+        maps[b].doors.append((a, "door"))
+    for road in roads:
+        for a, b in zip(road, road[1:]):
+            if (a, b) in known or (b, a) in known:
+                continue
+            known.add((a, b))
+            if maps[b].form == "climb" or maps[a].form == "climb":
+                maps[a].doors.append((b, "up"))
+                maps[b].doors.append((a, "down"))
+            elif maps[a].right is None and maps[b].left is None and maps[b].form != "home":
+                maps[a].right, maps[b].left = b, a
+            elif maps[a].left is None and maps[b].right is None and maps[b].form != "home":
+                maps[a].left, maps[b].right = b, a
+            else:
+                maps[a].doors.append((b, "door"))
+                if maps[b].form != "home":
+                    maps[b].doors.append((a, "door"))
+
+
+def gates(place):
+    """(left, top, right, bottom, kind, to, where one stands)"""
+    end = place.width * TILE
+    if place.left is not None:
+        y = place.ground(1) * TILE
+        yield 0, y - 96, 24, y, "edge", place.left, 60, y
+    if place.right is not None:
+        y = place.ground(place.width - 2) * TILE
+        yield end - 24, y - 96, end, y, "edge", place.right, end - 60, y
+    for to, kind in place.doors:
+        if kind == "up":
+            if place.form == "climb":
+                top = min(y for y, row in enumerate(place.grid) if "=" in row)
+                x = place.grid[top].index("=") + 3
+                yield x * TILE - 36, 0, x * TILE + 36, top * TILE, "edge", to, x * TILE, top * TILE
+                continue
+            kind = "door"
+        if kind == "down":
+            low = max(y for y, row in enumerate(place.grid) if "=" in row)
+            x = place.grid[low].index("=") + 4
+            yield 0, place.height * TILE - 48, end, place.height * TILE, "edge", to, x * TILE, low * TILE
+            continue
+        x = place.free(4, 5) or place.width // 2
+        y = place.ground(x + 1) * TILE
+        if place.form != "home" and kind == "door":
+            place.put.append((land_of(place.tiles), x, y // TILE))
+        elif kind == "home":
+            place.put.append(({5: 15, 9: 25}.get(place.tiles, 1), x - (0 if place.tiles != 1 else 0), y // TILE))
+        middle = x * TILE + 40
+        yield middle - 26, y - 60, middle + 26, y, kind, to, middle, y
+
+
+def make(out):
+    maps, roads, homes = read()
+    join(maps, roads, homes)
+    lines = []
+    for i, (picture, layer) in enumerate(TEMPLATES):
+        lines.append(f"decoration {picture} {layer} 0 {(-4 if i >= BACK else 14 if layer == 3 else 5) - DECORATIONS[picture][1]}")
+    for number, place in maps.items():
+        place.shape()
+        lines.append(f"map {number} {place.tiles} {place.sky} {place.width} {place.height}")
+        exits = list(gates(place))
+        place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))
+        for gate in exits:
+            lines.append("gate " + " ".join(map(str, gate)))
+        blocked = set(place.taken)
+        if place.form in ("village", "home", "station"):
+            place.build()
+        houses, place.taken = place.taken, blocked   # people may stand before a house, not before a gate
+        for i, npc in enumerate(place.npcs):
+            x = place.free(1, 6, 2)
+            x = place.width // 2 + i if x is None else x
+            houses.add(x)
+            lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
+        place.taken |= houses
+        spots = set()
+        for i in range(max(0, place.width // 6 - 2) if place.mobs else 0):
+            x = 7 + i * 6 + place.dice.randint(0, 3)
+            if x < place.width - 6 and place.grid[place.ground(x) - 1][x] in ".|":
+                spots.add(x)
+        for i, x in enumerate(sorted(spots)):
+            lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
+        x = place.free(1, 4) or place.width // 2
+        lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
+        place.furnish()
+        lines += [f"put {template(picture)} {x} {y}" for picture, x, y in place.put]
+        out.file(f"/mymap/{number}", place.data())
+        if number in (39, 40, 41):
+            table = struct.pack(">h", len(place.put)) + b"".join(struct.pack(">hhh", template(p), x, y) for p, x, y in place.put)
+            out.file(f"/mymap/mapTable{number}", table)
+    out.file("/mymap/places.txt", ("\n".join(lines) + "\n").encode())
