@@ -1,1 +1,29 @@
-int main() { return 0; }
+#include <cstdio>
+#include <exception>
+#include <stdexcept>
+
+#include "core/program.h"
+#include "engine/run.h"
+#include "net/session/server_profile.h"
+#include "options.h"
+
+int main(int count, char** arguments) {
+  try {
+    const Options options = Options::parse({arguments + 1, arguments + count});
+    if (!options.servers.empty()) ServerProfile::serverAddress = options.servers;
+    engine::start(options.engine);
+    int result;
+    {
+      Program program;
+      result = engine::run(program);
+    }
+    engine::stop();
+    return result;
+  } catch (const std::invalid_argument& error) {
+    std::fprintf(stderr, "%s\n\n%s", error.what(), Options::usage);
+    return 2;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

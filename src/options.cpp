@@ -1,0 +1,46 @@
+#include "options.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+const char* const Options::usage =
+    "vantaro [OPTIONS]\n"
+    "  --servers TEXT  the server list: NAME:HOST:PORT:REGION,...,REGION,INDEX\n"
+    "  --data DIR      where accounts, settings and downloads lie\n"
+    "  --size WxH      the size of the window\n"
+    "  --phone         behave as on a phone\n"
+    "  --headless      run without window and sound\n"
+    "  --script FILE   play the orders of a file\n";
+
+Options Options::parse(std::span<const char* const> arguments) {
+  Options options;
+  engine::Settings& settings = options.engine;
+  for (size_t i = 0; i < arguments.size(); i++) {
+    const std::string name = arguments[i];
+    const auto value = [&]() -> std::string {
+      if (i + 1 == arguments.size()) throw std::invalid_argument(name + " needs a value");
+      return arguments[++i];
+    };
+    if (name == "--servers") {
+      options.servers = value();
+    } else if (name == "--data") {
+      settings.dataFolder = value();
+    } else if (name == "--size") {
+      char rest;
+      if (std::sscanf(value().c_str(), "%5dx%5d%c", &settings.width, &settings.height, &rest) != 2 ||
+          settings.width < 160 || settings.height < 120) {
+        throw std::invalid_argument("--size needs a width and a height, such as 1024x600");
+      }
+      settings.fixedSize = true;
+    } else if (name == "--phone") {
+      settings.phone = true;
+    } else if (name == "--headless") {
+      settings.headless = true;
+    } else if (name == "--script") {
+      settings.script = value();
+    } else {
+      throw std::invalid_argument("unknown option " + name);
+    }
+  }
+  return options;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "engine/run.h"
+
+// What the program was started with.
+struct Options {
+  engine::Settings engine;
+  std::string servers;  // the built-in server list in its stored form; empty: the program's own
+
+  static const char* const usage;
+  // Throws std::invalid_argument for anything unknown or incomplete.
+  static Options parse(std::span<const char* const> arguments);
+};

@@ -1,0 +1,51 @@
+#include "engine/script.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace {
+
+class NoGame : public engine::Program {
+ public:
+  void fixedStep() override {}
+  void frame(const std::vector<engine::InputEvent>&) override {}
+  void paint() override {}
+  void focusChanged(bool) override {}
+  void pauseChanged(bool) override {}
+  void quitting() override {}
+  int zoom() const override { return 2; }
+  void clientOrder(const std::string& order) override { orders += order + ";"; }
+  std::string orders;
+};
+
+// Everything the script did, as text.
+std::string played(const std::string& text) {
+  engine::Script script(text);
+  NoGame game;
+  std::string log;
+  for (int frame = 0; frame < 200 && !script.done(); frame++) {
+    for (const auto& event : script.advance(game, 1)) {
+      const char* names[] = {"down", "up", "text", "press", "move", "release", "wheel", "paste"};
+      log += std::string(names[static_cast<int>(event.kind)]) + ":" + event.key + event.text;
+      if (event.x || event.y) log += std::to_string(event.x) + "," + std::to_string(event.y);
+      log += " ";
+    }
+  }
+  return log + game.orders;
+}
+
+}  // namespace
+
+TEST(Script, PlaysOrdersAsInput) {
+  EXPECT_EQ(played("tap 10 20"), "move:20,40 press:20,40 release:20,40 ");
+  EXPECT_EQ(played("key up 5"), "down:up up:up ");
+  EXPECT_EQ(played("type aế"), "down:a text:a up:a text:ế ");
+  EXPECT_EQ(played("# a remark\n\nwait 3\nclient new\nclient 1"), "new;1;");
+}
+
+TEST(Script, NamesTheLineThatIsNoOrder) {
+  for (const char* text : {"jump", "wait", "wait long", "drag 1 2 3", "client 3", "tap"}) {
+    EXPECT_THROW(engine::Script script(text), std::invalid_argument) << text;
+  }
+}

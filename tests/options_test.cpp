@@ -1,0 +1,21 @@
+#include "options.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+#include <vector>
+
+TEST(Options, KnownOnesAreTakenOver) {
+  const std::vector<const char*> arguments = {"--servers", "A:h:1:0,0,0", "--size", "720x320", "--phone", "--headless"};
+  const Options options = Options::parse(arguments);
+  EXPECT_EQ(options.servers, "A:h:1:0,0,0");
+  EXPECT_EQ(options.engine.width, 720);
+  EXPECT_EQ(options.engine.height, 320);
+  EXPECT_TRUE(options.engine.phone && options.engine.headless && options.engine.fixedSize);
+}
+
+TEST(Options, AnythingElseIsRefused) {
+  const std::vector<std::vector<const char*>> cases = {
+      {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"}, {"game"}};
+  for (const auto& arguments : cases) EXPECT_THROW(Options::parse(arguments), std::invalid_argument) << arguments[0];
+}
