@@ -234,21 +234,28 @@ void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>
   paintFrame(program);
 }
 
-bool savePicture(Program& program, const std::string& path) {
+TexturePtr takePicture(const std::function<void()>& paint) {
   Window& w = window();
   const bool before = w.drawing;
   w.drawing = true;
   beginFrame();
-  program.paint();
-  bool saved = false;
-  if (SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, w.width, w.height, 32, SDL_PIXELFORMAT_RGBA32)) {
-    SDL_RenderSetClipRect(w.renderer, nullptr);
-    saved = SDL_RenderReadPixels(w.renderer, nullptr, picture->format->format, picture->pixels, picture->pitch) == 0 &&
-            IMG_SavePNG(picture, path.c_str()) == 0;
-    SDL_FreeSurface(picture);
-  }
+  paint();
+  SDL_RenderSetClipRect(w.renderer, nullptr);
+  Bytes pixels(static_cast<size_t>(w.width) * w.height * 4);
+  const bool read = SDL_RenderReadPixels(w.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), w.width * 4) == 0;
   endFrame();
   w.drawing = before;
+  return read ? createTexture(w.width, w.height, pixels) : nullptr;
+}
+
+bool savePicture(Program& program, const std::string& path) {
+  const TexturePtr picture = takePicture([&] { program.paint(); });
+  if (!picture) return false;
+  Bytes pixels = picture->pixels();
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture->width(), picture->height(), 32,
+                                                            picture->width() * 4, SDL_PIXELFORMAT_RGBA32);
+  const bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+  SDL_FreeSurface(surface);
   return saved;
 }
 

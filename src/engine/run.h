@@ -1,10 +1,11 @@
 #pragma once
 
-#include <memory>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/input.h"
+#include "engine/texture.h"
 
 namespace engine {
 
@@ -43,6 +44,8 @@ int run(Program& program);
 // One order after the other by hand, for tests: steps, then one frame, then a picture.
 void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>& input = {});
 bool savePicture(Program& program, const std::string& path);
+// What `paint` draws on a black screen.
+TexturePtr takePicture(const std::function<void()>& paint);
 
 // Where a text stood in the last frame.
 struct TextPlace {

@@ -1,0 +1,146 @@
+#include "graphics/canvas.h"
+
+#include <map>
+
+#include "graphics/text_font.h"
+#include "support/client_test.h"
+
+namespace {
+
+class CanvasTest : public EngineTest {
+ protected:
+  CanvasTest() : EngineTest(16, 12) {}
+
+  // The painted screen as text: one letter for each pixel, "." for black.
+  template <class Paint>
+  std::vector<std::string> painted(Paint&& paint) {
+    const auto picture = engine::takePicture([&] { paint(g_); });
+    const Bytes pixels = picture->pixels();
+    std::vector<std::string> rows(picture->height());
+    for (size_t at = 0; at < pixels.size(); at += 4) {
+      const int rgb = pixels[at] << 16 | pixels[at + 1] << 8 | pixels[at + 2];
+      const auto letter = letters_.find(rgb);
+      rows[at / 4 / picture->width()] += rgb == 0 ? '.' : letter == letters_.end() ? '?' : letter->second;
+    }
+    return rows;
+  }
+
+  // A picture from such text.
+  ImagePtr picture(const std::vector<std::string>& rows) {
+    std::vector<int> values;
+    for (size_t row = rows.size(); row-- > 0;) {
+      for (char letter : rows[row]) {
+        for (const auto& [rgb, name] : letters_) {
+          if (name == letter) values.push_back(rgb);
+        }
+      }
+    }
+    return Image::createRGBImage(values, rows[0].size(), rows.size());
+  }
+
+  static constexpr int red = 0xFF0000;
+  const std::map<int, char> letters_ = {{red, 'r'}, {0x00FF00, 'g'}, {0x0000FF, 'b'}, {0xFFFFFF, 'w'}};
+  Client client_{1};
+  Client::Scope scope_{client_};
+  Canvas g_;
+};
+
+using Rows = std::vector<std::string>;
+
+Rows cut(const Rows& rows, int x, int y, int w, int h) {
+  Rows part;
+  for (int row = y; row < y + h; row++) part.push_back(rows[row].substr(x, w));
+  return part;
+}
+
+}  // namespace
+
+TEST_F(CanvasTest, MultipliesByZoomAndMovesByOrigin) {
+  Canvas::shared().zoom = 2;
+  const Rows rows = painted([](Canvas& g) {
+    g.translate(1, 1);
+    g.setColor(red);
+    g.fillRect(1, 0, 2, 1);
+  });
+  EXPECT_EQ(cut(rows, 2, 1, 8, 4), (Rows{"........", "..rrrr..", "..rrrr..", "........"}));
+}
+
+TEST_F(CanvasTest, TheClipMovesWithTheOriginItWasSetUnderWhileThereIsOne) {
+  const auto fill = [](Canvas& g) {
+    g.setColor(red);
+    g.fillRect(-20, -20, 40, 40);
+  };
+  const Rows moved = painted([&](Canvas& g) {
+    g.translate(3, 2);
+    g.setClip(0, 0, 2, 1);
+    fill(g);
+  });
+  EXPECT_EQ(cut(moved, 2, 1, 4, 3), (Rows{"....", ".rr.", "...."}));
+  const Rows home = painted([&](Canvas& g) {
+    g.translate(-3, -2);
+    fill(g);
+  });
+  EXPECT_EQ(cut(home, 0, 0, 4, 2), (Rows{"rr..", "...."}));
+}
+
+TEST_F(CanvasTest, TurnsAndMirrorsRegionsInAllEightWays) {
+  const ImagePtr image = picture({"rg", "bw"});
+  const Rows expected[] = {{"rg", "bw"}, {"bw", "rg"}, {"gr", "wb"}, {"wb", "gr"},
+                           {"rb", "gw"}, {"br", "wg"}, {"gw", "rb"}, {"wg", "br"}};
+  for (int transform = 0; transform < 8; transform++) {
+    const Rows rows = painted([&](Canvas& g) { g.drawRegion(image, 0, 0, 2, 2, transform, 4, 4, 0); });
+    EXPECT_EQ(cut(rows, 4, 4, 2, 2), expected[transform]) << "transform " << transform;
+  }
+}
+
+TEST_F(CanvasTest, TheClipCutsTheFinishedPicture) {
+  const ImagePtr image = picture({"rgbw"});
+  const Rows rows = painted([&](Canvas& g) {
+    g.setClip(5, 0, 2, 12);
+    g.drawRegion(image, 0, 0, 4, 1, 2, 4, 4, 0);
+  });
+  EXPECT_EQ(cut(rows, 4, 4, 4, 1), Rows{".bg."});
+}
+
+TEST_F(CanvasTest, WhatLiesBesideThePictureStaysEmpty) {
+  const ImagePtr image = picture({"rgbw"});
+  const auto rows = painted([&](Canvas& g) {
+    g.drawRegion(image, 2, 0, 4, 1, 0, 4, 4, 0);
+    g.drawRegion(image, 2, 0, 4, 1, 2, 4, 6, 0);
+  });
+  EXPECT_EQ(cut(rows, 4, 4, 4, 3), (Rows{"bw..", "....", "..wb"}));
+}
+
+TEST_F(CanvasTest, TintsAllButTransparentPixels) {
+  const ImagePtr blank = Image::createBlank(1, 1);
+  EXPECT_EQ(Canvas::blend(blank, 1, red)->texture->pixels()[3], 0);
+  EXPECT_EQ(Canvas::blend(picture({"b"}), 1, red)->getRGB(0, 0), red);
+  EXPECT_EQ(Canvas::blend(picture({"b"}), 0, red)->getRGB(0, 0), 0x0000FF);
+}
+
+TEST_F(CanvasTest, PicturesFromOutsideAreCheckedFirst) {
+  EXPECT_EQ(Image::createFromBytes(Bytes{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}), nullptr);
+  EXPECT_EQ(Image::createFromBytes({}), nullptr);
+  // The front of a PNG of 30000 x 30000.
+  const Bytes huge = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1A, '\n', 0,    0,    0,    13,  'I', 'H', 'D', 'R',
+                      0,    0,   0x75, 0x30, 0,  0,    0x75, 0x30, 8,    6,    0,    0,   0,   0,   0,   0};
+  EXPECT_EQ(Image::createFromBytes(huge), nullptr);
+  EXPECT_EQ(Image::createFromBytesRange(huge, 20, 20), nullptr);
+}
+
+TEST_F(CanvasTest, TextsBreakAtSpacesAndNeverInsideALetter) {
+  const TextFont& font = TextFont::smallWhite();
+  const std::string word = "Đấuđấu";
+  const int wide = font.getWidth(word);
+  EXPECT_EQ(font.splitToWidth("", 50), Rows{});
+  EXPECT_EQ(font.splitToWidth("a\n\nb", 50), (Rows{"a", "", "b"}));
+  EXPECT_EQ(font.splitToWidth("a\n   ", 50), Rows{"a"});
+  EXPECT_EQ(font.splitToWidth(word + " " + word, wide + 2), (Rows{word, word}));
+  std::string joined;
+  for (const auto& line : font.splitToWidth(word + word, wide / 2)) {
+    EXPECT_LE(font.getWidth(line), wide / 2);
+    joined += line;
+  }
+  EXPECT_EQ(joined, word + word);
+  EXPECT_EQ(font.splitToWidth("ĐĐ", 1), (Rows{"Đ", "Đ"}));
+}
