@@ -70,7 +70,9 @@ std::mt19937& GameUtil::random() { return perClient<Generator>().random; }
 
 int GameUtil::randomBelow(int n) { return n < 1 ? 0 : std::uniform_int_distribution(0, n - 1)(random()); }
 
-int GameUtil::randomRange(int low, int high) { return low + randomBelow(high - low); }
+int GameUtil::randomRange(int low, int high) {
+  return low >= high ? low : std::uniform_int_distribution(low, high - 1)(random());
+}
 
 int GameUtil::randomSigned(int low, int high) {
   const int size = randomRange(low, high);

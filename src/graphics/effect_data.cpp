@@ -89,9 +89,10 @@ void EffectData::cutActions() {
   }
 }
 
-EffectData::Sequence EffectData::actionSequence(int action) const {
+const EffectData::Sequence& EffectData::actionSequence(int action) const {
+  static const Sequence firstFrame{0};
   const Sequence& found = actions[action >= 0 && action < static_cast<int>(actions.size()) ? action : 0];
-  return found.empty() ? Sequence{0} : found;
+  return found.empty() ? firstFrame : found;
 }
 
 const ImageHolder* EffectData::findPart(int id) const {

@@ -46,7 +46,7 @@ class EffectData {
   void loadFromBytes(ByteView bytes);
   void loadVariant(ByteView bytes, int flag);  // flag 1: places in the sheet have one byte, else two
 
-  Sequence actionSequence(int action) const;  // frame 0 alone when there is none
+  const Sequence& actionSequence(int action) const;  // frame 0 alone when there is none
   const Sequence& getSequence() const { return sequence; }
   const ImageHolder* findPart(int id) const;
 

@@ -126,6 +126,11 @@ void SmallImageTable::load(int id) {
   if (isMissing) RequestService::instance().requestImage(id);
 }
 
+ImagePtr SmallImageTable::single(int id) {
+  const Small* found = singleOf(shared(), id);
+  return found ? found->image : nullptr;
+}
+
 void SmallImageTable::purge() {
   Shared& table = shared();
   if (GameCanvas::getInstance().gameTick % 1000 != 0 || !GameCanvas::getInstance().lowGraphic) return;

@@ -37,6 +37,7 @@ class SmallImageTable {
   static void paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight, int transform,
                          int anchor);
   static void load(int id);
+  static ImagePtr single(int id);  // one that lies in no sheet; null until it is here
   static void purge();  // now and then drops them all where memory is short
 
   // The server told how many there are, with a check for each stored one.

@@ -7,6 +7,7 @@
 #include "graphics/image.h"
 
 class Canvas;
+class Weather;
 
 // Weather and other moving things of a map: rain, leaves, snow, stars, a ship, water shimmer, fog.
 class BgEffect {
@@ -17,6 +18,7 @@ class BgEffect {
   };
 
   explicit BgEffect(int kind);
+  BgEffect(int kind, std::unique_ptr<Weather> weather);
   ~BgEffect();
 
   const int kind;
@@ -24,8 +26,9 @@ class BgEffect {
   struct Shared {
     std::vector<std::shared_ptr<BgEffect>> layers;  // all effects of the map
     int extraImageId = 0;                           // a small picture on the water, 0 for none
-    bool fogOn = false;
+    bool fogOn = false;                             // from the first effect of a map on
     int fogX = 0, fogY = 0;
+    ImagePtr fogImage;
   };
   static Shared& shared() { return perClient<Shared>(); }
 
@@ -34,7 +37,7 @@ class BgEffect {
   static void addWaterShimmer(int rgb, int y);
   static void updateAll();
   static bool hasRain();
-  static void resetWaterLine();
+  static void resetWaterLine();  // the next paint of the water adds a new shimmer
 
   static void paintAllSky(Canvas& g);  // in screen coordinates
   static void paintAllShips(Canvas& g);
@@ -44,6 +47,8 @@ class BgEffect {
   static void paintFog(Canvas& g);
 
  private:
-  struct Behaviour;  // what one kind adds
-  std::unique_ptr<Behaviour> behaviour_;
+  template <class Paint>
+  static void forEach(Paint paint);
+
+  std::unique_ptr<Weather> weather_;  // none for kinds that nobody knows
 };

@@ -4,7 +4,7 @@
 
 class Canvas;
 
-// One picture cut into frames that lie one below the other. Without a picture it draws nothing.
+// One picture cut into frames that lie one below the other. Without a picture it has no frames and draws nothing.
 class EffectImage {
  public:
   explicit EffectImage(int skillEffectId);  // a packaged skill effect
@@ -17,4 +17,6 @@ class EffectImage {
 
   // A frame outside the strip shows the last one.
   void paintFrame(int frame, int x, int y, int transform, int anchor, Canvas& g) const;
+  // The frames in turn, over and over.
+  int frameAt(int step) const { return frameCount < 1 ? 0 : step % frameCount; }
 };

@@ -2,56 +2,72 @@
 
 #include <cstdint>
 #include <memory>
-#include <string>
 #include <vector>
 
+#include "core/bytes.h"
 #include "core/client.h"
+#include "graphics/image.h"
+#include "world/pointers.h"
 
 class Canvas;
-class Char;
 class EffectData;
 
 // One playing animation of an EffectData, at a point of the map or on a character.
 class EffectInstance {
  public:
+  // What it plays: a part over and over until the player comes near; once through; over and over, mirrored
+  // at random; like Once, but blank at its end; beside or behind a character.
+  enum Mode { UntilNear, Once, RandomMirror, OnceThenBlank, OnOwner, BesideOwner };
+
+  // `loops` times `hold` plays; loops -1 is endless, hold -1 ends at the first end.
   EffectInstance(int id, int x, int y, int layer, int loops, int hold);
-  EffectInstance(int id, const std::shared_ptr<Char>& owner, int layer, int loops, int hold, int alwaysShown,
-                 int offsetX = 0, int offsetY = 0);
+  EffectInstance(int id, const CharPtr& owner, int layer, int loops, int hold, int alwaysShown, int offsetX = 0,
+                 int offsetY = 0);
 
   int id;
-  int mode = 1;  // 0 loops until the player comes near, 1 plays, 2 plays mirrored at random, 3 like 1, 4 and 5 follow
-  int loopStart = -1, loopEnd = -1;
-  bool playingOut = false;
-  std::weak_ptr<Char> owner;
-  int step = 0, frame = 0;
-  int x = 0, y = 0;
-  int loops;  // left to play, -1 endless
-  int hold;   // plays per loop, -1 ends at the first end
-  int holdCounter = 0;
-  bool alive = true;  // painted
+  int mode;
+  int loopStart = -1, loopEnd = -1;  // the part that UntilNear repeats
+  Weak<Char> owner;
+  int frame = 0;
+  int x, y;
+  int loops, hold;
   int layer;
-  int alwaysShown = 0;
-  int transform = 0;  // -1, 0, or 1 for mirrored
-  int64_t expiresAt = 0;  // ms; when the owner drops a timed mark
+  int alwaysShown = 0;    // whatever the owner does
+  int transform;          // -1 as stored and not lifted with the world, 0 as stored, 1 mirrored
+  int64_t expiresAt = 0;  // when the owner drops a timed mark
   int offsetX = 0, offsetY = 0;
-
-  struct Shared {
-    std::vector<std::shared_ptr<EffectData>> templateCache;  // oldest first
-    std::vector<int> recentTemplateIds;
-  };
-  static Shared& shared() { return perClient<Shared>(); }
-
-  static std::shared_ptr<EffectData> findTemplate(int id);
-  static void cacheTemplate(std::shared_ptr<EffectData> data);
-  static void removeTemplate(int id);
+  bool finished = false;  // leaves the list it is in
 
   void update();
   void paint(Canvas& g) const;
   void paintAt(Canvas& g, int originX, int originY) const;
 
+  // The sprites of the effects, shared by all that play the same one.
+  struct Shared {
+    std::vector<std::shared_ptr<EffectData>> templateCache;  // oldest first
+    std::vector<int> recentTemplateIds;
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+  static std::shared_ptr<EffectData> findTemplate(int id);
+  static void removeTemplate(int id);
+  // The server's answer to a request for missing sprites.
+  static void receiveTemplate(int fileId, ByteView data, int format, const ImagePtr& image);
+
  private:
-  void loadTemplate();
+  EffectInstance(int id, Mode mode, int layer, int loops, int hold, int transform);
+  void playFixedCycle();
+  void start(int length);
+  void advance(int length);
+  void follow(const Char& character);
+  void reachEnd();
+  bool countPlay();  // true when a repetition is over
+  void mirrorAtRandom();
+  bool isPlayerNear() const;
 
   std::shared_ptr<EffectData> data_;
+  int step_ = 0;
+  int plays_ = 0;
+  bool visible_ = true;
+  bool playingOut_ = false;  // the player came near
   bool started_ = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -8,7 +9,7 @@
 class HintPopup;
 
 // An exit of the map: a rectangle with a label that walks the player there, or asks the server to go through.
-class Waypoint : public ActionListener {
+class Waypoint : public ActionListener, public std::enable_shared_from_this<Waypoint> {
  public:
   int minX = 0, minY = 0, maxX = 0, maxY = 0;  // game pixels, edges included
   bool isEntry = false;     // passed by a request while the character stands in it
@@ -17,5 +18,14 @@ class Waypoint : public ActionListener {
 
   // Puts the gate and its label into their lists, unless the map hides it.
   static void add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate, const std::string& name);
-  void perform(int actionId, const ActionParam& param) override;  // 1 walks there, 2 enters
+  ~Waypoint();
+
+  enum Action { WALK = 1, ENTER = 2 };
+  void perform(int actionId, const ActionParam& param) override;
+
+ private:
+  bool isHiddenHere() const;
+  void addLabel(const std::string& name);
+  void walkTo(int y) const;
+  void enter();
 };

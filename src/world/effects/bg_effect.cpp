@@ -1,0 +1,89 @@
+#include "world/effects/bg_effect.h"
+
+#include <algorithm>
+
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "graphics/canvas.h"
+#include "world/effects/weather.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int FOG_WIDTH = 287;
+
+bool hasFog() { return Clock::shared().clientType != 1 && !GameCanvas::getInstance().lowGraphic; }
+}  // namespace
+
+BgEffect::BgEffect(int kind) : BgEffect(kind, Weather::make(kind)) {}
+
+BgEffect::BgEffect(int kind, std::unique_ptr<Weather> weather) : kind(kind), weather_(std::move(weather)) {
+  Shared& sky = shared();
+  sky.fogOn = true;
+  if (hasFog() && !sky.fogImage) sky.fogImage = GameCanvas::loadImageX4("/bg/fog0.png");
+  if (kind == Lightning) GameCanvas::getInstance().lightningOn = true;
+}
+
+BgEffect::~BgEffect() = default;
+
+void BgEffect::add(int kind) {
+  if (!GameCanvas::getInstance().lowGraphic) shared().layers.push_back(std::make_shared<BgEffect>(kind));
+}
+
+void BgEffect::addWaterShimmer(int rgb, int y) {
+  shared().layers.push_back(std::make_shared<BgEffect>(WaterShimmer, Weather::makeWaterShimmer(rgb, y)));
+}
+
+template <class Paint>
+void BgEffect::forEach(Paint paint) {
+  for (const auto& effect : shared().layers) {
+    if (effect->weather_) guarded("weather", [&] { paint(*effect->weather_); });
+  }
+}
+
+void BgEffect::updateAll() {
+  Shared& sky = shared();
+  forEach([](Weather& weather) { weather.update(); });
+  const auto movesFog = [](const auto& effect) { return effect->kind == MovingFog; };
+  if (sky.fogOn && hasFog() && std::ranges::any_of(sky.layers, movesFog) && --sky.fogX < -FOG_WIDTH) sky.fogX = 0;
+}
+
+bool BgEffect::hasRain() {
+  return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Rain || e->kind == FarRain; });
+}
+
+void BgEffect::resetWaterLine() { TileMap::getInstance().waterLineY = 0; }
+
+void BgEffect::paintAllSky(Canvas& g) {
+  const int x = g.getTranslateX(), y = g.getTranslateY();
+  g.translate(-x, -y);
+  forEach([&](const Weather& weather) { weather.paintSky(g); });
+  g.translate(x, y);
+}
+
+void BgEffect::paintAllShips(Canvas& g) {
+  forEach([&](const Weather& weather) { weather.paintShip(g); });
+}
+
+void BgEffect::paintAllWaterShimmer(Canvas& g) {
+  forEach([&](const Weather& weather) { weather.paintWater(g); });
+}
+
+void BgEffect::paintAllBack(Canvas& g) {
+  forEach([&](const Weather& weather) { weather.paintBack(g); });
+}
+
+void BgEffect::paintAllFront(Canvas& g) {
+  forEach([&](const Weather& weather) { weather.paintFront(g); });
+}
+
+void BgEffect::paintFog(Canvas& g) {
+  const Shared& sky = shared();
+  if (!sky.fogOn || !sky.fogImage || !hasFog()) return;
+  const int left = WorldScreen::shared().cameraX, right = left + WorldScreen::shared().viewWidth;
+  const int end = std::min(right, TileMap::getInstance().pixelWidth);
+  for (int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH; x < end; x += FOG_WIDTH) {
+    g.drawImage(sky.fogImage, x, sky.fogY);
+  }
+}

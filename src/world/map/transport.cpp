@@ -1,0 +1,229 @@
+#include "world/map/transport.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/anim_effect.h"
+#include "core/game_canvas.h"
+#include "graphics/anchor.h"
+#include "graphics/small_image_table.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "ui/login/option_menus.h"
+#include "ui/widgets/info_ticker.h"
+#include "world/char/char.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int ABOVE_SCREEN = -80;
+
+bool isGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
+
+// The top of the first ground below, or a long way down.
+int groundBelow(int x, int y) {
+  constexpr int step = 12, most = 100;
+  for (int i = 0; i < most; i++) {
+    y += step;
+    if (isGround(x, y)) return TileMap::snapToTile(y);
+  }
+  return y;
+}
+
+bool everyNth(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+}  // namespace
+
+Transport::Transport(int x, int y, int headPartId, int direction, bool arriving, bool carriesPlayer, int kind)
+    : x(x), groundY(groundBelow(x, y)), headPartId(headPartId), direction(direction), arriving(arriving),
+      carriesPlayer(carriesPlayer), kind(kind) {
+  if (isHeavy()) groundY += 4;
+  loadImages();
+  if (isOnScreen() && groundY > 100) OptionMenus::instance().cueAirShip();
+}
+
+void Transport::loadImages() const {
+  const auto load = [](ImagePtr& image, const std::string& name) {
+    if (!image) image = GameCanvas::loadImageX4("/mainImage/" + name + ".png");
+  };
+  Shared& images = shared();
+  if (isHeavy()) {
+    load(images.heavyShip, "myTexture2dmaybay4a");
+    load(images.heavyShipLanded, "myTexture2dmaybay4b");
+    load(images.crater, "hole");
+  } else if (kind >= 0) {
+    load(images.ships[kind], "myTexture2dmaybay" + std::to_string(kind + 1));
+  }
+}
+
+void Transport::add(std::shared_ptr<Transport> transport) {
+  if (transport->kind >= 0) shared().transports.push_back(std::move(transport));
+}
+
+void Transport::updateAll() {
+  auto& crafts = shared().transports;
+  for (size_t i = 0; i < crafts.size(); i++) {
+    const auto craft = crafts[i];
+    craft->update();
+  }
+  std::erase_if(crafts, [](const auto& craft) { return craft->gone_; });
+}
+
+CharPtr Transport::passenger() const {
+  return carriesPlayer ? Char::ownCharPtr() : WorldScreen::findCharById(charId);
+}
+
+bool Transport::isOnScreen() const {
+  const int left = WorldScreen::shared().cameraX;
+  return x >= left && x <= left + GameCanvas::getInstance().width;
+}
+
+void Transport::update() {
+  if (isHeavy() && moving && y != ABOVE_SCREEN && everyNth(3)) smoke();
+  if (descending_) {
+    descend();
+  } else {
+    rise();
+  }
+  if (moving && !isHeavy() && std::abs(y - groundY) <= 50 && everyNth(5)) {
+    EffectList::getInstance().add(std::make_shared<EffectInstance>(19, x, groundY + 20, 2, 1, -1));
+  }
+}
+
+void Transport::smoke() const {
+  if (!descending_) {
+    AnimEffect::atPointTurned(1, x, y + 16, 1, 1);
+  } else if (counter_ == 0) {
+    AnimEffect::atPoint(1, x, y, 1);
+  }
+}
+
+void Transport::descend() {
+  const int way = groundY - y;
+  moving = true;
+  showsOccupant_ = arriving;
+  if (isHeavy()) {
+    if (everyNth(2)) fallSpeed_++;
+    if (way < fallSpeed_) moving = false;
+    y += std::min(way, fallSpeed_);
+  } else {
+    if (way <= 7) moving = false;
+    y += way > 7 ? way / 8 : 1;
+  }
+  if (arriving) carry();
+  if (hasLanded_ || y >= groundY || (std::abs(y - groundY) <= 49 && isGround(x, y))) touchDown();
+}
+
+void Transport::aimCamera() const {
+  auto& view = WorldScreen::shared();
+  view.cameraTargetX = x - view.viewHalfWidth;
+  view.cameraTargetY = y - view.viewTwoThirdHeight;
+}
+
+// The one inside comes down with the craft.
+void Transport::carry() const {
+  const CharPtr character = passenger();
+  if (!character || !character->inTransport) return;
+  character->x = x;
+  character->y = y - 30;
+  character->state = CharState::Fall;
+  if (!carriesPlayer) return;
+  aimCamera();
+  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = false;
+}
+
+void Transport::touchDown() {
+  if (isHeavy()) {
+    y = groundY;
+    if (!hasLanded_) {
+      AnimEffect::atPoint(92, x + 4, groundY + 14, 1);
+      WorldScreen::shared().shakeFrames = 10;
+    }
+  } else {
+    y = TileMap::snapToTile(y);
+  }
+  hasLanded_ = true;
+  if (++counter_ < (isHeavy() ? 31 : 11)) return;
+  counter_ = 0;
+  descending_ = moving = false;
+  if (!arriving) return;
+  if (const CharPtr character = passenger()) character->inTransport = false;
+  showsOccupant_ = false;
+}
+
+void Transport::rise() {
+  constexpr int onGround = 31, boarded = 12, heavyStays = 80;
+  counter_++;
+  if (counter_ < onGround) {
+    if (!arriving) board();
+    if (!arriving && counter_ > boarded) showsOccupant_ = true;
+  } else if (goneSteps_ == 0) {
+    y -= std::min((groundY - y + 24) / 8, 30);
+    moving = true;
+  }
+  if (carriesPlayer && !arriving) aimCamera();
+  if (carriesPlayer && arriving) {
+    if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = true;
+  }
+  if (y > ABOVE_SCREEN) return;
+  if (goneSteps_ == 0 && !arriving) leaveWithPassenger();
+  y = ABOVE_SCREEN;
+  gone_ = goneSteps_++ >= (isHeavy() ? heavyStays : 0);
+}
+
+// The one who leaves jumps, and is inside a moment later.
+void Transport::board() const {
+  const CharPtr character = passenger();
+  if (!character) return;
+  character->inTransport = counter_ > 12;
+  if (!character->inTransport) {
+    if (character->state != CharState::Dead) character->state = CharState::Jump;
+    character->vy = -3;
+  } else if (!carriesPlayer) {
+    character->x = x;
+    character->y = y;
+  }
+}
+
+void Transport::leaveWithPassenger() const {
+  if (carriesPlayer) {
+    MessageDispatcher::getInstance().moveBlocked = false;
+    Char::shared().exitRequested = true;
+  } else if (const CharPtr character = passenger()) {
+    std::erase(WorldScreen::shared().mapChars, character);
+  }
+}
+
+void Transport::paint(Canvas& g) const {
+  if (Char::shared().globalPause || !isOnScreen()) return;
+  const Shared& images = shared();
+  const int transform = direction == 1 ? 2 : 0;
+  const auto draw = [&](const ImagePtr& image, int px, int py) {
+    g.drawRegion(image, 0, 0, Image::getWidth(image), Image::getHeight(image), transform, px, py,
+                 Anchor::BOTTOM_CENTER);
+  };
+  if (!isHeavy()) {
+    if (showsOccupant_) paintOccupant(g);
+    draw(images.ships[kind], x, y);
+  } else if (descending_ ? counter_ < 11 : counter_ > 19) {
+    draw(images.heavyShip, x, y);
+  } else {
+    draw(images.heavyShipLanded, x + (direction == 1 ? -11 : 11), y + 2);
+  }
+}
+
+void Transport::paintOccupant(Canvas& g) const {
+  struct Seat {
+    int forward, above;
+  };
+  constexpr Seat seats[] = {{15, 40}, {7, 55}, {18, 52}};
+  const BodyPart* head = WorldScreen::shared().part(headPartId);
+  if (!head || head->images.empty()) return;
+  const Seat& seat = seats[kind];
+  SmallImageTable::paint(g, head->images.front().imageId, x + (direction == 1 ? seat.forward : -seat.forward),
+                         y - seat.above, direction == 1 ? 0 : 2, Anchor::TOP_CENTER);
+}
+
+void Transport::paintHole(Canvas& g) const {
+  if (isHeavy() && hasLanded_) g.drawImage(shared().crater, x, groundY + 20, Anchor::BOTTOM_CENTER);
+}

@@ -1,0 +1,97 @@
+#include "world/map/waypoint.h"
+
+#include "core/game_canvas.h"
+#include "graphics/hint_popup.h"
+#include "net/requests/request_service.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate, const std::string& name) {
+  const auto gate = std::make_shared<Waypoint>();
+  gate->minX = minX;
+  gate->minY = minY;
+  gate->maxX = maxX;
+  gate->maxY = maxY;
+  gate->isEntry = isEntry;
+  gate->isRaceGate = isRaceGate;
+  if (gate->isHiddenHere()) return;
+  gate->addLabel(name);
+  TileMap::getInstance().gates.push_back(gate);
+}
+
+// The label may be pressed a moment longer than the gate is there.
+Waypoint::~Waypoint() {
+  if (label) label->command.reset();
+}
+
+// Homes hide their back door, starting villages the gates of the other races.
+bool Waypoint::isHiddenHere() const {
+  const auto& map = TileMap::getInstance();
+  if (map.mapId >= 21 && map.mapId <= 23) return minX >= 0 && minX <= 24;
+  if (map.isBottomExitMap()) return minY >= 151;
+  const int homeRace = map.mapId == 0 ? 0 : map.mapId == 7 ? 1 : map.mapId == 14 ? 2 : -1;
+  return isRaceGate && homeRace != -1 && Char::getOwnChar().race != homeRace;
+}
+
+void Waypoint::addLabel(const std::string& name) {
+  constexpr int fortress = 47;
+  const auto& map = TileMap::getInstance();
+  const int middle = minX + (maxX - minX) / 2;
+  int x = minX, y = minY - 24, action = WALK;
+  if (map.isBottomExitMap() || map.mapId == fortress) {
+    x = middle;
+    y = maxY - (minX < 101 ? 48 : 24);
+  } else if (isEntry || isRaceGate) {
+    action = ENTER;
+    y = minY - 16;
+    if (!map.isRaceStartMap()) {
+      x = middle;
+      if (minY == 0) y = 32;
+    }
+  }
+  label = std::make_shared<HintPopup>(name, x, y);
+  label->command = std::make_shared<Command>("", this, action);
+  label->autoShow = true;
+  label->visible = false;
+  HintPopup::add(label);
+}
+
+void Waypoint::walkTo(int y) const {
+  auto& player = Char::getOwnChar();
+  const int x = (minX + maxX) / 2;
+  player.moveTo(x, y);
+  player.direction = player.x <= x ? 1 : -1;
+}
+
+void Waypoint::perform(int actionId, const ActionParam&) {
+  WorldScreen::shared().autoAttackArmed = false;
+  if (actionId == ENTER) return enter();
+  walkTo(minY + 24 < maxY ? (minY + maxY) / 2 : maxY);
+  RequestService::instance().sendMove();
+}
+
+// From further away the player walks there first and tries again.
+void Waypoint::enter() {
+  auto& player = Char::getOwnChar();
+  auto& requests = RequestService::instance();
+  const bool throughRaceGate = player.specialExitAtFeet() != nullptr;
+  if (!throughRaceGate && !player.actionExitAtFeet()) {
+    walkTo(maxY);
+    // The command holds the gate: the map may change before the player arrives.
+    player.pendingCommand = std::make_shared<Command>("", this, ENTER, shared_from_this());
+    return;
+  }
+  requests.sendMove();
+  if (throughRaceGate) {
+    requests.requestGateChangeSpecial();
+  } else {
+    requests.requestGateChange();
+    Char::shared().autoMoving = true;
+    GameCanvas::getInstance().clearKeyHold();
+  }
+  Char::shared().exitRequested = true;
+  NoticeBox::showWait();
+}
