@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/utf8.h"
+#include "practice/descriptions.h"
 #include "practice/game.h"
 
 namespace practice {
@@ -11,7 +12,8 @@ namespace practice {
 Accounts::Accounts() { add("thu@vantaro.vn", "123456"); }
 
 Account* Accounts::find(std::string_view name) {
-  const auto found = std::find_if(accounts_.begin(), accounts_.end(), [&](const Account& a) { return a.name == name; });
+  const auto found =
+      std::find_if(accounts_.begin(), accounts_.end(), [&](const Account& a) { return a.name == name; });
   return found == accounts_.end() ? nullptr : &*found;
 }
 
@@ -67,7 +69,8 @@ std::string faultOfNewAccount(Accounts& accounts, const std::string& name, const
 }
 
 // The guest's characters move to the new account, so that nobody starts again for having registered.
-void addRegistered(Accounts& accounts, const std::string& name, const std::string& password, const std::string& guest) {
+void addRegistered(Accounts& accounts, const std::string& name, const std::string& password,
+                   const std::string& guest) {
   Account& account = accounts.add(name, password);
   if (Account* before = accounts.find(guest)) account.characters = std::exchange(before->characters, {});
 }
@@ -80,6 +83,7 @@ void answerClientType(Visitor& visitor, const Request& request) {
   const Pictures& pictures = visitor.game.pictures;
   visitor.send(pictures.smallImageChecks(visitor.zoom));
   visitor.send(pictures.decorationChecks(visitor.zoom));
+  visitor.send(tileTypes());
   visitor.send(Packet(-74, 0).int32(pictures.downloadVersion(visitor.zoom)));
 }
 
@@ -127,7 +131,7 @@ void selectCharacter(Visitor& visitor, const Request& request) {
   if (!visitor.account) return visitor.showDialog("Bạn chưa đăng nhập");
   if (!request.has("charId")) return sendCharacterList(visitor);
   for (Character& character : visitor.account->characters) {
-    if (character.id == request.number("charId")) return visitor.showDialog("Thế giới chưa mở cửa");
+    if (character.id == request.number("charId")) return visitor.game.world.enter(visitor, character);
   }
   visitor.showDialog("Không tìm thấy nhân vật");
 }

@@ -15,7 +15,7 @@ struct Request;
 
 struct Account {
   std::string name, password;
-  std::vector<Character> characters;
+  std::deque<Character> characters;  // never moved: the world plays with them
 };
 
 class Accounts {

@@ -1,8 +1,12 @@
 #include "practice/answers.h"
 
 #include "practice/accounts.h"
+#include "practice/bag.h"
 #include "practice/data_blocks.h"
 #include "practice/pictures.h"
+#include "practice/shops.h"
+#include "practice/talk.h"
+#include "practice/world.h"
 
 namespace practice {
 
@@ -26,6 +30,31 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestResource", answerResource},
       {"requestImage", sendSmallImage},
       {"requestDecorationImage", sendDecoration},
+
+      // Moving about
+      {"sendMove", move},
+      {"requestGateChange", passGate},
+      {"requestGateChangeSpecial", passGate},
+      {"changeZone", changeZone},
+      {"requestZoneList", sendZoneList},
+      {"requestMapTemplate", sendMapTemplate},
+      {"requestWorldRefresh", refreshWorld},
+
+      // Talk
+      {"talkToNpc", talkToNpc},
+      {"npcOption", answerNpc},
+      {"menu", chooseFromMenu},
+      {"chat", chat},
+      {"chatPlayer", chatPrivately},
+      {"chatWorld", chatWithWorld},
+
+      // Things and points
+      {"useItem", useItem},
+      {"moveItem", moveItem},
+      {"shopItem", buy},
+      {"sellItem", sell},
+      {"raisePoints", raisePoints},
+      {"saveSkillSlots", saveSkillSlots},
   };
   return table;
 }

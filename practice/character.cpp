@@ -12,6 +12,10 @@ Character newCharacter(int32_t id, std::string name, int race, int head) {
   character.name = std::move(name);
   character.race = race;
   character.head = head;
+  character.mapId = 7 * race;
+  character.baseHp = std::array{100, 90, 110}[race];
+  character.baseMp = std::array{100, 120, 80}[race];
+  character.baseDamage = std::array{12, 11, 13}[race];
   const auto make = [](int item, int quantity = 1) { return Thing{item, quantity, findItem(item)->options}; };
   character.worn[SHIRT] = make(race);
   character.worn[TROUSERS] = make(6 + race);

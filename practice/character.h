@@ -30,7 +30,9 @@ struct Character {
   std::vector<Thing> worn = std::vector<Thing>(8);
   std::vector<Thing> bag = std::vector<Thing>(20);
   std::vector<Thing> box = std::vector<Thing>(20);
-  std::vector<int> skills;  // skill ids, each at its level
+  std::vector<int> skills;      // skill ids, each at its level
+  std::vector<int> skillSlots;  // skill templates on the skill bar, as the client stored them
+  int mapId = 0, x = 300;       // where it was last
 };
 
 // A new character of a race, dressed and with its first skill.

@@ -67,9 +67,11 @@ Bytes Connection::framed(const Packet& packet) const {
   const size_t length = payload.size();
   Bytes frame = {static_cast<uint8_t>(packet.command())};
   if (hasLongLength(packet.command(), kind)) {
-    for (int shift = 0; shift < 24; shift += 8) frame.push_back(static_cast<uint8_t>((length >> shift) - 128));
+    for (int shift = 0; shift < 24; shift += 8)
+      frame.push_back(static_cast<uint8_t>((length >> shift) - 128));
   } else {
-    if (length > 0xFFFF) throw std::length_error("command " + std::to_string(packet.command()) + " is too long");
+    if (length > 0xFFFF)
+      throw std::length_error("command " + std::to_string(packet.command()) + " is too long");
     frame.push_back(static_cast<uint8_t>(length >> 8));
     frame.push_back(static_cast<uint8_t>(length));
   }

@@ -15,6 +15,7 @@ void Game::answer(Visitor& visitor, const Request& request) {
 }
 
 void Game::remove(const Visitor& visitor) {
+  if (visitor.hero) world.leave(*visitor.hero);
   std::erase_if(visitors, [&](const auto& other) { return other.get() == &visitor; });
 }
 

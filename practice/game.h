@@ -13,6 +13,7 @@
 #include "practice/data_blocks.h"
 #include "practice/pictures.h"
 #include "practice/request.h"
+#include "practice/world.h"
 
 namespace practice {
 
@@ -26,6 +27,7 @@ struct Visitor {
   const ConnectionPtr connection;
   int zoom = 1;
   Account* account = nullptr;  // once logged in
+  Hero* hero = nullptr;        // once it plays
 
   void send(const Packet& packet) { connection->send(packet); }
   void showDialog(std::string_view text);
@@ -48,6 +50,7 @@ class Game {
   Accounts accounts;
   Pictures pictures;
   DataBlocks blocks;
+  World world;
   std::vector<std::unique_ptr<Visitor>> visitors;
 
   void answer(Visitor& visitor, const Request& request);

@@ -30,7 +30,8 @@ Packet Pictures::checks(int command, int zoom, const std::string& prefix) const 
   std::vector<int> checks;
   for (int id = 0; id < HIGHEST_ID; id++) {
     std::error_code missing;
-    const auto length = std::filesystem::file_size(pathOf(zoom, prefix + std::to_string(id) + ".png"), missing);
+    const auto length =
+        std::filesystem::file_size(pathOf(zoom, prefix + std::to_string(id) + ".png"), missing);
     if (missing) continue;
     checks.resize(id + 1);
     checks[id] = static_cast<int>(length % 127);
@@ -59,7 +60,8 @@ int Pictures::downloadVersion(int zoom) const {
   return version;
 }
 
-// First the client hears the version; then it asks for the number of files, the files, and says that it has them.
+// First the client hears the version; then it asks for the number of files, the files, and says that it has
+// them.
 void answerResource(Visitor& visitor, const Request& request) {
   const Pictures& pictures = visitor.game.pictures;
   const std::vector<std::string> paths = pictures.downloads(visitor.zoom);
@@ -78,14 +80,16 @@ void sendSmallImage(Visitor& visitor, const Request& request) {
   const int64_t id = request.number("imageId");
   Packet packet(-67);
   packet.int32(id);
-  visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
+  visitor.send(addBlock(
+      packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
 }
 
 void sendDecoration(Visitor& visitor, const Request& request) {
   const int64_t id = request.number("bgId");
   Packet packet(-32);
   packet.int16(static_cast<int>(id));
-  visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/mapBackGround/" + std::to_string(id) + ".png")));
+  visitor.send(addBlock(
+      packet, visitor.game.pictures.file(visitor.zoom, "/mapBackGround/" + std::to_string(id) + ".png")));
 }
 
 }  // namespace practice

@@ -25,7 +25,9 @@ struct Request {
   bool has(const std::string& field) const { return numbers.count(field) || texts.count(field); }
   // The field's only (or first) value.
   int64_t number(const std::string& field) const { return numbers.at(field).at(0); }
-  int64_t number(const std::string& field, int64_t missing) const { return has(field) ? number(field) : missing; }
+  int64_t number(const std::string& field, int64_t missing) const {
+    return has(field) ? number(field) : missing;
+  }
   const std::string& text(const std::string& field) const { return texts.at(field).at(0); }
 
   std::string toString() const;  // one line for logs

@@ -14,7 +14,8 @@ const std::vector<RequestForm>& requestForms() {
       {-29, 0, "login", "u account, u password, u version, b kind 0..1"},
       {-29, 1, "registerAccount", "u account, u password, rest(u guestName, u guestPassword)"},
       {-29, 2, "setClientType",
-       "b type, b zoom 1..4, b zero 0..0, i width 1..16384, i height 1..16384, z keyboard, z touch, u platform, "
+       "b type, b zoom 1..4, b zero 0..0, i width 1..16384, i height 1..16384, z keyboard, z touch, u "
+       "platform, "
        "rest(s infoLength 0..32767, infoLength*(b info))"},
       {42, NONE, "sendAccountForm", "u t1, u t2, u t3, u t4, u t5, u t6, u t7, u t8, u t9"},
       {-38, NONE, "selectCharacter", "rest(i charId)"},
@@ -58,7 +59,8 @@ const std::vector<RequestForm>& requestForms() {
       {54, NONE, "attackMobs", "rest>1(b mob, mob=-1(i pet)), b direction -1..1"},
       {-60, NONE, "attackChars", "rest>1(i char), b direction -1..1"},
       {-4, NONE, "attackBoth", "b mobCount 1..127, mobCount*(b mob), rest>1(i char), b direction -1..1"},
-      {67, NONE, "attackBothSpecial", "b mobCount 1..127, mobCount*(b mob), rest>1(i char), b direction -1..1"},
+      {67, NONE, "attackBothSpecial",
+       "b mobCount 1..127, mobCount*(b mob), rest>1(i char), b direction -1..1"},
       {34, NONE, "selectSkill", "s skillTemplateId"},
       {-45, 20, "useSpecialSkill", "b skillId, s x, s y, b direction -1..1, s targetX, s targetY"},
       {-45, NONE, "skillState", "b state"},

@@ -26,7 +26,8 @@ std::unique_ptr<engine::TcpListener> listen(int port) {
 
 }  // namespace
 
-Server::Server(ServerOptions options) : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
+Server::Server(ServerOptions options)
+    : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
   listeners_.push_back(listen(options_.port));
   listeners_.push_back(listen(0));
   threads_.emplace_back([this] { gameLoop(); });
@@ -46,9 +47,7 @@ Server::~Server() {
   for (Guest& guest : guests_) guest.thread.join();
 }
 
-std::string Server::serverList() const {
-  return "Luyện tập:127.0.0.1:" + std::to_string(port()) + ":0,0,0";
-}
+std::string Server::serverList() const { return "Luyện tập:127.0.0.1:" + std::to_string(port()) + ":0,0,0"; }
 
 void Server::acceptLoop(engine::TcpListener& listener, Connection::Kind kind) {
   while (auto stream = listener.accept()) {
@@ -77,12 +76,23 @@ bool Server::greet(Connection& connection, Door manner) {
   Connection::Greeting greeting{randomKey(), "127.0.0.1", listeners_[1]->port()};
   if (connection.kind == Connection::Kind::second || manner == Door::withoutSecond) greeting.secondPort = 0;
   switch (manner) {
-    case Door::silent: return true;
-    case Door::emptyKey: connection.send(Packet(KEY_EXCHANGE).byte(0).text("").int32(0).byte(0)); return true;
-    case Door::cutKey: connection.send(Packet(KEY_EXCHANGE).byte(20).bytes(Bytes(5))); return true;
-    case Door::keyAlone: connection.sendKeyAlone(greeting.key); return true;
-    case Door::keyTwice: connection.sendKey(greeting); [[fallthrough]];
-    default: connection.sendKey(greeting); return true;
+    case Door::silent:
+      return true;
+    case Door::emptyKey:
+      connection.send(Packet(KEY_EXCHANGE).byte(0).text("").int32(0).byte(0));
+      return true;
+    case Door::cutKey:
+      connection.send(Packet(KEY_EXCHANGE).byte(20).bytes(Bytes(5)));
+      return true;
+    case Door::keyAlone:
+      connection.sendKeyAlone(greeting.key);
+      return true;
+    case Door::keyTwice:
+      connection.sendKey(greeting);
+      [[fallthrough]];
+    default:
+      connection.sendKey(greeting);
+      return true;
   }
 }
 
@@ -132,14 +142,30 @@ void Server::post(std::function<void()> work) {
 }
 
 void Server::gameLoop() {
+  using namespace std::chrono;
+  constexpr auto TICK = milliseconds(100);
+  auto next = steady_clock::now();
   std::unique_lock lock(mutex_);
   while (true) {
-    wake_.wait(lock, [this] { return stopping_ || !work_.empty(); });
+    const auto hasWork = [this] { return stopping_ || !work_.empty(); };
+    // An empty world stands still.
+    if (game_->visitors.empty()) {
+      wake_.wait(lock, hasWork);
+    } else {
+      wake_.wait_until(lock, next, hasWork);
+    }
     if (stopping_) return;
-    const auto next = std::move(work_.front());
-    work_.pop_front();
+    std::function<void()> work = [this] {
+      game_->world.tick(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+    };
+    if (steady_clock::now() >= next) {
+      next = steady_clock::now() + TICK;
+    } else if (!work_.empty()) {
+      work = std::move(work_.front());
+      work_.pop_front();
+    }
     lock.unlock();
-    next();
+    work();
     lock.lock();
   }
 }

@@ -59,14 +59,15 @@ class Server {
   std::vector<Request> requests();
   std::vector<std::string> refusals();  // what was malformed, by request and field
   // Waits until a request of this name has come, counted from the start; false when it doesn't in time.
-  bool waitFor(const std::string& name, int count = 1, std::chrono::milliseconds most = std::chrono::seconds(5));
+  bool waitFor(const std::string& name, int count = 1,
+               std::chrono::milliseconds most = std::chrono::seconds(5));
 
  private:
   void acceptLoop(engine::TcpListener& listener, Connection::Kind kind);
   void serve(const ConnectionPtr& connection);
   bool greet(Connection& connection, Door manner);
   void handle(Visitor& visitor, const Frame& frame);
-  void gameLoop();
+  void gameLoop();  // what clients ask, and ten times a second the world
   void post(std::function<void()> work);
 
   const ServerOptions options_;

@@ -61,6 +61,7 @@ const std::vector<ItemOption>& itemOptions() {
 
 const std::vector<ItemTemplate>& itemTemplates() {
   constexpr std::string_view worn = "Giúp giảm sát thương khi bị đánh.";
+  // clang-format off
   static const std::vector<ItemTemplate> items = {
       // Shirts, trousers, gloves and boots of the three peoples
       {0, SHIRT, TRAVELLER, "Áo choàng vải thô", worn, 1, 0, 1000, 2, false, 200, {{47, 2}}},
@@ -106,6 +107,7 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {454, TOOL, EVERYONE, "Bông tai đôi", "Hợp thể với đệ tử.", 1, 0, 1036, -1, false, 0, {}},
       {457, TOOL, EVERYONE, "Thỏi vàng", "Bán được 500 triệu vàng.", 1, 0, 1037, -1, true, 0, {}},
   };
+  // clang-format on
   return items;
 }
 

@@ -53,10 +53,10 @@ std::vector<SkillFrame> shoot(int pose, int race, int shot) {
 // The sequence of poses for one level of a skill: higher levels strike in other ways.
 SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
   static const std::vector<std::vector<SkillFrame>> onGround = {
-      strike({13, 14}), strike({13, 15}), strike({19, 20}), strike({14, 16}),
+      strike({13, 14}), strike({13, 15}), strike({19, 20}),    strike({14, 16}),
       strike({19, 14}), strike({13, 20}), strike({15, 14, 20})};
   static const std::vector<std::vector<SkillFrame>> inAir = {
-      strike({26, 27}), strike({26, 28}), strike({30, 31}), strike({27, 29}),
+      strike({26, 27}), strike({26, 28}), strike({30, 31}),    strike({27, 29}),
       strike({30, 27}), strike({26, 31}), strike({28, 27, 31})};
   SkillMotion motion{skill.skillId(level), HIT[race], {}, {}};
   const bool near = skill.levels[level - 1].rangeX <= 60 || skill.id == 20;
@@ -79,10 +79,10 @@ SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
 const std::vector<Frames>& effectAnimations() {
   static const std::vector<Frames> effects = [] {
     const std::map<int, Strip> known = {
-        {1, SPARK},   {2, SPLASH}, {3, STEAM},  {4, RING},    {5, LEAVES}, {6, SMOKE},  {8, BURST},
-        {11, HEAL},   {13, DUST},  {16, RISE},  {19, SMOKE},  {22, STARS}, {30, RISE},  {37, BOLT},
-        {55, RING},   {60, SMOKE}, {64, DUST},  {77, BURST},  {80, SPARK}, {98, BOLT},  {104, RISE},
-        {109, RISE},  {113, RING}, {114, STARS}, {173, RING},
+        {1, SPARK},  {2, SPLASH}, {3, STEAM},   {4, RING},   {5, LEAVES}, {6, SMOKE}, {8, BURST},
+        {11, HEAL},  {13, DUST},  {16, RISE},   {19, SMOKE}, {22, STARS}, {30, RISE}, {37, BOLT},
+        {55, RING},  {60, SMOKE}, {64, DUST},   {77, BURST}, {80, SPARK}, {98, BOLT}, {104, RISE},
+        {109, RISE}, {113, RING}, {114, STARS}, {173, RING},
     };
     std::vector<Frames> all(175, SPARK.frames());
     for (const auto& [number, strip] : known) all[number - 1] = strip.frames();
@@ -92,17 +92,38 @@ const std::vector<Frames>& effectAnimations() {
 }
 
 const std::vector<std::array<int, 3>>& arrows() {
-  static const std::vector<std::array<int, 3>> all = {{1360, 1361, 1362}, {1363, 1364, 1365}, {1366, 1367, 1368}};
+  static const std::vector<std::array<int, 3>> all = {
+      {1360, 1361, 1362}, {1363, 1364, 1365}, {1366, 1367, 1368}};
   return all;
 }
 
 const std::vector<Shot>& shots() {
   static const std::vector<Shot> all = [] {
-    const Shot mist = {3, 8, 20, {1380, 1381, 1382}, {1380, 1381, 1382}, {1383, 1383, 1383}, {{1370, 1370, 1370}, {1371, 1371, 1371}}};
-    const Shot water = {3, 8, 30, {1384, 1385, 1386}, {1384, 1385, 1386}, {1387, 1387, 1387}, {{1372, 1372, 1372}, {1373, 1373, 1373}}};
-    const Shot steam = {3, 9, 15, {1388, 1389, 1390}, {1388, 1389, 1390}, {1391, 1391, 1391}, {{1374, 1374, 1374}, {1375, 1375, 1375}}};
-    const Shot dawn = {2, 6, 60, mist.trail, mist.glow, mist.sparks, {{1376, 1376, 1376}, {1377, 1377, 1377}}};
-    const Shot leaf = {5, 12, 60, water.trail, water.glow, water.sparks, {{1378, 1378, 1378}, {1379, 1379, 1379}}};
+    const Shot mist = {3,
+                       8,
+                       20,
+                       {1380, 1381, 1382},
+                       {1380, 1381, 1382},
+                       {1383, 1383, 1383},
+                       {{1370, 1370, 1370}, {1371, 1371, 1371}}};
+    const Shot water = {3,
+                        8,
+                        30,
+                        {1384, 1385, 1386},
+                        {1384, 1385, 1386},
+                        {1387, 1387, 1387},
+                        {{1372, 1372, 1372}, {1373, 1373, 1373}}};
+    const Shot steam = {3,
+                        9,
+                        15,
+                        {1388, 1389, 1390},
+                        {1388, 1389, 1390},
+                        {1391, 1391, 1391},
+                        {{1374, 1374, 1374}, {1375, 1375, 1375}}};
+    const Shot dawn = {
+        2, 6, 60, mist.trail, mist.glow, mist.sparks, {{1376, 1376, 1376}, {1377, 1377, 1377}}};
+    const Shot leaf = {
+        5, 12, 60, water.trail, water.glow, water.sparks, {{1378, 1378, 1378}, {1379, 1379, 1379}}};
     std::vector<Shot> styles = {mist, water, steam, dawn, leaf, steam};
     // Mobs and bosses ask for styles up to 29.
     while (styles.size() < 30) styles.push_back(styles[styles.size() % 3]);

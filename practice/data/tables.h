@@ -12,8 +12,24 @@ enum Race { TRAVELLER, MARSH, TINKERER, EVERYONE };
 
 // What an item is; clients act on these numbers.
 enum ItemType {
-  SHIRT = 0, TROUSERS = 1, GLOVES = 2, BOOTS = 3, AMULET = 4, HAT = 5, BEAN = 6, BOOK = 7, TASK_ITEM = 8,
-  GOLD = 9, GEM = 10, BACKPACK = 11, MATERIAL = 14, MOUNT = 23, FOOD = 27, FLAG = 28, TOOL = 29, BOUND_GEM = 34
+  SHIRT = 0,
+  TROUSERS = 1,
+  GLOVES = 2,
+  BOOTS = 3,
+  AMULET = 4,
+  HAT = 5,
+  BEAN = 6,
+  BOOK = 7,
+  TASK_ITEM = 8,
+  GOLD = 9,
+  GEM = 10,
+  BACKPACK = 11,
+  MATERIAL = 14,
+  MOUNT = 23,
+  FOOD = 27,
+  FLAG = 28,
+  TOOL = 29,
+  BOUND_GEM = 34
 };
 
 struct ItemOption {
@@ -32,7 +48,7 @@ struct ItemTemplate {
   int icon;
   int part = -1;  // what it looks like on a body
   bool stackable = false;
-  int price = 0;                                // gold in shops; 0: not for sale
+  int price = 0;                                 // gold in shops; 0: not for sale
   std::vector<std::array<int, 2>> options = {};  // option id, value
 };
 const std::vector<ItemTemplate>& itemTemplates();
@@ -44,7 +60,8 @@ struct SkillLevel {
 };
 struct SkillTemplate {
   int id;
-  int firstSkill;  // id of its first level; the others follow. Clients find the animation under the same number
+  int firstSkill;  // id of its first level; the others follow. Clients find the animation under the same
+                   // number
   std::string_view name;
   int manaKind;  // 0 an amount, 1 a share of the whole in percent, 2 all of it
   int kind;      // 1 strikes, 2 helps a character, 3 works at once, 4 aims at a point

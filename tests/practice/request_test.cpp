@@ -74,7 +74,8 @@ TEST(PracticeRequest, EveryFormRefusesRandomBytesWithoutHarm) {
     for (const uint8_t fill : {0x00, 0x01, 0x7F, 0xFF}) {
       for (size_t length = 0; length < 40; length++) {
         Bytes bytes(length, fill);
-        if (form.subCommand != RequestForm::NONE) bytes.insert(bytes.begin(), static_cast<uint8_t>(form.subCommand));
+        if (form.subCommand != RequestForm::NONE)
+          bytes.insert(bytes.begin(), static_cast<uint8_t>(form.subCommand));
         reading(form.command, bytes);
       }
     }

@@ -1,0 +1,180 @@
+#include "practice/bag.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "practice/descriptions.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+Thing* slotOf(std::vector<Thing>& things, int64_t index) {
+  return index >= 0 && index < std::ssize(things) && things[index] ? &things[index] : nullptr;
+}
+
+bool isWorn(const ItemTemplate& item) {
+  return item.type <= HAT || item.type == BACKPACK || item.type == MOUNT;
+}
+
+// Where on the body a thing belongs.
+size_t bodySlot(const ItemTemplate& item) {
+  return item.type == BACKPACK ? 6 : item.type == MOUNT ? 7 : item.type;
+}
+
+// After a change of clothes: everybody sees it, the wearer's points follow.
+void showClothes(Hero& hero) {
+  const Stats stats = statsOf(hero.character);
+  hero.hp = std::min(hero.hp, stats.hp);
+  hero.mp = std::min(hero.mp, stats.mp);
+  hero.send(clothes(hero.character));
+  hero.send(bag(hero.character));
+  hero.send(points(hero));
+  const Look look = lookOf(hero.character);
+  for (const auto& [sub, part] : {std::pair{11, look.body}, std::pair{12, look.leg}}) {
+    Packet change(-30, sub);
+    change.int32(hero.id()).int32(hero.hp).int32(stats.hp).int16(0).int16(0).int16(part);
+    hero.zone->tell(change, &hero);
+  }
+}
+
+void wear(Hero& hero, int64_t index) {
+  Character& who = hero.character;
+  Thing* thing = slotOf(who.bag, index);
+  const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
+  if (!item || !isWorn(*item)) return hero.inform("Không thể mặc món này");
+  if (item->race != EVERYONE && item->race != who.race) return hero.inform("Món này không dành cho tộc bạn");
+  if (who.power < item->power) return hero.inform("Bạn chưa đủ sức mạnh");
+  std::swap(*thing, who.worn[bodySlot(*item)]);
+  showClothes(hero);
+}
+
+// From one list to the first free place of another.
+void shift(Hero& hero, std::vector<Thing>& from, int64_t index, std::vector<Thing>& to) {
+  Thing* thing = slotOf(from, index);
+  const auto free = std::find_if(to.begin(), to.end(), [](const Thing& other) { return !other; });
+  if (!thing) return;
+  if (free == to.end()) return hero.inform("Không còn chỗ trống");
+  *free = std::exchange(*thing, {});
+  hero.send(box(hero.character));
+  showClothes(hero);
+}
+
+void consume(Hero& hero, int64_t index) {
+  Thing* thing = slotOf(hero.character.bag, index);
+  const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
+  if (!item) return;
+  if (isWorn(*item)) return wear(hero, index);
+  const Stats stats = statsOf(hero.character);
+  int64_t gain = 0;
+  for (const auto& [id, value] : item->options) gain += id == 48 ? value : 0;
+  const bool healsHp = item->type == BEAN || item->id == 20 || item->id == 22;
+  const bool healsMp = item->type == BEAN || item->id == 20 || item->id == 21;
+  if (!healsHp && !healsMp) return hero.inform("Không thể dùng món này ở đây");
+  if (healsHp) hero.hp = item->type == BEAN ? std::min(hero.hp + gain, stats.hp) : stats.hp;
+  if (healsMp) hero.mp = item->type == BEAN ? std::min(hero.mp + gain, stats.mp) : stats.mp;
+  if (--thing->quantity == 0) *thing = {};
+  hero.send(Packet(-36, 2).byte(static_cast<int>(index)).int32(thing->id < 0 ? 0 : thing->quantity));
+  hero.send(Packet(-30, 5).amount(hero.hp));
+  hero.send(Packet(-30, 6).amount(hero.mp));
+  hero.zone->tell(Packet(-30, 14).int32(hero.id()).amount(hero.hp).byte(1).amount(stats.hp), &hero);
+}
+
+}  // namespace
+
+bool putIntoBag(Hero& hero, const Thing& thing) {
+  auto& bag = hero.character.bag;
+  if (findItem(thing.id)->stackable) {
+    for (Thing& other : bag) {
+      if (other.id != thing.id) continue;
+      other.quantity += thing.quantity;
+      return true;
+    }
+  }
+  const auto free = std::find_if(bag.begin(), bag.end(), [](const Thing& other) { return !other; });
+  if (free == bag.end()) return false;
+  *free = thing;
+  return true;
+}
+
+void useItem(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  auto& bag = hero->character.bag;
+  int64_t index = request.number("index");
+  if (index == -1) {  // any of this kind
+    const auto found = std::find_if(bag.begin(), bag.end(),
+                                    [&](const Thing& t) { return t.id == request.number("templateId"); });
+    index = found == bag.end() ? -1 : found - bag.begin();
+  }
+  Thing* thing = slotOf(bag, index);
+  if (!thing) return hero->inform("Bạn không có món này");
+  switch (request.number("action")) {
+    case 0:
+      return consume(*hero, index);
+    case 1:
+      return visitor.send(Packet(-43)
+                              .byte(1)
+                              .byte(1)
+                              .byte(static_cast<int>(index))
+                              .text("Bỏ " + std::string(findItem(thing->id)->name) + "?"));
+    case 2:
+      *thing = {};
+      return visitor.send(practice::bag(hero->character));
+    default:
+      return consume(*hero, index);
+  }
+}
+
+void moveItem(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  Character& who = hero->character;
+  const int64_t index = request.number("index");
+  switch (request.number("kind")) {
+    case 0:
+      return shift(*hero, who.box, index, who.bag);
+    case 1:
+      return shift(*hero, who.bag, index, who.box);
+    case 3:
+      return shift(*hero, who.worn, index, who.box);
+    case 4:
+      return wear(*hero, index);
+    case 5:
+      return shift(*hero, who.worn, index, who.bag);
+    default:
+      return hero->inform("Bạn chưa có đệ tử");
+  }
+}
+
+// What a step costs, as the client shows it: HP and KI by their base, the others by fixed rates.
+void raisePoints(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  Character& who = hero->character;
+  const int64_t row = request.number("row"), steps = request.number("amount");
+  int* const bases[] = {&who.baseHp, &who.baseMp, &who.baseDamage, &who.baseDefense, &who.baseCritical};
+  if (row < 0 || row > 4 || steps < 1 || steps > 100) return;
+  int raised = 0;
+  for (; raised < steps; raised++) {
+    int& base = *bases[row];
+    const int64_t cost = row < 2    ? base + 1000
+                         : row == 2 ? base * 100
+                         : row == 3 ? (base + 5) * 100000LL
+                                    : 50000000LL * (base + 1);
+    if (cost > who.potential) break;
+    who.potential -= cost;
+    base += row < 2 ? 20 : 1;
+  }
+  if (raised == 0) hero->inform("Bạn không đủ tiềm năng");
+  visitor.send(points(*hero));
+}
+
+void saveSkillSlots(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  const auto& slots = request.numbers.at("slot");
+  visitor.hero->character.skillSlots.assign(slots.begin(), slots.end());
+}
+
+}  // namespace practice

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "practice/packet.h"
+#include "practice/world.h"
+
+// Heroes, things and maps as clients read them.
+namespace practice {
+
+struct Stats {
+  int64_t hp, mp, damage;
+  int defense, critical;
+};
+Stats statsOf(const Character& character);  // with everything worn
+int levelOf(int64_t power);
+
+Packet tileTypes();
+Packet fullLoad(const Hero& hero);
+Packet points(const Hero& hero);
+Packet mapEntry(const Hero& hero, int arrival);
+Packet appearance(const Hero& hero, int arrival);
+Packet bag(const Character& character);
+Packet box(const Character& character);
+Packet clothes(const Character& character);
+
+}  // namespace practice

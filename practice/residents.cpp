@@ -1,0 +1,99 @@
+#include "practice/residents.h"
+
+#include <algorithm>
+
+#include "core/utf8.h"
+
+namespace practice {
+
+namespace {
+
+struct Person {
+  std::string_view name;
+  int race, head, mapId, x;
+  int64_t power;
+};
+constexpr Person PEOPLE[] = {
+    {"Diều Giấy", 0, 30, 0, 500, 2500},       {"Khăn Đỏ", 0, 31, 0, 1200, 9000},
+    {"Ngọn Đồi", 0, 64, 1, 500, 16000},       {"Bước Chậm", 0, 30, 1, 1100, 4000},
+    {"Cỏ May", 1, 29, 7, 500, 2100},          {"Mưa Rào", 1, 32, 7, 1250, 12000},
+    {"Đom Đóm", 1, 9, 8, 600, 18000},         {"Lạch Nhỏ", 1, 29, 8, 1200, 5000},
+    {"Lò Xo", 2, 27, 14, 500, 3000},          {"Bu Lông", 2, 6, 14, 1250, 15000},
+    {"Kính Dày", 2, 28, 15, 600, 17000},      {"Dầu Nhớt", 2, 27, 15, 1250, 6000},
+    {"Khách Ghé Trạm", 0, 31, 24, 700, 8000}, {"Chờ Bè", 1, 32, 25, 700, 8000},
+    {"Lỡ Chuyến", 2, 6, 26, 700, 8000},
+};
+
+constexpr std::string_view REMARKS[] = {
+    "Hôm nay trời đẹp ghê!",
+    "Ai đi săn chung không?",
+    "Đậu thần chín chưa nhỉ?",
+    "Mình vừa học được chiêu mới!",
+    "Đi bộ mỏi chân quá...",
+    "Ở trạm tàu có gì vui không?",
+    "Coi chừng mấy con ong thợ điện nha!",
+};
+
+// The first of these words that somebody says decides the answer.
+struct Answer {
+  std::string_view word, reply;
+};
+constexpr Answer ANSWERS[] = {
+    {"chào", "Chào bạn!"},
+    {"hello", "Chào bạn!"},
+    {"hi", "Chào bạn!"},
+    {"đâu", "Cứ đi về bên phải là tới."},
+    {"giúp", "Để mình giúp một tay!"},
+    {"?", "Câu này khó quá..."},
+};
+
+void sayNearby(const Hero& speaker, std::string_view text) {
+  speaker.zone->tell(Packet(44).int32(speaker.id()).text(text));
+}
+
+bool hasPlayers(const Zone& zone) {
+  return std::any_of(zone.heroes.begin(), zone.heroes.end(), [](const Hero* hero) { return hero->visitor; });
+}
+
+}  // namespace
+
+std::vector<Character> residents() {
+  std::vector<Character> all;
+  for (const Person& person : PEOPLE) {
+    Character who = newCharacter(static_cast<int32_t>(all.size()) + 1, std::string(person.name), person.race,
+                                 person.head);
+    who.mapId = person.mapId;
+    who.x = person.x;
+    who.power = person.power;
+    all.push_back(who);
+  }
+  return all;
+}
+
+// A few steps toward somewhere near home, then a rest.
+void think(World& world, Hero& resident) {
+  if (!hasPlayers(*resident.zone)) return;
+  const MapPlan& map = resident.zone->map;
+  const int home = resident.character.x, step = world.random(-90, 90);
+  resident.x =
+      std::clamp(resident.x + step, std::max(home - 250, 60), std::min(home + 250, map.width() * TILE - 60));
+  resident.y = map.groundY(resident.x);
+  resident.zone->tell(Packet(-7).int32(resident.id()).int16(resident.x).int16(resident.y));
+  resident.nextThought = world.now() + world.random(700, 5000);
+  if (world.random(0, 40) == 0) sayNearby(resident, REMARKS[world.random(0, std::ssize(REMARKS) - 1)]);
+}
+
+void answerChat(World& world, const Hero& speaker, const std::string& text) {
+  const std::string heard = toLower(text);
+  for (Hero* hero : speaker.zone->heroes) {
+    if (hero->visitor || std::abs(hero->x - speaker.x) > 250) continue;
+    for (const Answer& answer : ANSWERS) {
+      if (heard.find(answer.word) == std::string::npos) continue;
+      sayNearby(*hero, answer.reply);
+      hero->nextThought = world.now() + 3000;
+      return;
+    }
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,102 @@
+#include "practice/shops.h"
+
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+struct Shelf {
+  std::string_view caption;
+  std::vector<ItemType> types;
+};
+
+const std::vector<Shelf>& shelvesOf(Shop shop) {
+  static const std::vector<Shelf> clothes = {{"Quần\náo", {SHIRT, TROUSERS}},
+                                             {"Phụ\nkiện", {GLOVES, BOOTS, AMULET, HAT, BACKPACK}}};
+  static const std::vector<Shelf> food = {{"Đồ\năn", {BEAN, FOOD}}, {"Linh\ntinh", {BOOK, MATERIAL, TOOL}}};
+  return shop == Shop::clothes ? clothes : food;
+}
+
+bool isFor(const Character& character, const ItemTemplate& item) {
+  return item.race == EVERYONE || item.race == character.race;
+}
+
+std::vector<const ItemTemplate*> waresOn(const Shelf& shelf, const Character& buyer) {
+  std::vector<const ItemTemplate*> wares;
+  for (const ItemTemplate& item : itemTemplates()) {
+    const bool belongs = std::find(shelf.types.begin(), shelf.types.end(), item.type) != shelf.types.end();
+    if (belongs && item.price > 0 && isFor(buyer, item)) wares.push_back(&item);
+  }
+  return wares;
+}
+
+Packet money(const Character& character) {
+  return Packet(6).int64(character.gold).int32(character.gems).int32(character.boundGems);
+}
+
+}  // namespace
+
+void openShop(const Hero& hero, Shop shop) {
+  Packet packet(-44, 0);
+  packet.byte(static_cast<int>(shelvesOf(shop).size()));
+  for (const Shelf& shelf : shelvesOf(shop)) {
+    const auto wares = waresOn(shelf, hero.character);
+    packet.text(shelf.caption).byte(static_cast<int>(wares.size()));
+    for (const ItemTemplate* item : wares) {
+      packet.int16(item->id).int32(item->price).int32(0).byte(static_cast<int>(item->options.size()));
+      for (const auto& [id, value] : item->options) packet.int32(id).int32(value);
+      packet.byte(0).byte(0);
+    }
+  }
+  hero.send(packet);
+}
+
+void openBox(const Hero& hero) {
+  hero.send(box(hero.character));
+  hero.send(Packet(-35, 1));
+}
+
+void buy(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  const ItemTemplate* item = findItem(static_cast<int>(request.number("id")));
+  const int64_t quantity = request.number("quantity", 1);
+  if (!hero) return;
+  if (!item || item->price == 0 || !isFor(hero->character, *item))
+    return visitor.showDialog("Cửa hàng không có món này");
+  if (item->price * quantity > hero->character.gold) return visitor.showDialog("Bạn không đủ vàng");
+  const int bought = static_cast<int>(item->stackable ? quantity : 1);
+  if (!putIntoBag(*hero, {item->id, bought, item->options})) return visitor.showDialog("Hành trang đã đầy");
+  hero->character.gold -= item->price * bought;
+  hero->send(bag(hero->character));
+  hero->send(money(hero->character));
+  hero->inform("Bạn đã mua " + std::string(item->name));
+}
+
+// Asked twice: first the price is named, then the thing goes.
+void sell(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  auto& things = request.number("place") == 0 ? hero->character.worn : hero->character.bag;
+  const int64_t index = request.number("index");
+  if (index < 0 || index >= std::ssize(things) || !things[index])
+    return visitor.showDialog("Không tìm thấy món đồ");
+  Thing& thing = things[index];
+  const ItemTemplate& item = *findItem(thing.id);
+  const int64_t price = std::max<int64_t>(1, item.price / 4) * thing.quantity;
+  if (request.number("step") == 0) {
+    Packet question(7);
+    question.byte(static_cast<int>(request.number("place"))).int16(static_cast<int>(index));
+    return visitor.send(
+        question.text("Bán " + std::string(item.name) + " lấy " + std::to_string(price) + " vàng?"));
+  }
+  hero->character.gold += price;
+  thing = {};
+  hero->send(bag(hero->character));
+  hero->send(clothes(hero->character));
+  hero->send(money(hero->character));
+}
+
+}  // namespace practice

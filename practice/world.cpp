@@ -1,0 +1,198 @@
+#include "practice/world.h"
+
+#include <algorithm>
+
+#include "practice/descriptions.h"
+#include "practice/game.h"
+#include "practice/residents.h"
+
+namespace practice {
+
+Zone::Zone(const MapPlan& map, int number) : map(map), number(number) {
+  for (const MapPlan::Standing& place : map.mobs) {
+    const MobTemplate& kind = mobTemplates()[place.kind];
+    const int x = place.column * TILE + TILE / 2;
+    const int y = map.groundY(x) - (kind.kind == 4 ? 60 : 0);
+    mobs.push_back({&kind, static_cast<int>(mobs.size()), place.kind, x, y, kind.hp});
+  }
+}
+
+void Zone::tell(const Packet& packet, const Hero* except) const {
+  for (const Hero* hero : heroes) {
+    if (hero != except) hero->send(packet);
+  }
+}
+
+Hero* Zone::find(int32_t characterId) const {
+  for (Hero* hero : heroes) {
+    if (hero->id() == characterId) return hero;
+  }
+  return nullptr;
+}
+
+void Hero::recover() {
+  const Stats stats = statsOf(character);
+  hp = stats.hp;
+  mp = stats.mp;
+}
+
+void Hero::send(const Packet& packet) const {
+  if (visitor) visitor->send(packet);
+}
+
+void Hero::inform(std::string_view text) const { send(Packet(-25).text(text)); }
+
+World::World() {
+  for (Character& character : residents()) {
+    Hero& hero = heroes_.emplace_back(residents_.emplace_back(std::move(character)), nullptr);
+    hero.x = hero.character.x;
+    hero.zone = &zone(hero.character.mapId, 0);
+    hero.y = hero.zone->map.groundY(hero.x);
+    hero.zone->heroes.push_back(&hero);
+  }
+}
+
+void World::tick(Millis now) {
+  now_ = now;
+  for (Hero& hero : heroes_) {
+    if (!hero.visitor && hero.nextThought <= now) think(*this, hero);
+  }
+}
+
+Zone& World::zone(int mapId, int number) {
+  auto& zone = zones_[{mapId, number}];
+  if (!zone) zone = std::make_unique<Zone>(*findMap(mapId), number);
+  return *zone;
+}
+
+std::vector<Zone*> World::zonesOf(int mapId) {
+  std::vector<Zone*> zones;
+  for (int number = 0; number < ZONES; number++) zones.push_back(&zone(mapId, number));
+  return zones;
+}
+
+Hero* World::find(int32_t characterId) const {
+  for (const Hero& hero : heroes_) {
+    if (hero.id() == characterId) return const_cast<Hero*>(&hero);
+  }
+  return nullptr;
+}
+
+void World::enter(Visitor& visitor, Character& character) {
+  if (Hero* elsewhere = find(character.id)) leave(*elsewhere);
+  Hero& hero = heroes_.emplace_back(character, &visitor);
+  visitor.hero = &hero;
+  hero.send(fullLoad(hero));
+  hero.send(points(hero));
+  for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
+    Packet slots(-30, 61);
+    slots.text(bar).int32(static_cast<int>(character.skillSlots.size()));
+    for (const int skill : character.skillSlots) slots.byte(skill);
+    hero.send(slots);
+  }
+  Zone& zone = this->zone(character.mapId, 0);
+  hero.x = std::clamp(character.x, 60, zone.map.width() * TILE - 60);
+  hero.y = zone.map.groundY(hero.x);
+  arrive(hero, zone);
+}
+
+void World::leave(Hero& hero) {
+  depart(hero);
+  if (hero.visitor) hero.visitor->hero = nullptr;
+  heroes_.remove_if([&](const Hero& other) { return &other == &hero; });
+}
+
+void World::depart(Hero& hero) {
+  if (!hero.zone) return;
+  std::erase(hero.zone->heroes, &hero);
+  hero.zone->tell(Packet(-6).int32(hero.id()));
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.angryAt == hero.id()) mob.angryAt = 0;
+  }
+  hero.zone = nullptr;
+}
+
+void World::arrive(Hero& hero, Zone& zone) {
+  hero.zone = &zone;
+  hero.character.mapId = zone.map.id;
+  hero.character.x = hero.x;
+  hero.send(mapEntry(hero, 0));
+  zone.tell(appearance(hero, 0));
+  for (const Hero* other : zone.heroes) hero.send(appearance(*other, 0));
+  zone.heroes.push_back(&hero);
+}
+
+void World::travel(Hero& hero, int mapId, int zone, int from) {
+  depart(hero);
+  Zone& next = this->zone(mapId, zone);
+  const MapPlan& map = next.map;
+  hero.x = map.width() * TILE / 2;
+  for (const Exit& exit : map.exits) {
+    if (exit.to != from) continue;
+    const MapPlan::Area area = map.areaOf(exit);
+    hero.x = exit.kind == Exit::LEFT    ? area.right + 40
+             : exit.kind == Exit::RIGHT ? area.left - 40
+                                        : area.left + 24;
+  }
+  hero.y = map.groundY(hero.x);
+  arrive(hero, next);
+}
+
+void move(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  hero->x = static_cast<int>(request.number("x"));
+  hero->y = static_cast<int>(request.number("y", hero->y));
+  hero->character.x = hero->x;
+  hero->zone->tell(Packet(-7).int32(hero->id()).int16(hero->x).int16(hero->y), hero);
+}
+
+// Steps and clocks of client and server differ a little, so somebody just beside a gate may pass, too.
+void passGate(Visitor& visitor, const Request&) {
+  constexpr int TOLERANCE = 60;
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  const MapPlan& map = hero->zone->map;
+  for (const Exit& exit : map.exits) {
+    MapPlan::Area area = map.areaOf(exit);
+    area = {area.left - TOLERANCE, area.top - TOLERANCE, area.right + TOLERANCE, area.bottom + TOLERANCE};
+    if (area.holds(hero->x, hero->y))
+      return visitor.game.world.travel(*hero, exit.to, hero->zone->number, map.id);
+  }
+  hero->send(Packet(46).int16(hero->x).int16(hero->y));  // stays where it is
+}
+
+void changeZone(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  const int64_t number = request.number("zone");
+  if (number < 0 || number >= World::ZONES) return hero->inform("Khu vực này không có");
+  visitor.game.world.travel(*hero, hero->zone->map.id, static_cast<int>(number), -1);
+}
+
+void sendZoneList(Visitor& visitor, const Request&) {
+  if (!visitor.hero) return;
+  constexpr int MOST = 15;
+  Packet list(29);
+  list.byte(World::ZONES);
+  for (const Zone* zone : visitor.game.world.zonesOf(visitor.hero->zone->map.id)) {
+    const int players = static_cast<int>(zone->heroes.size());
+    list.byte(zone->number).byte(players < 8 ? 0 : players < MOST ? 1 : 2).byte(players).byte(MOST).byte(0);
+  }
+  visitor.send(list);
+}
+
+void sendMapTemplate(Visitor& visitor, const Request& request) {
+  const MapPlan* map = findMap(static_cast<uint8_t>(request.number("mapId")));
+  if (!map) return;
+  visitor.send(Packet(-28, 10).byte(map->width()).byte(MapPlan::HEIGHT).bytes(map->tiles()));
+}
+
+void refreshWorld(Visitor& visitor, const Request&) {
+  if (!visitor.hero) return;
+  for (const Hero* other : visitor.hero->zone->heroes) {
+    if (other != visitor.hero) visitor.send(appearance(*other, 0));
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <random>
+#include <string_view>
+#include <vector>
+
+#include "practice/character.h"
+#include "practice/data/maps.h"
+#include "practice/data/tables.h"
+#include "practice/packet.h"
+
+namespace practice {
+
+struct Visitor;
+struct Request;
+struct Hero;
+class World;
+
+using Millis = int64_t;
+
+// A mob at its place in the map's list, which is how clients name it.
+struct Mob {
+  const MobTemplate* kind;
+  int index, templateId;
+  int x, y;
+  int64_t hp;
+  Millis backAt = 0;    // when it is dead
+  Millis strikeAt = 0;  // next time it may hit
+  int32_t angryAt = 0;  // id of the character it fights; 0: nobody
+
+  bool alive() const { return hp > 0; }
+};
+
+struct GroundItem {
+  int id;
+  Thing thing;
+  int x, y;
+  int32_t owner;  // character id; -1: anybody's
+  Millis goneAt;
+};
+
+// One instance of a map, with everybody and everything on it.
+struct Zone {
+  Zone(const MapPlan& map, int number);
+
+  const MapPlan& map;
+  const int number;
+  std::vector<Hero*> heroes;
+  std::vector<Mob> mobs;
+  std::list<GroundItem> items;
+
+  void tell(const Packet& packet, const Hero* except = nullptr) const;
+  Hero* find(int32_t characterId) const;
+};
+
+// A character on a map, played by a client or by the computer.
+struct Hero {
+  Hero(Character& character, Visitor* visitor) : character(character), visitor(visitor) { recover(); }
+
+  Character& character;
+  Visitor* const visitor;  // null: the computer plays
+  Zone* zone = nullptr;
+  int x = 0, y = 0;
+  int64_t hp = 0, mp = 0;
+  std::map<int, Millis> readyAt;  // when a skill can be used again, by template
+  Millis nextThought = 0;         // of the computer
+  int32_t talkingTo = -1;         // template of the NPC
+
+  bool alive() const { return hp > 0; }
+  int32_t id() const { return character.id; }
+  void recover();
+  void send(const Packet& packet) const;
+  void inform(std::string_view text) const;  // one line in the ticker
+};
+
+class World {
+ public:
+  static constexpr int ZONES = 5;  // of every map
+
+  World();  // with the characters that the computer plays
+
+  // A character of a client comes to the map where it was last.
+  void enter(Visitor& visitor, Character& character);
+  void leave(Hero& hero);
+  // To another map or zone; `from` says by which exit it arrives, -1: in the middle.
+  void travel(Hero& hero, int mapId, int zone, int from);
+
+  void tick(Millis now);
+  Millis now() const { return now_; }
+
+  Hero* find(int32_t characterId) const;
+  const std::list<Hero>& heroes() const { return heroes_; }
+  Zone& zone(int mapId, int number);
+  std::vector<Zone*> zonesOf(int mapId);
+
+  int random(int from, int to) { return std::uniform_int_distribution<int>(from, to)(dice_); }
+  int newItemId() { return lastItemId_ = lastItemId_ % 30000 + 1; }
+
+ private:
+  void arrive(Hero& hero, Zone& zone);
+  void depart(Hero& hero);
+
+  std::map<std::pair<int, int>, std::unique_ptr<Zone>> zones_;
+  std::list<Hero> heroes_;
+  std::deque<Character> residents_;  // played by the computer
+  Millis now_ = 0;
+  std::mt19937 dice_{20240601};
+  int lastItemId_ = 0;
+};
+
+// Moving about
+void move(Visitor& visitor, const Request& request);
+void passGate(Visitor& visitor, const Request& request);
+void changeZone(Visitor& visitor, const Request& request);
+void sendZoneList(Visitor& visitor, const Request& request);
+void sendMapTemplate(Visitor& visitor, const Request& request);
+void refreshWorld(Visitor& visitor, const Request& request);
+
+}  // namespace practice

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "practice/raw_client.h"
+#include "practice/server.h"
+
+using namespace std::string_literals;
+
+namespace {
+
+constexpr int ENTER_WORLD = -38, FULL_LOAD = -30, MAP_INFO = -24, CHAR_ADD = -5, CHAR_REMOVE = -6,
+              CHAR_MOVE = -7;
+
+// A new character that has entered the world.
+struct Player : RawClient {
+  Player(practice::Server& server, const std::string& name) : RawClient(server.port()) {
+    say(-29, i8(0), "khach-" + name, "a"s, "5.0.0"s, i8(1));
+    say(-28, i8(2), name, i8(0), i8(30));
+    Message list = hear(0);
+    list.reader().readByte();
+    id = list.reader().readInt();
+    say(ENTER_WORLD, id);
+    enterMap();
+  }
+
+  void enterMap() {
+    Message map = hear(MAP_INFO);
+    mapId = map.reader().readUnsignedByte();
+    map.reader().readBytes(4);
+    map.reader().readUTF();
+    map.reader().readByte();
+    x = map.reader().readShort();
+    y = map.reader().readShort();
+  }
+
+  // The next message of this kind that is about this character.
+  Message hearOf(int command, int32_t charId) {
+    while (true) {
+      Message message = hear(command);
+      if (message.reader().available() == 0 || message.reader().readInt() == charId) return message;
+    }
+  }
+
+  int32_t id = 0;
+  int mapId = 0, x = 0, y = 0;
+};
+
+}  // namespace
+
+TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
+  practice::Server server;
+  Player an(server, "An Nhiên"), binh(server, "Bình Yên");
+  an.hearOf(CHAR_ADD, binh.id);
+  binh.hearOf(CHAR_ADD, an.id);
+
+  an.say(CHAR_MOVE, i8(0), i16(an.x + 30));
+  Message step = binh.hearOf(CHAR_MOVE, an.id);
+  EXPECT_EQ(step.reader().readShort(), an.x + 30);
+  EXPECT_EQ(step.reader().readShort(), an.y);
+
+  an.say(44, "Chào!"s);
+  EXPECT_EQ(binh.hearOf(44, an.id).reader().readUTF(), "Chào!");
+
+  binh.say(21, i8(2));  // another zone
+  binh.enterMap();
+  EXPECT_EQ(an.hearOf(CHAR_REMOVE, binh.id).reader().available(), 0u);
+}
+
+TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
+  practice::Server server;
+  Player walker(server, "Lữ Hành");
+  EXPECT_EQ(walker.mapId, 0);
+  walker.say(-23);  // in the middle of the map there is none
+  EXPECT_EQ(walker.hear(46).reader().readShort(), walker.x);
+
+  const auto* village = practice::findMap(0);
+  const auto gate = village->areaOf(village->exits[1]);
+  walker.say(CHAR_MOVE, i8(0), i16(gate.left + 5), i16(gate.bottom));
+  walker.say(-23);
+  walker.enterMap();
+  EXPECT_EQ(walker.mapId, 1);
+  EXPECT_LT(walker.x, 100);
+  walker.say(CHAR_MOVE, i8(0), i16(10));
+  walker.say(-23);
+  walker.enterMap();
+  EXPECT_EQ(walker.mapId, 0);
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
+  practice::Server server;
+  Player buyer(server, "Mua Sắm");
+  const auto character = [&] {
+    practice::Character copy;
+    server.with([&](practice::Game& game) { copy = game.world.find(buyer.id)->character; });
+    return copy;
+  };
+  buyer.say(32, i16(0), i8(0));  // "Cửa hàng" of the village
+  buyer.hear(-44);
+  buyer.say(6, i8(0), i16(12));  // gloves for 250
+  buyer.hear(6);
+  EXPECT_EQ(character().gold, 1750);
+  buyer.say(-40, i8(4), i8(2));
+  buyer.hear(-37);
+  EXPECT_EQ(character().worn[practice::GLOVES].id, 12);
+  buyer.say(-40, i8(5), i8(2));
+  buyer.hear(-37);
+  buyer.say(7, i8(1), i8(1), i16(2));
+  buyer.hear(6);
+  EXPECT_EQ(character().gold, 1812);
+  EXPECT_EQ(character().bag[2].id, -1);
+}
+
+// Whatever the data names has to exist.
+TEST(PracticeWorld, MapsFitTogether) {
+  for (const practice::MapPlan& map : practice::mapPlans()) {
+    for (const practice::Exit& exit : map.exits) {
+      const practice::MapPlan* next = practice::findMap(exit.to);
+      ASSERT_TRUE(next) << map.id;
+      EXPECT_TRUE(
+          std::any_of(next->exits.begin(), next->exits.end(), [&](auto& back) { return back.to == map.id; }))
+          << "no way back from " << exit.to << " to " << map.id;
+    }
+    for (const auto& npc : map.npcs) EXPECT_LT(npc.kind, std::ssize(practice::npcTemplates()));
+    for (const auto& mob : map.mobs) EXPECT_LT(mob.kind, std::ssize(practice::mobTemplates()));
+  }
+}
