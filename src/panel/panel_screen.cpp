@@ -1,6 +1,7 @@
 #include "panel/panel_screen.h"
 
 #include "core/client.h"
+#include "core/game_canvas.h"
 #include "core/not_built.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -25,7 +26,26 @@ void PanelScreen::addCommand(std::shared_ptr<Command> command) { commandList.pus
 
 void PanelList::scrollByWheel(int) { throw NotBuilt("PanelList::scrollByWheel"); }
 void CombineEffect::startCombineEffect(int) { throw NotBuilt("CombineEffect::startCombineEffect"); }
-void PanelScreen::loadImages() { throw NotBuilt("PanelScreen::loadImages"); }
+
+void PanelScreen::loadImages() {
+  Shared& images = shared();
+  const auto load = [](const char* name) {
+    return GameCanvas::loadImageX4(std::string("/mainImage/") + name + ".png");
+  };
+  images.handImage = load("myTexture2dbantay");
+  images.moneyImage = load("myTexture2dimgMoney");
+  images.goldBarImage = load("thoivang");
+  images.gemImage = load("myTexture2dimgDiamond");
+  images.lockedGemImage = load("luongkhoa");
+  images.upArrowImage = load("myTexture2dup");
+  images.downArrowImage = load("myTexture2ddown");
+  images.starImage = load("star");
+  images.starEmptyImage = load("starE");
+  images.star8Image = load("star8");
+  images.newImage = load("new");
+  images.ticketImage = load("ticket12");
+}
+
 void PanelScreen::setType(int) { throw NotBuilt("PanelScreen::setType"); }
 void PanelScreen::show() { throw NotBuilt("PanelScreen::show"); }
 void PanelScreen::goBack() { throw NotBuilt("PanelScreen::goBack"); }
