@@ -4,6 +4,7 @@
 
 #include "core/client_tab.h"
 #include "core/game_canvas.h"
+#include "core/main.h"
 #include "engine/audio.h"
 
 bool SoundFunc::isHeard() {
@@ -13,8 +14,11 @@ bool SoundFunc::isHeard() {
 void SoundFunc::init(int musicCount, int effectCount) {
   if (!clips_.empty()) return;
   musicCount_ = musicCount;
-  for (int i = 0; i < musicCount; i++) clips_.push_back(engine::loadSound("music/" + std::to_string(i)));
-  for (int i = 0; i < effectCount; i++) clips_.push_back(engine::loadSound("sound/" + std::to_string(i)));
+  const auto load = [&](const char* folder, int count) {
+    for (int i = 0; i < count; i++) clips_.push_back(engine::loadSound(Main::res + (folder + std::to_string(i))));
+  };
+  load("/music/", musicCount);
+  load("/sound/", effectCount);
 }
 
 void SoundFunc::playClip(size_t index, float volume) {

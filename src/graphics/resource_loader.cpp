@@ -1,8 +1,9 @@
 #include "graphics/resource_loader.h"
 
+#include "core/main.h"
 #include "engine/files.h"
 
 std::unique_ptr<DataReader> ResourceLoader::open(const std::string& path) {
-  auto bytes = engine::readResource(path);
+  auto bytes = engine::readResource(Main::res + path);
   return bytes ? std::make_unique<DataReader>(std::move(*bytes)) : nullptr;
 }

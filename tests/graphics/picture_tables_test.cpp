@@ -1,0 +1,132 @@
+#include "core/data_writer.h"
+#include "core/record_store.h"
+#include "core/text_scrambler.h"
+#include "engine/files.h"
+#include "engine/renderer.h"
+#include "graphics/anchor.h"
+#include "graphics/image_cache.h"
+#include "graphics/image_source.h"
+#include "graphics/small_image_table.h"
+#include "support/client_test.h"
+
+namespace {
+
+class PictureTables : public EngineTest {
+ protected:
+  Process process;
+  Client client{1};
+  Client::Scope scope{client};
+  GameCanvas& canvas = GameCanvas::getInstance();
+
+  PictureTables() {
+    Canvas::shared().zoom = 2;
+    SmallImageTable::initPlaceholder();
+    SmallImageTable::loadSheets();
+    table.sheets[0] = Image::createBlank(1000, 1000);
+  }
+
+  // How many pictures the painter draws.
+  template <class Paint>
+  int drawn(Paint paint) {
+    const int before = engine::drawCounts().quads;
+    paint();
+    return engine::drawCounts().quads - before;
+  }
+  int drawn(int id) {
+    return drawn([&] { SmallImageTable::paint(g, id, 0, 0, 0, Anchor::CENTER); });
+  }
+  static void saveParts(std::initializer_list<SmallImageTable::Part> parts, int announced) {
+    DataWriter out;
+    out.writeShort(announced);
+    for (const auto& part : parts) {
+      out.writeByte(part.sheet);
+      for (int value : {part.x, part.y, part.width, part.height}) out.writeShort(value);
+    }
+    RecordStore::saveBytes("VT_image", out.bytes());
+  }
+
+  Canvas g;
+  SmallImageTable::Shared& table = SmallImageTable::shared();
+  const Bytes png = engine::readResource("res/x4/img/map0.png").value();
+};
+
+constexpr int SERVER_ONLY = 30'000;  // no packaged picture has this id
+
+}  // namespace
+
+TEST_F(PictureTables, IconsComeFromTheirSheet) {
+  saveParts({{0, 0, 0, 20, 20}, {0, 0, 0, 256, 20}, {9, 0, 0, 20, 20}}, 4);
+  EXPECT_FALSE(SmallImageTable::reloadParts());  // one is missing
+  EXPECT_EQ(drawn(0), 1);
+  EXPECT_EQ(drawn(1), 0);  // too large for a sheet, and nothing else is known
+  EXPECT_EQ(drawn(2), 0);
+  EXPECT_EQ(drawn(3), 0);
+  for (int id : {-1, 4, 40'000}) EXPECT_EQ(drawn(id), 0) << id;
+}
+
+TEST_F(PictureTables, MissingIconIsAskedForOnceAndThenShown) {
+  SmallImageTable::announce(std::vector<int8_t>(SERVER_ONLY + 1));
+  EXPECT_EQ(drawn(SERVER_ONLY), 0);
+  EXPECT_EQ(table.smalls[SERVER_ONLY].image, table.placeholder);
+  SmallImageTable::receive(SERVER_ONLY, Bytes(10, 7));
+  EXPECT_EQ(table.smalls[SERVER_ONLY].image, table.placeholder);
+  EXPECT_FALSE(RecordStore::loadBytes(SmallImageTable::recordName(SERVER_ONLY)));
+
+  SmallImageTable::receive(SERVER_ONLY, png);
+  EXPECT_EQ(drawn(SERVER_ONLY), 1);
+  SmallImageTable::receive(40'000, png);
+
+  // The next run finds it in the records, unless the server has another one by now.
+  std::vector<int8_t> checks(SERVER_ONLY + 1);
+  for (const bool isCurrent : {true, false}) {
+    checks[SERVER_ONLY] = static_cast<int8_t>((png.size() + (isCurrent ? 0 : 1)) % 127);
+    SmallImageTable::announce(checks);
+    SmallImageTable::load(SERVER_ONLY);
+    EXPECT_EQ(table.smalls[SERVER_ONLY].image != table.placeholder, isCurrent);
+  }
+}
+
+TEST_F(PictureTables, ManyIconsAreDroppedInLowGraphics) {
+  SmallImageTable::announce(std::vector<int8_t>(300));
+  canvas.gameTick = 1000;
+  canvas.lowGraphic = true;
+  for (int count : {200, 201}) {
+    for (int i = 0; i < count; i++) table.smalls[i].image = table.placeholder;
+    SmallImageTable::purge();
+    EXPECT_EQ(table.smalls[0].image != nullptr, count == 200);
+  }
+}
+
+TEST_F(PictureTables, NamedPictureIsAskedForNowAndThen) {
+  auto countdown = [] { return ImageCache::get("banner_3").requestCountdown; };
+  EXPECT_EQ(countdown(), 200);  // asked at once
+  EXPECT_EQ(countdown(), 199);
+  for (int i = 0; i < 198; i++) countdown();
+  EXPECT_EQ(countdown(), 200);
+  ImageCache::put("banner_3", nullptr, 1);  // the server has none
+  EXPECT_EQ(countdown(), 199);
+}
+
+TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
+  ImageCache::save("a/../b", 3, png);
+  const CachedImage& found = ImageCache::get("a/../b");
+  EXPECT_TRUE(found.image);
+  EXPECT_EQ(found.frames, 3);
+
+  canvas.timeNow = 5'000'000;
+  ImageCache::get("old");
+  canvas.timeNow += 600'000;
+  ImageCache::checkDelHash(10, false);
+  EXPECT_TRUE(ImageCache::table().contains("old"));
+  canvas.timeNow += 1000;
+  ImageCache::checkDelHash(10, false);
+  EXPECT_TRUE(ImageCache::table().empty());
+}
+
+TEST_F(PictureTables, SourcesAreKept) {
+  ImageSource::shared().serverSources = {{"maps", 3}, {"icons", -2}};
+  ImageSource::saveServerList();
+  ImageSource::loadStored();
+  EXPECT_EQ(ImageSource::storedVersion("icons"), -2);
+  EXPECT_EQ(ImageSource::storedVersion("sounds"), -1);
+}
