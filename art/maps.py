@@ -272,6 +272,12 @@ class Map:
                     self.put.append((-picture, x + self.dice.randint(0, 1), self.ground(x)))
 
 
+def planet_of(number):
+    """Whose land a map belongs to, for the panel's picture of it."""
+    return 1 if number in (7, 8, 9, 10, 11, 12, 13, 22, 25, 31, 32, 33, 34, 40, 43) else \
+        2 if number in (14, 15, 16, 17, 18, 19, 20, 23, 26, 35, 36, 37, 38, 41, 44, 52) else 0
+
+
 def template(picture):
     return BACK + BEHIND.index(-picture) if picture < 0 else TEMPLATES.index((picture, DECORATIONS[picture][3]))
 
@@ -356,7 +362,8 @@ def make(out):
         lines.append(f"decoration {picture} {layer} 0 {(-4 if i >= BACK else 14 if layer == 3 else 5) - DECORATIONS[picture][1]}")
     for number, place in maps.items():
         place.shape()
-        lines.append(f"map {number} {place.tiles} {place.sky} {place.width} {place.height}")
+        lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.height}")
+        lines.append("ground " + " ".join(str(place.ground(x) * TILE) for x in range(place.width)))
         exits = list(gates(place))
         place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))
         for gate in exits:

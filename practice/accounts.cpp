@@ -84,6 +84,7 @@ void answerClientType(Visitor& visitor, const Request& request) {
   visitor.send(pictures.smallImageChecks(visitor.zoom));
   visitor.send(pictures.decorationChecks(visitor.zoom));
   visitor.send(tileTypes());
+  visitor.send(decorationTemplates());
   visitor.send(Packet(-74, 0).int32(pictures.downloadVersion(visitor.zoom)));
 }
 

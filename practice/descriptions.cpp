@@ -6,6 +6,8 @@ namespace practice {
 
 namespace {
 
+constexpr int FIRST_PORTRAIT = 1200;  // of the people in the villages, numbered like their templates
+
 void writeThings(Packet& packet, const std::vector<Thing>& things) {
   packet.byte(static_cast<int>(things.size()));
   for (const Thing& thing : things) {
@@ -52,15 +54,24 @@ Stats statsOf(const Character& character) {
   return stats;
 }
 
-// Turf and soil stop whoever walks into them; planks only carry.
 Packet tileTypes() {
-  constexpr int SETS = 12, STAND = 0x2, WALLS = 0x4 | 0x8;
   Packet packet(-82);
-  packet.byte(SETS);
-  for (int set = 0; set < SETS; set++) {
-    packet.byte(2);
-    packet.int32(STAND).byte(3).byte(TURF).byte(SOIL).byte(PLANK);
-    packet.int32(WALLS).byte(2).byte(TURF).byte(SOIL);
+  packet.byte(TILE_SETS);
+  for (int set = 0; set < TILE_SETS; set++) {
+    packet.byte(static_cast<int>(tileFlags().size()));
+    for (const TileFlag& flag : tileFlags()) {
+      packet.int32(flag.flag).byte(static_cast<int>(flag.tiles.size()));
+      for (const int tile : flag.tiles) packet.byte(tile);
+    }
+  }
+  return packet;
+}
+
+Packet decorationTemplates() {
+  Packet packet(-31);
+  packet.int16(static_cast<int>(decorationKinds().size()));
+  for (const DecorationKind& look : decorationKinds()) {
+    packet.int16(look.image).byte(look.layer).int16(look.dx).int16(look.dy).byte(0);
   }
   return packet;
 }
@@ -102,10 +113,8 @@ Packet mapEntry(const Hero& hero, int arrival) {
 
   packet.byte(static_cast<int>(map.exits.size()));
   for (const Exit& exit : map.exits) {
-    const MapPlan::Area area = map.areaOf(exit);
-    const bool door = exit.kind == Exit::DOOR, home = exit.to >= 21 && exit.to <= 23;
-    packet.int16(area.left).int16(area.top).int16(area.right).int16(area.bottom);
-    packet.flag(door).flag(door && home).text(MAP_NAMES[exit.to]);
+    packet.int16(exit.area.left).int16(exit.area.top).int16(exit.area.right).int16(exit.area.bottom);
+    packet.flag(exit.kind != Exit::EDGE).flag(exit.kind == Exit::HOME).text(MAP_NAMES[exit.to]);
   }
   packet.byte(static_cast<int>(zone.mobs.size()));
   for (const Mob& mob : zone.mobs) {
@@ -115,14 +124,17 @@ Packet mapEntry(const Hero& hero, int arrival) {
   }
   packet.byte(0).byte(static_cast<int>(map.npcs.size()));
   for (const MapPlan::Standing& npc : map.npcs) {
-    const int x = npc.column * TILE + TILE / 2;
-    packet.byte(6).int16(x).int16(map.groundY(x)).byte(npc.kind).int16(0);
+    packet.byte(6).int16(npc.x).int16(npc.y).byte(npc.kind).int16(FIRST_PORTRAIT + npc.kind);
   }
   packet.byte(static_cast<int>(zone.items.size()));
   for (const GroundItem& item : zone.items) {
     packet.int16(item.id).int16(item.thing.id).int16(item.x).int16(item.y).int32(item.owner);
   }
-  packet.int16(0).int16(0).byte(0).byte(arrival).byte(0);
+  packet.int16(static_cast<int>(map.decorations.size()));
+  for (const MapPlan::Decoration& thing : map.decorations) {
+    packet.int16(thing.kind).int16(thing.column).int16(thing.row);
+  }
+  packet.int16(0).byte(0).byte(arrival).byte(0);
   return packet;
 }
 

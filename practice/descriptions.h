@@ -14,6 +14,7 @@ Stats statsOf(const Character& character);  // with everything worn
 int levelOf(int64_t power);
 
 Packet tileTypes();
+Packet decorationTemplates();
 Packet fullLoad(const Hero& hero);
 Packet points(const Hero& hero);
 Packet mapEntry(const Hero& hero, int arrival);

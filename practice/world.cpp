@@ -11,9 +11,8 @@ namespace practice {
 Zone::Zone(const MapPlan& map, int number) : map(map), number(number) {
   for (const MapPlan::Standing& place : map.mobs) {
     const MobTemplate& kind = mobTemplates()[place.kind];
-    const int x = place.column * TILE + TILE / 2;
-    const int y = map.groundY(x) - (kind.kind == 4 ? 60 : 0);
-    mobs.push_back({&kind, static_cast<int>(mobs.size()), place.kind, x, y, kind.hp});
+    const int y = place.y - (kind.kind == 4 ? 60 : 0);
+    mobs.push_back({&kind, static_cast<int>(mobs.size()), place.kind, place.x, y, kind.hp});
   }
 }
 
@@ -126,15 +125,13 @@ void World::travel(Hero& hero, int mapId, int zone, int from) {
   depart(hero);
   Zone& next = this->zone(mapId, zone);
   const MapPlan& map = next.map;
-  hero.x = map.width() * TILE / 2;
+  hero.x = map.startX;
+  hero.y = map.startY;
   for (const Exit& exit : map.exits) {
     if (exit.to != from) continue;
-    const MapPlan::Area area = map.areaOf(exit);
-    hero.x = exit.kind == Exit::LEFT    ? area.right + 40
-             : exit.kind == Exit::RIGHT ? area.left - 40
-                                        : area.left + 24;
+    hero.x = exit.x;
+    hero.y = exit.y;
   }
-  hero.y = map.groundY(hero.x);
   arrive(hero, next);
 }
 
@@ -154,7 +151,7 @@ void passGate(Visitor& visitor, const Request&) {
   if (!hero) return;
   const MapPlan& map = hero->zone->map;
   for (const Exit& exit : map.exits) {
-    MapPlan::Area area = map.areaOf(exit);
+    Area area = exit.area;
     area = {area.left - TOLERANCE, area.top - TOLERANCE, area.right + TOLERANCE, area.bottom + TOLERANCE};
     if (area.holds(hero->x, hero->y))
       return visitor.game.world.travel(*hero, exit.to, hero->zone->number, map.id);
@@ -185,7 +182,7 @@ void sendZoneList(Visitor& visitor, const Request&) {
 void sendMapTemplate(Visitor& visitor, const Request& request) {
   const MapPlan* map = findMap(static_cast<uint8_t>(request.number("mapId")));
   if (!map) return;
-  visitor.send(Packet(-28, 10).byte(map->width()).byte(MapPlan::HEIGHT).bytes(map->tiles()));
+  visitor.send(Packet(-28, 10).bytes(map->file()));
 }
 
 void refreshWorld(Visitor& visitor, const Request&) {

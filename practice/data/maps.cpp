@@ -1,51 +1,85 @@
 #include "practice/data/maps.h"
 
 #include <algorithm>
+#include <fstream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/files.h"
 
 namespace practice {
 
-const std::vector<MapPlan>& mapPlans() {
-  // clang-format off
-  static const std::vector<MapPlan> maps = {
-      // The travellers' land
-      {21, 0, 1, 0, "4444444444444444444444444444444444444444",
-       {{4, 8, 6}}, {{Exit::RIGHT, 0}}, {{3, 14}, {4, 20}, {13, 27}}, {}},
-      {0, 0, 1, 0, "444444444444455555566666666555555444444444444333333344444444444444444444",
-       {{8, 8, 5}, {36, 8, 6}, {46, 11, 5}}, {{Exit::DOOR, 21, 5}, {Exit::RIGHT, 1}}, {{0, 20}, {7, 30}, {16, 50}}, {{0, 56}, {0, 60}}},
-      {1, 0, 1, 0, "44444444455555666666777777766666555554444444333333333444445555566666555554444444",
-       {{18, 11, 6}, {44, 8, 6}, {60, 11, 5}}, {{Exit::LEFT, 0}, {Exit::RIGHT, 2}}, {{5, 8}}, {{1, 14}, {1, 20}, {1, 26}, {1, 34}, {2, 42}, {1, 50}, {2, 58}, {2, 66}, {4, 72}}},
-      {2, 0, 1, 0, "55555555544444443333333222222233333444455556666677777888887777766666555555555555",
-       {{20, 8, 8}, {52, 12, 7}}, {{Exit::LEFT, 1}, {Exit::RIGHT, 24}}, {{5, 9}}, {{2, 14}, {3, 20}, {3, 26}, {4, 32}, {4, 40}, {7, 48}, {7, 54}, {4, 60}, {7, 68}}},
-      {24, 0, 1, 0, "444444444444444444444444444444444444444444444444",
-       {{10, 8, 8}}, {{Exit::LEFT, 2}}, {{10, 24}, {17, 34}, {18, 40}}, {}},
+namespace {
 
-      // The marsh people's land
-      {22, 1, 5, 4, "4444444444444444444444444444444444444444",
-       {{4, 8, 6}}, {{Exit::RIGHT, 7}}, {{3, 14}, {4, 20}, {14, 27}}, {}},
-      {7, 1, 5, 4, "444444444443333333333444444455555555554444444333333333344444444444444444",
-       {{12, 7, 7}, {44, 7, 8}}, {{Exit::DOOR, 22, 5}, {Exit::RIGHT, 8}}, {{1, 24}, {8, 32}, {16, 50}}, {{0, 58}, {0, 62}}},
-      {8, 1, 5, 4, "44444444333333332222222233333333444444445555555544444444333333334444444444444444",
-       {{14, 7, 8}, {40, 9, 6}, {56, 7, 6}}, {{Exit::LEFT, 7}, {Exit::RIGHT, 9}}, {{5, 7}}, {{1, 14}, {1, 22}, {1, 28}, {8, 34}, {1, 42}, {8, 50}, {5, 58}, {8, 66}, {5, 72}}},
-      {9, 1, 5, 4, "44444444555555555566666666666655555555544444444433333333344444444444444444444444",
-       {{20, 10, 8}, {50, 7, 8}}, {{Exit::LEFT, 8}, {Exit::RIGHT, 25}}, {{5, 7}}, {{8, 14}, {5, 20}, {8, 28}, {5, 34}, {10, 42}, {10, 50}, {5, 58}, {10, 68}}},
-      {25, 1, 5, 4, "444444444444444444444444444444444444444444444444",
-       {{10, 8, 8}}, {{Exit::LEFT, 9}}, {{11, 24}, {17, 34}, {18, 40}}, {}},
+struct Places {
+  std::vector<DecorationKind> decorations;
+  std::vector<MapPlan> maps;
+};
 
-      // The tinkerers' land
-      {23, 2, 9, 8, "4444444444444444444444444444444444444444",
-       {{4, 8, 6}}, {{Exit::RIGHT, 14}}, {{3, 14}, {4, 20}, {15, 27}}, {}},
-      {14, 2, 9, 8, "444444444445555555555666666666655555555554444444444444444444444444444444",
-       {{10, 9, 6}, {38, 8, 7}}, {{Exit::DOOR, 23, 5}, {Exit::RIGHT, 15}}, {{2, 26}, {9, 34}, {16, 50}}, {{0, 58}, {0, 62}}},
-      {15, 2, 9, 8, "44444444555555666666777777888888777777666666555555444444333333444444444444444444",
-       {{22, 13, 6}, {50, 8, 8}}, {{Exit::LEFT, 14}, {Exit::RIGHT, 16}}, {{5, 7}}, {{1, 12}, {1, 18}, {1, 26}, {9, 34}, {1, 42}, {9, 50}, {6, 58}, {9, 66}, {6, 72}}},
-      {16, 2, 9, 8, "44444444444433333333333355555555555577777777777766666666666644444444444444444444",
-       {{12, 7, 9}, {36, 11, 6}}, {{Exit::LEFT, 15}, {Exit::RIGHT, 26}}, {{5, 7}}, {{9, 14}, {6, 20}, {9, 28}, {6, 34}, {12, 42}, {9, 50}, {6, 58}, {12, 68}}},
-      {26, 2, 9, 8, "444444444444444444444444444444444444444444444444",
-       {{10, 8, 8}}, {{Exit::LEFT, 16}}, {{12, 24}, {17, 34}, {18, 40}}, {}},
-  };
-  // clang-format on
-  return maps;
+Exit readExit(std::istream& words) {
+  const std::map<std::string, Exit::Kind> kinds = {{"edge", Exit::EDGE}, {"door", Exit::DOOR}, {"home", Exit::HOME}};
+  Exit exit;
+  std::string kind;
+  words >> exit.area.left >> exit.area.top >> exit.area.right >> exit.area.bottom >> kind >> exit.to >> exit.x >>
+      exit.y;
+  exit.kind = kinds.at(kind);
+  return exit;
 }
+
+void readLine(Places& places, const std::string& kind, std::istream& words) {
+  int a = 0, b = 0, c = 0;
+  if (kind == "decoration") {
+    DecorationKind& look = places.decorations.emplace_back();
+    words >> look.image >> look.layer >> look.dx >> look.dy;
+    return;
+  }
+  if (kind == "map") {
+    MapPlan& map = places.maps.emplace_back();
+    words >> map.id >> map.planet >> map.tileSet >> map.background >> map.columns >> map.rows;
+    return;
+  }
+  MapPlan& map = places.maps.back();
+  if (kind == "ground") {
+    while (words >> a) map.ground.push_back(a);
+    words.clear();
+  } else if (kind == "gate") {
+    map.exits.push_back(readExit(words));
+  } else if (kind == "stand") {
+    words >> map.startX >> map.startY;
+  } else {
+    words >> a >> b >> c;
+    if (kind == "npc") map.npcs.push_back({a, b, c});
+    if (kind == "mob") map.mobs.push_back({a, b, c});
+    if (kind == "put") map.decorations.push_back({a, b, c});
+  }
+}
+
+// The top of art/maps.txt explains the lines.
+Places readPlaces() {
+  const std::string path = RES_FOLDER "/mymap/places.txt";
+  std::ifstream file(path);
+  Places places;
+  for (std::string text; std::getline(file, text);) {
+    std::istringstream words(text);
+    std::string kind;
+    words >> kind;
+    readLine(places, kind, words);
+    if (!words) throw std::runtime_error(path + ": can't read \"" + text + "\"");
+  }
+  if (places.maps.empty()) throw std::runtime_error(path + " has no maps; build the target res");
+  return places;
+}
+
+const Places& places() {
+  static const Places all = readPlaces();
+  return all;
+}
+
+}  // namespace
+
+const std::vector<DecorationKind>& decorationKinds() { return places().decorations; }
+const std::vector<MapPlan>& mapPlans() { return places().maps; }
 
 const MapPlan* findMap(int id) {
   for (const MapPlan& map : mapPlans()) {
@@ -54,30 +88,28 @@ const MapPlan* findMap(int id) {
   return nullptr;
 }
 
-int MapPlan::groundY(int x) const {
-  const int column = std::clamp(x / TILE, 0, width() - 1);
-  return (HEIGHT - (ground[column] - '0')) * TILE;
+int MapPlan::groundY(int x) const { return ground[std::clamp(x / TILE, 0, columns - 1)]; }
+
+Bytes MapPlan::file() const {
+  return engine::readFile(RES_FOLDER "/mymap/" + std::to_string(id)).value_or(Bytes{});
 }
 
-MapPlan::Area MapPlan::areaOf(const Exit& exit) const {
-  const int x = exit.kind == Exit::LEFT    ? 0
-                : exit.kind == Exit::RIGHT ? width() * TILE - 30
-                                           : exit.column * TILE;
-  const int bottom = groundY(x + 15);
-  return {x, bottom - (exit.kind == Exit::DOOR ? 24 : 240), x + (exit.kind == Exit::DOOR ? 48 : 30), bottom};
-}
-
-Bytes MapPlan::tiles() const {
-  Bytes tiles(width() * HEIGHT, AIR);
-  for (int column = 0; column < width(); column++) {
-    const int top = groundY(column * TILE) / TILE;
-    for (int row = top; row < HEIGHT; row++) tiles[row * width() + column] = row == top ? TURF : SOIL;
-  }
-  for (const Plank& plank : planks) {
-    for (int i = 0; i < plank.length; i++)
-      tiles[(HEIGHT - plank.height) * width() + plank.column + i] = PLANK;
-  }
-  return tiles;
+// "flag VALUE TILE...  what it means"; other lines are comments.
+const std::vector<TileFlag>& tileFlags() {
+  static const std::vector<TileFlag> flags = [] {
+    std::vector<TileFlag> flags;
+    std::ifstream file(ART_FOLDER "/tiles.txt");
+    for (std::string text; std::getline(file, text);) {
+      std::istringstream words(text);
+      std::string kind;
+      TileFlag flag{};
+      if (!(words >> kind >> flag.flag) || kind != "flag") continue;
+      for (int tile; words >> tile;) flag.tiles.push_back(tile);
+      flags.push_back(flag);
+    }
+    return flags;
+  }();
+  return flags;
 }
 
 }  // namespace practice

@@ -73,8 +73,8 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
   EXPECT_EQ(walker.hear(46).reader().readShort(), walker.x);
 
   const auto* village = practice::findMap(0);
-  const auto gate = village->areaOf(village->exits[1]);
-  walker.say(CHAR_MOVE, i8(0), i16(gate.left + 5), i16(gate.bottom));
+  const auto gate = std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
+  walker.say(CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
   walker.say(-23);
   walker.enterMap();
   EXPECT_EQ(walker.mapId, 1);
@@ -116,6 +116,7 @@ TEST(PracticeWorld, MapsFitTogether) {
     for (const practice::Exit& exit : map.exits) {
       const practice::MapPlan* next = practice::findMap(exit.to);
       ASSERT_TRUE(next) << map.id;
+      if (map.id >= 39 && map.id <= 41) continue;  // newcomers don't return to where they began
       EXPECT_TRUE(
           std::any_of(next->exits.begin(), next->exits.end(), [&](auto& back) { return back.to == map.id; }))
           << "no way back from " << exit.to << " to " << map.id;
