@@ -4,52 +4,64 @@
 #include <memory>
 #include <vector>
 
-#include "graphics/image.h"
+#include "world/pointers.h"
 
 class Canvas;
-class Char;
 class EffectImage;
 class EffectSprite;
+class SkillShow;
 
 // A numbered special-skill effect: banner, sparkles, lines, motes, aura, glow, beam, volley, sphere.
 class EffectSkill {
  public:
+  enum Kind {
+    Banner = 0, Banner1 = 1, Banner2 = 2, Sparkles = 3, Lines = 9, MotesDark = 10, MotesBright = 11, Blast = 16,
+    MuzzleFlash = 17, Aura24 = 18, Aura25 = 19, Aura26 = 20, Glow24 = 21, Glow25 = 22, Glow26 = 23, Beam = 24,
+    Volley = 25, Sphere = 26
+  };
   using Targets = std::vector<std::shared_ptr<EffectSprite>>;
 
   // On a copy of a character, toward an aim point.
-  EffectSkill(int kind, int variant, int imageParam, std::shared_ptr<Char> owner, std::shared_ptr<EffectSprite> target,
-              int layer, int lifetimeMs, int spread, int extra);
+  EffectSkill(int kind, int variant, int imageParam, CharPtr owner, std::shared_ptr<EffectSprite> target, int layer,
+              int lifetimeMs, int spread, int extra);
   // At a point.
   EffectSkill(int kind, int variant, int imageParam, int x, int y, int layer, int direction, int lifetimeMs,
               Targets targets, int extra = 0);
   ~EffectSkill();
 
-  int kind;
-  int variant;
-  int imageParam;  // chooses the pictures that the server names
-  int extra = 0;   // handed on to the effects that this one starts
-  int16_t spread = 0;
-  int x = 0, y = 0;
-  int direction = 0;
-  int mirror = 0;
-  int layer;
-  int tick = 0;
-  int16_t lifetimeMs;  // below 1: until the kind's own end
-  int64_t createdAt;
-  bool ended = false;
-
   void update();
   void paint(Canvas& g);
 
-  // A packaged picture, or none.
-  static ImagePtr loadBuiltInImage(int id);
-  // Frame width, height of the strip and number of frames of a packaged picture.
-  struct Size {
-    int width, stripHeight, count;
-  };
-  static Size builtInSize(int id);
+  const int kind;
+  const int variant;
+  const int imageParam;  // chooses the pictures that the server names
+  const int extra;       // handed on to the effects that this one starts
+  const int layer;
+  const int16_t lifetimeMs;  // below 1: until the kind's own end
+  const int16_t spread;      // how far the aim scatters
+  const int64_t createdAt;
+  int x = 0, y = 0;
+  int direction = 0;
+  int tick = 0;
+  bool ended = false;
+
+  const CharPtr owner;
+  const std::shared_ptr<EffectSprite> target;
+  const Targets targets;
+  std::vector<std::shared_ptr<EffectImage>> images;
+
+  int mirror() const { return direction == -1 ? 2 : 0; }  // as a drawing transform
+  bool isTimeUp() const;                                  // never without a lifetime
+  // Another effect with the same pictures.
+  void start(int otherKind, int otherVariant, int px, int py, int otherLayer, int otherDirection,
+             int millis = -1) const;
+  void playSound(int number) const;
 
  private:
-  struct Behaviour;  // what one kind adds
-  std::unique_ptr<Behaviour> behaviour_;
+  void create();
+  void loadImages();
+  template <class Step>
+  void survive(const char* what, Step step);
+
+  std::unique_ptr<SkillShow> show_;  // none for kinds that nobody knows: those do nothing
 };

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "world/effects/effect_skill.h"
+
+// What one kind of skill effect does. An effect whose show throws has ended.
+class SkillShow {
+ public:
+  explicit SkillShow(EffectSkill& effect) : effect(effect) {}
+  virtual ~SkillShow() = default;
+  virtual void update() = 0;
+  virtual void paint(Canvas& g) const = 0;
+
+ protected:
+  EffectSkill& effect;
+};
+
+using SkillShowPtr = std::unique_ptr<SkillShow>;
+SkillShowPtr makeBanner(EffectSkill& effect);
+SkillShowPtr makeSparkles(EffectSkill& effect);
+SkillShowPtr makeLines(EffectSkill& effect);
+SkillShowPtr makeMotes(EffectSkill& effect);
+SkillShowPtr makeSprite(EffectSkill& effect);
+SkillShowPtr makeBeam(EffectSkill& effect);
+SkillShowPtr makeVolley(EffectSkill& effect);
+SkillShowPtr makeSphere(EffectSkill& effect);
