@@ -142,6 +142,223 @@ def lantern_canyon(out, kind=11):
     out.zoomed("/bg/b113", 120, 104, airship())
 
 
+def sky_layer(w, h, top, bottom, things="", floor=None):
+    """The farthest layer; its first and last rows are one colour each, which the client draws on beyond it."""
+    return flat(box(-1, -1, w + 2, h + 2), down(top, bottom)) + things + flat(box(-1, -1, w + 2, 2), top) + flat(box(-1, h - 1, w + 2, 2), floor or bottom)
+
+
+def clouds(w, white, shade, *places):
+    return "".join(around(w, cloud(white, shade, s), x, y) for x, y, s in places)
+
+
+def ground(w, h, base, waves, colour, things, count, seed, gap, sizes=(.8, 1.15), sink=3, floor=None, rim=.2):
+    """A stretch of land with things on it; its lowest rows are one flat colour."""
+    floor = floor or colour
+    stand = scatter(w, things, count, seed, lambda x: at(x, w, base + sink, waves), sizes, gap)
+    return stand + hills(w, h, base, waves, colour, rim, bottom=floor) + flat(box(-1, h - 2, w + 2, 4), floor)
+
+
+def windy_hills(out, kind=0):
+    """The travellers' inland: wheat, wind towers and kites."""
+    w = 480
+    far, mid, near = "#a9d8c0", "#93cf86", "#74bd58"
+    out.zoomed(f"/bg/b{kind}3", w, 110, sky_layer(w, 110, "#4db4ee", "#d2f0f2", clouds(w, "#ffffff", "#bfe4f2", (70, 44, 70), (180, 26, 40), (300, 50, 90), (420, 30, 50))
+               + hills(w, 110, 92, ((7, 3, 1), (4, 5, 0)), "#a8cfe0", 0)))
+    kites = "".join(around(w, move(flat("M0 -7L5 0L0 8L-5 0z", c) + line("M0 8Q4 14 0 19", c, .8), 0, 0, t), x, y) for x, y, t, c in ((120, 12, 14, "#f08a6a"), (330, 8, -10, "#f2c04a")))
+    out.zoomed(f"/bg/b{kind}2", w, 60, kites + ground(w, 60, 36, ((5, 2, 0), (2, 5, 1)), far, [wind_tower("#eef2e6", "#c8a08a", 24, 30), round_tree("#96c8a8", "#9aa89a", 13), poplar("#90c4a2", "#9aa89a", 16)], 15, 3, 20))
+    out.zoomed(f"/bg/b{kind}1", w, 80, ground(w, 80, 38, ((6, 1, 1), (3, 4, 0)), mid, [round_tree("#6fb468", "#84705a", 24), poplar("#64aa62", "#84705a", 27), tent("#f6e6c8", "#e08a62", 17), bush("#7cc070", 14)], 17, 7, 18)
+               + around(w, wind_tower("#f7efdc", "#d9785a", 44, 18), 150, 42) + around(w, wind_tower("#f7efdc", "#d9785a", 36, 50), 366, 44))
+    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 50, ((5, 2, 3), (2, 5, 1), (1, 9, 0)), near, [round_tree("#5aa044", "#6b5140", 36), bush("#62aa4a", 20), poplar("#539642", "#6b5140", 38), round_tree("#d6a548", "#6b5140", 30)], 12, 11, 26, floor="#67b04f")
+               + grain(w, 66, 108, "#93d270", 50, 3))
+
+
+def lighthouse_coast(out, kind=1):
+    w, blue = 480, "#5cb8ea"
+    out.zoomed(f"/bg/b{kind}3", w, 60, sky_layer(w, 60, blue, "#bfe8f4"))
+    sea = "#4aa8c8"
+    far = "".join(around(w, flat(poly((-30, 0), (-18, -10), (-4, -16), (8, -9), (26, 0)), "#8fbcd4"), x, 88, s) for x, s in ((80, 1), (230, .7), (400, 1.2)))
+    ships = "".join(around(w, kite_ship("#8a6a60", c, 13), x, 92) for x, c in ((150, "#f7c59a"), (330, "#f3a08c")))
+    # The client draws plain sky over the first rows of layer 3.
+    out.zoomed(f"/bg/b{kind}2", w, 108, flat(box(-1, -1, w + 2, 110), blue) + flat(box(-1, 30, w + 2, 60), down(blue, "#d6f2f4"))
+               + clouds(w, "#ffffff", "#c4e8f4", (60, 64, 50), (210, 70, 64), (350, 54, 34), (440, 74, 42)) + far
+               + flat(box(-1, 88, w + 2, 24), down("#86cade", sea)) + flat(box(-1, 106, w + 2, 4), sea) + ships)
+    out.zoomed(f"/bg/b{kind}1", w, 100, ground(w, 100, 46, ((7, 2, 0), (3, 5, 2)), "#b9c79a", [bush("#8fb878", 16), round_tree("#86b070", "#8a7a66", 22), palm_tree("#78ac6a", "#a08a6a", 30)], 12, 6, 26, floor="#9cc086")
+               + around(w, lighthouse("#f7f0e2", "#d9655a", 46), 118, 47) + around(w, lighthouse("#f7f0e2", "#5a8fc0", 34), 356, 52))
+    out.zoomed(f"/bg/b{kind}0", w, 120, ground(w, 120, 30, ((4, 2, 1), (2, 6, 0)), "#ead09a", [palm_tree("#5faa54", "#9a7a54", 27), bush("#7ab868", 18), reeds("#b8b868", 18)], 17, 9, 20, floor="#dcbc84") + grain(w, 46, 116, "#f6e6bc", 56, 5))
+
+
+def golden_woods(out, kind=3):
+    w = 480
+    out.zoomed(f"/bg/b{kind}2", w, 110, sky_layer(w, 110, "#f8e890", "#fdf6cc", clouds(w, "#fffdf0", "#f6e6a4", (90, 40, 64), (280, 30, 80), (420, 46, 48))
+               + ground(w, 110, 84, ((5, 3, 0), (2, 7, 1)), "#e8cf86", [pine_shape("#dcbf78", 26), round_tree("#e4c87e", "#c8a870", 20)], 26, 4, 10, floor="#e4c87c"), "#e4c87c"))
+    out.zoomed(f"/bg/b{kind}1", w, 70, ground(w, 70, 30, ((4, 2, 1),), "#cfa858", [bush("#d8b464", 16)], 18, 5, 12, floor="#c49c50"))
+    out.zoomed(f"/bg/b{kind}0", w, 150, ground(w, 150, 70, ((4, 2, 1), (2, 5, 0)), "#b98f4a", [round_tree("#e09a3f", "#7a5138", 52), round_tree("#d9803a", "#7a5138", 44), pine_shape("#a8803f", 54), round_tree("#ecb24a", "#7a5138", 38)], 15, 8, 22, floor="#a87f42") + grain(w, 90, 146, "#d0a860", 50, 6))
+
+
+def storm_marsh(out, kind=4):
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 112, sky_layer(w, 112, "#2f8f7c", "#9fd8a8", clouds(w, "#6fb09a", "#4f9a88", (60, 30, 90), (200, 22, 70), (330, 36, 110), (450, 20, 60))))
+    out.zoomed(f"/bg/b{kind}2", w, 62, ground(w, 62, 40, ((3, 2, 0), (2, 5, 1)), "#6fb090", [umbrella_tree("#7cb898", "#6f9a88", 34), mangrove("#74b292", "#6f9a88", 26)], 15, 4, 20))
+    out.zoomed(f"/bg/b{kind}1", w, 82, ground(w, 82, 50, ((4, 2, 2), (2, 5, 0)), "#4f9274", [umbrella_tree("#5a9c7c", "#52705f", 46), mangrove("#54966f", "#52705f", 38), leaf_hut("#b58f60", "#8a9a50", 24)], 14, 9, 26, floor="#468a6c"))
+    glows = "".join(around(w, glow(0, -9, 11, "#c8ff9a", .7) + flat("M-1 0V-7H1V0z", "#e8f6d8") + flat("M-6 -6C-6 -13 6 -13 6 -6z", "#b8f07a"), x, 62 + i % 3 * 5, .7 + i % 3 * .2) for i, x in enumerate(range(18, 480, 43)))
+    out.zoomed(f"/bg/b{kind}0", w, 122, ground(w, 122, 62, ((4, 2, 0), (2, 5, 2), (1, 9, 1)), "#35705a", [umbrella_tree("#3f8264", "#46584c", 60), mangrove("#3a7a5c", "#46584c", 48), reeds("#4f9470", 18)], 15, 3, 26, floor="#2f6652") + glows + grain(w, 82, 118, "#4a8a6c", 40, 2))
+
+
+def blue_lagoon(out, kind=5):
+    """Layer 1 is drawn three times, each lower: rows of waves."""
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 112, sky_layer(w, 112, "#3ad2ee", "#d8fbf4", clouds(w, "#ffffff", "#baf0f2", (90, 52, 60), (260, 62, 84), (410, 48, 46))))
+    out.zoomed(f"/bg/b{kind}2", w, 54, ground(w, 54, 34, ((6, 3, 0), (3, 5, 1)), "#8fd8cc", [umbrella_tree("#86d0c0", "#8ab8ac", 22), spire("#a8e4dc", 16, 26)], 14, 4, 22, floor="#8fd8cc"))
+    out.zoomed(f"/bg/b{kind}1", w, 56, ground(w, 56, 11, ((1.6, 2, 0), (.8, 5, 1)), "#5fc0a0", [umbrella_tree("#54b48c", "#6a8a78", 12), bush("#5cbc94", 11), leaf_hut("#c89a62", "#9ab050", 10)], 18, 5, 16, (.8, 1), floor="#4fb4a4"))
+    wave = "".join(f"M{x} 5Q{x + 8} -1 {x + 16} 5T{x + 32} 5" for x in range(-32, 512, 32))
+    pads = "".join(around(w, lily("#6fcf8a", 13), x, y, s) for x, y, s in ((60, 17, 1), (170, 20, .8), (255, 15, 1), (350, 21, .9), (430, 16, 1.1)))
+    out.zoomed(f"/bg/b{kind}0", w, 62, flat(box(-1, 5, w + 2, 60), down("#58ccd4", "#38b0c6")) + flat(box(-1, 60, w + 2, 4), "#38b0c6") + clip(box(0, 0, w, 62), line(wave, "#c8f8f4", 1.8)) + pads)
+
+
+def two_sun_grotto(out, kind=6):
+    """Teal evening in the deep marsh. The plain mode shows layer 4 alone, between two greens of its own."""
+    w, plain = 480, "#4d9677"
+    out.zoomed(f"/bg/b{kind}4", w, 64, sky_layer(w, 64, "#369493", "#a8d8b4"))
+    out.zoomed(f"/bg/b{kind}3", w, 52, ground(w, 52, 34, ((5, 3, 0), (2, 7, 1)), plain, [umbrella_tree("#458c6f", "#3f7f66", 30), spire("#56a284", 14, 24), mangrove("#458c6f", "#3f7f66", 24)], 20, 3, 16, floor=plain, rim=.08))
+    out.zoomed(f"/bg/b{kind}2", w, 56, ground(w, 56, 30, ((4, 2, 0), (2, 5, 1)), "#3f8272", [spire("#58a096", 20, 28), umbrella_tree("#3a7a68", "#35685c", 28)], 18, 6, 17, floor="#3a7a6c"))
+    out.zoomed(f"/bg/b{kind}1", w, 74, ground(w, 74, 26, ((3, 2, 2), (1, 5, 0)), "#2f6a66", [spire("#4fa0a0", 16, 26), umbrella_tree("#2f7264", "#2f5a58", 27), reeds("#4f9484", 14)], 17, 7, 19, floor="#2a605e"))
+    glows = "".join(around(w, glow(0, -9, 10, "#9affe0", .7) + flat("M-1 0V-7H1V0z", "#d8f6ee") + flat("M-6 -6C-6 -13 6 -13 6 -6z", "#7ae8d0"), x, 46 + i % 3 * 5, .6 + i % 3 * .2) for i, x in enumerate(range(18, 480, 51)))
+    out.zoomed(f"/bg/b{kind}0", w, 82, ground(w, 82, 40, ((4, 3, 0), (2, 6, 2)), "#1f4f52", [bush("#286060", 20), reeds("#3a7a74", 18), spire("#3f8a8c", 16, 30)], 20, 9, 16, floor="#1b484c") + glows + grain(w, 56, 78, "#2f6a6a", 40, 3))
+
+
+def gear_plain(out, kind=8):
+    """The tinkerers' land by day."""
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 112, sky_layer(w, 112, "#eab45e", "#fbe6b8", clouds(w, "#fff8e8", "#f2d49a", (80, 40, 56), (240, 30, 74), (400, 48, 60))
+               + "".join(around(w, mesa(mix("#e0a070", "#fbe6b8", .45), a, b), x, 112) for x, a, b in ((60, 90, 34), (210, 120, 46), (360, 80, 30)))
+               + flat(box(-1, 106, w + 2, 8), "#f0c898"), "#f0c898"))
+    out.zoomed(f"/bg/b{kind}2", w, 72, "".join(around(w, balloon(c, "#fff0d0", 26), x, y) for x, y, c in ((130, 32, "#d9705a"), (390, 38, "#5a9ab0")))
+               + ground(w, 72, 54, ((3, 2, 0), (1, 5, 1)), "#d99a70", [mesa("#cf8e66", 56, 34), chimney("#c08468", 28, "#f2dcc0"), mesa("#d49a72", 40, 24)], 11, 5, 34))
+    out.zoomed(f"/bg/b{kind}1", w, 92, ground(w, 92, 60, ((4, 2, 1), (2, 5, 0)), "#bf7a56", [workshop("#c98a62", "#7a6070", 40), chimney("#a86a54", 44, "#f0dcc8"), workshop("#b87858", "#6a5468", 32), spiky("#8a9a6a", 16)], 13, 8, 32, floor="#b06e4e")
+               + "".join(around(w, flat(gear(0, -10, r, 9), "#d9a050"), x, 66) for x, r in ((96, 12), (300, 15))))
+    out.zoomed(f"/bg/b{kind}0", w, 102, ground(w, 102, 36, ((4, 2, 0), (2, 5, 2), (1, 9, 1)), "#9a5a44", [spiky("#7f9a68", 20), bush("#a8684c", 18), spiky("#a8946a", 16)], 24, 3, 15, floor="#8a4f3e") + grain(w, 52, 98, "#b5705a", 46, 4))
+
+
+def rain_works(out, kind=9):
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 112, sky_layer(w, 112, "#7c9fb2", "#cfdce0", clouds(w, "#b8c8d0", "#94aebc", (60, 34, 90), (190, 48, 70), (320, 30, 100), (440, 52, 70))))
+    out.zoomed(f"/bg/b{kind}2", w, 82, ground(w, 82, 52, ((3, 2, 0),), "#9fb0b8", [chimney("#94a6b0", 40, "#d6dfe2"), workshop("#98aab2", "#8898a4", 34), mesa("#a0b0b8", 50, 30)], 14, 6, 26, floor="#94a8b2"))
+    out.zoomed(f"/bg/b{kind}1", w, 92, ground(w, 92, 43, ((3, 2, 1), (1, 5, 0)), "#6f8490", [workshop("#8a7a7c", "#5a6474", 42), chimney("#7a7076", 33, "#c4d0d6"), workshop("#7c8288", "#525c6c", 34)], 12, 9, 34, floor="#647a88"))
+    out.zoomed(f"/bg/b{kind}0", w, 104, ground(w, 104, 15, ((3, 2, 0), (1, 6, 1)), "#4f626e", [spiky("#5f7f78", 13), bush("#586e78", 15)], 24, 4, 14, (.7, 1), floor="#465864") + grain(w, 40, 100, "#647884", 46, 3))
+
+
+def rose_desert(out, kind=10):
+    w = 480
+    out.zoomed(f"/bg/b{kind}1", w, 120, sky_layer(w, 120, "#f48b8c", "#ffd9a8", clouds(w, "#ffd8c0", "#f8b09a", (110, 40, 60), (330, 54, 80))
+               + ground(w, 120, 96, ((5, 2, 0), (2, 5, 1)), "#e08a78", [mesa("#d97f72", 70, 40), mesa("#e6957c", 50, 28)], 9, 4, 40, floor="#d98474"), "#d98474"))
+    out.zoomed(f"/bg/b{kind}0", w, 190, ground(w, 190, 60, ((6, 2, 1), (3, 4, 0)), "#cf7a58", [tent("#e8b86a", "#c8543f", 30), palm_tree("#8a9a54", "#a8744f", 44), spiky("#8f9a60", 20), mesa("#c06a50", 60, 38)], 13, 8, 30, floor="#b8644a") + grain(w, 80, 186, "#e09a72", 80, 5))
+
+
+def above_clouds(out, kind=12):
+    """Banks of cloud one before the other; below them all is the same pale blue."""
+    w, below = 480, "#dbffff"
+
+    def bank(h, step, seed, shade):
+        dice = random.Random(seed)
+        puffs = [(x + dice.uniform(-5, 5), 30 + dice.uniform(-4, 4), dice.uniform(.5, .78) * step) for x in range(0, w, step)]
+        back = "".join(around(w, flat(oval(0, 0, r * 1.15, r), shade), x, y) for x, y, r in puffs)
+        front = "".join(around(w, flat(oval(0, 0, r * 1.05, r * .9), "#ffffff"), x - r * .12, y + 1.6) for x, y, r in puffs)
+        low = "".join(around(w, flat(oval(0, 0, r * 1.2, r * .5), "#eefaff"), x + step / 2, 48 + r * .2) for x, _, r in puffs)
+        return back + front + flat(box(-1, 36, w + 2, h), down("#ffffff", below)) + low + flat(box(-1, h - 2, w + 2, 4), below)
+    towers = around(w, keep("#e8f2fb", 34) + flat(poly((-8, -36), (0, -50), (8, -36)), "#8fb8e0"), 120, 32, .7) + around(w, wind_tower("#f4fbff", "#a8c8ec", 34, 20), 340, 32)
+    out.zoomed(f"/bg/b{kind}2", w, 70, towers + bank(70, 24, 3, "#c4e6f8"))
+    out.zoomed(f"/bg/b{kind}1", w, 74, bank(74, 29, 5, "#bfe4f6"))
+    out.zoomed(f"/bg/b{kind}0", w, 80, bank(80, 34, 8, "#b8e0f4"))
+
+
+def snow_fields(out, kind=13):
+    w, below = 480, "#e8f8f8"
+    peaks = "".join(around(w, flat(poly((-s * 60, 0), (-s * 26, -s * 40), (-s * 10, -s * 34), (0, -s * 64), (s * 18, -s * 36), (s * 30, -s * 42), (s * 64, 0)), c)
+                           + flat(poly((0, -s * 64), (s * 18, -s * 36), (s * 6, -s * 40), (0, -s * 32), (-s * 6, -s * 42), (-s * 10, -s * 34)), "#ffffff"), x, 84) for x, s, c in
+                    ((70, 1, "#a8c8dc"), (190, .7, "#b4d2e4"), (300, 1.15, "#a0c2d8"), (420, .8, "#b0cee0"), (130, .5, "#c0dae8")))
+    pines = scatter(w, [pine_shape("#7fa8b4", 30, "#f4fcff"), pine_shape("#8ab2bc", 24, "#f4fcff")], 34, 5, lambda x: 92, (.8, 1.2), 9)
+    out.zoomed(f"/bg/b{kind}0", w, 110, peaks + flat(box(-1, 82, w + 2, 30), down("#d4e8f0", below)) + pines + hills(w, 110, 92, ((3, 2, 0), (1, 5, 1)), below, .4, bottom=below))
+    half = flat("M0 118V70L16 40L30 46L42 14L60 32V118z", "#9fc8e0") + flat("M42 14L60 32V118H48z", "#bfe0f0") + flat("M60 118V60Q46 62 44 80V118z", "#6f9ec0") + flat("M16 40L30 46L26 70z", "#d8f0fa") + \
+        "".join(flat(box(x, y, 3, 6, 1.4), "#ffe9a0") for x, y in ((22, 70), (34, 58), (30, 88))) + flat(poly((-2, 118), (6, 90), (12, 118)), "#bfe0f0")
+    out.zoomed(f"/bg/b{kind}1", 60, 118, half)
+
+
+def tower_cave(out, kind=15):
+    w = 480
+    out.zoomed(f"/bg/b{kind}1", w, 110, "".join(around(w, flat(poly((-s * 9, 0), (s * 9, 0), (0, s * 40)), "#34345a"), x, -1) for x, s in ((40, 1), (96, .6), (180, 1.2), (262, .7), (330, 1.1), (410, .8), (452, .5)))
+               + ground(w, 110, 70, ((5, 2, 0), (3, 5, 1)), "#38385e", [keep("#40406a", 44, "#e8b060"), spire("#45457a", 20, 38)], 11, 5, 32, floor="#303054"))
+    out.zoomed(f"/bg/b{kind}0", w, 120, ground(w, 120, 44, ((5, 2, 1), (2, 5, 0)), "#2a2a48", [spire("#38386a", 18, 32), keep("#34345a", 40, "#f0a050"), spire("#4a3f70", 14, 24)], 17, 7, 22, floor="#222240") + grain(w, 62, 116, "#363660", 46, 3))
+
+
+def fortress_night(out, kind=16):
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#33344a", "#8a6f80", stars(w, 80, 60, 4) + clouds(w, "#5a5468", "#4a465c", (90, 70, 80), (300, 60, 100), (430, 78, 60))))
+    out.zoomed(f"/bg/b{kind}2", w, 92, ground(w, 92, 62, ((3, 2, 0),), "#5a5268", [keep("#5f576e", 50, "#e8b870"), keep("#655c72", 38), keep("#5a5268", 60, "#e8b870")], 15, 6, 24, floor="#544c62"))
+    out.zoomed(f"/bg/b{kind}1", w, 92, ground(w, 92, 56, ((3, 2, 1), (1, 5, 0)), "#433c52", [keep("#4a4258", 50, "#ffc870"), pine_shape("#3f4a54", 34), keep("#463e54", 38, "#ffc870")], 14, 8, 26, floor="#3d364c"))
+    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 54, ((4, 2, 0), (2, 5, 2)), "#2f2a3e", [pine_shape("#34404a", 46), pine_shape("#2f3a46", 38), bush("#3a3a4c", 18)], 20, 5, 18, floor="#292538") + grain(w, 72, 108, "#403a52", 36, 4))
+    for number, colour in ((160, "#ffb060"), (161, "#f07a6a")):
+        out.zoomed(f"/bg/sun{number}", 26, 40, glow(13, 20, 13, colour, .7) + flat("M7 12H19L20 26H6z", colour) + flat("M7 12H19L19.4 17H6.6z", light(colour, .5)) + flat(box(6, 9, 14, 3, 1) + box(7, 26, 12, 2.4, 1), "#6a3a3a") + line("M13 9V2M13 28V36", "#6a3a3a", 1))
+
+
+def city_to_come(out, kind=17):
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#3f6fc8", "#f4c8d8", clouds(w, "#ffe4ee", "#d8b4dc", (80, 70, 60), (280, 64, 90), (430, 80, 50))))
+    tall = [skyscraper("#a8b4e0", 22, 56, "#fff4d0", 1), skyscraper("#b4bce6", 16, 42, "#fff4d0", 2), skyscraper("#a0acdc", 28, 36, "#fff4d0", 3)]
+    out.zoomed(f"/bg/b{kind}2", w, 92, ground(w, 92, 74, ((1, 2, 0),), "#a8b4e0", tall, 18, 6, 20, floor="#a0acda"))
+    near = [skyscraper("#6f86c4", 26, 58, "#8ff4ff", 4), skyscraper("#7a90cc", 20, 44, "#ffe9a0", 5), skyscraper("#647cbc", 32, 38, "#8ff4ff", 6)]
+    rail = line(f"M-4 52Q{w * .25} 44 {w * .5} 52T{w + 4} 52", "#d8e4fa", 2.6)
+    out.zoomed(f"/bg/b{kind}1", w, 92, ground(w, 92, 72, ((1, 2, 1),), "#647cbc", near, 15, 8, 26, floor="#5a72b4") + rail + around(w, flat(box(-22, -9, 44, 8, 4), "#f2f6ff") + flat(box(-18, -7, 36, 3, 1.4), "#5a9ad0"), 300, 52))
+    park = [round_tree("#4fa8a0", "#5a6a90", 32), bush("#5ab4a8", 20), skyscraper("#50659c", 24, 40, "#ffe9a0", 9)]
+    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 56, ((3, 2, 0), (1, 5, 1)), "#465a94", park, 16, 5, 24, floor="#3f5289") + grain(w, 70, 108, "#5c72ac", 36, 4))
+
+
+def sea_floor(out, kind=18):
+    w = 480
+    rays = "".join(around(w, flat(poly((0, 0), (16, 0), (50, 130), (10, 130)), "#ffffff", .12), x, 0) for x in (40, 150, 260, 390))
+    out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#2fa0c8", "#6fd0d8", rays))
+    out.zoomed(f"/bg/b{kind}2", w, 92, ground(w, 92, 64, ((5, 2, 0), (2, 5, 1)), "#5ab8c8", [reef("#70c0cc", 30), seaweed("#5cb4c0", 36)], 18, 4, 18, floor="#50aec2"))
+    fish = "".join(around(w, flat("M-7 0Q0 -5 7 0Q0 5 -7 0zM-6 0L-11 -4V4z", c) + flat(oval(3.6, -.8, .9), "#2a3a5a"), x, y, s) for x, y, s, c in ((90, 14, 1, "#ffc86a"), (116, 22, .8, "#ffc86a"), (300, 10, 1, "#ff9a8a"), (420, 24, 1.1, "#ffe9a0")))
+    out.zoomed(f"/bg/b{kind}1", w, 92, fish + ground(w, 92, 58, ((4, 2, 1), (2, 5, 0)), "#3a90ae", [reef("#d07a94", 30), seaweed("#3fa08c", 40), reef("#e8a07a", 24)], 18, 7, 18, floor="#3488a6"))
+    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 56, ((3, 2, 0), (2, 5, 1)), "#2a6c8c", [seaweed("#2f8a7a", 44), reef("#b85a80", 30), bush("#34789a", 18)], 20, 5, 17, floor="#256482") + grain(w, 72, 108, "#3a80a0", 40, 4))
+
+
+def lava_bay(out, kind=19):
+    w = 480
+    out.zoomed(f"/bg/b{kind}4", w, 60, sky_layer(w, 60, "#4a2238", "#7a3040"))
+    volcano = "".join(around(w, flat(poly((-s * 56, 0), (-s * 12, -s * 38), (s * 12, -s * 38), (s * 58, 0)), c) + flat(poly((-s * 12, -s * 38), (s * 12, -s * 38), (s * 5, -s * 24), (s * 8, -s * 10), (0, -s * 20), (-s * 6, -s * 26)), "#ff8a3a")
+                             + "".join(flat(oval(i * 5, -s * 38 - 5 - i * 5, 4 + i * 1.6), "#8a5560", .7) for i in range(3)), x, 62) for x, s, c in ((100, 1, "#5a2a3c"), (330, 1.15, "#542638"), (220, .6, "#663044"), (440, .7, "#602c40")))
+    out.zoomed(f"/bg/b{kind}3", w, 66, sky_layer(w, 66, "#7a3040", "#f0905a", volcano) + flat(box(-1, 62, w + 2, 6), "#ff9a4a"))
+    glints = "".join(around(w, flat(box(-l / 2, 0, l, 1, .5), "#ffe28a", .8), x, y) for x, y, l in ((30, 4, 26), (110, 10, 34), (200, 6, 20), (290, 13, 40), (380, 7, 24), (450, 12, 30)))
+    out.zoomed(f"/bg/b{kind}2", w, 20, flat(box(-1, -1, w + 2, 22), down("#ff9a4a", "#f0682f")) + flat(box(-1, 18, w + 2, 4), "#f0682f") + glints)
+    out.zoomed(f"/bg/b{kind}1", w, 56, flat(box(-1, 40, w + 2, 18), down("#f0682f", "#d8502a")) + flat(box(-1, 54, w + 2, 4), "#d8502a")
+               + "".join(around(w, lava_rock("#4a2a38", a, b), x, 46) for x, a, b in ((60, 90, 38), (170, 50, 22), (270, 100, 42), (390, 70, 30), (450, 40, 20))))
+    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 46, ((5, 2, 0), (3, 5, 1)), "#3c2434", [lava_rock("#4a2c3c", 40, 34), spiky("#6a4048", 20), lava_rock("#452838", 28, 22)], 18, 5, 22, floor="#32202e") + grain(w, 64, 108, "#5a3444", 46, 4))
+
+
+def indoors(out, kind=20):
+    """What is seen through the windows of a house: a quiet evening."""
+    w = 480
+    out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#5a6aa8", "#f6c8a0", clouds(w, "#ffe0cc", "#dca8b0", (100, 70, 60), (320, 64, 80))))
+    for layer, colour, seed in ((2, "#8a8ab0", 3), (1, "#6a7a98", 5), (0, "#4f6480", 7)):
+        out.zoomed(f"/bg/b{kind}{layer}", w, 92, ground(w, 92, 56, ((5, 2, layer), (2, 5, 1)), colour, [round_tree(light(colour, .08), dark(colour, .2), 26 + 6 * (2 - layer)), poplar(light(colour, .05), dark(colour, .2), 30)], 14, seed, 24))
+
+
+def misty_bamboo(out, kind=14):
+    w = 480
+
+    def stem(colour, h):
+        return flat(box(-1.6, -h, 3.2, h), colour) + "".join(flat(box(-1.8, -h + y, 3.6, 1), dark(colour, .2)) for y in range(6, h, 11)) + "".join(flat(f"M0 {-h + y}Q{a * .5} {-h + y - 5} {a} {-h + y + 2}Q{a * .5} {-h + y} 0 {-h + y}z", light(colour, .2)) for y, a in ((4, 10), (10, -11), (22, 9)))
+    out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#4fd8a8", "#e4f8d8", clouds(w, "#f6fff0", "#c4f0cc", (100, 70, 70), (320, 60, 90))))
+    for layer, colour, h, count in ((2, "#b4e4b8", 54, 34), (1, "#84cc94", 66, 30), (0, "#58ac70", 64, 26)):
+        out.zoomed(f"/bg/b{kind}{layer}", w, 100, ground(w, 100, 68, ((3, 2, layer), (1, 5, 0)), colour, [stem(dark(colour, .08), h), stem(colour, h - 14)], count, 3 + layer, 8, (.8, 1)))
+
+
+def leftovers(out):
+    """Pictures that single maps and the plain mode use."""
+    out.zoomed("/bg/caycot", 46, 60, flat(box(6, -1, 34, 62), "#c9a878") + flat(box(27, -1, 13, 62), "#a88a62") + "".join(flat(box(4, y, 38, 3, 1), "#8a6a4c") for y in (8, 38)) + flat("M6 12Q22 20 40 14V18Q22 25 6 17z", "#d9785a"))
+    out.zoomed("/bg/b82-1", 480, 80, ground(480, 80, 50, ((4, 2, 0), (2, 5, 1)), "#b890b8", [spire("#c4a0c4", 20, 30)], 18, 6, 18, floor="#ac84ac"))
+
+
 def disc(colour, r, halo, marks=""):
     return glow(r * 1.7, r * 1.7, r * 1.7, halo, .7) + flat(oval(r * 1.7, r * 1.7, r), colour) + \
         clip(oval(r * 1.7, r * 1.7, r), flat(oval(r * 1.5, r * 1.45, r * .86), light(colour, .4)) + marks)
@@ -158,10 +375,20 @@ def skies(out):
     out.zoomed("/bg/sun3", 48, 48, disc("#fff3c4", 14, "#ffffff"))
     out.zoomed("/bg/sun4", 24, 24, moon("#e8f7e2", 7, "#ffffff"))
     out.zoomed("/bg/sun15", 68, 68, moon("#ffe9b8", 20, "#ffcf8a"))
+    for number, colour, r, halo, is_moon in ((1, "#fff0b0", 13, "#ffffff", 0), (2, "#d8f0d0", 13, "#a8e0b8", 1), (5, "#ffe0a8", 15, "#ffd090", 0), (6, "#ffc0a0", 8, "#ffb090", 0),
+                                             (7, "#f4ffff", 7, "#ffffff", 1), (8, "#fffbe0", 12, "#ffffff", 0), (9, "#fff3c0", 15, "#ffe8a0", 0), (10, "#ffd9a0", 7, "#ffe0b0", 1),
+                                             (11, "#e4eef0", 12, "#f4fafa", 0), (12, "#d4e0e6", 6, "#e8f0f4", 1), (13, "#fff0c4", 15, "#ffd0a0", 0), (14, "#ffd4b8", 7, "#ffd8c0", 1),
+                                             (17, "#fff0f4", 12, "#ffd8ec", 1), (18, "#e0ffff", 10, "#c0f8ff", 0), (20, "#ffe8c8", 11, "#ffd8b0", 0)):
+        side = round(r * 3.4)
+        out.zoomed(f"/bg/sun{number}", side, side, (moon if is_moon else disc)(colour, r, halo))
 
 
 def make(out):
     sea_meadows(out)
     lily_marsh(out)
     lantern_canyon(out)
+    for land in (windy_hills, lighthouse_coast, golden_woods, storm_marsh, blue_lagoon, two_sun_grotto, gear_plain, rain_works, rose_desert, above_clouds,
+                 snow_fields, misty_bamboo, tower_cave, fortress_night, city_to_come, sea_floor, lava_bay, indoors):
+        land(out)
+    leftovers(out)
     skies(out)

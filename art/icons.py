@@ -293,9 +293,35 @@ def task_mark(kind):
 PORTRAITS = (70, 73, 76, 79, 79, 70, 88, 64, 9, 6, 82, 83, 84, 85, 86, 87, 88, 89, 84, 85)   # by the number of the person
 
 
+def sheets(out, pictures):
+    """Most icons lie on large sheets as well, which are drawn faster; sheets.txt tells a server where."""
+    lines, drawn, sheet, x, y, line_height = [], "", 0, 0, 0, 0
+
+    def finish():
+        out.zoomed(f"/img/Big{sheet}", 340, 340, drawn)
+
+    for number, w, h, svg in sorted(pictures, key=lambda p: -p[2]):
+        if x > 255 or x + w > 340:
+            x, y, line_height = 0, y + line_height, 0
+        if y > 255 or y + h > 340:
+            finish()
+            drawn, sheet, x, y, line_height = "", sheet + 1, 0, 0, 0
+        drawn += f'<svg x="{x}" y="{y}" width="{w}" height="{h}">{svg}</svg>'
+        lines.append(f"{number} {sheet} {x} {y} {w} {h}")
+        x, line_height = x + w, max(line_height, h)
+    finish()
+    for empty in range(sheet + 1, 5):
+        out.zoomed(f"/img/Big{empty}", 4, 4, "")
+    out.file("/img/sheets.txt", ("\n".join(lines) + "\n").encode())
+
+
 def make(out):
+    on_sheets = []
+
     def small(number, w, h, svg):
         out.x4(f"/SmallImage/Small{number}", w, h, svg)
+        if number < 1500 and max(w, h) <= 120:
+            on_sheets.append((number, w, h, svg))
 
     for i, drawing in enumerate(ITEMS):
         small(1000 + i, SIZE, SIZE, drawing)
@@ -346,6 +372,7 @@ def make(out):
         small(number, 60, 184, level_aura(a, b, front))
     for i, kind in enumerate("!?"):
         small(1480 + i, 14, 17, task_mark(kind))
+    sheets(out, on_sheets)
 
 
 def life_drop(colour):

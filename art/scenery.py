@@ -191,3 +191,64 @@ def stars(width, height, count, seed):
     dice = random.Random(seed)
     return "".join(flat(oval(dice.uniform(2, width - 2), dice.uniform(1, height * .9), r), "#fff4d6", o) for r, o in
                    (dice.choice([(.5, .8), (.35, .6), (.8, .95)]) for _ in range(count)))
+
+
+# Other places ------------------------------------------------------------------------------------------------
+
+def lighthouse(wall, stripe, h=46):
+    return (flat(f"M{-h * .12} 0L{-h * .08} {-h * .74}H{h * .08}L{h * .12} 0z", wall) + flat(f"M{-h * .11} {-h * .14}H{h * .11}L{h * .1} {-h * .32}H{-h * .1}z", stripe)
+            + flat(f"M{-h * .095} {-h * .46}H{h * .095}L{h * .085} {-h * .6}H{-h * .085}z", stripe) + flat(box(-h * .1, -h * .78, h * .2, h * .05), dark(wall, .25))
+            + flat(box(-h * .055, -h * .9, h * .11, h * .13), "#ffe9a0") + flat(f"M{-h * .09} {-h * .89}L0 {-h}L{h * .09} {-h * .89}z", stripe))
+
+
+def palm_tree(leaf, trunk, h=40):
+    fronds = "".join(flat(f"M0 {-h}Q{n(a * .5)} {n(-h + b - 8)} {n(a)} {n(-h + b)}Q{n(a * .5)} {n(-h + b - 2)} 0 {-h}z", c) for a, b, c in
+                     ((-16, 9, dark(leaf, .12)), (16, 10, dark(leaf, .12)), (-15, -1, leaf), (15, 0, leaf), (-7, -9, light(leaf, .14)), (8, -8, light(leaf, .14))))
+    return flat(f"M-1.6 0Q{-h * .06} {-h * .5} -1 {-h}H1.4Q{-h * .02} {-h * .5} 2 0z", trunk) + fronds
+
+
+def spire(colour, w=22, h=50):
+    """A crystal or ice needle."""
+    return flat(poly((-w / 2, 0), (-w * .42, -h * .6), (-w * .1, -h), (w * .3, -h * .7), (w / 2, 0)), colour) + flat(poly((-w / 2, 0), (-w * .42, -h * .6), (-w * .1, -h), (-w * .04, 0)), light(colour, .3))
+
+
+def pine_shape(colour, h=34, snow=None):
+    out = flat(box(-1.2, -h * .16, 2.4, h * .16), dark(colour, .35))
+    for a, b, r in ((.1, .5, .27), (.34, .74, .22), (.58, 1, .16)):
+        out += flat(poly((-h * r, -h * a), (0, -h * b), (h * r, -h * a)), colour)
+        if snow:
+            out += flat(poly((-h * r * .55, -h * (a + (b - a) * .45)), (0, -h * b), (h * r * .55, -h * (a + (b - a) * .45)), (0, -h * (a + (b - a) * .3))), snow)
+        else:
+            out += flat(poly((-h * r, -h * a), (0, -h * b), (-h * r * .2, -h * a)), light(colour, .12))
+    return out
+
+
+def keep(wall, h=60, lit=None):
+    """A tower of the fortress."""
+    w = h * .3
+    out = flat(box(-w / 2, -h, w, h), wall) + flat(box(w * .12, -h, w * .38, h), dark(wall, .14))
+    out += "".join(flat(box(-w * .62 + i * w * .27, -h * 1.09, w * .17, h * .1), wall) for i in range(5)) + flat(box(-w * .62, -h * 1.01, w * 1.24, h * .06), light(wall, .08))
+    return out + ("".join(flat(box(x * w - 1.2, -h * y, 2.6, 4.4, 1.2), lit) for x, y in ((-.16, .8), (.16, .62), (-.12, .4))) if lit else "")
+
+
+def skyscraper(wall, w, h, lit, seed):
+    dice = random.Random(seed)
+    out = flat(box(-w / 2, -h, w, h + 2, 2), wall) + flat(box(w * .18, -h, w * .32, h + 2, 1), dark(wall, .12))
+    for y in range(6, int(h) - 4, 6):
+        for x in range(3, int(w) - 3, 5):
+            if dice.random() < .45:
+                out += flat(box(-w / 2 + x, -h + y, 2.6, 3, .5), lit, dice.choice((.9, .6)))
+    return out + flat(box(-.6, -h - 9, 1.2, 9), wall) + flat(oval(0, -h - 9, 1.4), EMBER)
+
+
+def lava_rock(rock, w=40, h=30):
+    return flat(poly((-w / 2, 0), (-w * .34, -h * .5), (-w * .14, -h), (w * .12, -h * .86), (w * .3, -h * .4), (w / 2, 0)), rock) + \
+        flat(poly((-w * .14, -h), (w * .12, -h * .86), (0, -h * .6), (w * .06, -h * .3), (-w * .04, -h * .5)), "#f27a3a")
+
+
+def seaweed(colour, h=26):
+    return "".join(line(f"M{x} 0Q{x - 4} {n(-h * t * .3)} {x} {n(-h * t * .5)}T{x} {n(-h * t)}", c, 2.6) for x, t, c in ((-6, .7, dark(colour, .1)), (0, 1, colour), (6, .8, light(colour, .1))))
+
+
+def reef(colour, h=22):
+    return "".join(line(f"M0 0Q{n(a * .3)} {n(-h * .5)} {n(a)} {n(-h * t)}", c, 3.2) for a, t, c in ((-10, .8, colour), (-3, 1, light(colour, .14)), (5, .9, colour), (11, .6, dark(colour, .08))))

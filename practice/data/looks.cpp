@@ -36,6 +36,18 @@ std::map<int, PartLine> readPartLines(std::istream& in) {
   return lines;
 }
 
+// "PICTURE SHEET X Y WIDTH HEIGHT". Clients load a picture whose place lies beyond 255 from a file of its own.
+std::vector<Looks::Sheet> readSheets() {
+  std::vector<Looks::Sheet> sheets;
+  std::ifstream file(RES_FOLDER "/img/sheets.txt");
+  Looks::Sheet place;
+  for (int picture; file >> picture >> place.sheet >> place.x >> place.y >> place.width >> place.height;) {
+    if (picture >= std::ssize(sheets)) sheets.resize(picture + 1, {0, 256, 0, 0, 0});
+    sheets[picture] = place;
+  }
+  return sheets;
+}
+
 }  // namespace
 
 Looks loadLooks() {
@@ -51,6 +63,7 @@ Looks loadLooks() {
     for (int i = 0; i < IMAGES[line.kind]; i++) part.images.push_back({line.first + i, line.dx, line.dy});
     looks.parts[number] = part;
   }
+  looks.sheets = readSheets();
   return looks;
 }
 
