@@ -53,6 +53,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     std::string intrinsicText;  // the own innate skill
     int intrinsicIcon = 0;
     std::string shopGreeting;
+    bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
     std::vector<std::string> functionRows, optionRows, modFunctionRows, accountRows, reviveRows;
     std::vector<std::string> textLines;  // of the text pages

@@ -6,13 +6,13 @@
 #include <string>
 
 #include "core/anim_effect.h"
-#include "core/clock.h"
 #include "core/companion_pet.h"
 #include "core/log_wrapper.h"
 #include "core/utf8.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
+#include "net/dispatch/money.h"
 #include "net/session/message.h"
 #include "ui/login/option_menus.h"
 #include "ui/login/text_table.h"
@@ -40,11 +40,6 @@ void addGainText(const std::string& text, int lift, int direction, int color) {
   WorldScreen::addFlyingText(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
-void addMoney(int64_t& amount, std::string& text, int64_t gain) {
-  amount += gain;
-  text = Clock::formatShort(amount);
-}
-
 // The small creature at the player's side takes part in some gains.
 void flashCompanion(int companionId) {
   const Char& me = Char::getOwnChar();
@@ -58,14 +53,14 @@ void flashCompanion(int companionId) {
 int addPickedMoney(const GroundItem& item, int amount) {
   Char& me = Char::getOwnChar();
   if (item.isType(ItemTemplate::Gold)) {
-    addMoney(me.gold, me.goldText, amount);
+    setGold(me, me.gold + amount);
     return TextFont::FLY_GOLD;
   }
   if (item.isType(ItemTemplate::Gems)) {
-    addMoney(me.gems, me.gemsText, amount);
+    setGems(me, me.gems + amount);
     return TextFont::FLY_GEM;
   }
-  addMoney(me.boundGems, me.boundGemsText, amount);
+  setBoundGems(me, me.boundGems + amount);
   return TextFont::FLY_HIT;
 }
 
@@ -170,6 +165,13 @@ void onMeBonusGold(Message& message) {
 void onMeGainGold(Message& message) {
   const int value = message.readInt();
   Char& me = Char::getOwnChar();
-  addMoney(me.gold, me.goldText, value);
+  setGold(me, me.gold + value);
   addGainText("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
+}
+
+void onMeGoldChange(Message& message) {
+  const int value = message.readInt();
+  Char& me = Char::getOwnChar();
+  setGold(me, me.gold + value);
+  addGainText(signedText(value), 10, -2, TextFont::FLY_GOLD);
 }

@@ -5,29 +5,96 @@ class Message;
 // The handlers of the command table, by the file that they live in. Each reads its message in wire order.
 using Handler = void(Message&);
 
+// bags.cpp
+Handler onBodyList, onBagList, onBoxList;
+
+// bosses.cpp
+Handler onBossAAction, onBossBcAction, onSpecialCharAttack, onSpecialCharState;
+
+// cards.cpp
+Handler onRadarCards, onLuckyWheel, onLuckyDraw;
+
+// char_states.cpp
+Handler onSkillHold, onCharTimedEffect, onCharScale, onCharJumpTo, onFusion, onCharBackPart, onCharClanId,
+    onMapEffect;
+
+// clans.cpp
+Handler onClanInfo, onClanMemberUpdate, onClanMessage, onClanMembers, onClanSearch, onClanSetup,
+    onClanIconImage, onBackPartImage;
+
 // client.cpp
 Handler onPingA, onPingB, onInputForm, onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount,
     onRelogin, onServerData, onImageSource, onAdIds, onWorldNotice, onAutomationNotice, onTransportNow,
     onWorldFlag, onMapEventState;
+
+// combat.cpp
+Handler onSpecialSkill, onPlayerAttackNMobs, onPlayerAttackNP, onPlayerAttackPlayers, onCharHpChange,
+    onPetAttackMob, onCuuSatStart, onCuuSatTarget, onClearCuuSat, onSkillCooldowns, onTransform;
+
+// followers.cpp
+Handler onPetInfo, onPetBaseStats, onPartnerInfo, onCompanionMob, onCharFollower;
 
 // game_data.cpp
 Handler onGameData;
 
 // ground_items.cpp
 Handler onItemDrop, onItemRemove, onMeDropItem, onCharDropItem, onCharPickItem, onMePickItem, onMeGainPower,
-    onMeBonusGold, onMeGainGold;
+    onMeBonusGold, onMeGainGold, onMeGoldChange;
 
 // images.cpp
 Handler onBgItemTemplates, onBgItemData, onSmallImage, onEffectData, onMobTemplateSprite, onImageByName;
 
+// lists.cpp
+Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
+
 // login.cpp
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar;
+
+// map_chars.cpp
+Handler onCharAdd, onCharRemove, onCharMove, onCharDie, onGotoPlayer, onChat, onResetPoint, onMoveFast,
+    onShipTravel, onMeDie, onMeLive, onCharReviveAt, onMapChangeWait;
 
 // map_entry.cpp
 Handler onMapInfo;
 
+// map_mobs.cpp
+Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss, onMobToItem, onMobMarkA,
+    onMobMarkB, onMobHold, onMobHold2, onMobFreeze, onMobMaxHp, onMobBossLevel, onMobImage;
+
 // not_map.cpp
 Handler onNotMap;
 
+// notices.cpp
+Handler onServerInfoLine, onChatLine, onNewsList, onOpenUizone, onWorldReset, onBattleInfo, onIntrinsicInfo;
+
+// own_values.cpp
+Handler onPlayerPoints, onLevelCaptions, onActivityPoints, onMaxStamina, onStamina, onMyRank, onMyProgressBar,
+    onShopItem;
+
 // resources.cpp
 Handler onResource, onClientType, onOpenServerList, onSmallImageChecks, onBgItemChecks, onTileTypes;
+
+// scene.cpp
+Handler onSummon, onCaptchaChar, onNpcVisible;
+
+// shop.cpp
+Handler onShopOpen, onShopPage, onUseItem, onItemDetail, onItemOptions;
+
+// skills.cpp
+Handler onSkillShortcuts;
+
+// state.cpp
+Handler onMiscState, onItemTimer, onIconTimer, onMenuExtra, onNpcAura, onNpcAvatars, onMagicTree, onFlagState;
+
+// sub_commands.cpp
+Handler onSubCommand;
+
+// talks.cpp
+Handler onNpcSay, onNpcSayOptions, onNpcBubble, onOpenUiMenu, onServerMenu, onServerMenuOne, onInputPrompt,
+    onPanelConfirm, onNpcPopup, onPlayerInvite, onYesNoQuestion, onServerConfirm;
+
+// tasks.cpp
+Handler onTaskGet, onTaskNext, onTaskUpdate, onHuntTaskAdd, onHuntTaskProgress;
+
+// trade.cpp
+Handler onTrade, onCombine;

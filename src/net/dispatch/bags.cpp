@@ -1,0 +1,106 @@
+// What the player wears, carries and has stored.
+
+#include "net/dispatch/bags.h"
+
+#include <algorithm>
+
+#include "core/bad_input.h"
+#include "core/game_canvas.h"
+#include "net/dispatch/handlers.h"
+#include "net/dispatch/item_entry.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int goldBar = 457;
+enum ListAction { WholeList = 0, OpenBox = 1, OneSlot = 2 };
+
+void compareWithWorn(const std::vector<ItemPtr>& items) {
+  for (const auto& item : items) {
+    if (item && !item->options.empty()) item->refreshCompareValue();
+  }
+}
+
+// Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.
+int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
+  const int slot = in.readByte(), quantity = in.readInt();
+  if (slot < 0 || static_cast<size_t>(slot) >= items.size() || !items[slot]) throw BadInput("an empty slot");
+  Item& item = *items[slot];
+  const int change = quantity - item.quantity;
+  wasBean = item.isType(ItemTemplate::Bean);
+  item.quantity = quantity;
+  if (quantity == 0) items[slot].reset();
+  return change;
+}
+
+}  // namespace
+
+void wearItems(std::vector<ItemPtr> items) {
+  Char& me = Char::getOwnChar();
+  me.setRaceOutfit();
+  for (const auto& item : items) {
+    if (!item) continue;
+    if (item->isType(ItemTemplate::Body)) me.bodyId = item->tmpl->partId;
+    if (item->isType(ItemTemplate::Leg)) me.legId = item->tmpl->partId;
+  }
+  me.bodyItems = std::move(items);
+}
+
+void fillBag(std::vector<ItemPtr> items) {
+  Char& me = Char::getOwnChar();
+  int beans = 0;
+  for (const auto& item : items) {
+    if (!item) continue;
+    if (item->templateId() == goldBar) me.goldBarCount = item->quantity;
+    if (item->isType(ItemTemplate::Bean)) beans += item->quantity;
+  }
+  WorldScreen::shared().beanCount = beans;
+  compareWithWorn(items);
+  me.bagItems = std::move(items);
+}
+
+void fillBox(std::vector<ItemPtr> items) {
+  compareWithWorn(items);
+  if (const auto& panel = GameCanvas::getInstance().panel) {
+    panel->boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
+  }
+  Char::getOwnChar().boxItems = std::move(items);
+}
+
+void onBodyList(Message& message) {
+  ByteReader& in = message.reader();
+  if (in.readByte() != WholeList) return;
+  const int head = in.readShort();
+  auto items = readItems(in, in.readUnsignedByte());
+  Char::getOwnChar().headId = head;
+  wearItems(std::move(items));
+}
+
+void onBagList(Message& message) {
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  if (action == WholeList) fillBag(readItems(in, in.readUnsignedByte()));
+  if (action != OneSlot) return;
+  bool wasBean = false;
+  const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
+  if (wasBean && change < 0)
+    WorldScreen::shared().beanCount += change;  // a harvest counts when the list comes
+}
+
+void onBoxList(Message& message) {
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  if (action == WholeList) fillBox(readItems(in, in.readUnsignedByte()));
+  if (action == OpenBox) {
+    auto& panel = *GameCanvas::getInstance().panel;
+    panel.openBox();
+    panel.boxItemsUsable = in.available() > 0 && in.readByte() == 1;
+    panel.show();
+  }
+  bool ignored = false;
+  if (action == OneSlot) changeQuantity(in, Char::getOwnChar().boxItems, ignored);
+}

@@ -1,0 +1,226 @@
+// Messages about the player's character and the others on the map; the first byte says which.
+
+#include <string>
+
+#include "core/anim_effect.h"
+#include "core/game_canvas.h"
+#include "net/dispatch/char_info.h"
+#include "net/dispatch/handlers.h"
+#include "net/dispatch/money.h"
+#include "net/dispatch/own_char.h"
+#include "net/dispatch/own_values.h"
+#include "net/dispatch/skills.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int duelMap = 130;
+constexpr int playerAction = 11115;
+
+void changeClass(ByteReader& in) {
+  Char& me = Char::getOwnChar();
+  me.charClass = charClassAt(in.readByte());
+  me.potential = in.readLong();
+  me.skills.clear();
+  me.skillSlots.clear();
+  me.currentSkill = nullptr;
+}
+
+void reloadSkills(ByteReader& in) {
+  Char& me = Char::getOwnChar();
+  if (me.state != CharState::Dead && me.state != CharState::Dying) {
+    me.hp = me.maxHp;
+    me.mp = me.maxMp;
+  }
+  readSkillList(in);
+}
+
+void readMoneyAndVitals(Message& message) {
+  Char& me = Char::getOwnChar();
+  setGold(me, message.reader().readLong());
+  setGems(me, message.readInt());
+  me.hp = message.readAmount();
+  me.mp = message.readAmount();
+  setBoundGems(me, message.readInt());
+}
+
+void updateInfo(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findCharById(in.readInt());
+  if (!character) return;
+  character->clanId = in.readInt();
+  if (character->clanId == -2) character->noAuraEffects = true;
+  readCharInfo(*character, message);
+  if (in.available() < 5) return;
+  character->auraId = in.readShort();
+  character->setEffectId = in.readByte();
+  character->hatId = in.readShort();
+  showBackEffect(*character);
+}
+
+void readVitals(Char& character, ByteReader& in) {
+  character.hp = in.readInt();
+  character.maxHp = in.readInt();
+  character.hpRegen = in.readShort();
+  character.mpRegen = in.readShort();
+}
+
+void readBody(Char& character, ByteReader& in) {
+  readVitals(character, in);
+  character.bodyId = in.readShort();
+  if (character.bodyId == -1) character.defaultBody();
+}
+
+void readLeg(Char& character, ByteReader& in) {
+  readVitals(character, in);
+  character.legId = in.readShort();
+  if (character.legId == -1) character.defaultLeg();
+}
+
+void readHit(const CharPtr& character, Message& message) {
+  character->hp = message.readAmount();
+  const int kind = message.reader().readByte();
+  if (kind == 1) {
+    AnimEffect::onCharacter(11, character, 5);
+    AnimEffect::onCharacter(104, character, 4);
+  }
+  if (kind == 2) character->showHurt();
+  if (message.reader().available() > 0) character->maxHp = message.readAmount();
+}
+
+void readRevival(const CharPtr& character, Message& message) {
+  character->hp = message.readAmount();
+  character->maxHp = message.readAmount();
+  character->x = message.reader().readShort();
+  character->y = message.reader().readShort();
+  character->stateTick = 3;
+  character->state = CharState::Stand;
+  AnimEffect::onCharacter(109, character, 2);
+}
+
+// Reads on only when the character is on the map.
+template <class Read>
+void aboutOther(ByteReader& in, Read read) {
+  if (const auto character = WorldScreen::findCharById(in.readInt())) read(character);
+}
+
+void dropPeacefulFocus(Char& me) {
+  me.clearNpcFocus();
+  me.focusItem.reset();
+}
+
+// Somebody begins or ends to fight other players.
+void changeFightMode(ByteReader& in) {
+  const int charId = in.readInt();
+  Char& me = Char::getOwnChar();
+  auto& screen = WorldScreen::getInstance();
+  if (TileMap::getInstance().mapId == duelMap) screen.startCountdown();
+  if (charId == me.charId) {
+    me.pkMode = in.readByte();
+    if (WorldScreen::isDuelView() && me.pkMode != 0) screen.startCountdown();
+    dropPeacefulFocus(me);
+    if (!WorldScreen::isAttackableMob(me.focusMob.lock())) me.focusMob.reset();
+  } else if (const auto other = WorldScreen::findCharById(charId)) {
+    other->pkMode = in.readByte();
+    if (other->isPkModeThreeOrFour()) me.focusChar = other;
+  }
+  for (const auto& other : WorldScreen::shared().mapChars) {
+    if (other->pkMode == 0 || other->pkMode != me.pkMode) continue;
+    if (me.focusMob && !me.focusMob->isPet) me.focusMob.reset();
+    dropPeacefulFocus(me);
+    break;
+  }
+}
+
+// What the server lets the player do with the character in focus.
+void readPlayerActions(ByteReader& in) {
+  struct Action {
+    std::string caption, description;
+    int id;
+  };
+  std::vector<Action> actions(in.checkedCount(std::max<int>(in.readByte(), 0), 6));
+  for (auto& action : actions) {
+    action.caption = in.readUTF();
+    action.description = in.readUTF();
+    action.id = in.readShort();
+  }
+  const CharPtr target = Char::getOwnChar().focusChar.lock();
+  if (actions.empty() || !target) return;
+
+  auto& panel = *GameCanvas::getInstance().panel;
+  panel.commandMenuIds.clear();
+  for (const auto& action : actions) {
+    auto command = std::make_shared<Command>(action.caption, playerAction, target);
+    command->subCaption = action.description;
+    panel.commandMenuIds.push_back(action.id);
+    panel.addCommand(std::move(command));
+  }
+  target->menuValue = actions.back().id;
+  NoticeBox::hide();
+  if (panel.isShown && panel.type == PanelScreen::TYPE_COMMANDS) panel.setCommandRows();
+}
+
+}  // namespace
+
+void onSubCommand(Message& message) {
+  ByteReader& in = message.reader();
+  Char& me = Char::getOwnChar();
+  switch (in.readByte()) {
+    case 0:
+      return readOwnChar(message);
+    case 1:
+      return changeClass(in);
+    case 2:
+      return reloadSkills(in);
+    case 4:
+      return readMoneyAndVitals(message);
+    case 5:
+      return readOwnHp(message);
+    case 6:
+      return readOwnMp(message);
+    case 7:
+      return updateInfo(message);
+    case 8:
+      return aboutOther(in, [&](const CharPtr& other) { other->speed = in.readByte(); });
+    case 9:
+      return aboutOther(in, [&](const CharPtr& other) {
+        other->hp = in.readInt();
+        other->maxHp = in.readInt();
+      });
+    case 10:
+      return aboutOther(in, [&](const CharPtr& other) { readVitals(*other, in); });
+    case 11:
+      return aboutOther(in, [&](const CharPtr& other) { readBody(*other, in); });
+    case 12:
+      return aboutOther(in, [&](const CharPtr& other) { readLeg(*other, in); });
+    case 13: {
+      const auto character = WorldScreen::findAnyChar(in.readInt());
+      return character ? readVitals(*character, in) : void();
+    }
+    case 14:
+      return aboutOther(in, [&](const CharPtr& other) { readHit(other, message); });
+    case 15:
+      return aboutOther(in, [&](const CharPtr& other) { readRevival(other, message); });
+    case 19:
+      return me.sortBox();
+    case 21:
+      return setGold(me, me.gold + in.readInt());
+    case 23:
+      return learnSkill(in);
+    case 35:
+      return changeFightMode(in);
+    case 61:
+      return readSkillLayout(in);
+    case 62:
+      return updateSkill(in);
+    case 63:
+      return readPlayerActions(in);
+  }
+}

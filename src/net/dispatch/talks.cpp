@@ -1,0 +1,220 @@
+// What NPCs and the server say and ask.
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "automation/mod_actions.h"
+#include "automation/mod_controller.h"
+#include "automation/mod_settings.h"
+#include "core/game_canvas.h"
+#include "net/dispatch/handlers.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/input_dialog.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// Actions of the canvas.
+enum Action {
+  TalkChoice = 88817,
+  PromptAnswer = 88818,
+  ServerChoice = 88819,
+  NpcMenu = 88820,
+  PlainChoice = 88822
+};
+constexpr int closePopup = 1001, openPopupLink = 1000;  // actions of the popup
+constexpr int longLife = 100000;                        // frames: until the player closes it
+constexpr int menuPosition = 3;
+constexpr int slaughterAction = 11;  // of the automation
+constexpr int tutorTemplate = 5, crystalSmith = 21;
+
+std::vector<std::string> readTexts(ByteReader& in, size_t count) {
+  std::vector<std::string> texts(count);
+  for (auto& text : texts) text = in.readUTF();
+  return texts;
+}
+
+// Somebody who isn't on this map speaks all the same.
+NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
+  const Char& me = Char::getOwnChar();
+  const auto& ticker = WorldScreen::shared().infoTicker;
+  const int avatar = ticker ? ticker->faces[me.race][2] : 0;
+  const bool isKnown =
+      templateId >= 0 && templateId < static_cast<int>(NpcChar::shared().npcTemplates.size());
+  auto npc = std::make_shared<NpcChar>(isKnown ? templateId : -1, 0, x, y, isKnown ? templateId : 0, avatar);
+  if (in.available() >= 2) npc->avatarId = in.readShort();
+  if (templateId == tutorTemplate) npc->charId = tutorTemplate;
+  return npc;
+}
+
+bool containsAll(const std::string& text, std::initializer_list<const char*> words) {
+  return std::ranges::all_of(words, [&](const char* word) { return text.find(word) != std::string::npos; });
+}
+
+// The smith refuses because the item has all the stars that it can have: the automatic upgrade is done.
+void checkCrystallizing(int templateId, const std::string& text, const std::vector<std::string>& options) {
+  if (templateId != crystalSmith || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
+  const bool offersUpgrade =
+      std::ranges::any_of(options, [](const auto& option) { return containsAll(option, {"Nâng cấp"}); });
+  auto& actions = ModActions::getInstance();
+  if (offersUpgrade) actions.crystalTarget = actions.crystalStars;
+}
+
+void showMenu(std::vector<CommandPtr> commands) {
+  GameCanvas::getInstance().menu->show(std::move(commands), menuPosition);
+}
+
+CommandPtr makeButton(const std::string& caption, ActionListener* listener, int action,
+                      const ActionParam& param, int fromCentre) {
+  const auto& canvas = GameCanvas::getInstance();
+  return std::make_shared<Command>(caption, listener, action, param, canvas.width / 2 + fromCentre,
+                                   canvas.height - 35);
+}
+
+}  // namespace
+
+void onNpcSay(Message& message) {
+  ByteReader& in = message.reader();
+  const int templateId = in.readShort();
+  const std::string text = in.readUTF();
+  NoticeBox::hide();
+  NpcPtr npc = WorldScreen::findNpcByTemplate(templateId);
+  if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
+  ChatPopup::showNpcTalk(text, longLife, npc);
+  GameCanvas::getInstance().panel->hide();
+}
+
+void onNpcSayOptions(Message& message) {
+  ByteReader& in = message.reader();
+  const int templateId = in.readShort();
+  const std::string text = in.readUTF();
+  const auto options = readTexts(in, in.checkedCount(in.readByte(), 2));
+  NpcPtr npc = Char::getOwnChar().focusNpc.lock();
+  if (npc && npc->templateId() == templateId) {
+    checkCrystallizing(templateId, text, options);
+  } else {
+    npc = makeAbsentNpc(templateId, -100, 100, in);
+  }
+  WorldScreen::getInstance().showNpcMenu(options, npc);
+  ChatPopup::create(text, longLife, npc);
+}
+
+// Speech over an NPC's head, without a box.
+void onNpcBubble(Message& message) {
+  const auto npc = WorldScreen::findNpcByTemplate(message.reader().readShort());
+  const std::string text = message.reader().readUTF();
+  if (npc) npc->say(text);
+}
+
+void onOpenUiMenu(Message& message) {
+  ByteReader& in = message.reader();
+  auto& canvas = GameCanvas::getInstance();
+  NoticeBox::hide();
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
+  std::vector<CommandPtr> commands;
+  while (in.available() > 0)
+    commands.push_back(std::make_shared<Command>(in.readUTF(), &canvas, PlainChoice));
+  const auto npc = Char::getOwnChar().focusNpc.lock();
+  if (!npc) return;
+  if (npc->tmpl) {
+    for (const auto& entry : npc->tmpl->menus) {
+      if (!entry.empty()) commands.push_back(std::make_shared<Command>(entry[0], &canvas, NpcMenu, entry));
+    }
+  }
+  showMenu(std::move(commands));
+}
+
+void onServerMenu(Message& message) {
+  ByteReader& in = message.reader();
+  auto& canvas = GameCanvas::getInstance();
+  in.readUTF();
+  std::vector<CommandPtr> commands;
+  for (int left = in.readByte(); left > 0; left--) {
+    const std::string caption = in.readUTF();
+    const int param = in.readShort();
+    commands.push_back(std::make_shared<Command>(caption, &canvas, ServerChoice, param));
+  }
+  canvas.menu->showLocked(std::move(commands), menuPosition);
+}
+
+void onServerMenuOne(Message& message) {
+  auto& canvas = GameCanvas::getInstance();
+  showMenu({std::make_shared<Command>(message.reader().readUTF(), &canvas, TalkChoice)});
+}
+
+void onInputPrompt(Message& message) {
+  const std::string title = message.reader().readUTF();
+  const int id = message.reader().readShort();
+  auto& canvas = GameCanvas::getInstance();
+  const auto& texts = TextTable::getInstance();
+  canvas.inputDlg->show(title, std::make_shared<Command>(texts.captionAgree, &canvas, PromptAnswer, id),
+                        InputField::INPUT_ANY);
+}
+
+void onPanelConfirm(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte(), index = in.readShort();
+  GameCanvas::getInstance().panel->confirmItemSale(kind, in.readUTF(), index);
+}
+
+// A long text with a face beside it, and perhaps a link.
+void onNpcPopup(Message& message) {
+  ByteReader& in = message.reader();
+  GameCanvas::getInstance().endDlg();
+  if (ModSettings::getInstance().slaughterMobs) {
+    ModController::getInstance().perform(slaughterAction, true);  // goes on undisturbed
+    return;
+  }
+  const int avatarId = in.readShort();
+  const std::string text = in.readUTF();
+  const int buttons = in.readByte();
+  std::string link, caption;
+  if (buttons == 1) {
+    link = in.readUTF();
+    caption = in.readUTF();
+  }
+  ChatPopup::showServerText(text, longLife, std::make_shared<NpcChar>(-1, 0, 0, 0, 0, avatarId));
+  const auto& popup = ChatPopup::shared().currentServerText;
+  if (!popup) return;
+  const auto& close = TextTable::getInstance().captionClose;
+  if (buttons == 0) popup->leftCommand = makeButton(close, popup.get(), closePopup, {}, -35);
+  if (buttons == 1) {
+    popup->leftCommand = makeButton(close, popup.get(), closePopup, {}, 11);
+    popup->rightCommand = makeButton(caption, popup.get(), openPopupLink, link, -75);
+  }
+}
+
+void onPlayerInvite(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte(), charId = in.readInt();
+  in.readInt();
+  WorldScreen::getInstance().showChallengeInvite(charId, in.readUTF(), kind);
+}
+
+void onYesNoQuestion(Message& message) {
+  ByteReader& in = message.reader();
+  const std::string text = in.readUTF();
+  const int first = in.readInt();
+  WorldScreen::getInstance().showServerPrompt(text, first, in.readInt());
+}
+
+// A question whose answer the server doesn't want to know.
+void onServerConfirm(Message& message) {
+  ByteReader& in = message.reader();
+  auto& canvas = GameCanvas::getInstance();
+  canvas.menu->showing = false;
+  if (in.readByte() != 0) return;
+  constexpr int closeDialog = 888396;
+  canvas.startYesNoDlgAction(in.readUTF(), closeDialog, {}, closeDialog, {});
+}

@@ -1,0 +1,166 @@
+// Trade between two players, and the NPC who makes one item out of several.
+
+#include <algorithm>
+#include <vector>
+
+#include "core/game_canvas.h"
+#include "graphics/text_font.h"
+#include "net/dispatch/handlers.h"
+#include "net/dispatch/item_entry.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int partnerSide = 0;
+constexpr int partnerTab = 2;  // of the main panel, when it stands alone
+constexpr int usualSmith = 21;
+
+PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+
+void openTrade(int playerId) {
+  const auto partner = WorldScreen::findCharById(playerId);
+  if (!partner) return;
+  mainPanel().openTrade(partner);
+  mainPanel().show();
+  RequestService::instance().viewPlayer(playerId);
+}
+
+void takeBack(int slot) {
+  auto& offer = mainPanel().tradeOwnItems;
+  const auto item = std::ranges::find(offer, slot, [](const auto& each) { return each->slot; });
+  if (item == offer.end()) return;
+  (*item)->inTrade = false;
+  offer.erase(item);
+}
+
+std::vector<ItemPtr> readOffer(ByteReader& in) {
+  std::vector<ItemPtr> items(in.checkedCount(in.readByte(), 7));
+  for (auto& item : items) {
+    item = makeItem(in.readShort());
+    item->quantity = in.readInt();
+    item->options.resize(in.checkedCount(in.readUnsignedByte(), 8));
+    for (auto& option : item->options) {
+      const int id = in.readInt(), param = in.readInt();
+      if (id != -1) option = ItemStat(id, param);
+    }
+    item->refreshCompareValue();
+  }
+  return items;
+}
+
+void showPartnersOffer(ByteReader& in) {
+  const int gold = in.readInt();
+  auto items = readOffer(in);
+  const auto& side = GameCanvas::getInstance().panel2;
+  mainPanel().tradePartnerLocked = true;
+  if (side) side->tradePartnerLocked = true;
+  PanelScreen& shownBy = side ? *side : mainPanel();
+  shownBy.tradePartnerItems = std::move(items);
+  shownBy.tradeMoneyReceived = gold;
+  if (side || mainPanel().tab == partnerTab) shownBy.setTradeRows(partnerSide);
+}
+
+void openCombine(ByteReader& in) {
+  const std::string guide = in.readUTF(), header = in.readUTF();
+  const int width = PanelScreen::shared().standardWidth;
+  auto& panel = mainPanel();
+  panel.openCombine();
+  panel.combineGuideLines = TextFont::mediumBlue().splitToWidth(guide, width);
+  panel.combineHeaderLines = TextFont::smallBlack().splitToWidth(header, width);
+  panel.show();
+}
+
+// The items that the server has put in.
+void chooseItems(ByteReader& in) {
+  auto& panel = mainPanel();
+  panel.combineList.clear();
+  for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
+    const int slot = in.readByte();
+    for (const auto& item : Char::getOwnChar().bagItems) {
+      if (!item || item->slot != slot) continue;
+      item->inTrade = true;
+      panel.combineList.push_back(item);
+    }
+  }
+  if (panel.isShown && panel.type == PanelScreen::TYPE_COMBINE) panel.setCombineRows();
+}
+
+// Where the scene stands: around the smith, else at the point that the server names.
+void placeScene(ByteReader& in) {
+  auto& panel = mainPanel();
+  const auto& world = WorldScreen::shared();
+  const int npcId = in.available() >= 2 ? in.readShort() : usualSmith;
+  if (in.available() >= 4) {
+    panel.fxCenterX = in.readShort() - world.cameraX;
+    panel.fxCenterY = in.readShort() - world.cameraY;
+  }
+  const auto npc = WorldScreen::findNpcByTemplate(npcId);
+  if (!npc) return;
+  panel.fxCenterX = npc->x - world.cameraX;
+  panel.fxCenterY = npc->y - world.cameraY;
+  panel.fxKind = npcId;
+}
+
+struct CombineScene {
+  int kind = 0;
+  bool failed = false;
+  bool showsItem = false, showsResult = false;  // with a picture
+};
+
+// By the first byte of the message, from 2 on.
+constexpr CombineScene combineScenes[] = {
+    {0, false},
+    {0, true},
+    {1, false, false, true},
+    {2, false, false, true},
+    {3, false, true, true},
+    {4, false, false, true},
+    {4, true},
+};
+
+void playCombine(const CombineScene& scene, ByteReader& in) {
+  auto& panel = mainPanel();
+  const int item = scene.showsItem ? in.readShort() : -1;
+  const int result = scene.showsResult ? in.readShort() : -1;
+  placeScene(in);
+  panel.combineEffectState = scene.failed ? 1 : 0;
+  if (scene.kind != 0) panel.fxIconC = result;
+  panel.startCombineEffect(scene.kind);
+  if (scene.showsItem) panel.fxIconA = item;
+}
+
+}  // namespace
+
+void onTrade(Message& message) {
+  ByteReader& in = message.reader();
+  switch (in.readByte()) {
+    case 0:
+      return WorldScreen::getInstance().showTradeInvite(in.readInt());
+    case 1:
+      return openTrade(in.readInt());
+    case 2:
+      return takeBack(in.readByte());
+    case 6:
+      return showPartnersOffer(in);
+    case 7:
+      NoticeBox::hide();
+      if (mainPanel().isShown) mainPanel().goBack();
+      return;
+  }
+}
+
+void onCombine(Message& message) {
+  ByteReader& in = message.reader();
+  const size_t kind = in.readUnsignedByte();
+  if (kind >= 2 && kind - 2 < std::size(combineScenes)) return playCombine(combineScenes[kind - 2], in);
+  if (kind == 0) openCombine(in);
+  if (kind == 1) chooseItems(in);
+  placeScene(in);
+}
