@@ -62,8 +62,8 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static bool isMapAbove62();
   static void loadImages();
   void initTables();
-  static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right, float x,
-                            float y, int width, float visibleWidth);
+  static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
+                            float x, float y, int width, float visibleWidth);
 
   // --- templates from the stored records; a broken record keeps what was read
   static void readPart();
@@ -76,7 +76,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static CharPtr findCharById(int charId);  // among the others; the own character is not in the list
   static CharPtr findAnyChar(int charId);   // the own character included
   static MobPtr mobAt(int index);
-  static MobPtr findMob(int mobIndex);      // no pet
+  static MobPtr findMob(int mobIndex);  // no pet
   static MobPtr findPet(int ownerId);
   static NpcPtr findNpcByTemplate(int templateId);
   static NpcPtr findTaskNpc();
@@ -104,6 +104,11 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void showOnScreenSlotMenu(const SkillTemplate& tmpl);
   static void showKeySlotMenu(const SkillTemplate& tmpl);
   static void sortSkillsByTemplate();
+  // What the slot menus hand over.
+  struct SlotChoice {
+    Skill* skill = nullptr;
+    int slot = 0;
+  };
 
   // --- acting on the focus
   bool chooseTargetAction();  // true = strike now
@@ -140,13 +145,14 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void setHeadIcon(int charId, int flag);
 
   // --- effects and displays
-  static void createEffect(int kind, int variant, int level, int x, int y, int layer, int direction, int duration,
-                           const std::vector<std::shared_ptr<EffectSprite>>& targets);
+  static void createEffect(int kind, int variant, int level, int x, int y, int layer, int direction,
+                           int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets);
   static void createEffectTimed(int kind, int variant, int level, int x, int y, int layer, int direction,
-                                int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets, int extra);
+                                int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets,
+                                int extra);
   static void createEffectOnChar(int kind, int variant, int level, const Char& character,
-                                 const std::shared_ptr<EffectSprite>& target, int layer, int duration, int spread,
-                                 int extra);
+                                 const std::shared_ptr<EffectSprite>& target, int layer, int duration,
+                                 int spread, int extra);
   static void startEffect(std::shared_ptr<EffectSkill> effect);
   void startCutIn(int x, int y);
   void summonAppear(bool withEffect);
@@ -223,12 +229,12 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   int promptKind = 0, promptX = 0, promptY = 0;
 
   // Flashes, waves and scenes over the whole picture.
-  bool whiteOut = false;      // the own character is stunned
+  bool whiteOut = false;  // the own character is stunned
   bool flashPending = false;
   int flashFrame = 0;
-  bool flashSummon = false;   // the flash ends with the summoned creature; else it takes it away
+  bool flashSummon = false;  // the flash ends with the summoned creature; else it takes it away
   bool summonCamera = false;
-  bool sceneActive = false;   // the world is dark
+  bool sceneActive = false;  // the world is dark
   int darkSkyColor = 0;
   bool summonVariant = false;
   int sceneX = 0, sceneY = 0, sceneMapId = 0, sceneZoneId = 0;
@@ -262,6 +268,61 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
     int topRank1 = 0, topRank2 = 0;
   };
   std::vector<Zone> zones;
+
+ private:
+  // The update, step by step.
+  void runAutomation();
+  void takeFocusKeys();
+  void reportMoveTime();
+  void updateMap();
+  void updateSkillBarWidth();
+  void updateHud();
+  void updateFlash();
+  void updateCutIn();
+  void updateFireworks();
+  void updateDigitRoll();
+  static void updateFloatTexts();
+  static void updateSplashes();
+  void updateMoveMarker();
+  void updateBanner();
+  bool isFlashing() const;
+
+  // What to do about the focus; true = strike now.
+  bool chooseMobAction(const MobPtr& mob);
+  bool chooseCharAction(const CharPtr& character);
+  void talkTo(NpcChar& npc);
+
+  // Keys, step by step.
+  void performSoftKeys();
+  void updateAutoAct();
+  void takeShortcuts();
+  bool answerNewest();
+  void takeTypedKey();
+  void typeCaptcha(int character);
+  void moveByKeys();
+
+  // Taps on buttons and lists; true when one was meant.
+  void updateTouch();
+  bool tapModLists();
+  void tapListedChar(const CharPtr& character);
+  bool tapFixedButtons();
+  bool isTouched(int button, int x, int y, int size);
+  void updateStickButtons();
+  void updateHover();
+  void updateSkillBarTaps();
+  void updateCaptchaTaps();
+  bool isOnCaptchaRow() const;
+
+  // Taps on the map, and the map pulled with a finger.
+  void handleTap();
+  bool selectAt(int x, int y);  // true when it acted on the focus
+  void tapGround();
+  void doubleTap();
+  bool tapMapPopup(int x, int y);
+  bool tapChatTicker(int x, int y);
+  void moveCamera(int dx, int dy);
+
+  Weak<Char> menuPlayer_;  // for whom the panel's command list was built
 };
 
 struct WorldScreen::Shared {

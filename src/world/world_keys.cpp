@@ -1,0 +1,316 @@
+#include <cctype>
+#include <cstdlib>
+#include <utility>
+
+#include "automation/mod_workers.h"
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/timed_prompt.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
+bool isHeld(int slot) { return canvas().keyHold[slot]; }
+
+// 1 and 3 lead up to the left and to the right while they use no skill.
+enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
+bool isHeld(Diagonal digit) {
+  return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha &&
+         !WorldScreen::shared().keySkills[digit - 1];
+}
+
+// A soft key, its button, or a tap on the place of the command.
+bool takeSoftKey(int slot, const CommandPtr& command) {
+  if (!command || !(canvas().keyPressed[slot] || Screen::getCmdPointerLast(command))) return false;
+  canvas().keyPressed[slot] = false;
+  canvas().pointerReleased = false;
+  return true;
+}
+
+void performOn(int slot, CommandPtr command) {
+  if (takeSoftKey(slot, command)) command->perform();
+}
+
+void reportIfMoved(const Char& own) {
+  if (own.x != own.sentX || own.y != own.sentY) RequestService::instance().sendMove();
+}
+
+constexpr int jumpSpeed = -10, diagonalSpeed = 4;
+
+void jump(Char& own) {
+  own.vy = jumpSpeed;
+  own.state = CharState::Jump;
+  own.stateArgX = 0;  // steps of lift
+}
+
+// Out of a fall or from the air; the server hears of it only after a long way.
+void jumpAgain(Char& own) {
+  WorldScreen::shared().autoAttackArmed = false;
+  if (std::abs(own.x - own.sentX) > 96 || std::abs(own.y - own.sentY) > 24)
+    RequestService::instance().sendMove();
+  jump(own);
+}
+
+// The first step to the other side only turns the character.
+bool turns(Char& own, int direction) {
+  WorldScreen::shared().autoAttackArmed = false;
+  if (own.direction == direction) return false;
+  own.direction = direction;
+  return true;
+}
+
+int heldDirection() { return isHeld(KeyCodes::LEFT) ? -1 : isHeld(KeyCodes::RIGHT) ? 1 : 0; }
+
+void moveStanding(Char& own) {
+  if (isHeld(KeyCodes::UP)) {
+    if (own.inputLocked) return;
+    reportIfMoved(own);
+    own.vx = 0;
+    jump(own);
+  } else if (const int direction = heldDirection()) {
+    if (!turns(own, direction) && !own.inputLocked) {
+      if (own.x != own.sentX) RequestService::instance().sendMove();
+      own.state = CharState::Run;
+      own.vx = direction * own.speed;
+    }
+    own.held = false;
+  }
+}
+
+void moveRunning(Char& own) {
+  if (isHeld(KeyCodes::UP) || isHeld(UP_LEFT)) {
+    reportIfMoved(own);
+    if (!isHeld(KeyCodes::UP)) {
+      own.direction = -1;
+      own.vx = -diagonalSpeed;
+    }
+    jump(own);
+  } else if (const int direction = heldDirection()) {
+    if (!turns(own, direction)) own.vx = direction * own.speed;
+  }
+}
+
+void moveJumping(Char& own) {
+  constexpr int longestLift = 7, liftSpeed = -7, slowest = -3;
+  WorldScreen::shared().autoAttackArmed = false;
+  const bool left = isHeld(KeyCodes::LEFT) || isHeld(UP_LEFT);
+  const bool right = isHeld(KeyCodes::RIGHT) || isHeld(UP_RIGHT);
+  const int direction = left ? -1 : right ? 1 : 0;
+  if (direction != 0 && !turns(own, direction)) own.vx = direction * own.speed;
+  const bool up = isHeld(KeyCodes::UP) || isHeld(UP_LEFT) || isHeld(UP_RIGHT);
+  if (!up || !own.canFly || own.mp <= 0 || own.stateArgX > longestLift || own.vy < slowest) return;
+  own.stateArgX++;
+  own.vy = liftSpeed;
+}
+
+void moveFalling(Char& own) {
+  constexpr int stepsToGlide = 5, fastFall = 6;
+  if (isHeld(KeyCodes::UP) && own.canFly && own.mp > 0) return jumpAgain(own);
+  const int direction = heldDirection();
+  if (direction == 0) return;
+  if (!turns(own, direction)) {
+    own.stateArgX++;
+    own.vx = direction * own.speed;
+  }
+  if (own.stateArgX <= stepsToGlide || own.vy <= fastFall) return;
+  own.state = CharState::Fly;
+  own.stateArgX = 0;
+  own.vy = 0;
+}
+
+void moveFlying(Char& own) {
+  if (!own.canFly || own.mp <= 0) return;
+  if (isHeld(KeyCodes::UP)) return jumpAgain(own);
+  const int direction = heldDirection();
+  if (direction != 0 && !turns(own, direction)) own.vx = direction * (own.speed + 1);
+}
+
+}  // namespace
+
+void WorldScreen::updateKey() {
+  Char& own = Char::getOwnChar();
+  const bool isCarried = own.inTransport || own.scriptActive || MessageDispatcher::getInstance().moveBlocked;
+  if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
+
+  ChatTextField& chat = ChatTextField::instance();
+  if (!chat.isShown && !canvas().menu->showing) updateTouch();
+  updateAutoAct();
+  performSoftKeys();
+  const auto& pressed = canvas().keyPressed;
+  if (own.moveTarget && std::find(pressed.begin(), pressed.end(), true) != pressed.end())
+    own.dropMoveTarget();
+  if (chat.isShown && canvas().lastTypedKey != 0) {
+    chat.keyPressed(std::exchange(canvas().lastTypedKey, 0));
+    return;
+  }
+  if (canvas().menu->showing || Char::shared().autoMoving) return;
+
+  takeShortcuts();
+  dragMap();
+  if (!own.bombCharging) handleTap();
+  if (const CommandPtr button = own.nearbyButton; button && button->isPointerOn()) button->perform();
+  if (own.skillAnim) return;
+  takeTypedKey();
+  moveByKeys();
+  canvas().clearKeyPressed();
+  skillUsedThisFrame = false;
+}
+
+void WorldScreen::performSoftKeys() {
+  const ChatTextField& chat = ChatTextField::instance();
+  const ChatPopupPtr popup = ChatPopup::shared().currentTalk;
+  if (popup && popup->centerCommand) {
+    performOn(KeyCodes::FIRE, popup->centerCommand);
+  } else if (chat.isShown) {
+    performOn(KeyCodes::LEFT_SOFT, chat.okCommand);
+    performOn(KeyCodes::RIGHT_SOFT, chat.closeCommand);
+    performOn(KeyCodes::FIRE, chat.centerCommand);
+  } else {
+    performOn(KeyCodes::LEFT_SOFT, left);
+    performOn(KeyCodes::RIGHT_SOFT, right);
+    performOn(KeyCodes::FIRE, center);
+  }
+}
+
+void WorldScreen::takeShortcuts() {
+  int& typed = canvas().lastTypedKey;
+  if (take(KeyCodes::STAR) || typed == ' ') {
+    eatBean();
+    if (typed == ' ') typed = 0;
+    canvas().clearKeyPressed();
+  }
+  if (captcha || !(canvas().keyPressed[KeyCodes::HASH] || typed == 'y')) return;
+  if (!answerNewest()) return;
+  if (typed == 'y') typed = 0;
+  canvas().clearKeyPressed();
+}
+
+// The open question of the server, else the chat message that has just come.
+bool WorldScreen::answerNewest() {
+  if (const auto prompt = pendingDialog) {
+    prompt->accept->perform();
+  } else if (shared().chatTicker->bubble.current) {
+    canvas().panel->openMessages();
+    canvas().panel->show();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void WorldScreen::takeTypedKey() {
+  const int typed = std::exchange(canvas().lastTypedKey, 0);
+  if (typed == 0) return;
+  if (captcha) return typeCaptcha(typed);
+  for (int i = 0; i < 10; i++) {
+    const int digit = (i + 1) % 10;  // the slots lie as the keys do: 1 to 9, then 0
+    if (!canvas().keyPressed[digit]) continue;
+    if (Skill* skill = shared().keySkills[i]) useSkillSlot(skill);
+    return;
+  }
+  if (typed == 'r') {
+    ChatTextField::instance().open(this, "");
+  } else {
+    ModWorkers::getInstance().onShortcutKey(typed);
+  }
+}
+
+void WorldScreen::typeCaptcha(int character) {
+  if (character == '\n') character = '-';
+  if (!captchaTyped.empty()) captchaTyped.erase(0, 1);
+  captchaTyped += static_cast<char>(std::toupper(character));
+  RequestService::instance().sendCaptchaChar(character);
+}
+
+void WorldScreen::moveByKeys() {
+  Char& own = Char::getOwnChar();
+  const bool isStanding = own.state == CharState::Stand;
+  const bool takesKeys = isStanding ? !skillUsedThisFrame
+                                    : own.state == CharState::Run || own.state == CharState::Jump ||
+                                          own.state == CharState::Fall || own.state == CharState::Fly;
+  if (takesKeys) {
+    if (take(KeyCodes::FIRE)) fireAtFocus(!isStanding);
+    switch (own.state) {
+      case CharState::Stand:
+        moveStanding(own);
+        break;
+      case CharState::Run:
+        moveRunning(own);
+        break;
+      case CharState::Jump:
+        moveJumping(own);
+        break;
+      case CharState::Fall:
+        moveFalling(own);
+        break;
+      case CharState::Fly:
+        moveFlying(own);
+        break;
+    }
+  }
+  if (take(KeyCodes::DOWN)) own.hoverTicks = 0;
+}
+
+// Fire pressed twice goes on acting on the focus until the player does something else.
+void WorldScreen::updateAutoAct() {
+  constexpr int doublePress = 800, holdTicks = 10;
+  Char& own = Char::getOwnChar();
+  const auto& pressed = canvas().keyPressed;
+  const CharPtr character = own.focusChar.lock();
+  const MobPtr mob = own.focusMob.lock();
+  if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
+    autoActTicks = 0;
+    shared().autoAttackArmed = false;
+  }
+  if (pressed[KeyCodes::FIRE]) {
+    const int64_t now = Clock::currentTimeMillis();
+    if (autoActTicks > 0) {
+      autoActTicks = 0;
+      take(KeyCodes::LEFT);
+      take(KeyCodes::RIGHT);
+    } else if (now - lastFirePress < doublePress && canUseCurrentSkill() &&
+               (mob || own.canAttackChar(character))) {
+      autoActTicks = holdTicks;
+      take(KeyCodes::FIRE);
+    }
+    lastFirePress = now;
+  }
+  const Skill* skill = own.currentSkill;
+  if (canvas().gameTick % 5 == 0 && autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
+    const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
+    const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
+    if (hasEnemy && isReady) fireAtFocus(true);
+  }
+  if (autoActTicks > 1) autoActTicks--;
+}
+
+void WorldScreen::eatBean() {
+  constexpr int pause = 10000, glow = 11, sparkle = 104;
+  const CharPtr& own = Char::ownCharPtr();
+  const int64_t now = Clock::currentTimeMillis();
+  if (own->statusBlock42 || own->statusBlock40 || own->holdMark > 0 || now - lastBeanTime < pause) return;
+  if (!own->useBeanItem()) {
+    shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
+    return;
+  }
+  AnimEffect::onCharacter(glow, own, 5);
+  AnimEffect::onCharacter(sparkle, own, 4);
+  lastBeanTime = now;
+  OptionMenus::instance().cueEatBean();
+}

@@ -1,0 +1,263 @@
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "automation/mod_settings.h"
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/timed_prompt.h"
+#include "graphics/hint_popup.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/analog_stick.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int fightsEverybody = 5;
+constexpr int homeMap = 51;  // its NPC is walked to, not talked to
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+bool isFocused(const MapTargetPtr& target) {
+  const Char& own = Char::getOwnChar();
+  return target == own.focusMob.lock() || target == own.focusItem.lock() || target == own.focusNpc.lock() ||
+         target == own.focusChar.lock();
+}
+
+bool isTalkFocus(const MapTargetPtr& target) {
+  return target && target == Char::getOwnChar().focusNpc.lock();
+}
+
+// In a fight, a tap on somebody who has no part in it is meant for the ground.
+bool isBystander(const MapTargetPtr& target) {
+  const Char& own = Char::getOwnChar();
+  const CharPtr opponent = own.focusChar.lock();
+  if (!own.isPkModeThreeOrFour() || !opponent || target == opponent || target == opponent->pet) return false;
+  const auto character = std::dynamic_pointer_cast<Char>(target);
+  return character && character->pkMode != fightsEverybody && !character->isPkModeThreeOrFour();
+}
+
+// Looks for ground from y on, a tile at a time; the top of its tile, or -1.
+int findGround(int x, int y, int step, int depth) {
+  const TileMap& map = TileMap::getInstance();
+  for (int gone = 0; gone < depth; gone += TileMap::tileSize, y += step) {
+    if (step > 0 && y >= map.pixelHeight - TileMap::tileSize) return -1;
+    if (map.tileTypeAtPixelHas(x, y, Standable)) return TileMap::snapToTile(y);
+  }
+  return -1;
+}
+
+struct Hit {
+  MapTargetPtr target;
+  int distance = 0;
+};
+
+// Keeps the nearer one of the hit so far and the things of the list under the point.
+template <class T>
+void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit& best) {
+  constexpr int margin = 30;
+  for (const std::shared_ptr<T>& target : list) {
+    if (target->targetFlag() || static_cast<MapTargetPtr>(target) == Char::getOwnChar().pet) continue;
+    const int footX = target->targetX(), footY = target->targetY();
+    const int left = footX - target->targetWidth() / 2 - margin;
+    const bool isUnder = x >= left && x <= left + target->targetWidth() + 2 * margin &&
+                         y >= footY - target->targetHeight() - margin && y <= footY + margin;
+    const int distance = std::abs(x - footX) + std::abs(y - footY);
+    if (isUnder && (!best.target || distance < best.distance)) best = {target, distance};
+  }
+}
+
+}  // namespace
+
+MapTargetPtr WorldScreen::pickObjectAt(int x, int y) {
+  const Shared& world = shared();
+  Hit best;
+  findNearest(world.mapMobs, x, y, best);
+  if (!best.target) {
+    findNearest(world.mapNpcs, x, y, best);
+    if (best.target) return best.target;
+  } else {
+    findNearest(world.mapNpcs, x, y, best);
+  }
+  findNearest(world.mapItems, x, y, best);
+  findNearest(world.mapChars, x, y, best);
+  return best.target;
+}
+
+// A release selects at once, and walks in the next frame unless it acted on the focus; a second one soon
+// after the first acts on what lies there.
+void WorldScreen::handleTap() {
+  constexpr int doubleTapTime = 300;
+  if (isCharBusy()) return;
+  if (const auto prompt = pendingDialog; prompt && prompt->accept->isPointerOn()) {
+    prompt->accept->perform();
+    return;
+  }
+  if (isOnCaptchaRow()) return;
+
+  const int64_t now = Clock::currentTimeMillis();
+  if (std::exchange(tapTime, 0) != 0) {
+    canvas().pointerJustPressed = false;
+    if (!tapHitFocus) {
+      tapGround();
+      canvas().pointerReleased = false;
+      doubleTapOpen = true;
+      doubleTapStart = now;
+    }
+  }
+  if (!canvas().pointerReleased) return;
+  if (doubleTapOpen && now - doubleTapStart < doubleTapTime) {
+    doubleTapOpen = false;
+    doubleTap();
+  }
+  tapHitFocus = selectAt(canvas().pointerX + shared().cameraX, canvas().pointerY + shared().cameraY);
+  tapTime = now;
+  tapCameraX = shared().cameraX;
+  tapCameraY = shared().cameraY;
+  canvas().pointerReleased = false;
+}
+
+bool WorldScreen::selectAt(int x, int y) {
+  const MapTargetPtr target = pickObjectAt(x, y);
+  if (!target) return false;
+  Char& own = Char::getOwnChar();
+  if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == homeMap)) {
+    walkTo(x, y);
+    return false;
+  }
+  if (target == own.focusMob.lock() || target == own.focusItem.lock()) {
+    actOn(target);
+    return true;
+  }
+  if (own.skillAnim || own.arrow || own.skillFlight) return false;
+  own.setFocus(target);
+  target->onTargetA();
+  return false;
+}
+
+void WorldScreen::tapGround() {
+  const int x = canvas().pointerX + tapCameraX, y = canvas().pointerY + tapCameraY;
+  if (!tapMapPopup(x, y) && !tapChatTicker(x, y)) walkTo(x, y);
+}
+
+void WorldScreen::doubleTap() {
+  const int x = canvas().pointerX + tapCameraX, y = canvas().pointerY + tapCameraY;
+  const MapTargetPtr target = pickObjectAt(x, y);
+  if (!target) {
+    if (!tapMapPopup(x, y)) tapChatTicker(x, y);
+    return;
+  }
+  const auto mob = std::dynamic_pointer_cast<Mob>(target);
+  const bool mayAct = !mob || isAttackableMob(mob);
+  if (mayAct && (isBlockedByCeiling(target) || (captcha && !isTalkFocus(target)))) return;
+  const bool walksOnly =
+      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == homeMap);
+  walksOnly ? walkTo(x, y) : actOn(target);
+}
+
+void WorldScreen::actOn(const MapTargetPtr& target) {
+  constexpr int holdTicks = 10;
+  Char& own = Char::getOwnChar();
+  const ModSettings& settings = ModSettings::getInstance();
+  const MobPtr mob = own.focusMob.lock();
+  if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
+      !std::ranges::count(settings.slaughterList, mob->templateId)) {
+    shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
+  }
+  if (!target || (captcha && !isTalkFocus(target)) || isBlockedByCeiling(target)) return;
+  showFocusMarker(target, false);
+  own.dropMoveTarget();
+  own.vx = own.vy = 0;
+  target->onTargetA();
+  moveTargetX = target->targetX();
+  moveTargetY = target->targetY();
+  showMoveMarker = true;
+  autoActTicks = holdTicks;
+  fireAtFocus(true);
+}
+
+void WorldScreen::walkTo(int x, int y) {
+  constexpr int edge = 48, besideFeet = 12, flyUpTicks = 20;
+  const Shared& world = shared();
+  if ((world.analogStick && world.analogStick->isPointerInZone()) || ChatTextField::instance().isShown)
+    return;
+  Char& own = Char::getOwnChar();
+  const int mapWidth = TileMap::getInstance().pixelWidth;
+  if (x < mapWidth && x > mapWidth - edge) return own.moveTo(mapWidth, y);
+  if (x >= 1 && x < edge) return own.moveTo(0, y);
+
+  moveTargetX = x;
+  moveTargetY = y;
+  own.hoverTicks = 0;
+  if (own.y < y && std::abs(x - own.x) < besideFeet) return;
+
+  // Who can fly stays where the finger was unless there is ground close by.
+  const int depth = own.canFly && own.mp > 0 ? 0 : 1000;
+  int ground = findGround(x, y, TileMap::tileSize, depth + 60);
+  if (ground == -1) ground = findGround(x, y, -TileMap::tileSize, depth + 40);
+  if (ground != -1) moveTargetY = ground;
+  own.hoverTicks = ground == -1 && moveTargetY < own.y - 50 ? flyUpTicks : 0;
+
+  autoActTicks = 0;
+  shared().autoAttackArmed = false;
+  if (own.held) own.stopHold();
+  own.moveTo(moveTargetX, moveTargetY);
+  own.direction = own.x <= moveTargetX ? 1 : -1;
+  own.pendingCommand = nullptr;
+  showMoveMarker = true;
+}
+
+bool WorldScreen::tapMapPopup(int x, int y) {
+  constexpr int highlightSteps = 10, lowestTopPopup = 24;
+  for (const auto& popup : HintPopup::shared().popups) {
+    const bool isUnder = x >= popup->left && x <= popup->left + popup->boxWidth && y >= popup->top &&
+                         y <= popup->top + popup->boxHeight;
+    if (!isUnder) continue;
+    const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
+    if (leadsOutAtTop && Char::getOwnChar().pkMode != 0) return false;
+    if (!popup->visible || !popup->command) continue;
+    popup->setHighlight(highlightSteps);
+    return true;
+  }
+  return false;
+}
+
+bool WorldScreen::tapChatTicker(int x, int y) {
+  InfoTicker& ticker = *shared().chatTicker;
+  if (!ticker.bubble.current) return false;
+  const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
+            top = std::abs(ticker.y) + ticker.bubble.boxY;
+  const int screenX = x - shared().cameraX, screenY = y - shared().cameraY;
+  if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
+    return false;
+  ticker.panelCountdown = 10;
+  return true;
+}
+
+void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
+  enum { ENEMY_MARKER = 135, FRIEND_MARKER = 136 };
+  if (!target || markerCooldown >= 1) return;
+  markerCooldown = 10;
+  const Char& own = Char::getOwnChar();
+  const int distance = std::abs(own.x - target->targetX());
+  const int plays = distance < 81 ? 1 : distance < 201 ? 2 : distance <= 400 ? 3 : 4;
+  const CharPtr character = own.focusChar.lock();
+  const bool isEnemy = target == own.focusMob.lock() || (target == character && own.canAttackChar(character));
+  if (!isEnemy && !force && !isFocused(target)) return;
+  AnimEffect::atPoint(isEnemy ? ENEMY_MARKER : FRIEND_MARKER, target->targetX(), target->targetY(), plays);
+}
+
+bool WorldScreen::isCharBusy() const {
+  const Char& own = Char::getOwnChar();
+  return own.bombCharging || own.bombReleased || own.beamCharging || own.specialPose || own.stunned ||
+         cutInActive;
+}

@@ -1,0 +1,306 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/canvas.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/clan.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/big_mob.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+enum Action {
+  APPROACHED = 8002,
+  CHALLENGE = 2003,
+  TRAINING = 2004,
+  INVITE_TO_CLAN = 110391,
+  ADD_FRIEND = 11112,
+  TRADE = 11113,
+  USE_BUFF = 12004
+};
+
+// Skills with a way of their own, by template.
+enum SkillId { PICK_UP_SKILL = 6, STRIKE_FROM_ANYWHERE = 20 };
+
+struct Distance {
+  int x, y;
+};
+
+Distance distanceTo(const MapTarget& target) {
+  const Char& own = Char::getOwnChar();
+  return {std::abs(own.x - target.targetX()), std::abs(own.y - target.targetY())};
+}
+
+bool isInReach(const Skill& skill, const Distance& distance) {
+  return skill.rangeX >= distance.x && skill.rangeY >= distance.y;
+}
+
+bool hasGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
+
+void clearKeys() {
+  GameCanvas::getInstance().clearKeyHold();
+  GameCanvas::getInstance().clearKeyPressed();
+}
+
+// The character walks there and then looks again what to do about its focus.
+void approach(int x, int y) {
+  Char& own = Char::getOwnChar();
+  own.moveTo(x, y);
+  own.pendingCommand = std::make_shared<Command>("", APPROACHED);
+  clearKeys();
+}
+
+// Beside a target at `targetX`, seen from where the character stands.
+int besideTarget(int targetX, int distance) {
+  return targetX < Char::getOwnChar().x ? targetX + distance : targetX - distance;
+}
+
+void approachToTalk(int targetX, int y) {
+  approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
+}
+
+// A strike looks best from some steps away: goes there when there is ground to stand on.
+void stepBack(int targetX, int distanceX, int gap, int extraGap) {
+  Char& own = Char::getOwnChar();
+  constexpr int belowFeet = 3;
+  const int spot = besideTarget(targetX, gap);
+  const bool isStandable = !hasGround(own.x, own.y + belowFeet) || hasGround(spot, own.y + belowFeet);
+  if (distanceX <= gap && isStandable) {
+    own.x = besideTarget(targetX, gap + extraGap);
+    own.turnTo(targetX);
+    RequestService::instance().sendMove();
+  }
+  clearKeys();
+}
+
+int gapFor(const Skill& skill, int longRange, int distanceX) {
+  constexpr int near = 20, far = 60, jumpTicks = 10;
+  if (skill.rangeX <= longRange) return near;
+  Char& own = Char::getOwnChar();
+  if (distanceX <= 19) own.setAfterimage(own.x, own.y, jumpTicks);
+  return far;
+}
+
+bool isUpgraded(const Skill* skill) { return skill && (skill->tmpl->maxLevel < 1 || skill->level != 0); }
+
+bool hasEnergyFor(const Skill& skill) {
+  const Char& own = Char::getOwnChar();
+  constexpr int percentOfMaximum = 1;
+  return own.mp >=
+         (skill.tmpl->subType == percentOfMaximum ? own.maxMp * skill.manaCost / 100 : skill.manaCost);
+}
+
+// Two of the bosses are so broad that one stands further away from them.
+bool isBroad(const MobPtr& mob) {
+  constexpr int broadTemplates[] = {70, 72};
+  return mob->isBoss() && std::ranges::count(broadTemplates, mob->templateId);
+}
+
+}  // namespace
+
+bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
+  if (!target) return false;
+  Char& own = Char::getOwnChar();
+  for (int y = own.y; target->targetY() < y;) {
+    y -= 5;
+    if (!TileMap::getInstance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
+    autoActTicks = 0;
+    own.dropMoveTarget();
+    return true;
+  }
+  return false;
+}
+
+bool WorldScreen::checkCurrentSkill() {
+  const Skill* skill = Char::getOwnChar().currentSkill;
+  const TextTable& texts = TextTable::getInstance();
+  if (skill && !hasEnergyFor(*skill)) {
+    shared().infoTicker->addInfo(texts.notEnoughKi);
+    autoActTicks = 0;
+    return false;
+  }
+  if (!isUpgraded(skill)) GameCanvas::getInstance().startOKDlg(texts.skillNotLevelled);
+  return isUpgraded(skill);
+}
+
+bool WorldScreen::canUseCurrentSkill() {
+  const Skill* skill = Char::getOwnChar().currentSkill;
+  return isUpgraded(skill) && hasEnergyFor(*skill);
+}
+
+bool WorldScreen::isAttackableMob(const MobPtr& mob) {
+  constexpr int fightsEverybody = 5;
+  const Char& own = Char::getOwnChar();
+  if (!mob) return false;
+  if (own.pkMode == fightsEverybody) return true;
+  if ((own.isPkModeThreeOrFour() && !mob->isPet) || mob == own.pet) return false;
+  const CharPtr owner = findCharById(mob->mobIndex);  // of a pet
+  return !owner || owner->pkMode == fightsEverybody || own.canAttackChar(owner);
+}
+
+bool WorldScreen::chooseTargetAction() {
+  Char& own = Char::getOwnChar();
+  const CharPtr character = own.focusChar.lock();
+  const MobPtr mob = own.focusMob.lock();
+  const NpcPtr npc = own.focusNpc.lock();
+  const GroundItemPtr item = own.focusItem.lock();
+  if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
+  if (ChatTextField::instance().isShown || NoticeBox::shared().waiting || Char::shared().autoMoving)
+    return false;
+
+  const Skill* skill = own.currentSkill;
+  const bool picksUp = skill && skill->tmpl->templateId == PICK_UP_SKILL;
+  if (picksUp && item) {
+    pickUpFocusItem();
+    return false;
+  }
+  if (skill && skill->tmpl->isType2() && !npc && !picksUp) return checkCurrentSkill();
+  if (own.skillAnim) return false;
+  if (mob) return chooseMobAction(mob);
+  if (npc) {
+    talkTo(*npc);
+  } else if (character) {
+    return chooseCharAction(character);
+  } else if (item) {
+    pickUpFocusItem();
+  }
+  return false;
+}
+
+bool WorldScreen::chooseMobAction(const MobPtr& mob) {
+  Char& own = Char::getOwnChar();
+  shared().autoAttackArmed = true;
+  if (mob->isBoss() && mob->state == MobState::Settle) {
+    own.focusMob.reset();
+    own.dropMoveTarget();
+    return false;
+  }
+  const Skill* skill = own.currentSkill;
+  if (!isAttackableMob(mob) || captcha || !skill || skill->tmpl->isType3()) return false;
+
+  // The server reaches what the character can't.
+  const Distance distance = distanceTo(*mob);
+  const int toViewEdge = std::abs(own.x - shared().cameraX);
+  const CharPtr character = own.focusChar.lock();
+  const bool isOutOfView = toViewEdge < (character ? distanceTo(*character).x : distance.x);
+  if (skill->tmpl->isType4()) {
+    own.turnTo(mob->x);
+    useSkillSlot(own.currentSkill);
+    return false;
+  }
+  if (!mob->isAlive() || isOutOfView || !checkCurrentSkill()) return false;
+
+  own.turnTo(mob->x);
+  own.vx = 0;
+  if (!isInReach(*skill, distance)) {
+    const int margin = isBroad(mob) ? 50 : 20;
+    approach(skill->rangeX >= distance.x ? mob->x : besideTarget(mob->x, skill->rangeX - margin), mob->y);
+    return false;
+  }
+  if (skill->tmpl->templateId == STRIKE_FROM_ANYWHERE) return true;
+
+  const MobTemplate* tmpl = mob->getTemplate();
+  if (distance.y > distance.x && distance.y > 30 && tmpl && tmpl->moveKind == MobTemplate::Flies) {
+    approach(own.x + own.direction, mob->y);
+    return false;
+  }
+  stepBack(mob->x, distance.x, gapFor(*skill, 100, distance.x), isBroad(mob) ? 30 : 0);
+  return true;
+}
+
+void WorldScreen::talkTo(NpcChar& npc) {
+  constexpr int highestDifference = 40, talkDistance = 60, pause = 50;
+  if (npc.hidden) return;
+  Char& own = Char::getOwnChar();
+  own.turnTo(npc.x);
+  npc.turnTo(own.x);
+  if (distanceTo(npc).y > highestDifference) own.y = npc.y - highestDifference;
+  if (distanceTo(npc).x >= talkDistance) {
+    approachToTalk(npc.x, own.y);
+    return;
+  }
+  clearKeys();
+  // In the first task the house and the tree have nothing to say yet.
+  const Task* task = own.task.get();
+  const bool isTooEarly =
+      task && task->taskId == 0 &&
+      ((task->step <= 3 && npc.templateId() == 4) || (task->step <= 2 && npc.templateId() == 3));
+  if (npcTalkCooldown > 0 || isTooEarly) return;
+  npcTalkCooldown = pause;
+  NoticeBox::showWait();
+  RequestService::instance().sendMove();
+  RequestService::instance().talkToNpc(npc.templateId());
+}
+
+bool WorldScreen::chooseCharAction(const CharPtr& character) {
+  if (captcha) return false;
+  Char& own = Char::getOwnChar();
+  own.turnTo(character->x);
+  const Distance distance = distanceTo(*character);
+  const Skill* skill = own.currentSkill;
+  if (!own.canAttackChar(character) && !(skill && skill->tmpl->isType2())) {
+    if (distance.x <= 59 && distance.y <= 39) {
+      buildPlayerMenu();
+    } else {
+      approachToTalk(character->x, character->y);
+    }
+    return false;
+  }
+  if (!skill || !checkCurrentSkill()) return false;
+  own.vx = 0;
+  if (!isInReach(*skill, distance)) {
+    const bool isUnderOrOver = skill->rangeX >= distance.x;
+    approach(isUnderOrOver ? character->x : besideTarget(character->x, skill->rangeX - 20), character->y);
+    return false;
+  }
+  if (skill->tmpl->templateId == STRIKE_FROM_ANYWHERE) return true;
+  stepBack(character->x, distance.x, gapFor(*skill, 60, distance.x), 0);
+  return true;
+}
+
+void WorldScreen::buildPlayerMenu() {
+  autoActTicks = 0;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.clearKeyHold();
+  const Char& own = Char::getOwnChar();
+  const CharPtr player = own.focusChar.lock();
+  if (!player || player->charId < 0 || own.charId < 0) return;
+  auto& commands = canvas.panel->commandList;
+  if (!commands.empty() && menuPlayer_ == player) return;
+  menuPlayer_ = player;
+  commands.clear();
+  const auto add = [&commands](const std::string& caption, int action, ActionParam param = {}) {
+    commands.push_back(std::make_shared<Command>(caption, action, std::move(param)));
+  };
+
+  const auto& captions = TextTable::getInstance().charMenuActions;
+  enum { FIGHT, SPAR, FRIEND = 3, INVITE };
+  const int taskId = own.task ? own.task->taskId : -1;
+  const bool isDead = player->state == CharState::Dead;
+  if (taskId > 1) {
+    add(captions[FRIEND], ADD_FRIEND, player);
+    add(TextTable::getInstance().tradeCaption, TRADE, player);
+  }
+  if (own.clan && own.clanPosition <= 1 && player->clanId == -1) add(captions[INVITE], INVITE_TO_CLAN);
+  if (taskId > 13 && !isDead && player->state != CharState::Dying) add(captions[FIGHT], CHALLENGE);
+  if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) add(captions[SPAR], TRAINING);
+  if (!own.charClass) return;
+  for (const SkillTemplate* tmpl : own.charClass->templates) {
+    Skill* const skill = own.skillOfTemplate(*tmpl);
+    if (skill && tmpl->isType2() && skill->level > 0) add(tmpl->name, USE_BUFF, skill);
+  }
+}

@@ -1,0 +1,226 @@
+#include <algorithm>
+#include <utility>
+
+#include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
+#include "core/game_canvas.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/widgets/analog_stick.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
+
+bool isClick() { return canvas().pointerClick && canvas().pointerReleased; }
+void consumePointer() {
+  canvas().pointerReleased = canvas().pointerJustPressed = canvas().pointerClick = false;
+}
+
+bool isTappedIn(int x, int y, int w, int h) { return canvas().isPointerHoldIn(x, y, w, h) && isClick(); }
+
+bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
+
+int buttonSize(bool isAnalog) { return isAnalog ? 34 : 40; }
+
+}  // namespace
+
+bool WorldScreen::isTouchBlocked() {
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  return (!canvas().isWidthAtLeast240 && canvas().isWorldCurrent()) || ChatTextField::instance().isShown ||
+         NoticeBox::shared().shown || canvas().currentDialog || popups.currentTalk ||
+         popups.currentServerText || canvas().menu->showing || canvas().panel->isShown;
+}
+
+void WorldScreen::updateTouch() {
+  if (isTouchBlocked()) return;
+  Screen::shared().keyTouch = -1;
+  if (tapModLists() || tapFixedButtons()) return;
+  if (captcha) {
+    updateCaptchaTaps();
+  } else if (shared().controlsEnabled) {
+    updateSkillBarTaps();
+  }
+  // The release of a finger that steered with the stick is no tap.
+  if (!canvas().pointerReleased || shared().analogMode == 0) return;
+  for (const int key : {KeyCodes::UP, KeyCodes::LEFT, KeyCodes::RIGHT}) {
+    if (std::exchange(canvas().keyHold[key], false)) canvas().pointerReleased = false;
+  }
+}
+
+// The names of bosses and people at the right edge.
+bool WorldScreen::tapModLists() {
+  constexpr int rowHeight = 10, right = 5, charWidth = 130;
+  const ModSettings& settings = ModSettings::getInstance();
+  int y = 52;
+  if (settings.bossNotices) {
+    for (const auto& notice : settings.recentAppearances) {
+      const int width = notice->paintedWidth;
+      if (isTappedIn(canvas().width - width - right, y + 3, width, rowHeight)) {
+        BossNotices::openNoticeMenu(notice);
+        canvas().clearPointerEvents();
+        return true;
+      }
+      y += rowHeight;
+    }
+    y += 20;
+  }
+  if (!settings.zoneChars) return false;
+  for (const auto& listed : ModStatusPanel::getInstance().listedChars) {
+    const CharPtr character = listed.lock();
+    if (character && isTappedIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
+      tapListedChar(character);
+      return true;
+    }
+    y += rowHeight;
+  }
+  return false;
+}
+
+void WorldScreen::tapListedChar(const CharPtr& character) {
+  Char& own = Char::getOwnChar();
+  if (own.focusChar == character) {
+    BossNotices::jumpTo(character->x, character->y);
+  } else {
+    own.setFocus(character);
+    ModActions::getInstance().charPicked = true;
+  }
+  own.dropMoveTarget();
+  canvas().clearPointerEvents();
+}
+
+bool WorldScreen::isTouched(int button, int x, int y, int size) {
+  if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
+  Screen::shared().keyTouch = button;
+  canvas().pointerJustPressed = dragActive = false;
+  return true;
+}
+
+bool WorldScreen::tapFixedButtons() {
+  const Shared& world = shared();
+  Char& own = Char::getOwnChar();
+  const CommandPtr nearby = own.nearbyButton;
+  if (isTappedIn(0, 0, 60, 50)) {
+    if (nearby) nearby->perform();
+    own.dropMoveTarget();
+    canvas().clearPointerEvents();
+    statusFlash = true;
+    statusFlashFrames = 5;
+    return true;
+  }
+  updateHover();
+  if (!TileMap::getInstance().isNoCombatMap() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) &&
+      isClick()) {
+    ChatTextField::instance().open(this, "");
+    OptionMenus::instance().cueButtonClick();
+    own.dropMoveTarget();
+    canvas().clearPointerEvents();
+    return true;
+  }
+  if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && isClick()) {
+    canvas().clearPointerEvents();
+    nearby->perform();
+    return true;
+  }
+  if (world.analogMode != 0 && !isDead()) updateStickButtons();
+  const int beanSize = buttonSize(world.analogMode != 0);
+  if (!isDead() && !captcha && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) && isClick()) {
+    canvas().keyPressed[KeyCodes::STAR] = true;
+    consumePointer();
+  }
+  return false;
+}
+
+void WorldScreen::updateStickButtons() {
+  const Shared& world = shared();
+  if (canvas().isPointerHoldIn(world.attackButtonX, world.attackButtonY, 40, 40)) {
+    Screen::shared().keyTouch = ATTACK;
+    if (isClick()) {
+      canvas().keyPressed[KeyCodes::FIRE] = true;
+      consumePointer();
+    }
+  }
+  world.analogStick->update();
+  if (isTouched(FOCUS, world.pickButtonX, world.pickButtonY, 34) && isClick()) {
+    Char::getOwnChar().cycleFocus();
+    consumePointer();
+  }
+}
+
+void WorldScreen::updateHover() {
+  const Shared& world = shared();
+  int& hovered = Screen::shared().keyTouch2;
+  if (canvas().isHoverIn(world.chatButtonX, world.chatButtonY, 34, 34)) {
+    if (!TileMap::getInstance().isNoCombatMap()) hovered = CHAT;
+  } else if (canvas().isHoverIn(world.beanButtonX, world.beanButtonY, 40, 40)) {
+    if (!isDead()) hovered = BEAN;
+  } else if (canvas().isHoverIn(world.attackButtonX, world.attackButtonY, 40, 40)) {
+    if (!isDead()) hovered = ATTACK;
+  } else {
+    const Command& menu = *menuCommand;
+    hovered = canvas().isHoverIn(menu.x, menu.y, menu.width / 2, menu.height) ? MENU : -1;
+  }
+}
+
+void WorldScreen::updateSkillBarTaps() {
+  if (isCharBusy()) return;
+  constexpr int rowLength = 5, inset = 12;
+  const Shared& world = shared();
+  const int size = world.skillSlotSize;
+  slotHover = -1;
+  if (size <= 0) return;
+  const auto isOverRow = [&](int first) {
+    return canvas().isPointerHoldIn(world.skillSlotOffsetX + world.skillSlotX[first] - size / 2 + inset,
+                                    world.skillSlotY[first] - size / 2 + inset, rowLength * size, size);
+  };
+  const bool isFirstRow = isOverRow(0);
+  if (!isFirstRow && !isOverRow(rowLength)) return;
+  canvas().pointerJustPressed = dragActive = false;
+  const int column =
+      (canvas().pointerFirstX + size / 2 - world.skillSlotOffsetX - world.skillSlotX[0] - inset) / size;
+  slotHover = column + (!isFirstRow && canvas().pointerFirstY < world.skillSlotY[0] ? rowLength : 0);
+  if (!isClick()) return;
+  consumePointer();
+  selectedSlot = slotHover;
+  const int slot = std::clamp(slotHover, 0, static_cast<int>(world.keySkills.size()) - 1);
+  if (Skill* skill = world.keySkills[slot]) useSkillSlot(skill);
+}
+
+void WorldScreen::updateCaptchaTaps() {
+  const int count = static_cast<int>(captchaLetters.size()), cell = shared().captchaCellSize;
+  captchaLit.assign(captchaLetters.size(), -1);
+  const int left = (canvas().width - count * cell) / 2;
+  if (count == 0 || cell <= 0 || !canvas().isPointerHoldIn(left, canvas().height - 40, count * cell, cell))
+    return;
+  const int index =
+      std::min((canvas().pointerX - left) / cell, count - 1);  // its right edge belongs to the row
+  captchaLit[index] = 1;
+  if (!isClick()) return;
+  typeCaptcha(captchaLetters[index]);
+  consumePointer();
+}
+
+bool WorldScreen::isOnCaptchaRow() const {
+  const int cell = shared().captchaCellSize;
+  return captcha &&
+         canvas().isPointerHoldIn((canvas().width - 5 * cell) / 2, canvas().height - 40, 5 * cell, cell);
+}
+
+void WorldScreen::sortSkillsByTemplate() {
+  std::ranges::stable_sort(Char::getOwnChar().skills, {},
+                           [](const Skill* skill) { return skill->tmpl->templateId; });
+}

@@ -1,0 +1,312 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "automation/auto_play.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/effect_layers.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/guarded.h"
+#include "core/timed_prompt.h"
+#include "graphics/hint_popup.h"
+#include "graphics/image_cache.h"
+#include "graphics/overlay_object.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "travel/travel_controller.h"
+#include "ui/login/login_screen.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/info_ticker.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/item/ground_item.h"
+#include "world/item/item_timer.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+
+// Things may leave their list, or bring others into it, while they are updated.
+template <class T>
+void updateEach(std::vector<std::shared_ptr<T>>& list) {
+  for (size_t i = 0; i < list.size();) {
+    const std::shared_ptr<T> thing = list[i];
+    thing->update();
+    if (i < list.size() && list[i] == thing) i++;
+  }
+}
+
+// A bar falls half of the way in each step, and rises at once.
+void ease(int64_t& shown, int64_t value) {
+  const int64_t half = (shown - value) / 2;
+  shown = value >= shown ? value : shown - std::max<int64_t>(half, 1);
+}
+
+void easeBar(bool& flash, int& flashFrames, int64_t& shown, int64_t value) {
+  constexpr int flashLength = 20;
+  if (!flash) {
+    ease(shown, value);
+  } else if (++flashFrames >= flashLength) {
+    flashFrames = 0;
+    flash = false;
+  }
+}
+
+}  // namespace
+
+void WorldScreen::update() {
+  runAutomation();
+  takeFocusKeys();
+  Shared& world = shared();
+  if (isEvery(100) && TileMap::getInstance().mapId == 137) world.shakeFrames = 30;
+  if (isEvery(20) && world.autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
+    guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
+  }
+  updateDigitRoll();
+  SmallImageTable::purge();
+  LoginScreen::shared().inputLocked = false;
+
+  guarded("WorldScreen::update", [this] {
+    reportMoveTime();
+    updateMap();
+    updateHud();
+  });
+  if (GameCanvas::getInstance().gameTick % 4000 == 1000) ImageCache::checkDelHash(10, false);
+  EffectLayers::updateAll();
+}
+
+void WorldScreen::runAutomation() {
+  guarded("WorldScreen::runAutomation", [] {
+    if (ModSettings::getInstance().automationActive) {
+      TravelController::getInstance().onFrame();
+      ModWorkers::getInstance().workersTick();
+    }
+    if (!TravelController::getInstance().travelActive) AutoPlaySettings::getInstance().update();
+  });
+}
+
+void WorldScreen::takeFocusKeys() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto take = [&canvas](int slot) { return std::exchange(canvas.keyPressed[slot], false); };
+  Char& own = Char::getOwnChar();
+  if (take(KeyCodes::TAB)) own.cycleFocus();
+  if (!canvas.panel->isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
+  if (!take(KeyCodes::Q)) return;
+  own.nearestGroundItem();
+  if (own.focusItem) pickUpFocusItem();
+}
+
+// The server learns how long 100 moves took.
+void WorldScreen::reportMoveTime() {
+  constexpr int movesPerReport = 100;
+  Shared& world = shared();
+  if (world.moveReportCount == 0) {
+    world.moveReportStart = 0;
+    return;
+  }
+  const int64_t now = Clock::currentTimeMillis();
+  if (world.moveReportStart == 0) world.moveReportStart = now;
+  if (world.moveReportCount < movesPerReport) return;
+  RequestService::instance().sendElapsedSeconds(static_cast<int>((now - world.moveReportStart) / 1000));
+  world.moveReportCount = 0;
+  world.moveReportStart = 0;
+}
+
+void WorldScreen::updateMap() {
+  Shared& world = shared();
+  if (world.moveHoldFrames > 0 && --world.moveHoldFrames == 0)
+    MessageDispatcher::getInstance().moveBlocked = false;
+  updateCamera();
+  ChatTextField::instance().update();
+  updateEach(world.mapChars);
+  updateEach(Transport::shared().transports);
+  const CharPtr own = Char::ownCharPtr();
+  own->update();
+  if (const auto prompt = pendingDialog) prompt->update();
+  EffectList::getInstance().updateAll();
+  updateEach(world.mapMobs);
+  updateEach(world.mapNpcs);
+  updateSkillBarWidth();
+  GameCanvas::getInstance().updateDust();
+  updateFloatTexts();
+  HintPopup::updateAll();
+  updateSplashes();
+  updateMoveMarker();
+  updateEach(world.mapItems);
+  OverlayObject::updateAll();
+  BgEffect::updateAll();
+  world.infoTicker->update();
+  world.chatTicker->update();
+  if (world.loadedOwnChar && world.loadedOwnChar != Char::ownCharPtr()) world.loadedOwnChar->update();
+}
+
+void WorldScreen::updateSkillBarWidth() {
+  Shared& world = shared();
+  constexpr int offScreen = -200;
+  skillSlotCount = 0;
+  for (size_t i = 0; i < world.onScreenSkills.size(); i++) {
+    if (world.onScreenSkills[i]) skillSlotCount = static_cast<int>(i) + 1;
+  }
+  if (skillSlotCount == 1) {
+    world.skillSlotOffsetX = offScreen;
+  } else if (world.skillSlotOffsetX < 0) {
+    layoutSkillBar();
+  }
+}
+
+void WorldScreen::updateHud() {
+  const Char& own = Char::getOwnChar();
+  blinkPhase = (blinkPhase + 1) % 4;
+  easeBar(hpFlash, hpFlashFrames, shownHp, own.hp);
+  easeBar(mpFlash, mpFlashFrames, shownMp, own.mp);
+  if (npcTalkCooldown > 0) npcTalkCooldown--;
+  if (summonCamera) shared().cameraY = std::min(shared().cameraY, sceneY - 100);
+  updateFlash();
+  updateCutIn();
+  updateFireworks();
+  ItemTimer::updateAll();
+  updateBanner();
+}
+
+// The picture flashes white until the summoned creature stands there, or is gone.
+void WorldScreen::updateFlash() {
+  constexpr int flashLength = 51;
+  if (!isFlashing() || ++flashFrame < flashLength || !flashPending) return;
+  flashPending = false;
+  flashFrame = 0;
+  flashSummon ? showSummonAt(sceneX, sceneY) : endSummon();
+}
+
+// A wave runs over the whole map, ever faster, and leaves a short rest behind.
+void WorldScreen::updateCutIn() {
+  constexpr int restFrames = 19;
+  if (!cutInActive || shared().subScreenShown) return;
+  cutInSpeed += 5;
+  if (cutInRadius >= 0) {
+    cutInRadius += cutInSpeed;
+    if (cutInOriginX < cutInRadius + 1 && cutInRadius >= TileMap::getInstance().pixelWidth) cutInRadius = -1;
+  } else if (--cutInRadius < -restFrames) {
+    cutInActive = false;
+    cutInRadius = cutInSpeed = 0;
+  }
+}
+
+void WorldScreen::updateFireworks() {
+  constexpr int arena = 120, rocket = 19, explosion = 18;
+  if (!burstActive || TileMap::getInstance().mapId != arena) return;
+  const int middle = TileMap::getInstance().pixelWidth / 2;
+  const auto burst = [](int effect, int x, int y) {
+    EffectList::getInstance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
+  };
+  burstFrame++;
+  if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
+  if (isEvery(15))
+    burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
+  if (burstFrame == 100) startCutIn(middle, 300);
+  if (burstFrame < 110) return;
+  burstFrame = 0;
+  burstActive = false;
+}
+
+void WorldScreen::updateDigitRoll() {
+  if (rollLife == 0) return;
+  constexpr int longestRoll = 20, settlingSpeed = 15, lastTurnPause = 10;
+  Shared& world = shared();
+  world.rollClock = Clock::currentTimeMillis();
+  if (world.rollClock - world.rollClockStart > 1000) {
+    world.rollClockStart = world.rollClock;
+    world.rollSeconds++;
+  }
+  const bool isOverdue = world.rollSeconds > longestRoll;
+  if (isOverdue) {
+    for (RollDigit& digit : roll) digit.shown = digit.target;
+  }
+  if (isOverdue || rollIndex >= roll.size()) {
+    if (--rollLife > 0) return;
+    noticeText.clear();
+    world.infoTicker->addInfo(rollCaption);
+    world.rollSeconds = 0;
+    return;
+  }
+
+  RollDigit& settling = roll[rollIndex];
+  if (settling.speed != settlingSpeed) {
+    if (isEvery(5)) settling.speed++;
+  } else if (settling.shown == settling.target) {
+    settling.speed = -1;
+    rollIndex++;
+  } else if (settling.target == settling.shown + 1) {
+    settling.slow = lastTurnPause;
+  }
+  for (RollDigit& digit : roll) {
+    if (digit.speed == -1 || ++digit.tick <= digit.speed + digit.slow) continue;
+    digit.tick = 0;
+    digit.shown = (digit.shown + 1) % 10;
+  }
+}
+
+void WorldScreen::updateFloatTexts() {
+  constexpr int restFrames = 25;
+  for (Shared::FloatText& text : shared().floatTexts) {
+    if (text.state == -1) continue;
+    if (text.life >= text.state) {
+      text.state += std::abs(text.dy);
+      text.x += text.dx;
+      text.y += text.dy;
+    } else if (++text.age == restFrames) {
+      text = {};
+    }
+  }
+}
+
+void WorldScreen::updateSplashes() {
+  for (Shared::Splash& splash : shared().splashes) {
+    if (splash.state == -1) continue;
+    splash.x += splash.direction * 4;
+    splash.y--;
+    if (++splash.state > 5) {
+      splash.state = -1;
+    } else {
+      splash.frame = splash.state / 2 % 3;
+    }
+  }
+}
+
+void WorldScreen::updateMoveMarker() {
+  constexpr int markerEffect = 134, plays = 3, homeMap = 51;
+  if (markerCooldown > 0) markerCooldown--;
+  if (!showMoveMarker) return;
+  showMoveMarker = false;
+  const MapTargetPtr target = pickObjectAt(moveTargetX, moveTargetY);
+  const bool isFocusedNpc = target && target == Char::getOwnChar().focusNpc.lock();
+  if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
+  AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + GameCanvas::getInstance().spriteOffsetY / 2,
+                      plays);
+}
+
+void WorldScreen::updateBanner() {
+  if (!bannerOn) return;
+  bannerX -= 2;
+  if (bannerX >= -bannerWidth) return;
+  auto& texts = shared().bannerTexts;
+  bannerX = GameCanvas::getInstance().width;
+  if (!texts.empty()) texts.pop_front();
+  if (texts.empty()) {
+    bannerOn = bannerHighlight = false;
+  } else {
+    bannerWidth = TextFont::mediumYellow().getWidth(texts.front());
+  }
+}
