@@ -1,0 +1,159 @@
+"""Rain, leaves, snow, fog and light; the ships that bring people; the backgrounds of the first screens."""
+import backgrounds
+from hud import round_button
+from kit import *
+from scenery import cloud, gear, stars
+
+
+def leaf(colour, w, turn):
+    """A falling leaf in one of its four positions."""
+    s = abs(math.cos(math.radians(turn)))
+    h = w * (.18 + .3 * s)
+    d = f"M{n(-w / 2)} 0Q0 {n(-h)} {n(w / 2)} 0Q0 {n(h)} {n(-w / 2)} 0z"
+    return f'<g transform="rotate({turn})">{solid(d, colour, .7, .5, .4)}{line(f"M{n(-w / 2)} 0H{n(w / 2)}", dark(colour, .3), .5)}</g>'
+
+
+def falling(w, h, colour, size):
+    return column([move(leaf(colour, size, turn), w / 2, h / 2) for turn in (0, 40, 85, 130)], w, h)
+
+
+def petal(w, h, colour):
+    frames = []
+    for turn in (0, 45, 95, 140):
+        frames.append(move(f'<g transform="rotate({turn})">{solid("M0 4C-4 1 -3 -4 0 -3C3 -4 4 1 0 4z", colour, .7, .5, .4)}</g>', w / 2, h / 2))
+    return column(frames, w, h)
+
+
+def kite_craft():
+    """The travellers' ship: a hull under a broad sail, 84 x 78; people sit 40 above its keel."""
+    return (solid("M12 26Q42 -8 76 18Q60 30 42 28Q24 30 12 26z", "#e8654a", 1.4, 2.8, 1.2, flat("M34 0L40 32H50L48 0z", "#fff0d2")) + line("M14 26L24 52M74 19L62 52M42 28V50", INK, 1.6)
+            + solid("M8 50H76L66 70Q42 78 18 70z", "#b5743f", 1.4, 2.6, 1.1, line("M11 57H73M15 64H69", dark("#b5743f", .28), 1.2)) + solid(box(5, 47, 74, 6, 2), "#d99a5e", 1.3, 1) + solid(oval(42, 61, 5), GOLD, 1.1, .8)
+            + solid("M8 50L-1 42L4 58z", "#3f7fb5", 1.1, .8))
+
+
+def lily_craft():
+    """The marsh people's ship: a giant bud, 78 x 84."""
+    petals = "".join(solid(f"M39 78C{39 + a} 74 {39 + a * 1.5} 44 {39 + a * 1.15} {26 + abs(a) * .3}C{39 + a * .4} 38 39 60 39 78z", c, 1.3, 2) for a, c in ((-30, "#6fb85a"), (30, "#6fb85a"), (-18, "#f08aac"), (18, "#f08aac")))
+    back = solid("M39 78C20 60 18 30 39 6C60 30 58 60 39 78z", "#f7b2c8", 1.4, 2.8, 1.2)
+    seat = solid(oval(39, 40, 13, 15), "#6a3a5a", 1.3, 1.4)
+    return back + seat + petals + solid("M12 74Q39 88 66 74Q58 66 39 70Q20 66 12 74z", "#5aa04e", 1.4, 2) + solid(oval(39, 6, 3.4), GOLD, 1.1, .8)
+
+
+def steam_craft():
+    """The tinkerers' ship: a boiler with a seat and a screw, 88 x 82."""
+    return (solid(box(60, 8, 12, 26, 2), "#8a5a52", 1.3, 1.6) + "".join(flat(oval(66 + i * 4, 4 - i * 2, 4 + i), "#f0ecf2", .8 - i * .2) for i in range(3))
+            + solid(smooth((8, 58), (12, 36), (30, 24), (60, 26), (78, 40), (80, 60), (62, 74), (24, 74)), "#c98a52", 1.5, 3.4, 1.3, line("M30 22V76M56 24V76", dark("#c98a52", .28), 1.6) + "".join(flat(oval(x, y, 1.4), light(GOLD, .3)) for x in (33, 53) for y in (34, 48, 62)))
+            + solid(oval(18 + 4, 48, 11, 13), "#6a4a52", 1.3, 1.2) + solid(oval(67, 50, 7), "#8fe0f0", 1.3, 1.2) + solid(gear(5, 56, 10, 8), "#a8b4c0", 1.2, 1.2)
+            + limb([(26, 72), (22, 80)], 3, "#8a98a8", 1.1) + limb([(62, 72), (66, 80)], 3, "#8a98a8", 1.1))
+
+
+def heavy_craft(opened):
+    out = solid("M14 70L20 20Q44 -6 68 20L74 70Q44 82 14 70z", "#8a92a8", 1.6, 4, 1.4, line("M17 46H71M44 4V74", dark("#8a92a8", .3), 1.8) + "".join(flat(oval(x, 46, 1.7), GOLD) for x in (24, 34, 54, 64)))
+    if opened:
+        out += solid(smooth((28, 70), (28, 36), (44, 28), (60, 36), (60, 70)), "#2f2a40", 1.3, 0) + solid("M6 70L28 34V66z", "#a8b0c4", 1.4, 1.6)
+    else:
+        out += solid(oval(44, 30, 10), "#8fe0f0", 1.4, 1.6) + flat(oval(40, 26, 3.4, 2.4), WHITE, .9)
+    return out + "".join(solid(poly((x, 68), (x + s * 14, 86), (x + s * 2, 78)), "#e8654a", 1.3, 1.2) for x, s in ((16, -1), (72, 1)))
+
+
+def crater():
+    return solid(smooth((2, 14), (16, 6), (44, 3), (74, 6), (88, 14), (70, 22), (20, 22)), "#8a6a50", 1.2, 1.6) + flat(oval(45, 13, 32, 6), "#3a2c30") + "".join(solid(oval(x, y, r, r * .7), "#a88a6a", 1, .6) for x, y, r in ((10, 20, 4), (80, 19, 4.6), (30, 23, 3), (62, 23, 3.4)))
+
+
+def scene(second):
+    """Full picture behind the first screens, 512 x 300."""
+    w, h = 512, 300
+    land = backgrounds
+    top, bottom = (("#2f9fe6", "#ffe9c8"), ("#3a3a7a", "#f2a08a"))[second]
+    out = flat(box(0, 0, w, h), down(top, bottom))
+    out += (stars(w, 120, 60, 3) if second else "") + glow(380, 120, 90, "#fff2b0", .8) + flat(oval(380, 120, 26), "#fff6d0")
+    white, shade = ("#ffffff", "#cfeaf6") if not second else ("#f8c8c0", "#c890b0")
+    out += "".join(move(cloud(white, shade, s), x, y) for x, y, s in ((90, 90, 120), (250, 60, 70), (460, 70, 90), (330, 150, 60)))
+    tones = ("#9fd0c4", "#7cc28a", "#5aa858", "#3f8a4c") if not second else ("#a8708c", "#7a5080", "#583c6c", "#3c2c54")
+    for i, (tone, base) in enumerate(zip(tones, (176, 202, 232, 262))):
+        waves = ((10 - i, 1, i * 2), (6, 2, i), (2, 5, 1))
+        ground = lambda x, base=base, waves=waves: land.at(x, w, base + 3, waves)
+        things = ([land.wind_tower("#f7efdc", "#d9785a", 26 + i * 22, 20 + i * 13)] if i in (0, 2) else []) + [land.round_tree(light(tone, .06), dark(tone, .35), 20 + i * 13), land.poplar(dark(tone, .06), dark(tone, .35), 24 + i * 13)]
+        out += land.scatter(w, things, (14, 12, 9, 6)[i], 5 + i, ground, (.85, 1.1), 30 + i * 14) + land.hills(w, h, base, waves, tone)
+    ship = land.airship() if second else move(kite_craft(), 0, 0)
+    return out + move(ship, 84, 120, size=.8 if second else .9)
+
+
+def card_panel():
+    return (solid(box(1, 1, 198, 217, 12), WOOD, 1.4, 2.4, 1) + flat(box(8, 8, 184, 203, 8), INK) + flat(box(9, 9, 182, 201, 7), down("#fff0d2", "#f2cd98"))
+            + flat(box(28, 11, 143, 112, 6), INK) + flat(box(29.4, 12.4, 140.2, 109.2, 5), down("#bfe8f4", "#e8f8e0")) + flat("M29.4 98Q100 84 169.6 98V121.6H29.4z", "#8fd06a")
+            + "".join(solid(oval(x, y, 2.6), GOLD, 1, .6) for x in (14, 186) for y in (14, 205)))
+
+
+def card_frame(colour):
+    """Rarity: the frame around the picture of a card, 104 x 82."""
+    outer, inner = box(1, 1, 102, 80, 9), "M14 8Q8 8 8 14V68Q8 74 14 74H90Q96 74 96 68V14Q96 8 90 8z"
+    return f'<path d="{outer}{inner}" fill="{down(light(colour, .35), colour)}" fill-rule="evenodd"/>' + line(outer, INK, 1.3) + line(box(8, 8, 88, 66, 6), INK, 1.2) + "".join(solid(star(x, y, 4.6, 2, 4), light(colour, .6), .9, .4) for x, y in ((8, 8), (96, 8), (8, 74), (96, 74)))
+
+
+RARE = ("#b0a090", "#6fbf6a", "#4fa0e0", "#9a6ad8", "#f0a030", "#f05a6a", "#40d0c0")
+
+
+def cards(out):
+    def slot(colour, lit=False):
+        return flat(box(.6, .6, 28.8, 28.8, 6), INK) + flat(box(1.8, 1.8, 26.4, 26.4, 5), light(colour, .25) if lit else colour) + flat(box(4, 4, 22, 22, 3.4), "#fff3dc" if lit else "#e6cfa4")
+
+    def frame(colour):
+        return f'<path d="{box(.6, .6, 26.8, 26.8, 5)}M6 4Q4 4 4 6V22Q4 24 6 24H22Q24 24 24 22V6Q24 4 22 4z" fill="{colour}" fill-rule="evenodd"/>' + line(box(.6, .6, 26.8, 26.8, 5), INK, 1.1) + line(box(4, 4, 20, 20, 2), INK, .9)
+    r = "/radar/"
+    out.x4(r + "0", 200, 219, card_panel())
+    out.x4(r + "1", 14, 14, solid("M11 1.6V12.4L2 7z", GOLD, 1.1, 1))
+    out.x4(r + "2", 14, 14, solid("M3 1.6V12.4L12 7z", GOLD, 1.1, 1))
+    out.x4(r + "3", 30, 60, column([slot("#b5844f"), slot("#e0a850", True)], 30, 30))
+    out.x4(r + "4", 12, 9, solid("M6 1L11 7.6H1z", EMBER, 1, .8))
+    out.x4(r + "5", 30, 30, flat(box(2, 2, 26, 26, 5), "#2a1a30", .55) + line("M11 13V10A4 4 0 0 1 19 10V13", INK, 3.6) + line("M11 13V10A4 4 0 0 1 19 10V13", "#d8d0c4", 1.8) + solid(box(8.6, 12.6, 12.8, 9.6, 2), GOLD, 1, .9))
+    for name, sign in (("6", line("M-4 0L-1 3.4L4.6 -3.6", INK, 4) + line("M-4 0L-1 3.4L4.6 -3.6", LEAF, 2)), ("15", line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", INK, 4) + line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", EMBER, 2)), ("16", "".join(solid(box(x, -3.6, 3, 7.2, .8), c, .8, .4) for x, c in ((-5.4, SKY), (-1.5, GOLD), (2.4, LEAF))))):
+        out.x4(r + name, 20, 20, round_button(20, False, sign))
+    for i, colour in enumerate(RARE):
+        out.x4(r + str(7 + i), 104, 82, card_frame(colour))
+    out.x4(r + "14", 17, 17, solid("M4 3.4H13L10 9V14L7 12.4V9z", SKY, 1, .8))
+    out.x4(r + "17", 28, 252, column([frame(c) for c in RARE] + [line(box(1.4, 1.4, 25.2, 25.2, 5), INK, 3.6) + line(box(1.4, 1.4, 25.2, 25.2, 5), "#fff6a8", 2), solid(oval(22.6, 5.4, 4.4), LEAF, 1, .7) + line("M20.6 5.4L22.2 7L24.8 3.8", WHITE, 1.3)], 28, 28))
+    out.x4(r + "18", 120, 80, solid(box(.8, .8, 118.4, 78.4, 7), WOOD, 1.1, 1.2) + flat(box(4, 4, 112, 72, 4.4), "#fff3dc"))
+    out.x4(r + "19", 7, 70, flat(box(0, 0, 7, 70, 3), down("#ffe27a", "#f0902f")) + flat(box(1.2, 2, 1.6, 66, .8), WHITE, .6))
+    out.x4(r + "22", 11, 74, flat(box(0, 0, 11, 74, 4), INK) + flat(box(1.4, 1.4, 8.2, 71.2, 3), "#6a4a50"))
+    out.x4(r + "20", 100, 14, solid(box(.8, .8, 98.4, 12.4, 5), WOOD, 1.1, 1) + flat(box(3, 3, 94, 8, 3), "#6a4a50"))
+    out.x4(r + "21", 94, 8, flat(box(0, 0, 94, 8, 3), down("#b8f08a", "#4fb04a")) + flat(box(1, 1, 92, 1.8, .9), WHITE, .5))
+    out.x4(r + "23", 11, 44, column([flat(star(5.5, 5.5, s, s * .24, 4), "#fff6c8") + flat(oval(5.5, 5.5, s * .24), WHITE) for s in (2, 4, 5.4, 3.4)], 11, 11))
+
+
+def make(out):
+    z = out.zoomed
+    z("/bg/mua", 13, 20, column([line("M6.5 9L3 5M6.5 9L10 5M6.5 9V4", "#d0f0ff", 1.1, .9), line("M2 6q4.5 -5 9 0M1 9h11", "#d0f0ff", 1, .8)], 13, 10))
+    z("/bg/mua1", 8, 13, line("M7 .8L1 12", "#d8f4ff", 1.3, .85))
+    z("/bg/mua2", 6, 9, line("M5 .8L1 8", "#bfe0f0", .9, .6))
+    z("/bg/sao", 16, 48, column([flat(star(8, 8, s, s * .2, 4), "#fff6d0", .95) + glow(8, 8, s, "#fff6d0", .5) for s in (3, 5, 7.6)], 16, 16))
+    z("/bg/ship", 60, 34, solid("M4 14Q30 -4 56 12Q44 20 30 18Q16 20 4 14z", "#e8654a", 1.2, 1.8, .9, flat("M26 0L28 22H34L33 0z", "#fff0d2")) + line("M12 15L18 24M50 13L44 24", INK, 1.1) + solid("M10 23H50L44 31Q30 35 16 31z", "#b5743f", 1.2, 1.5) + solid(box(8, 21.4, 44, 4, 1.4), "#d99a5e", 1.1, .7))
+    for name, colour in (("fire1", "#ffb347"), ("fire2", "#8fe0ff")):
+        z("/bg/" + name, 20, 16, column([flat(f"M20 1Q{a} 0 {b} 4Q{a} 8 20 7z", colour, .9) + flat(f"M20 2.6Q{a + 6} 2 {b + 7} 4Q{a + 6} 6 20 5.4z", "#fff6d0") for a, b in ((10, 2), (8, 6))], 20, 8))
+    z("/bg/cham-tron1", 3, 3, flat(oval(1.5, 1.5, 1.2), WHITE, .7))
+    z("/bg/cham-tron2", 5, 5, flat(oval(2.5, 2.5, 2), WHITE, .8))
+    z("/bg/lacay", 12, 40, falling(12, 10, "#8fd06a", 9))
+    z("/bg/lacay2", 18, 72, falling(18, 18, "#e8a040", 14))
+    z("/bg/lacay3", 14, 56, petal(14, 14, "#f7b2c8"))
+    z("/bg/lacay4", 14, 56, falling(14, 14, "#d9603f", 11))
+    z("/bg/lacay5", 12, 48, petal(12, 12, "#ffffff"))
+    z("/bg/tuyet", 6, 32, flat(oval(3, 3, 2.2), WHITE, .95) + flat(oval(3, 19, 1.5), WHITE, .85))
+    fog = "".join(f'<ellipse cx="{x + shift}" cy="{y}" rx="{rx}" ry="{ry}" fill="url(#glow_ffffff)" opacity="{o}"/>' for x, y, rx, ry, o in
+                  ((40, 110, 90, 34, .3), (150, 130, 110, 30, .34), (240, 104, 80, 28, .24), (90, 146, 120, 24, .36), (200, 150, 110, 22, .3)) for shift in (-287, 0, 287))
+    out.x4("/bg/fog0", 287, 160, fog)
+    out.x4("/mainImage/myTexture2dwater1", 12, 2, flat(box(0, 0, 12, 1.4, .7), WHITE, .55))
+    out.x4("/mainImage/myTexture2dwater2", 7, 2, flat(box(0, 0, 7, 1.2, .6), WHITE, .45))
+    out.x4("/bg/trans", 8, 8, flat(box(0, 0, 8, 8), "#000000", .5))
+    out.x4("/bg/light", 190, 190, "".join(f'<g transform="rotate({a} 40 -10)">{flat(poly((34, -10), (46, -10), (46 + w, 190), (34 - w, 190)), down("#fffbe0", "#fffbe0"), o)}</g>' for a, w, o in ((-14, 12, .05), (-30, 18, .06), (-46, 10, .045)))
+           + glow(40, 6, 60, "#fffbe0", .14))
+    for i in (1, 2):
+        z(f"/bg/bg_ios_{i}", 120, 90, flat(box(0, 0, 120, 90, 8), ("#bfe8f4", "#f4dcc0")[i - 1]))
+    out.x4("/mainImage/myTexture2dmaybay1", 84, 78, kite_craft())
+    out.x4("/mainImage/myTexture2dmaybay2", 78, 84, lily_craft())
+    out.x4("/mainImage/myTexture2dmaybay3", 88, 82, steam_craft())
+    out.x4("/mainImage/myTexture2dmaybay4a", 88, 88, heavy_craft(False))
+    out.x4("/mainImage/myTexture2dmaybay4b", 88, 88, heavy_craft(True))
+    out.x4("/mainImage/hole", 90, 26, crater())
+    out.root("/logo/bg-0", 512, 300, scene(0))
+    out.root("/logo/bg-1", 512, 300, scene(1))
+    cards(out)
