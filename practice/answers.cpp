@@ -3,6 +3,7 @@
 #include "practice/accounts.h"
 #include "practice/bag.h"
 #include "practice/data_blocks.h"
+#include "practice/fight.h"
 #include "practice/pictures.h"
 #include "practice/shops.h"
 #include "practice/talk.h"
@@ -39,6 +40,15 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestZoneList", sendZoneList},
       {"requestMapTemplate", sendMapTemplate},
       {"requestWorldRefresh", refreshWorld},
+
+      // Fighting
+      {"selectSkill", selectSkill},
+      {"attackMobs", attackMobs},
+      {"attackChars", attackChars},
+      {"skillState", changeSkillState},
+      {"pickItem", pickItem},
+      {"returnTownDead", returnHome},
+      {"reviveHere", reviveHere},
 
       // Talk
       {"talkToNpc", talkToNpc},

@@ -51,6 +51,8 @@ Stats statsOf(const Character& character) {
       if (id == 47) stats.defense += value;
     }
   }
+  stats.hpRest = static_cast<int>(stats.hp / 50 + 1);
+  stats.mpRest = static_cast<int>(stats.mp / 20 + 1);
   return stats;
 }
 
@@ -80,7 +82,8 @@ Packet fullLoad(const Hero& hero) {
   const Character& who = hero.character;
   Packet packet(-30, 0);
   packet.int32(who.id).byte(0).byte(who.race).int16(who.head).text(who.name).byte(0).byte(0);
-  packet.int64(who.power).int16(0).int16(0).byte(who.race);
+  const Stats stats = statsOf(who);
+  packet.int64(who.power).int16(stats.hpRest).int16(stats.mpRest).byte(who.race);
   packet.byte(static_cast<int>(who.skills.size()));
   for (const int skill : who.skills) packet.int16(skill);
   packet.int64(who.gold).int32(who.boundGems).int32(who.gems);

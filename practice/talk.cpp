@@ -1,9 +1,12 @@
 #include "practice/talk.h"
 
+#include <algorithm>
+
 #include "core/utf8.h"
 #include "practice/game.h"
 #include "practice/residents.h"
 #include "practice/shops.h"
+#include "practice/tasks.h"
 
 namespace practice {
 
@@ -70,6 +73,11 @@ const std::map<int, Conversation>& conversations() {
   return table;
 }
 
+bool standsOn(const MapPlan& map, int npc) {
+  return std::any_of(map.npcs.begin(), map.npcs.end(),
+                     [&](const auto& standing) { return standing.kind == npc; });
+}
+
 const Conversation* conversationWith(int npc) {
   const auto found = conversations().find(npc);
   return found == conversations().end() ? nullptr : &found->second;
@@ -77,7 +85,9 @@ const Conversation* conversationWith(int npc) {
 
 void choose(Visitor& visitor, int npc, int64_t choice) {
   const Conversation* conversation = conversationWith(npc);
-  if (!visitor.hero || !conversation || choice < 0 || choice >= std::ssize(conversation->choices)) return;
+  if (!visitor.hero || !standsOn(visitor.hero->zone->map, npc) || !conversation || choice < 0 ||
+      choice >= std::ssize(conversation->choices))
+    return;
   visitor.hero->talkingTo = npc;
   conversation->choices[choice].then(visitor, *visitor.hero);
 }
@@ -96,7 +106,10 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 void talkToNpc(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   const int npc = static_cast<int>(request.number("npcTemplateId"));
+  if (!standsOn(visitor.hero->zone->map, npc)) return visitor.hero->inform("Không có ai ở đây");
   const Conversation* conversation = conversationWith(npc);
+  if (advanceTask(*visitor.hero, TaskStep::TALK, npc))
+    return say(*visitor.hero, npc, "Tốt lắm! Cứ thế mà tiến.");
   if (!conversation) return say(*visitor.hero, npc, "...");
   if (conversation->choices.empty()) return say(*visitor.hero, npc, conversation->greeting);
   Packet question(32);
