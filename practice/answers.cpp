@@ -4,6 +4,7 @@
 #include "practice/bag.h"
 #include "practice/data_blocks.h"
 #include "practice/fight.h"
+#include "practice/garden.h"
 #include "practice/pictures.h"
 #include "practice/shops.h"
 #include "practice/talk.h"
@@ -63,6 +64,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"moveItem", moveItem},
       {"shopItem", buy},
       {"sellItem", sell},
+      {"requestMagicTree", tendTree},
       {"raisePoints", raisePoints},
       {"saveSkillSlots", saveSkillSlots},
   };

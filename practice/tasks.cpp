@@ -8,8 +8,8 @@ namespace practice {
 
 namespace {
 
-constexpr std::array HOMES = {21, 22, 23}, VILLAGES = {0, 7, 14}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
-                     STATIONS = {24, 25, 26};
+constexpr std::array VILLAGES = {0, 7, 14}, TRAINING = {42, 43, 44}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
+                     FAR = {4, 12, 18}, STATIONS = {24, 25, 26};
 constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12};
 
 constexpr std::array<int, 3> everywhere(int what) { return {what, what, what}; }
@@ -41,15 +41,15 @@ const std::vector<Task>& tasks() {
       {1,
        "Bước đầu tiên",
        "Trưởng làng muốn biết bạn khỏe đến đâu.",
-       {{TALK, ELDERS, HOMES, 0, "Nói chuyện với trưởng làng", "Hãy về nhà gặp trưởng làng"},
-        {KILL, everywhere(0), VILLAGES, 3, "Đánh ngã bù nhìn rơm", "Bù nhìn rơm đứng cuối làng"},
-        {TALK, ELDERS, HOMES, 0, "Báo tin cho trưởng làng", "Quay về gặp trưởng làng"}},
+       {{TALK, ELDERS, VILLAGES, 0, "Nói chuyện với trưởng làng", "Trưởng làng đứng gần đây thôi"},
+        {KILL, everywhere(0), TRAINING, 3, "Đánh ngã bù nhìn rơm", "Bãi tập ở bên trái làng"},
+        {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Quay về làng gặp trưởng làng"}},
        300,
        500},
       {2,
        "Rau trong vườn",
-       "Ốc mũ nồi đang ăn hết rau của làng.",
-       {{KILL, everywhere(1), FIELDS, 6, "Đuổi ốc mũ nồi", "Ốc ở ngay ngoài làng"},
+       "Có kẻ đang ăn hết rau của làng.",
+       {{KILL, {1, 2, 3}, FIELDS, 6, "Đuổi kẻ ăn rau", "Chúng ở ngay bên phải làng"},
         {TALK, TAILORS, VILLAGES, 0, "Báo tin cho thợ may của làng", "Thợ may đứng giữa làng"}},
        800,
        1000},
@@ -57,7 +57,7 @@ const std::vector<Task>& tasks() {
        "Hạt giống lạ",
        "Có thứ gì đó đang mọc trong bụng quái vật.",
        {{COLLECT, everywhere(27), FIELDS, 3, "Nhặt hạt giống lạ", "Quái ngoài làng đôi khi đánh rơi"},
-        {TALK, ELDERS, HOMES, 0, "Đưa hạt giống cho trưởng làng", "Trưởng làng đang chờ"}},
+        {TALK, ELDERS, VILLAGES, 0, "Đưa hạt giống cho trưởng làng", "Trưởng làng đang chờ"}},
        2000,
        2500},
       {4,
@@ -70,13 +70,13 @@ const std::vector<Task>& tasks() {
        "Tiếng vo ve",
        "Những kẻ biết bay làm cả làng mất ngủ.",
        {{KILL, {4, 5, 6}, WOODS, 10, "Bắt những kẻ biết bay", "Chúng bay trong rừng trước trạm tàu"},
-        {TALK, ELDERS, HOMES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
+        {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
        8000,
        6000},
       {8,
        "Tự do",
        "Từ đây đường là của bạn. Hãy luyện tập, kết bạn và khám phá.",
-       {{KILL, {7, 10, 12}, WOODS, 1000, "Luyện tập", "Chúc bạn lên đường vui vẻ"}},
+       {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập", "Chúc bạn lên đường vui vẻ"}},
        100000,
        100000},
   };

@@ -71,7 +71,6 @@ struct Hero {
   int64_t hp = 0, mp = 0;
   std::map<int, Millis> readyAt;  // when a skill can be used again, by template
   Millis nextThought = 0;         // of the computer
-  int32_t talkingTo = -1;         // template of the NPC
   int skill = -1;                 // template of the chosen one
   bool refilling = false;         // stands still and gets HP and KI back
 

@@ -74,7 +74,8 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
   EXPECT_EQ(walker.hear(46).reader().readShort(), walker.x);
 
   const auto* village = practice::findMap(0);
-  const auto gate = std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
+  const auto gate =
+      std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
   walker.say(CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
   walker.say(-23);
   walker.enterMap();
@@ -165,7 +166,6 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
     });
     return now;
   };
-  server.with([&](practice::Game& game) { game.world.travel(*game.world.find(pupil.id), 21, 0, -1); });
   pupil.say(33, i16(13));
   pupil.hear(41);
   EXPECT_EQ(task(), std::pair(0, 1));
