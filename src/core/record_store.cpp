@@ -56,13 +56,25 @@ std::optional<Bytes> textRecord(const std::string& name, std::string_view text) 
   }
 }
 
+bool isZoom(char c) { return c >= '1' && c <= '4'; }
+
+bool isResource(std::string_view name) {
+  return name == "ResVersion" || (name.size() > 1 && name[0] == 'x' && isZoom(name[1]));
+}
+
 bool isDownload(std::string_view name) {
   if (name.starts_with("VT")) return name != "VTlink2";
-  if (name == "ImageSource" || name == "ResVersion") return true;
-  const auto isZoom = [](char c) { return c >= '1' && c <= '4'; };
-  if (name.size() > 1 && name[0] == 'x' && isZoom(name[1])) return true;
+  if (name == "ImageSource" || isResource(name)) return true;
   if (!name.empty() && isZoom(name[0])) name.remove_prefix(1);
   return name.starts_with("Small") || name.starts_with("bgItem") || name.starts_with("ImgByName_");
+}
+
+void deleteThose(bool (*isMeant)(std::string_view)) {
+  const std::string folder = ownFolder();
+  if (folder.empty()) return;
+  for (const std::string& file : engine::listFiles(folder)) {
+    if (isMeant(file)) engine::deleteFile(folder + "/" + file);
+  }
 }
 
 std::string secretName(const std::string& name) { return (Client::current().isSecond() ? "second-" : "") + name; }
@@ -105,13 +117,9 @@ void RecordStore::deleteRecord(const std::string& name) {
   if (!path.empty()) engine::deleteFile(path);
 }
 
-void RecordStore::deleteDownloads() {
-  const std::string folder = ownFolder();
-  if (folder.empty()) return;
-  for (const std::string& file : engine::listFiles(folder)) {
-    if (isDownload(file)) engine::deleteFile(folder + "/" + file);
-  }
-}
+void RecordStore::deleteDownloads() { deleteThose(isDownload); }
+
+void RecordStore::deleteResources() { deleteThose(isResource); }
 
 std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
   const auto secret = engine::loadSecret(secretName(name));

@@ -19,6 +19,7 @@ class RecordStore {
   static void deleteRecord(const std::string& name);
   // Only what the server sends again: game data, pictures, their versions. Of this client alone.
   static void deleteDownloads();
+  static void deleteResources();  // of those, the files of the resource download
 
   // Passwords, in protected storage; a plain record of that name is still read.
   static std::optional<std::string> loadSecret(const std::string& name);

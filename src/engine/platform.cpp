@@ -45,6 +45,9 @@ void setFullScreen(bool on) {
 
 void setFrameRate(int framesPerSecond) { window().frameRate = framesPerSecond; }
 
+void setGameSpeed(int times) { window().gameSpeed = times; }
+int gameSpeed() { return window().gameSpeed; }
+
 int64_t epochMillis() {
   using namespace std::chrono;
   static const int64_t start =

@@ -11,6 +11,8 @@ int screenHeight();
 void setWindowSize(int width, int height);
 void setFullScreen(bool on);
 void setFrameRate(int framesPerSecond);  // 0: as fast as the display shows
+void setGameSpeed(int times);            // fixed steps come so many times as fast
+int gameSpeed();
 
 int64_t epochMillis();  // wall clock at the start plus the steady time since, sleep included
 void sleepMillis(int millis);

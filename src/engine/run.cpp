@@ -209,11 +209,12 @@ int run(Program& program) {
   auto stepped = Clock::now();
   while (!w.quit) {
     const auto frameStart = Clock::now();
+    const Clock::duration pace = Clock::duration(stepTime) / w.gameSpeed;
     int steps = 0;
-    for (; stepped + stepTime <= frameStart && steps < mostStepsPerFrame; stepped += stepTime, steps++) {
+    for (; stepped + pace <= frameStart && steps < mostStepsPerFrame * w.gameSpeed; stepped += pace, steps++) {
       program.fixedStep();
     }
-    if (steps == mostStepsPerFrame) stepped = frameStart;
+    if (steps == mostStepsPerFrame * w.gameSpeed) stepped = frameStart;
 
     input.clear();
     readEvents(program, input);

@@ -77,6 +77,19 @@ TexturePtr decodeTexture(ByteView file) {
   return textureOf(surface.get());
 }
 
+Bytes encodePng(const Texture& texture) {
+  Bytes pixels = texture.pixels();
+  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width(), texture.height(), 32,
+                                                           texture.width() * 4, SDL_PIXELFORMAT_RGBA32));
+  constexpr size_t headers = 4096;
+  Bytes file(pixels.size() + pixels.size() / 8 + headers);  // more than the worst compression makes of it
+  SDL_RWops* out = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+  const bool written = surface && IMG_SavePNG_RW(surface.get(), out, 0) == 0;
+  file.resize(written ? SDL_RWtell(out) : 0);
+  SDL_RWclose(out);
+  return file;
+}
+
 TexturePtr createTexture(int width, int height, ByteView rgba) {
   const int most = window().largestTexture;
   if (width < 1 || height < 1 || width > most || height > most) return nullptr;

@@ -22,6 +22,8 @@ using TexturePtr = std::shared_ptr<Texture>;
 TexturePtr decodeTexture(ByteView file);
 // R, G, B, A rows from the top; `rgba` holds width x height x 4 bytes.
 TexturePtr createTexture(int width, int height, ByteView rgba);
+// The picture as a PNG file; empty when that fails.
+Bytes encodePng(const Texture& texture);
 // A copy in another size; each new pixel is the mean of those it covers.
 TexturePtr resizeTexture(const Texture& texture, int width, int height);
 

@@ -30,6 +30,7 @@ struct Window {
   int viewOffsetX = 0, viewOffsetY = 0;
 
   int frameRate = 0;
+  int gameSpeed = 1;
   bool quit = false;
 };
 

@@ -50,6 +50,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     int standardWidth = 240;  // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
+    bool deletionOffered = false;  // the server lets the player delete the account
     std::string intrinsicText;  // the own innate skill
     int intrinsicIcon = 0;
     std::string shopGreeting;

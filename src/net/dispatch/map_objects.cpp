@@ -135,34 +135,6 @@ void readGroundItems(ByteReader& in) {
   }
 }
 
-// The copy that the server sent in an earlier run, unless it was damaged or has changed since.
-ImagePtr storedDecorationImage(int imageId) {
-  auto file =
-      RecordStore::loadBytes(std::to_string(Canvas::shared().zoom) + "bgItem" + std::to_string(imageId));
-  if (!file) return nullptr;
-  const auto& checks = BgItem::shared().sizeChecks;
-  if (!checks.empty()) {
-    const bool known = imageId >= 0 && static_cast<size_t>(imageId) < checks.size();
-    if (!known || static_cast<int>(file->size() % 127) != checks[imageId]) return nullptr;
-  }
-  TextScrambler::flipLowBits(*file);
-  return Image::createFromBytes(*file);
-}
-
-void loadDecorationImage(int imageId) {
-  auto& shared = BgItem::shared();
-  const std::string key = std::to_string(imageId);
-  if (shared.images.contains(key)) return;
-  ImagePtr image = storedDecorationImage(imageId);
-  if (!image) image = GameCanvas::loadImageX4("/mapBackGround/" + key + ".png");
-  if (!image) {
-    image = Image::createRGBImage({0}, 1, 1);
-    RequestService::instance().requestDecorationImage(imageId);
-  }
-  shared.images[key] = image;
-  shared.loadedImageKeys.insert(key);
-}
-
 void readDecorations(ByteReader& in) {
   auto& map = TileMap::getInstance();
   const size_t count = in.checkedCount(in.readShort(), 6);
@@ -172,7 +144,7 @@ void readDecorations(ByteReader& in) {
     if (!decorTemplate) continue;
     BgItem decoration = BgItem::placed(*decorTemplate, col, row);
     if (map.isRepeatedDecor(templateId)) decoration.transform = map.mapId != 45 && i % 2 == 1 ? 2 : 0;
-    loadDecorationImage(decoration.imageId);
+    BgItem::loadImage(decoration.imageId);
     BgItem::shared().usedImageKeys.insert(std::to_string(decoration.imageId));
     decoration.prepareTint();
     map.decorations.push_back(std::move(decoration));

@@ -39,6 +39,8 @@ class BgItem {
   static bool isImageLoaded(const std::string& idText) { return shared().loadedImageKeys.contains(idText); }
   static std::string tintKey(int imageId, int layer);
 
+  // Makes sure that the picture is there, if only a blank one until the server has sent it.
+  static void loadImage(int imageId);
   // Makes sure that the picture in the colours of the map is there.
   void prepareTint() const;
   void paint(Canvas& g);

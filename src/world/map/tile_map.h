@@ -121,5 +121,4 @@ class TileMap {
   void paintOutlines(Canvas& g);
   void paintCell(Canvas& g, int col, int row);
   void paintBorderColumns(Canvas& g);
-  void markWaterLine(int row);
 };

@@ -1,0 +1,162 @@
+#include "world/map/tile_map.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/bad_input.h"
+#include "core/clock.h"
+#include "graphics/resource_loader.h"
+#include "core/game_canvas.h"
+#include "core/log_wrapper.h"
+#include "core/record_store.h"
+#include "graphics/canvas.h"
+#include "ui/widgets/battle_info.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int SIZE = TileMap::tileSize;
+constexpr int SINGLE_TILES = 100;  // pictures of a tile set that is no strip
+
+template <size_t N>
+bool isOneOf(int value, const std::array<int, N>& values) {
+  return std::ranges::find(values, value) != values.end();
+}
+
+constexpr std::array NO_COMBAT_MAPS = {21, 22, 23, 39, 40, 41};
+constexpr std::array BOTTOM_EXIT_MAPS = {45, 46, 48};
+constexpr std::array MIRRORED_DECOR_MAPS = {45,  46,  48,  51,  52,  103, 112, 113, 115,
+                                            117, 118, 119, 120, 121, 125, 129, 130};
+constexpr std::array DECOR_IN_LOW_GRAPHICS_MAPS = {51, 103, 112, 113, 129, 130};
+constexpr std::array NO_WATER_LINE_MAPS = {54, 55, 56, 57, 138, 167};
+constexpr std::array NEVER_REPEATED_DECOR = {156, 330, 334, 345};
+
+std::vector<ImagePtr> loadTiles(const std::string& prefix, ImagePtr (*load)(const std::string&)) {
+  std::vector<ImagePtr> images;
+  for (int n = 1; n <= SINGLE_TILES; n++) images.push_back(load(prefix + std::to_string(n)));
+  return images;
+}
+
+}  // namespace
+
+TileGrid TileMap::readGrid(ByteView file) {
+  ByteReader in(file);
+  TileGrid grid;
+  grid.width = in.readUnsignedByte();
+  grid.height = in.readUnsignedByte();
+  for (const uint8_t tile : in.readBytes(static_cast<size_t>(grid.width) * grid.height)) grid.tiles.push_back(tile);
+  return grid;
+}
+
+void TileMap::setGrid(TileGrid grid) {
+  width = grid.width;
+  height = grid.height;
+  tiles = std::move(grid.tiles);
+  types.assign(tiles.size(), 0);
+}
+
+void TileMap::loadMapFile(int id) {
+  const auto file = ResourceLoader::open("/mymap/" + std::to_string(id));
+  if (!file) throw BadInput("no file of map " + std::to_string(id));
+  setGrid(readGrid(file->readBytes(file->available())));
+}
+
+void TileMap::loadTileTypes(int id) {
+  pixelWidth = width * SIZE;
+  pixelHeight = height * SIZE;
+  const size_t set = static_cast<size_t>(id) - 1;
+  if (set >= tileTypeTiles.size()) throw BadInput("no tile types of set " + std::to_string(id));
+  for (size_t entry = 0; entry < tileTypeTiles[set].size(); entry++) {
+    const std::vector<int>& members = tileTypeTiles[set][entry];
+    for (size_t i = 0; i < tiles.size(); i++) {
+      if (std::ranges::find(members, tiles[i]) != members.end()) types[i] |= tileTypeFlags[set][entry];
+    }
+  }
+}
+
+void TileMap::reloadTileImagesIfChanged() {
+  if (tileSetId == loadedTileSetId) return;
+  loadTileImages();
+  loadedTileSetId = tileSetId;
+}
+
+void TileMap::loadTileImages() {
+  const std::string set = std::to_string(tileSetId);
+  const int clientType = Clock::shared().clientType;
+  const int zoom = Canvas::shared().zoom;
+  if (clientType == 3 || clientType == 5) {
+    tileImages = zoom == 1 ? std::vector{GameCanvas::loadImageX4("/tx1/" + set)}
+                           : loadTiles("/tx1/" + set + "/", GameCanvas::loadImageX4);
+  } else if (zoom == 1) {
+    tileImages.clear();
+    for (int n = 1; n <= SINGLE_TILES; n++) {
+      tileImages.push_back(GameCanvas::loadImageX4("/tx1/" + set + (n < 10 ? "/t_0" : "/t_") + std::to_string(n)));
+    }
+  } else if (GameCanvas::loadImage("/t/" + set + "$1")) {
+    RecordStore::deleteRecord("x" + std::to_string(zoom) + "t" + set);
+    tileImages = loadTiles("/t/" + set + "$", GameCanvas::loadImage);
+  } else if (ImagePtr strip = GameCanvas::loadImage("/t/" + set)) {
+    tileImages = {std::move(strip)};
+  }
+}
+
+void TileMap::loadWaterImages() {
+  const auto load = [](ImagePtr& image, const char* name) {
+    if (!image) image = GameCanvas::loadImage(std::string("/tWater/") + name);
+  };
+  load(waterTileImage, "wtf");
+  load(waterTileImage2, "twtf");
+  load(waterSurfaceImage, "wts");
+  load(waterSurfaceImageN, "wtsN");
+  load(waterSurfaceImageN2, "wtsN2");
+}
+
+void TileMap::loadSharedImages() {
+  shadowImage = GameCanvas::loadImageX4("/mainImage/myTexture2dbong");
+  if (Canvas::shared().zoom != 1) lightImage = GameCanvas::loadImage("/bg/light");
+}
+
+int TileMap::cellAtPixel(int x, int y) const {
+  const int col = x / SIZE, row = y / SIZE;
+  return isInside(col, row) ? col + row * width : -1;
+}
+
+int TileMap::tileTypeAt(int col, int row) const { return isInside(col, row) ? types[col + row * width] : 0; }
+
+int TileMap::tileTypeAtPixel(int x, int y) const {
+  const int cell = cellAtPixel(x, y);
+  return cell < 0 ? 0 : types[cell];
+}
+
+void TileMap::setTileTypeAtPixel(int x, int y, int mask) {
+  if (const int cell = cellAtPixel(x, y); cell >= 0) types[cell] |= mask;
+}
+
+void TileMap::clearTileTypeAtPixel(int x, int y, int mask) {
+  if (const int cell = cellAtPixel(x, y); cell >= 0) types[cell] &= ~mask;
+}
+
+const BgItem* TileMap::findDecorTemplate(int id) const {
+  const auto found = std::ranges::find(decorTemplates, id, &BgItem::templateId);
+  return found == decorTemplates.end() ? nullptr : &*found;
+}
+
+bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
+bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
+bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }
+bool TileMap::isMirroredDecorMap() const { return mirrorDecor || isOneOf(mapId, MIRRORED_DECOR_MAPS); }
+bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, DECOR_IN_LOW_GRAPHICS_MAPS); }
+bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
+
+bool TileMap::isBattleInfoMap() const {
+  const auto& battle = WorldScreen::shared().battleInfo;
+  return battle && battle->mapId == mapId;
+}
+
+bool TileMap::isRepeatedDecor(int decorId) const {
+  if (isOneOf(decorId, NEVER_REPEATED_DECOR) || (mapId >= 54 && mapId <= 59) || mapId == 103) return false;
+  return std::ranges::count(decorations, decorId, &BgItem::templateId) > 2;
+}

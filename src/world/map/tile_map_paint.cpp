@@ -1,0 +1,122 @@
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int SIZE = TileMap::tileSize;
+
+void paintFrame(Canvas& g, const ImagePtr& strip, int frame, int x, int y) {
+  g.drawRegion(strip, 0, frame * SIZE, SIZE, SIZE, 0, x, y, 0);
+}
+
+int waterColour(int bgType) {
+  switch (bgType) {
+    case 2: return 0xA5E1F7;
+    case 4: return 0x7BC56E;
+    case 7: return 0x56DEC5;
+    case 19: return 0xFF0000;
+    default: return 0xFFFFFF;
+  }
+}
+
+// Runs the function for every cell that the camera sees.
+template <class Function>
+void forVisibleCells(Function&& function) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  for (int col = world.tileColFirst; col < world.tileColEnd; col++) {
+    for (int row = world.tileRowFirst; row < world.tileRowEnd; row++) function(col, row);
+  }
+}
+
+}  // namespace
+
+void TileMap::paintTileAt(Canvas& g, int image, int x, int y) {
+  if (tileImages.size() == 1) {
+    paintFrame(g, tileImages.front(), image, x, y);
+  } else if (image >= 0 && image < static_cast<int>(tileImages.size())) {
+    g.drawImage(tileImages[image], x, y);
+  }
+}
+
+void TileMap::paintTiles(Canvas& g) {
+  if (Char::shared().globalPause) return;
+  if (GameCanvas::getInstance().lowGraphic) return paintOutlines(g);
+  for (BgItem& item : decorations) {
+    if (item.layer == 1) item.paint(g);
+  }
+  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) item->paintRing(g);
+  forVisibleCells([&](int col, int row) {
+    if (col > 0 && col < width - 1) paintCell(g, col, row);
+  });
+  paintBorderColumns(g);
+}
+
+void TileMap::paintOutlines(Canvas& g) {
+  g.setColor(0);
+  forVisibleCells([&](int col, int row) {
+    const auto isGround = [&](int below) { return (tileTypeAt(col, row + below) & Standable) != 0; };
+    if (tiles[col + row * width] == 0 || (!isGround(0) && (isGround(1) || isGround(2)))) return;
+    if (col == 0) {
+      g.fillRect(0, row * SIZE + 8, SIZE, SIZE);
+    } else {
+      g.drawRect(col * SIZE, row * SIZE + 8, SIZE, SIZE);
+    }
+  });
+}
+
+void TileMap::paintCell(Canvas& g, int col, int row) {
+  const int tile = tiles[col + row * width], type = types[col + row * width];
+  const int x = col * SIZE, y = row * SIZE;
+  if (type & NoPaint) return;
+  if (type & (WaterTile | WaterTile2)) {
+    const int frame = GameCanvas::getInstance().gameTick % 8 / 2;
+    return paintFrame(g, type & WaterTile ? waterTileImage : waterTileImage2, frame, x, y);
+  }
+  constexpr int invisibleSet = 13;
+  if (tile == 0 || tileSetId == invisibleSet) return;
+  if (type & Parallax) {
+    const int middle = WorldScreen::shared().cameraX + GameCanvas::getInstance().halfWidth;
+    return paintTileAt(g, tile - 1, (x - middle) * 22 / SIZE + middle, y);
+  }
+  paintTileAt(g, tile - 1, x, y);
+  if (type & Pressed) paintTileAt(g, tile - 1, x, y + 1);
+}
+
+// The outermost columns stand half outside the picture and repeat their neighbours.
+void TileMap::paintBorderColumns(Canvas& g) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const auto repeat = [&](int from, int to) {
+    for (int row = world.tileRowFirst; row < world.tileRowEnd; row++) {
+      const int tile = isInside(from, row) ? tiles[from + row * width] : 0;
+      if (tile != 0) paintTile(g, tile - 1, to, row);
+    }
+  };
+  if (world.cameraX < SIZE) repeat(1, 0);
+  if (world.cameraX > world.cameraMaxX) repeat(width - 2, width - 1);
+}
+
+void TileMap::paintWater(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.lowGraphic) return;
+  const ImagePtr& surface = tileSetId == 5 ? waterSurfaceImageN : tileSetId == 8 ? waterSurfaceImageN2 : waterSurfaceImage;
+  forVisibleCells([&](int col, int row) {
+    if (!(types[col + row * width] & WaterSurface)) return;
+    const int x = col * SIZE, y = row * SIZE;
+    if (!hasWaterLine()) {
+      paintFrame(g, surface, 0, x, y - 1);
+      paintFrame(g, surface, 0, x, y - 3);
+    }
+    paintFrame(g, surface, canvas.gameTick % 8 / 4, x, y - 12);
+    if (waterLineY == 0 && hasWaterLine()) {
+      waterLineY = y - 12;
+      BgEffect::addWaterShimmer(waterColour(canvas.bgType), waterLineY + 15);
+    }
+  });
+  BgEffect::paintAllWaterShimmer(g);
+}

@@ -1,0 +1,156 @@
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "core/record_store.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/analog_stick.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int SIZE = TileMap::tileSize;
+
+// The first column of the map never comes into view.
+void keepOnMap(int& x, int& y) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (x < SIZE) x = SIZE;
+  x = std::min(x, world.cameraMaxX);
+  y = std::min(std::max(y, 0), world.cameraMaxY);
+}
+
+void findVisibleTiles() {
+  const TileMap& map = TileMap::getInstance();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  world.tileColFirst = std::max(world.cameraX / SIZE - 1, 0);
+  world.tileRowFirst = std::max(world.cameraY / SIZE, 0);
+  world.tileColEnd = std::min(world.tileColFirst + world.tilesWide, map.width);
+  world.tileRowEnd = std::min(world.tileRowFirst + world.tilesHigh, map.height);
+}
+
+// The stretch of `size` tiles around a character, moved so that it does not stand over the end of the map.
+void placeWindow(int center, int view, int size, int mapSize, int& first, int& end) {
+  first = std::max((center - 2 * view) / SIZE, 0);
+  end = first + size;
+  if (end <= mapSize) return;
+  end = mapSize;
+  first = std::max(end - size, 0);
+}
+
+void placeActiveWindow() {
+  TileMap& map = TileMap::getInstance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Char& own = Char::getOwnChar();
+  placeWindow(own.x, world.viewWidth, map.activeCols, map.width, map.activeColFirst, map.activeColEnd);
+  placeWindow(own.y, world.viewHeight, map.activeRows, map.height, map.activeRowFirst, map.activeRowEnd);
+}
+
+// Moves a quarter of the way, counted in sixteenths of a pixel.
+void ease(int& position, int target, int& fraction) {
+  fraction += (target - position) * 4;
+  position += fraction >> 4;
+  fraction &= 15;
+}
+
+void placeButtons() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  const bool isNarrow = canvas.width <= 240, isWide = canvas.width > 449;
+  const int base = canvas.height - 88;
+  world.chatButtonX = canvas.width - (isNarrow ? 35 : 40);
+  world.chatButtonY = isNarrow ? 5 : 2;
+  world.attackButtonX = canvas.width - (isWide ? 65 : 55);
+  world.attackButtonY = base + (isWide ? 30 : 35);
+  world.pickButtonX = canvas.width - (isWide ? 47 : 37);
+  world.pickButtonY = base - (isWide ? 13 : 1);
+}
+
+}  // namespace
+
+void WorldScreen::setupCamera(int x, int y) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  TileMap& map = TileMap::getInstance();
+  const Char& own = Char::getOwnChar();
+  Shared& world = shared();
+  world.viewWidth = canvas.width;
+  world.viewHeight = canvas.height;
+  world.viewHalfWidth = world.viewWidth / 2;
+  world.viewTwoThirdHeight = world.viewHeight * 2 / 3;
+  world.viewSixthWidth = world.viewWidth / 6;
+  world.viewHeightLess120 = world.viewHeight - 120;
+  world.tilesWide = world.viewWidth / SIZE + (world.viewWidth % SIZE == 0 ? 2 : 3);
+  world.tilesHigh = world.viewHeight / SIZE + 2;
+  world.cameraMaxX = SIZE * (map.width - 1) - world.viewWidth;
+  world.cameraMaxY = SIZE * (map.height - 1) - world.viewHeight;
+
+  const bool isOnOwn = x == -1 && y == -1;
+  const int lead = world.viewSixthWidth * own.direction;
+  world.cameraX = isOnOwn ? own.x + lead - world.viewHalfWidth : x + lead - world.viewHeightLess120;
+  world.cameraY = world.cameraStartY = (isOnOwn ? own.y : y) - world.viewTwoThirdHeight;
+  keepOnMap(world.cameraX, world.cameraY);
+  world.cameraTargetX = world.cameraX;
+  world.cameraTargetY = world.cameraY;
+
+  findVisibleTiles();
+  map.activeCols = std::min((world.tileColEnd - world.tileColFirst) * 4, map.width);
+  map.activeRows = std::min((world.tileRowEnd - world.tileRowFirst) * 4, map.height);
+  placeActiveWindow();
+
+  ChatTextField& chat = ChatTextField::instance();
+  chat.field.y = canvas.height - chat.field.height - 35;
+  chat.layout();
+  placeButtons();
+  layoutSkillBar();
+  world.captchaCellSize = canvas.width <= 200 ? 30 : 40;
+  canvas.panel->worldChatShown = RecordStore::loadInt("viewchat") != 0;
+}
+
+void WorldScreen::updateCamera() {
+  Shared& world = shared();
+  if (world.subScreenShown) return;
+  if (world.cameraX != world.cameraTargetX || world.cameraY != world.cameraTargetY) {
+    ease(world.cameraX, world.cameraTargetX, world.cameraFracX);
+    ease(world.cameraY, world.cameraTargetY, world.cameraFracY);
+    keepOnMap(world.cameraX, world.cameraY);
+  }
+  findVisibleTiles();
+  placeActiveWindow();
+}
+
+void WorldScreen::layoutSkillBar() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  Shared& world = shared();
+  const int count = static_cast<int>(world.skillSlotX.size()), perRow = count / 2;
+  world.skillSlotSize = canvas.width < 321 ? 30 : 40;
+  world.skillSlotOffsetX = 17;
+  world.skillBarY = canvas.height - 40;
+  world.beanButtonX = canvas.width - 45;
+  world.beanButtonY = canvas.height - 45;
+  if (world.analogMode == 1 && world.analogStick && world.analogStick->screenClass == AnalogStick::ScreenClass::small) {
+    world.beanButtonX = count * world.skillSlotSize;
+    world.beanButtonY = world.skillBarY;
+  }
+  layoutStickButtons();
+  for (int i = 0; i < count; i++) {
+    world.skillSlotX[i] = world.skillSlotSize * (i % perRow);
+    world.skillSlotY[i] = world.skillBarY - (i < perRow ? 0 : 32);
+  }
+}
+
+void WorldScreen::layoutStickButtons() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  Shared& world = shared();
+  if (world.analogMode == 0 || !world.analogStick) return;
+  const AnalogStick& stick = *world.analogStick;
+  world.attackButtonX = world.pickButtonX = canvas.width - 45;
+  if (stick.screenClass == AnalogStick::ScreenClass::large) {
+    world.skillSlotOffsetX = stick.zoneRight + 20;
+    world.skillSlotSize = 35;
+  }
+  if (stick.screenClass != AnalogStick::ScreenClass::small) world.beanButtonX = world.attackButtonX - 45;
+  world.attackButtonY = canvas.height - 45;
+  world.pickButtonY = world.attackButtonY - 45;
+}

@@ -1,0 +1,111 @@
+#include "core/game_canvas.h"
+#include "core/main.h"
+#include "core/record_store.h"
+#include "graphics/canvas.h"
+#include "ui/widgets/analog_stick.h"
+#include "world/effects/effect_image.h"
+#include "world/mob/mob_captcha.h"
+#include "world/world_screen.h"
+
+namespace {
+
+ImagePtr load(const std::string& name) { return GameCanvas::loadImageX4("/mainImage/" + name); }
+
+std::shared_ptr<EffectImage> loadStrip(const std::string& name, int frameWidth, int frameHeight) {
+  return std::make_shared<EffectImage>(load(name), frameWidth, frameHeight);
+}
+
+void loadVersion(const char* record, int& version) {
+  if (const auto bytes = RecordStore::loadBytes(record); bytes && !bytes->empty()) version = bytes->front();
+}
+
+}  // namespace
+
+void WorldScreen::loadImages() {
+  Shared& world = shared();
+  world.barTiles = loadStrip("i_pve_bar_0", 6, 15);
+  world.barCentre = loadStrip("i_pve_bar_1", 38, 21);
+  const struct {
+    ImagePtr& image;
+    const char* name;
+  } pictures[] = {
+      {world.versusMark, "i_vs"},
+      {world.lifeMarker, "i_charlife"},
+      {world.compactBars, "i_hp"},
+      {world.compactFrame, "i_khung"},
+      {world.btnLImage, "myTexture2dbtnl"},
+      {world.btnLFocusImage, "myTexture2dbtnlf"},
+      {world.btnL2Image, "myTexture2dbtnl2"},
+      {world.btnLFocus2Image, "myTexture2dbtnlf2"},
+      {world.statusFrame, "myTexture2dpanel"},
+      {world.gaugeFrame, "panel2"},
+      {world.hpBarImage, "myTexture2dHP"},
+      {world.gaugeBarImage, "SP"},
+      {world.hpLostImage, "myTexture2dhpLost"},
+      {world.mpLostImage, "myTexture2dmpLost"},
+      {world.mpBarImage, "myTexture2dMP"},
+      {world.skillSlotImage, "myTexture2dskill"},
+      {world.skillSlot2Image, "myTexture2dskill2"},
+      {world.menuImage, "myTexture2dmenu"},
+      {world.focusImage, "myTexture2dfocus"},
+      {world.markRedImage, "tm-do"},
+      {world.markYellowImage, "tm-vang"},
+      {world.markGreyImage, "tm-xam"},
+      {world.markBlueImage, "tm-xanh"},
+      {world.arrowImage, "myTexture2darrow"},
+      {world.arrow2Image, "myTexture2darrow2"},
+      {world.arrow3Image, "myTexture2darrow3"},
+      {world.chatImage, "myTexture2dchat"},
+      {world.chat2Image, "myTexture2dchat2"},
+      {world.focus2Image, "myTexture2dfocus2"},
+      {world.pea0Image, "myTexture2dPea0"},
+      {world.pea1Image, "myTexture2dPea1"},
+      {world.pea2Image, "myTexture2dPea2"},
+      {world.pea3Image, "myTexture2dPea3"},
+      {world.analog1Image, "myTexture2danalog1"},
+      {world.analog2Image, "myTexture2danalog2"},
+      {world.fireBtn0Image, "myTexture2dfirebtn0"},
+      {world.fireBtn1Image, "myTexture2dfirebtn1"},
+      {world.nutImage, "myTexture2dnut"},
+      {world.nutFocusImage, "myTexture2dnutF"},
+      {world.statImage, "myTexture2dstat"},
+      {world.lineColor00Image, "myTexture2dlineColor00"},
+      {world.lineColor01Image, "myTexture2dlineColor01"},
+      {world.lineColor02Image, "myTexture2dlineColor02"},
+      {world.lineColor20Image, "myTexture2dlineColor20"},
+      {world.lineColor21Image, "myTexture2dlineColor21"},
+      {world.lineColor22Image, "myTexture2dlineColor22"},
+  };
+  for (const auto& picture : pictures) picture.image = load(picture.name);
+  world.transImage = GameCanvas::loadImageX4("/bg/trans");
+
+  MobCaptcha::getInstance().loadCaptchaSprite();
+
+  loadVersion("VTdataVersion", world.storedDataVersion);
+  loadVersion("VTmapVersion", world.storedMapVersion);
+  loadVersion("VTskillVersion", world.storedSkillVersion);
+  loadVersion("VTitemVersion", world.storedItemVersion);
+
+  world.analogMode = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone ? 1 : 0;
+  world.analogStick = std::make_shared<AnalogStick>();
+}
+
+void WorldScreen::initTables() {
+  Shared& world = shared();
+  for (size_t i = 0; i < world.splashImages.size(); i++) {
+    if (!world.splashImages[i]) world.splashImages[i] = GameCanvas::loadImageX4("/e/sp" + std::to_string(i));
+  }
+  for (Shared::Splash& splash : world.splashes) splash.state = -1;
+}
+
+void WorldScreen::paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
+                                float x, float y, int width, float visibleWidth) {
+  constexpr int tile = 15, height = 13;
+  g.setClip(static_cast<int>(x), static_cast<int>(y), static_cast<int>(visibleWidth), height);
+  for (int i = 1; i <= width / tile - 2; i++) g.drawImageF(middle, x + i * tile, y);
+  g.drawImageF(left, x, y);
+  g.drawImageF(middle, x + width - 2 * tile, y);
+  g.drawImageF(right, x + width - tile, y);
+  const Shared& world = shared();
+  g.setClip(world.cameraX, world.cameraY, world.viewWidth, world.viewHeight);
+}

@@ -1,0 +1,143 @@
+#include "core/bad_input.h"
+#include "core/data_reader.h"
+#include "core/log_wrapper.h"
+#include "core/record_store.h"
+#include "core/skill.h"
+#include "graphics/small_image_table.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// Something in a record that the next download would not cure, so the rest of it is left out in peace.
+class UnknownEntry : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// Reads a record of templates, as far as it goes. One that ends early is fetched again at the next login.
+template <class T, class Read>
+void readTemplates(const std::string& record, std::vector<T>& table, size_t leastEntrySize, Read read) {
+  auto bytes = RecordStore::loadBytes(record);
+  if (!bytes) return;
+  std::vector<T> fresh;
+  try {
+    DataReader in(std::move(*bytes));
+    const size_t count = in.checkedCount(in.readShort(), leastEntrySize);
+    for (size_t i = 0; i < count; i++) read(in, fresh, count);
+  } catch (const UnknownEntry& error) {
+    LogWrapper::error(record + ": " + error.what());
+  } catch (const BadInput& error) {
+    constexpr int unknownVersion = 255;
+    LogWrapper::error(record + " is damaged: " + error.what());
+    WorldScreen::shared().storedDataVersion = unknownVersion;
+    RecordStore::saveInt("VTdataVersion", unknownVersion);
+    if (fresh.empty()) return;
+  }
+  WorldScreen::shared().replaceTemplates(table, std::move(fresh));
+}
+
+std::vector<int16_t> readShorts(DataReader& in) {
+  std::vector<int16_t> values(in.checkedCount(in.readShort(), 2));
+  for (int16_t& value : values) value = in.readShort();
+  return values;
+}
+
+std::vector<std::vector<int16_t>> readShortLists(DataReader& in) {
+  std::vector<std::vector<int16_t>> lists(in.checkedCount(in.readShort(), 2));
+  for (auto& list : lists) list = readShorts(in);
+  return lists;
+}
+
+std::vector<SkillAnimFrame> readSkillFrames(DataReader& in) {
+  constexpr size_t frameSize = 25;
+  std::vector<SkillAnimFrame> frames(in.checkedCount(in.readByte(), frameSize));
+  for (SkillAnimFrame& f : frames) {
+    f.pose = in.readByte();
+    for (int* field : {&f.effect1, &f.effect1Dx, &f.effect1Dy, &f.effect2, &f.effect2Dx, &f.effect2Dy, &f.effect3,
+                       &f.effect3Dx, &f.effect3Dy, &f.throwId, &f.throwDx, &f.throwDy}) {
+      *field = in.readShort();
+    }
+  }
+  return frames;
+}
+
+}  // namespace
+
+void WorldScreen::reloadParts() {
+  readPart();
+  SmallImageTable::reloadParts();
+}
+
+void WorldScreen::readPart() {
+  readTemplates("VT_part", shared().partTemplates, 9, [](DataReader& in, auto& table, size_t) {
+    BodyPart part(in.readByte());
+    if (part.images.empty()) throw UnknownEntry("a body part of kind " + std::to_string(part.type));
+    for (PartImage& image : part.images) {
+      image.imageId = in.readShort();
+      image.dx = in.readByte();
+      image.dy = in.readByte();
+    }
+    table.push_back(std::move(part));
+  });
+}
+
+void WorldScreen::readEffect() {
+  readTemplates("VT_effect", shared().effectTemplates, 3, [](DataReader& in, auto& table, size_t) {
+    EffectAnim effect;
+    effect.id = in.readShort();
+    effect.frames.resize(in.checkedCount(in.readByte(), 4));
+    for (EffectAnimFrame& frame : effect.frames) {
+      frame.imageId = in.readShort();
+      frame.dx = in.readByte();
+      frame.dy = in.readByte();
+    }
+    table.push_back(std::move(effect));
+  });
+}
+
+void WorldScreen::readArrow() {
+  readTemplates("VT_arrow", shared().arrowTemplates, 8, [](DataReader& in, auto& table, size_t) {
+    ArrowStyle arrow;
+    arrow.id = in.readShort();
+    for (int& image : arrow.images) image = in.readShort();
+    table.push_back(arrow);
+  });
+}
+
+void WorldScreen::readDart() {
+  readTemplates("VT_dart", shared().dartTemplates, 20, [](DataReader& in, auto& table, size_t) {
+    constexpr int fractions = 256;
+    DartTemplate dart;
+    dart.id = in.readShort();
+    dart.subSteps = in.readShort();
+    dart.startSpeed = in.readShort() * fractions;
+    dart.sparkChance = in.readShort();
+    dart.trailImages = readShorts(in);
+    dart.oldTrailImages = readShorts(in);
+    dart.sparkImages = readShorts(in);
+    dart.sparkImages2 = readShorts(in);
+    dart.headImages2 = readShortLists(in);
+    dart.headImages = readShortLists(in);
+    table.push_back(std::move(dart));
+  });
+}
+
+void WorldScreen::readSkill() {
+  readTemplates("VT_skill", shared().skillPaints, 7, [](DataReader& in, auto& table, size_t count) {
+    constexpr int lastEntry = 1111, usualHit = 80;
+    SkillAnimation skill;
+    const int id = in.readShort();
+    skill.id = id == lastEntry ? static_cast<int>(count) - 1 : id;
+    const int hit = in.readShort();
+    skill.hitEffect = hit < 1 ? usualHit : hit;
+    skill.flag = in.readByte();
+    skill.frames = readSkillFrames(in);
+    skill.altFrames = readSkillFrames(in);
+
+    table.resize(std::max(table.size(), SkillTable::count()));
+    if (skill.id < 0 || skill.id >= static_cast<int>(table.size())) {
+      throw UnknownEntry("a skill with the id " + std::to_string(skill.id));
+    }
+    table[skill.id] = std::move(skill);
+  });
+}
