@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "world/pointers.h"
 
 // Finds and uses things in the player's bag.
@@ -11,5 +13,5 @@ class ItemUse {
   static void useEarring();
   static bool isAutoItemCandidate(const Item& item);
   static int iconOfTemplate(int templateId);  // -1 when the bag lacks it
-  static int templateOfIcon(int iconId);      // 0 when the bag lacks it
+  static std::string nameOf(const ItemPtr& item);
 };

@@ -20,6 +20,7 @@ class ModActions {
   std::vector<ItemAuto> autoItems;
   bool autoItemReady = false;   // items are used from ten seconds after the login on
   int64_t autoItemReadyAt = 0;  // 0: not started
+  void restartAutoItems() { autoItemReady = false, autoItemReadyAt = 0; }
   int64_t lastAttackAt = 0;
   bool zoneTabRequested = false;  // the next zone list opens the panel
   bool charPicked = false;        // the player has chosen the focused character by hand

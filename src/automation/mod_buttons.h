@@ -56,6 +56,6 @@ class ModButtons {
   void dispatchTaps();
 
  private:
-  Slot modButton_, capsuleButton_, earringButton_, zoneButton_;
+  Slot capsuleButton_, earringButton_, zoneButton_;
   Slot nextMapButton_, midMapButton_, prevMapButton_, secondClientButton_;
 };

@@ -6,6 +6,8 @@
 #include "core/client.h"
 #include "graphics/image.h"
 
+class Canvas;
+
 // Pictures of the automation and of the login screens.
 class ModImages {
  public:
@@ -24,4 +26,5 @@ class ModImages {
 
   void loadImages();
   void loadTicks();
+  void paintLogo(Canvas& g, int centreX, int centreY) const;  // of the login screens
 };

@@ -63,7 +63,6 @@ class ModSettings {
   int statRaiseOwner = 16;  // 16 player, 18 disciple
   int statRaiseTarget = 0;
   int targetFps = 60;
-  int gameSpeed = 1;
 
   const char* instanceName() const;  // "Main" or "Main2"
 

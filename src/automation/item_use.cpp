@@ -1,0 +1,63 @@
+#include "automation/item_use.h"
+
+#include "automation/notice.h"
+#include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+
+namespace {
+
+constexpr int USE = 0, BAG = 1;
+
+void useBagItem(int bagIndex) { RequestService::instance().useItem(USE, BAG, bagIndex, -1); }
+
+template <class Test>
+ItemPtr findInBag(Test test) {
+  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
+    if (item && test(*item)) return item;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+int ItemUse::bagIndexOf(int templateId) {
+  const ItemPtr item = findInBag([=](const Item& i) { return i.templateId() == templateId; });
+  return item ? item->slot : -1;
+}
+
+ItemPtr ItemUse::bagItemAt(int bagIndex) {
+  return findInBag([=](const Item& i) { return i.slot == bagIndex; });
+}
+
+void ItemUse::useItemByTemplate(int templateId) {
+  const int index = bagIndexOf(templateId);
+  if (index == -1) return notify("Không tìm thấy vật phẩm");
+  useBagItem(index);
+}
+
+void ItemUse::useEarring() {
+  constexpr int fused = 3;
+  for (const int earring : ServerProfile::earringItemIds) {
+    const int index = bagIndexOf(earring);
+    if (index == -1) continue;
+    useBagItem(index);
+    RequestService::instance().petOrder(fused);
+    if (!Client::current().isSecond()) RequestService::instance().partnerCommand(fused);
+    return;
+  }
+  notify("Bạn không có bông tai");
+}
+
+bool ItemUse::isAutoItemCandidate(const Item& item) {
+  constexpr int charm = 29, potion = 33, capsule = 380;
+  return item.isType(charm) || item.isType(potion) || item.templateId() == capsule || item.quantity > 1;
+}
+
+int ItemUse::iconOfTemplate(int templateId) {
+  const ItemPtr item = findInBag([=](const Item& i) { return i.templateId() == templateId; });
+  return item ? item->tmpl->iconId : -1;
+}
+
+std::string ItemUse::nameOf(const ItemPtr& item) { return item && item->tmpl ? item->tmpl->name : ""; }

@@ -1,0 +1,235 @@
+#include "automation/mod_buttons.h"
+
+#include "automation/item_use.h"
+#include "automation/mod_controller.h"
+#include "automation/mod_images.h"
+#include "automation/mod_menu.h"
+#include "automation/mod_settings.h"
+#include "automation/notice.h"
+#include "automation/numbers.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/guarded.h"
+#include "core/main.h"
+#include "core/record_store.h"
+#include "core/sound_func.h"
+#include "core/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/session/server_profile.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+
+enum Action {
+  CAPSULE = 1000, EARRING, ZONES, NEXT_MAP, MIDDLE_MAP, PREVIOUS_MAP, SEND_CHAT = 1012, NEXT_SONG, PAUSE_SONG,
+  PREVIOUS_SONG, SECOND_CLIENT
+};
+
+void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int actionId, int x, int y) {
+  if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", actionId, x, y);
+}
+
+template <class... Slots>
+void paintAll(Canvas& g, const Slots&... slots) {
+  (slots->paint(g), ...);
+}
+
+bool tap(const ModButtons::Slot& slot) {
+  if (!slot || !slot->hitTest()) return false;
+  slot->press();
+  return true;
+}
+
+int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + 6); }
+
+}  // namespace
+
+ModButton::ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption, int actionId, int x, int y)
+    : caption(std::move(caption)),
+      actionId(actionId),
+      x(x),
+      y(y),
+      width(Image::getWidth(normalImage)),
+      height(Image::getHeight(normalImage)),
+      normalImage_(std::move(normalImage)),
+      pressedImage_(std::move(pressedImage)) {}
+
+void ModButton::paint(Canvas& g) const {
+  g.drawImage(pressed ? pressedImage_ : normalImage_, x, y, CENTER);
+  if (iconId > 0) SmallImageTable::paint(g, iconId, x, y, 0, CENTER);
+  const TextFont& font = pressed ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+  font.drawString(g, caption, x + 1, y - font.getHeight() / 2, TextFont::CENTER);
+}
+
+bool ModButton::hitTest() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool isOver = canvas.isPointerHoldIn(x - width / 2, y - height / 2, width, height);
+  pressed = isOver && canvas.pointerDown;
+  return isOver && canvas.pointerClick && canvas.pointerReleased;
+}
+
+void ModButton::press() {
+  GameCanvas::getInstance().clearPointerEvents();
+  constexpr int useItem = 1007;
+  if (actionId == useItem) return ItemUse::useItemByTemplate(templateId);
+  if (actionId > 0) ModController::getInstance().perform(actionId);
+}
+
+void ModButtons::createButton(const std::string& text, int actionId, bool isSymbol, int slot, bool save) {
+  if (text.find('-') != text.npos) return notify("Ký tự không hợp lệ");
+  for (int i = 0; i < slotCount; i++) {
+    if (userButtons[i] || (slot != -1 && slot != i)) continue;
+    const std::optional<int> templateId = isSymbol ? std::nullopt : parseInt(text);
+    const ModImages::Button& images = ModImages::getInstance().shortcut;
+    userButtons[i] = std::make_unique<ModButton>(images.normal, images.pressed, templateId ? "" : toUpper(text), actionId,
+                                                 slotX(i), GameCanvas::getInstance().height - 110);
+    if (templateId) {
+      userButtons[i]->templateId = *templateId;
+      userButtons[i]->iconId = ItemUse::iconOfTemplate(*templateId);
+    }
+    break;
+  }
+  if (save) saveButtons();
+}
+
+void ModButtons::saveButtons() {
+  std::string record;
+  for (const Slot& slot : userButtons) {
+    if (slot) {
+      record += slot->caption;
+      for (const int value : {slot->templateId, slot->actionId, slot->x, slot->y}) record += "-" + std::to_string(value);
+    }
+    record += ";";
+  }
+  RecordStore::saveString("ModAddOnButtons", record);
+  RecordStore::saveString("ButtonChat", chatButtonText);
+}
+
+void ModButtons::loadButtons() {
+  chatButtonText = RecordStore::loadString("ButtonChat").value_or("");
+  buttonsLoaded = true;
+  const auto slots = GameUtil::split(RecordStore::loadString("ModAddOnButtons").value_or(""), ";");
+  if (slots.size() != slotCount + 1) return;
+  for (int i = 0; i < slotCount; i++) {
+    userButtons[i].reset();
+    const auto fields = GameUtil::split(slots[i], "-");
+    if (fields.size() != 5) continue;
+    const auto actionId = parseInt(fields[2]), x = parseInt(fields[3]), y = parseInt(fields[4]);
+    if (!actionId || !x || !y) continue;
+    const bool isSymbol = !fields[0].empty();
+    createButton(isSymbol ? fields[0] : fields[1], *actionId, isSymbol, i, false);
+    userButtons[i]->x = *x;
+    userButtons[i]->y = *y;
+  }
+}
+
+void ModButtons::clearSlots() {
+  for (Slot& slot : userButtons) slot.reset();
+}
+
+void ModButtons::moveButton(const std::string& text, int slot) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const auto parts = GameUtil::split(text, ",");
+  const auto x = parts.size() == 2 ? parseInt(parts[0]) : std::nullopt;
+  const auto y = parts.size() == 2 ? parseInt(parts[1]) : std::nullopt;
+  if (!x || !y) return notify("Chỉ nhập 2 số x y cách nhau bởi dấu phẩy");
+  if (*x < 0 || *x > canvas.width || *y < 0 || *y > canvas.height) {
+    return notify("Chỉ số không hợp lệ hoặc lớn hơn màn hình (" + std::to_string(canvas.width) + "x" +
+                  std::to_string(canvas.height) + ")");
+  }
+  if (slot < 0 || slot >= slotCount || !userButtons[slot]) return notify("Nút không tồn tại");
+  userButtons[slot]->x = *x;
+  userButtons[slot]->y = *y;
+  saveButtons();
+  notify("Đã cập nhật vị trí nút " + std::to_string(slot + 1));
+}
+
+void ModButtons::deleteButton(int slot) {
+  if (slot < 0 || slot >= slotCount || !userButtons[slot]) return;
+  if (userButtons[slot]->actionId == SEND_CHAT) chatButtonText.clear();
+  userButtons[slot].reset();
+  saveButtons();
+}
+
+void ModButtons::deleteAllButtons() {
+  clearSlots();
+  chatButtonText.clear();
+  saveButtons();
+}
+
+void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const Char& own = Char::getOwnChar();
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  if (!Main::getInstance().isIPhone || popups.currentTalk || popups.currentServerText || canvas.menu->showing ||
+      canvas.panel->isShown || own.taskId == 0 || ChatTextField::instance().isShown) {
+    return;
+  }
+  const ModSettings& settings = ModSettings::getInstance();
+  const ModImages& images = ModImages::getInstance();
+  const int size = images.buttonSize;
+  if (settings.showAssistButton) {
+    ensure(capsuleButton_, images.capsule, CAPSULE, x - 46, y + 38);
+    ensure(earringButton_, images.earring, EARRING, x - 21, y + 20);
+    ensure(zoneButton_, images.zone, ZONES, x - 64, y + 64);
+    paintAll(g, capsuleButton_, earringButton_, zoneButton_);
+  }
+  if (settings.showXmapButton) {
+    ensure(nextMapButton_, images.nextMap, NEXT_MAP, x - size - 19, y - size + 22);
+    ensure(midMapButton_, images.midMap, MIDDLE_MAP, x - size - 44, y - size + 40);
+    ensure(prevMapButton_, images.prevMap, PREVIOUS_MAP, x - size - 62, y - size + 66);
+    paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
+  }
+  if (SoundFunc::getInstance().isTrackOn() && !Client::current().isSecond()) {
+    const int musicY = canvas.height - size - 120;
+    ensure(musicButtons[0], images.musicBack, NEXT_SONG, slotX(0), musicY);
+    ensure(musicButtons[1], images.musicPlay, PAUSE_SONG, slotX(1), musicY);
+    ensure(musicButtons[2], images.musicNext, PREVIOUS_SONG, slotX(2), musicY);
+    for (const Slot& slot : musicButtons) slot->paint(g);
+  }
+  for (const Slot& slot : userButtons) {
+    if (slot) slot->paint(g);
+  }
+}
+
+void ModButtons::paintLoginButton(Canvas& g) {
+  if (!ServerProfile::extrasEnabled) return;
+  ensure(secondClientButton_, ModImages::getInstance().modFunction, SECOND_CLIENT, 20, 20);
+  secondClientButton_->paint(g);
+}
+
+bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
+
+void ModButtons::dispatchTaps() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (!Main::getInstance().isIPhone || WorldScreen::isTouchBlocked()) return;
+  const ModImages& images = ModImages::getInstance();
+  const int logoX = (canvas.width - images.logoWidth) / 2;
+  if (canvas.isWorldCurrent() && canvas.isPointerHoldIn(logoX, 5, images.logoWidth, images.logoHeight)) {
+    if (!canvas.pointerClick || !canvas.pointerReleased) return;
+    ModMenu::openModMenu();
+    OptionMenus::instance().cueButtonClick();
+    return canvas.clearPointerEvents();
+  }
+  const ModSettings& settings = ModSettings::getInstance();
+  if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
+  if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;
+  if (SoundFunc::getInstance().isTrackOn()) {
+    for (const Slot& slot : musicButtons) {
+      if (tap(slot)) return;
+    }
+  }
+  for (const Slot& slot : userButtons) {
+    if (tap(slot)) return;
+  }
+}

@@ -1,0 +1,145 @@
+#include "automation/mod_settings.h"
+
+#include "automation/item_use.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_buttons.h"
+#include "automation/mod_workers.h"
+#include "automation/music_player.h"
+#include "automation/notice.h"
+#include "automation/numbers.h"
+#include "core/game_util.h"
+#include "core/guarded.h"
+#include "core/process.h"
+#include "core/record_store.h"
+#include "engine/platform.h"
+#include "net/session/server_profile.h"
+#include "panel/panel_screen.h"
+#include "world/char/char.h"
+
+
+
+namespace {
+
+constexpr int DEFAULT_FPS = 60, DEFAULT_PERCENT = 20;
+
+bool isSecondClient() { return Client::current().isSecond(); }
+
+// The second client keeps only what belongs to it alone.
+size_t storedFields() { return isSecondClient() ? 7 : 11; }
+
+constexpr std::string_view CHAT_HELP =
+    "- ak: Tự đánh\n- ts: Tàn sát\n- tsboss: Tàn sát boss\n- vqmm: Tự động quay VQMM\n- aphale: Tự động Pha lê hoá\n"
+    "- ukhu: Cập nhật khu\n- ahs: Tự động hồi sinh\n- alogin: Tự động đăng nhập\n- anhat: Tự động nhặt vật phẩm\n"
+    "- tbb: Thông báo Boss\n- info: Nhân vật trong khu\n- ttdt: Thông tin đệ tử\n";
+constexpr std::string_view MUSIC_HELP = "- nsong: Bài hát tiếp theo\n- psong: Bài hát trước\n- pause: Tạm dừng nhạc\n";
+constexpr std::string_view VALUE_HELP =
+    "- k X: Chuyển khu X\n- s X: Tốc độ game X\n- c X: Tốc độ chạy X\n- atc X: Tự động chat nội dung X\n"
+    "- atctg X: Tự động chat thế giới nội dung X";
+constexpr std::string_view KEY_HELP =
+    "- a: Dịch trái\n- w: Dịch lên\n- s: Dịch xuống\n- d: Dịch phải\n- e: Mở tab đệ tử\n- u: Tự động cập nhật khu\n"
+    "- h: Tự động hồi sinh\n- x: Mở menu MOD\n- f: Dùng tirrel\n- c: Dùng capsule\n- m: Mở tab khu vực\n- t: Tàn sát\n"
+    "- n: Tự động nhặt vật phẩm\n- j: Dịch map trái\n- k: Dịch map giữa\n- l: Dịch map phải\n- g: Giao dịch\n"
+    "- i: Thông tin đệ tử\n- b: Đổi focus Boss\n- q: Huỷ tự động VQMM, Pha lê hoá";
+
+}  // namespace
+
+const char* ModSettings::instanceName() const { return isSecondClient() ? "Main2" : "Main"; }
+
+void ModSettings::loadSettings() {
+  const std::string record = RecordStore::loadString("ModSettings").value_or("");
+  const std::vector<std::string> fields = GameUtil::split(record, ";");
+  if (fields.size() == storedFields()) {
+    const auto isOn = [&](size_t field) { return fields[field] == "1"; };
+    targetFps = parseInt(fields[0]).value_or(DEFAULT_FPS);
+    zoneChars = isOn(1);
+    showAssistButton = isOn(2);
+    showXmapButton = isOn(3);
+    beanHpPercent = parseInt(fields[4]).value_or(DEFAULT_PERCENT);
+    beanMpPercent = parseInt(fields[5]).value_or(DEFAULT_PERCENT);
+    bossNotices = isOn(6);
+    if (!isSecondClient()) {
+      ServerProfile::intAmounts = isOn(7);
+      MachineSettings::getInstance().resourceBitFlip = isOn(8);
+      ServerProfile::debugMode = isOn(9);
+      MachineSettings::getInstance().hideNotch = isOn(10);
+    }
+  }
+  autoChatText = RecordStore::loadString("ModAutoChat").value_or("");
+  worldChatText = RecordStore::loadString("ModAutoChatTG").value_or("");
+}
+
+void ModSettings::saveSettings() {
+  const MachineSettings& machine = MachineSettings::getInstance();
+  const int values[] = {targetFps,          zoneChars,     showAssistButton,
+                        showXmapButton,     beanHpPercent, beanMpPercent,
+                        bossNotices,        ServerProfile::intAmounts, machine.resourceBitFlip,
+                        ServerProfile::debugMode, machine.hideNotch};
+  std::string record;
+  for (size_t i = 0; i < storedFields(); i++) record += (i == 0 ? "" : ";") + std::to_string(values[i]);
+  RecordStore::saveString("ModSettings", record);
+}
+
+void ModSettings::resetSettings() {
+  applyTargetFps("", false);
+  zoneChars = showAssistButton = showXmapButton = bossNotices = true;
+  beanHpPercent = beanMpPercent = DEFAULT_PERCENT;
+  if (!isSecondClient()) MachineSettings::getInstance().hideNotch = false;
+  saveSettings();
+}
+
+void ModSettings::fillCommandHelp() {
+  auto& notices = PanelScreen::shared().noticeList;
+  const std::string music(isSecondClient() ? "" : MUSIC_HELP);
+  notices.clear();
+  notices.push_back({-1, "Lệnh chat", std::string(CHAT_HELP) + music + std::string(VALUE_HELP)});
+  if (!engine::phone().isPhone) notices.push_back({-2, "Phím tắt", std::string(KEY_HELP)});
+}
+
+void ModSettings::startUp() {
+  loadSettings();
+  fillCommandHelp();
+  ModActions::getInstance().autoItems.clear();
+  applyTargetFps(std::to_string(targetFps), false);
+  if (isSecondClient()) return;
+  engine::setGameSpeed(1);
+  MusicPlayer::getInstance().loadMusicList();
+}
+
+void ModSettings::setActive(bool on) {
+  automationActive = on;
+  ModButtons& buttons = ModButtons::getInstance();
+  if (on && !buttons.buttonsLoaded) buttons.loadButtons();
+  if (on) return;
+  buttons.clearSlots();
+  buttons.buttonsLoaded = false;
+}
+
+void ModSettings::applyTargetFps(std::string_view text, bool save) {
+  const int value = parseInt(text).value_or(0);
+  targetFps = value >= 30 && value <= 240 ? value : DEFAULT_FPS;
+  engine::setFrameRate(targetFps);
+  if (save) saveSettings();
+}
+
+void ModSettings::setGameSpeed(std::string_view text) {
+  const int value = parseInt(text).value_or(0);
+  if (value < 1 || value > 10) return notify("Chỉ nhập số từ 1 đến 10");
+  engine::setGameSpeed(value);
+  notify("Tốc độ game: " + std::to_string(value));
+}
+
+void ModSettings::setRunSpeed(std::string_view text) {
+  const int value = parseInt(text).value_or(-1);
+  if (value < 0 || value > 50) return notify("Chỉ nhập số từ 0 đến 50");
+  Char::getOwnChar().speed = value;
+  notify("Tốc độ chạy: " + std::to_string(value));
+}
+
+void ModSettings::setAutoBuyCount(std::string_view text) {
+  if (!autoBuyItem) return;
+  const int value = parseInt(text).value_or(0);
+  if (value < 1 || value > 500) return notify("Chỉ nhập số từ 1 đến 500");
+  autoBuyCount = value;
+  ModWorkers::getInstance().resetBuyCount(value);
+  notify("Tự động mua " + std::to_string(value) + " " + ItemUse::nameOf(autoBuyItem));
+}

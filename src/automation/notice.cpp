@@ -1,0 +1,8 @@
+#include "automation/notice.h"
+
+#include "ui/widgets/info_ticker.h"
+#include "world/world_screen.h"
+
+void notify(const std::string& text) { WorldScreen::shared().infoTicker->addInfo(text); }
+
+const char* switchText(bool on) { return on ? "[Bật]" : "[Tắt]"; }
