@@ -45,8 +45,6 @@ class LoginMenuScreen : public Screen, public ActionListener {
  private:
   void buildMenu();
   void buildDownloadButton();
-  void setCenterKey();
-  void nameServerButton();
 
   void updateRedirect();
   void updateConnectWait();

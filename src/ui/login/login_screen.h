@@ -47,6 +47,7 @@ class LoginScreen : public Screen, public ActionListener {
   void perform(int actionId, const ActionParam& param) override;
 
  private:
+  // An account on its way to the server; stored once the server has taken it.
   struct Login {
     std::string account, password;
   };
@@ -61,18 +62,15 @@ class LoginScreen : public Screen, public ActionListener {
 
   void acceptFields();
   void checkRegistration();
-  void sendRegistration(const std::string& account);
+  void sendRegistration();
 
   void paintFields(Canvas& g);
   void paintAccountPanel(Canvas& g);
-  void paintLogo(Canvas& g, int y) const;
 
   InputField accountField_, passwordField_;
   int focusIndex_ = 0;
   bool rememberLogin_ = true;
   bool registerMode_ = false;
-  int frameX_ = 0, frameY_ = 0;
-  Login sent_;        // waits for the server's answer
-  Login registered_;  // the same for a new account
+  Login sent_, registered_;
   std::shared_ptr<Command> okCommand_, registerCommand_, cancelRegisterCommand_;
 };

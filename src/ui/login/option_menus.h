@@ -75,7 +75,6 @@ class OptionMenus {
  private:
   void play(int effect, float volume);
   void count(int effect, float volume);
-  void loop(int music, float volume);
 
   int cueCount_ = 0;
   int airShipCalls_ = 1;

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "core/screen.h"
-#include "graphics/image.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 
@@ -27,5 +26,4 @@ class RegisterScreen : public Screen, public ActionListener {
 
   InputField accountNameField_, passwordField_, referralField_;
   int focusIndex_ = 0;  // -1 none
-  ImagePtr logo_;
 };

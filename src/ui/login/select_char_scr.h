@@ -36,7 +36,6 @@ class SelectCharScr : public Screen, public ActionListener {
   void selectRow(int row);
   void showRaceBackground(int race) const;
   void paintRow(Canvas& g, int row);
-  void paintFigure(Canvas& g, const CharSummary& character, int x, int y) const;
 
   int panelX_, panelY_;
   std::vector<std::shared_ptr<Command>> enterButtons_;

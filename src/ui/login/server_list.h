@@ -45,6 +45,8 @@ class ServerList {
   void readBuiltInList();
   // A valid server from what was stored, or by default; its index is stored when it is a new choice.
   void chooseServer();
+  // Tells the application and the login form which server is chosen.
+  void publishSelected() const;
 
  private:
   struct Parsed;

@@ -9,8 +9,6 @@
 // The servers as a grid of buttons.
 class ServerListScreen : public Screen, public ActionListener {
  public:
-  ServerListScreen();
-
   static void showServerList();  // makes the client's server list the current screen
 
   void switchToMe() override;

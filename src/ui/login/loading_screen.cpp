@@ -1,0 +1,79 @@
+#include "ui/login/loading_screen.h"
+
+#include "automation/mod_images.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "core/game_app.h"
+#include "core/game_canvas.h"
+#include "core/record_store.h"
+#include "graphics/canvas.h"
+#include "net/session/session.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/server_list.h"
+#include "ui/login/server_list_screen.h"
+#include "ui/login/text_table.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LOGO_FRAMES = 30, LEAST_FRAMES = 150;
+}
+
+void LoadingScreen::loadImages() {
+  ModImages::getInstance().loadImages();
+  ModImages::getInstance().loadTicks();
+}
+
+void LoadingScreen::chooseServerAndConnect() {
+  ServerList& servers = ServerList::getInstance();
+  servers.chooseServer();
+  servers.publishSelected();
+  TextTable::getInstance().load(servers.serverRegions[servers.selectedServer]);
+  GameCanvas::getInstance().connect();
+}
+
+void LoadingScreen::update() {
+  int& frame = shared().frameCount;
+  if (frame == LOGO_FRAMES && !settingsApplied_) {
+    settingsApplied_ = true;
+    applySettings();
+  }
+  if (++frame < LEAST_FRAMES) return;
+
+  const Session& session = Session::getInstance();
+  if (session.isConnected()) {
+    LoginMenuScreen::shared().menuMode = true;
+    LoginMenuScreen::showLoginMenu();
+  } else if (!session.connecting()) {
+    MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});  // leads to the login menu with a message
+  }
+}
+
+void LoadingScreen::applySettings() {
+  if (const int hidden = RecordStore::loadInt("serverchat"); hidden != -1) {
+    WorldScreen::shared().serverChatEnabled = hidden == 0;
+  }
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) canvas.isPlaySound = sound == 1;
+  if (canvas.isPlaySound) OptionMenus::instance().loadClips();
+
+  const bool isFirstStart = RecordStore::loadInt("svselect") == -1;
+  if (isFirstStart) {
+    ServerList::getInstance().readBuiltInList();
+    ServerListScreen::showServerList();
+  } else {
+    ServerList::getInstance().loadStoredServerList();
+  }
+  OptionMenus::instance().buildOptionsList();
+}
+
+void LoadingScreen::paint(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.setColor(0);
+  g.fillRect(0, 0, canvas.width, canvas.height);
+  if (shared().frameCount < LOGO_FRAMES) {
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight);
+  } else {
+    GameCanvas::getInstance().paintSpinner(canvas.halfWidth, canvas.halfHeight, g);
+  }
+}

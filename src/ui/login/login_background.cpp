@@ -1,0 +1,22 @@
+#include "ui/login/login_background.h"
+
+#include "core/game_canvas.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int START_X = 100, CAMERA_Y = 200;
+constexpr int MEADOW = 2;
+}  // namespace
+
+void LoginBackground::setUp() {
+  WorldScreen::setupCamera(-1, -1);
+  WorldScreen::shared().cameraX = START_X;
+  WorldScreen::shared().cameraY = CAMERA_Y;
+}
+
+void LoginBackground::load() { GameCanvas::getInstance().loadBackground(MEADOW); }
+
+void LoginBackground::scroll() {
+  int& x = WorldScreen::shared().cameraX;
+  if (++x > 3 * GameCanvas::getInstance().width + START_X) x = START_X;
+}

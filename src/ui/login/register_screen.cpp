@@ -1,0 +1,138 @@
+#include "ui/login/register_screen.h"
+
+#include "automation/mod_images.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "ui/login/login_background.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/command.h"
+
+namespace {
+constexpr int OK = 2008, EXIT = 1003;
+constexpr int FIELDS = 3, FIELD_WIDTH = 220;
+}  // namespace
+
+RegisterScreen::RegisterScreen() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const std::string* names[] = {&texts.accountNameCaption, &texts.passwordCaption, &texts.referralCode};
+  for (int i = 0; i < FIELDS; i++) {
+    InputField& field = *fieldAt(i);
+    field.width = FIELD_WIDTH;
+    field.height = Screen::shared().cmdBarHeight + 2;
+    field.placeholder = *names[i];
+  }
+  passwordField_.setMode(InputField::INPUT_PASSWORD);
+  focusField(0);
+
+  const bool isNarrow = canvas.width <= 249;
+  const auto command = [&](const std::string& caption, int action, int x, int narrowX, int fromBottom) {
+    return std::make_shared<Command>(caption, this, action, ActionParam(), canvas.halfWidth + (isNarrow ? narrowX : x),
+                                     canvas.height - (isNarrow ? 25 : fromBottom));
+  };
+  center = command(texts.captionOk, OK, -40, -80, 70);
+  left = command(texts.captionExit, EXIT, -40, 10, 40);
+}
+
+InputField* RegisterScreen::fieldAt(int index) {
+  InputField* fields[] = {&accountNameField_, &passwordField_, &referralField_};
+  return index >= 0 && index < FIELDS ? fields[index] : nullptr;
+}
+
+void RegisterScreen::focusField(int index) {
+  focusIndex_ = index;
+  for (int i = 0; i < FIELDS; i++) fieldAt(i)->setFocus(i == index);
+}
+
+void RegisterScreen::switchToMe() {
+  OptionMenus::instance().stopAllSounds();
+  focusField(-1);
+  for (int i = 0; i < FIELDS; i++) fieldAt(i)->clear();
+  LoginBackground::load();
+  Screen::switchToMe();
+}
+
+void RegisterScreen::update() {
+  for (int i = 0; i < FIELDS; i++) fieldAt(i)->update();
+  ChatPopup::updateAll();
+  LoginBackground::scroll();
+}
+
+void RegisterScreen::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  for (int i = 0; i < FIELDS; i++) {
+    if (fieldAt(i)->isFocused) focusIndex_ = i;  // by the pointer
+  }
+  if (canvas.keyPressed[KeyCodes::UP]) {
+    focusField(focusIndex_ <= 0 ? FIELDS - 1 : focusIndex_ - 1);
+  } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {
+    focusField((focusIndex_ + 1) % FIELDS);
+  }
+  Screen::updateKey();
+  canvas.clearKeyPressed();
+}
+
+void RegisterScreen::keyPress(int gameKey) {
+  for (int i = 0; i < FIELDS; i++) {
+    if (!fieldAt(i)->isFocused) continue;
+    fieldAt(i)->keyPressed(gameKey);
+    return;
+  }
+}
+
+void RegisterScreen::perform(int actionId, const ActionParam& param) {
+  if (actionId == OK) send();
+  if (actionId == EXIT) LoginMenuScreen::showLoginMenu();
+}
+
+void RegisterScreen::send() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const std::string account = accountNameField_.getText(), password = passwordField_.getText();
+  const std::string referral = referralField_.getText();
+  if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
+  canvas.startOKDlg(texts.pleaseWait);
+  canvas.connect();
+  const std::string& partner = ServerProfile::partnerText;
+  RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
+                                              referral.empty() ? "-1" : referral, account, password});
+  if (Session::getInstance().connected()) {
+    canvas.startWait();
+  } else {
+    canvas.startOKDlg(texts.serverDownOrNoSignal);
+  }
+}
+
+void RegisterScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.paintBackground(g);
+  canvas.resetTranslate(g);
+  if (ChatPopup::shared().currentServerText || ChatPopup::shared().currentTalk) return;
+  if (!canvas.currentDialog) paintFields(g);
+  Screen::paint(g);
+}
+
+void RegisterScreen::paintFields(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int width = FIELD_WIDTH + 20, height = FIELDS * accountNameField_.height + 50;
+  const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
+  HintPopup::paintFrame(g, x, y, width, height, -1, 1);
+  if (canvas.height > 160) {
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 25 - Canvas::shared().keyboardOffsetY);
+  }
+  for (int i = 0; i < FIELDS; i++) {
+    InputField& field = *fieldAt(i);
+    field.x = x + 10;
+    field.y = y + 15 + 30 * i;
+    field.paint(g);
+  }
+}

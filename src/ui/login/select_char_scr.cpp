@@ -1,0 +1,137 @@
+#include "ui/login/select_char_scr.h"
+
+#include "automation/account_list.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "ui/login/char_figure.h"
+#include "ui/login/login_background.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int ENTER = 1, BACK = 2;
+constexpr int PANEL_WIDTH = 300, PANEL_HEIGHT = 260;
+constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
+constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
+
+int rowTop(int panelY, int row) { return panelY + 15 + ROW_STEP * row; }
+}  // namespace
+
+SelectCharScr::SelectCharScr()
+    : panelX_(GameCanvas::getInstance().halfWidth - PANEL_WIDTH / 2),
+      panelY_(GameCanvas::getInstance().halfHeight - PANEL_HEIGHT / 2) {}
+
+void SelectCharScr::loadRaceBackgrounds() {
+  for (size_t race = 0; race < shared().raceBackgrounds.size(); race++) {
+    shared().raceBackgrounds[race] = GameCanvas::loadImageX4("/bg/" + std::to_string(race) + ".png");
+  }
+}
+
+void SelectCharScr::showCharSelect() {
+  auto& screen = GameCanvas::getInstance().selectCharScreen;
+  if (!screen) screen = std::make_shared<SelectCharScr>();
+  screen->switchToMe();
+}
+
+void SelectCharScr::showCharList(int count) { GameCanvas::getInstance().selectCharScreen->layoutRows(count); }
+
+void SelectCharScr::switchToMe() {
+  Char::shared().globalPause = false;
+  LoginScreen::shared().inputLocked = false;
+  LoginMenuScreen::shared().redirectPending = false;
+  WorldScreen::reloadParts();
+  Screen::switchToMe();
+  if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);
+  AutoLoginState::arm();
+}
+
+void SelectCharScr::layoutRows(int count) {
+  const TextTable& texts = TextTable::getInstance();
+  enterButtons_.clear();
+  for (int i = 0; i < count; i++) {
+    enterButtons_.push_back(std::make_shared<Command>(texts.enterGame, this, ENTER, shared().roster.at(i).charId,
+                                                      panelX_ + PANEL_WIDTH - 86, rowTop(panelY_, i) + 29));
+  }
+  selected_ = 0;
+  center = enterButtons_.empty() ? nullptr : enterButtons_.front();
+  left = std::make_shared<Command>(texts.backOut, this, BACK, ActionParam(), panelX_, panelY_ + PANEL_HEIGHT - 35);
+}
+
+void SelectCharScr::showRaceBackground(int race) const {
+  if (race >= 0 && race < 3) GameCanvas::getInstance().loadBackground(SCENERY_OF_RACE[race]);
+}
+
+void SelectCharScr::selectRow(int row) {
+  const int count = static_cast<int>(enterButtons_.size());
+  if (count == 0) return;
+  selected_ = (row + count) % count;
+  center = enterButtons_[selected_];
+  showRaceBackground(shared().roster[selected_].race);
+}
+
+void SelectCharScr::perform(int actionId, const ActionParam& param) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (actionId == BACK) {
+    selected_ = 0;
+    canvas.doResetToLoginScr(*canvas.serverListScreen);
+  } else if (const int* charId = paramAs<int>(param); actionId == ENTER && charId) {
+    Char::shared().globalPause = true;
+    RequestService::instance().selectCharacter(*charId);
+  }
+}
+
+void SelectCharScr::update() {
+  AutoLoginState::autoLoginStep();
+  animFrame_ = GameCanvas::getInstance().gameTick % 10 > 2 ? 1 : 0;
+  LoginBackground::scroll();
+}
+
+void SelectCharScr::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  for (int row = 0; row < static_cast<int>(enterButtons_.size()); row++) {
+    const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(panelY_, row), PANEL_WIDTH, ROW_HEIGHT);
+    if (isTouched && row != selected_) selectRow(row);
+  }
+  if (canvas.keyPressed[KeyCodes::UP]) {
+    selectRow(selected_ - 1);
+  } else if (canvas.keyPressed[KeyCodes::DOWN]) {
+    selectRow(selected_ + 1);
+  }
+  Screen::updateKey();  // performs the selected row's button
+  canvas.clearKeyPressed();
+}
+
+void SelectCharScr::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.paintBackground(g);
+  canvas.resetTranslate(g);
+  HintPopup::paintFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT, 0xffffff, 1);
+  for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
+  Screen::paint(g);
+}
+
+void SelectCharScr::paintRow(Canvas& g, int row) {
+  const CharSummary& character = shared().roster[row];
+  const int x = panelX_, y = rowTop(panelY_, row);
+  HintPopup::paintFrame(g, x, y, PANEL_WIDTH, ROW_HEIGHT, 0xffffff, 0);
+  if (character.race >= 0 && character.race < 3) {
+    g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1, Canvas::BOTTOM | Canvas::LEFT);
+  }
+  const CharFigure figure{character.headPart, character.bodyPart, character.legPart};
+  figure.paint(g, animFrame_, x + 50, y + 51);
+
+  const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
+  const int right = x + PANEL_WIDTH - 5;
+  font.drawString(g, character.name, right, y + 4, TextFont::RIGHT);
+  font.drawString(g, TextTable::getInstance().powerPoints + " " + GameUtil::formatMoney(character.power), right,
+                  y + 4 + font.getHeight(), TextFont::RIGHT);
+  enterButtons_[row]->paint(g);
+}

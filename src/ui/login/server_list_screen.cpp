@@ -1,0 +1,114 @@
+#include "ui/login/server_list_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "net/session/session.h"
+#include "ui/login/login_background.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/server_list.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+
+namespace {
+constexpr int GLOBAL_SERVERS = 97, HOME_SERVERS = 98, FIRST_SERVER = 100;
+constexpr int GAP = 5, ENTRY_WIDTH = 76;
+}  // namespace
+
+void ServerListScreen::showServerList() {
+  auto& screen = GameCanvas::getInstance().regionScreen;
+  if (!screen) screen = std::make_shared<ServerListScreen>();
+  screen->switchToMe();
+}
+
+void ServerListScreen::switchToMe() {
+  OptionMenus::instance().stopAllSounds();
+  LoginBackground::load();
+  Screen::switchToMe();
+  const auto& regions = ServerList::getInstance().serverRegions;
+  const bool hasHome = std::ranges::count(regions, 0) > 0;
+  const bool hasBoth = hasHome && std::ranges::count(regions, 0) < std::ssize(regions);
+  const TextTable& texts = TextTable::getInstance();
+  left = hasBoth ? std::make_shared<Command>(texts.homeRegion, this, HOME_SERVERS) : nullptr;
+  right = hasBoth ? std::make_shared<Command>(texts.globalRegion, this, GLOBAL_SERVERS) : nullptr;
+  list(hasHome);
+}
+
+void ServerListScreen::perform(int actionId, const ActionParam& param) {
+  if (actionId == HOME_SERVERS || actionId == GLOBAL_SERVERS) return list(actionId == HOME_SERVERS);
+  const int server = actionId - FIRST_SERVER;
+  if (server < 0 || server >= ServerList::getInstance().count()) return;
+  Session::getInstance().clearSendQueue();
+  ServerList::getInstance().selectedServer = server;
+  LoginMenuScreen::selectServer();
+  LoginMenuScreen::showLoginMenu();
+}
+
+void ServerListScreen::list(bool homeRegion) {
+  const ServerList& servers = ServerList::getInstance();
+  entries_.clear();
+  focus_ = 0;
+  for (int i = 0; i < servers.count(); i++) {
+    if ((servers.serverRegions[i] == 0) != homeRegion) continue;
+    if (i == servers.selectedServer) focus_ = static_cast<int>(entries_.size());
+    entries_.push_back(std::make_shared<Command>(servers.serverNames[i], this, FIRST_SERVER + i));
+  }
+  layout();
+}
+
+void ServerListScreen::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int count = static_cast<int>(entries_.size());
+  const int stepX = GAP + ENTRY_WIDTH, stepY = GAP + Screen::shared().cmdH;
+  columns_ = canvas.width > 243 && count > 2 ? 3 : 2;
+  rows_ = (count + columns_ - 1) / columns_;
+  const int left = canvas.halfWidth - std::min(columns_, std::max(count, 1)) * stepX / 2;
+  const int top = canvas.halfHeight - rows_ * stepY / 2;
+  for (int i = 0; i < count; i++) {
+    entries_[i]->x = left + stepX * (i % columns_);
+    entries_[i]->y = top + stepY * (i / columns_);
+  }
+}
+
+void ServerListScreen::update() { LoginBackground::scroll(); }
+
+void ServerListScreen::updateKey() {
+  const auto entries = entries_;
+  for (const CommandPtr& entry : entries) {
+    if (entry->isPointerOn()) return entry->perform();
+  }
+  GameCanvas& canvas = GameCanvas::getInstance();
+  moveFocus();
+  if (focus_ < static_cast<int>(entries.size())) {
+    entries[focus_]->focused = true;
+    if (std::exchange(canvas.keyPressed[KeyCodes::FIRE], false)) return entries[focus_]->perform();
+  }
+  Screen::updateKey();
+  canvas.clearKeyPressed();
+}
+
+void ServerListScreen::moveFocus() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int column = focus_ % columns_, row = focus_ / columns_;
+  if (canvas.keyPressed[KeyCodes::LEFT] && column > 0) {
+    focus_--;
+  } else if (canvas.keyPressed[KeyCodes::RIGHT] && column < columns_ - 1) {
+    focus_++;
+  } else if (canvas.keyPressed[KeyCodes::UP] && row > 0) {
+    focus_ -= columns_;
+  } else if (canvas.keyPressed[KeyCodes::DOWN] && row < rows_ - 1) {
+    focus_ += columns_;
+  }
+  focus_ = std::clamp(focus_, 0, std::max<int>(entries_.size(), 1) - 1);
+}
+
+void ServerListScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.paintBackground(g);
+  canvas.resetTranslate(g);
+  for (const CommandPtr& entry : entries_) entry->paint(g);
+  Screen::paint(g);
+}
