@@ -20,3 +20,4 @@ long allocationsOf(Function&& function) {
 }
 
 void benchPaint();
+void benchNetwork();

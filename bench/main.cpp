@@ -18,4 +18,7 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-int main() { benchPaint(); }
+int main() {
+  benchPaint();
+  benchNetwork();
+}
