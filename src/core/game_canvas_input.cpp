@@ -89,7 +89,9 @@ void GameCanvas::onPointerHover(int x, int y) {
 
 void GameCanvas::onScrollWheel(int delta) {
   wheelDelta = delta;
-  if (delta != 0 && panel->isShown) panel->scrollByWheel(delta);
+  if (delta == 0 || !panel->isShown) return;
+  panel->scrollByWheel(delta);
+  if (panel2 && panel2->isShown) panel2->scrollByWheel(delta);
 }
 
 void GameCanvas::hideKeyboard() {

@@ -131,10 +131,10 @@ void GameCanvas::updatePanels() {
 }
 
 void GameCanvas::closePanelOnOutsideTouch() {
-  const PanelScreen& p = *panel;
-  const bool isOutside =
-      isPointerHoldIn(p.frameX + p.frameWidth, p.frameY, width - 2 * p.frameWidth, p.frameHeight);
-  if (!isOutside || !pointerReleased || !p.inputEnabled) return;
+  const auto isOn = [this](const std::shared_ptr<PanelScreen>& p) {
+    return p && p->isShown && isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
+  };
+  if (!pointerReleased || isOn(panel) || isOn(panel2) || !panel->inputEnabled) return;
   const ModImages& images = ModImages::getInstance();
   if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {
     ModMenu::openModMenu();

@@ -1,31 +1,55 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 class Canvas;
+class Item;
 
 // The scene in which the player's items circle, melt together and come out as one.
 class CombineEffect {
  public:
+  virtual ~CombineEffect() = default;
   void startCombineEffect(int kind);  // 0 to 4
   void updateCombineEffect();
   void paintCombineScene(Canvas& g);
+  void endCombineEffect();
 
   int combineEffectState = -1;  // 0 success, 1 failure, -1 nothing happens
   bool combineFlagL = true;     // false while the items circle
   bool inputEnabled = true;     // false while the scene plays
-  int fxKind = 0;               // NPC that combines
+  int fxKind = 0;               // template of the NPC that combines
   int fxCenterX = 0, fxCenterY = 0;
   int fxIconA = 0, fxIconB = 0, fxIconC = 0;  // small images
   std::vector<int> fxIcons;                   // one for each item
 
  protected:
-  void placeOrbitItems();
+  struct Place {
+    int x = 0, y = 0;
+  };
+  std::vector<Place> orbit_;  // of the items
 
-  int fxResult = 0, fxStage = 0;
-  int fxRadius = 0, fxAngle = 0, fxAngle2 = 0, fxAngleStep = 0, fxSpin = 0;
-  int fxItemCount = 0;
-  std::vector<int> fxItemX, fxItemY;
-  int fxTimerA = 0, fxTimerB = 0, fxTimerC = 0;
-  bool fxFlagK = false, fxFlagM = false;
+ private:
+  virtual const std::vector<std::shared_ptr<Item>>& combinedItems() const = 0;
+  virtual void afterCombining(bool showsBag, bool leaves) = 0;
+
+  void chooseIcons();
+  void placeItems();
+  void circle();
+  void breathe();
+  void succeed();
+  void fail();
+  void finish();
+  void say(const std::string& text) const;
+  bool hasSmith() const;
+  void playInWorld(int effectId, int dx, int dy, int loops) const;
+  void paintSmith(Canvas& g) const;
+  void paintItems(Canvas& g) const;
+
+  int kind_ = 0;
+  int cyclesLeft_ = 0;
+  int radius_ = 0, angle_ = 0, baseAngle_ = 0, spin_ = 0;
+  int startDelay_ = 0, breathDelay_ = 0, resultTimer_ = 0;
+  bool contracting_ = false;
+  bool itemsShown_ = false;  // until a success shows what came out
 };

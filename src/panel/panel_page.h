@@ -9,13 +9,35 @@ class PanelPage {
   explicit PanelPage(PanelScreen& panel) : panel(panel) {}
   virtual ~PanelPage() = default;
 
-  virtual void setRows() = 0;     // counts its rows; after opening and whenever its content changes
-  virtual void updateKeys() = 0;  // once per step while it takes input
-  virtual void fire() = 0;        // the selected row was chosen
+  virtual void setRows() {}   // counts its rows; after opening and whenever its content changes
+  virtual void update() {}    // once per step
+  virtual void updateKeys();  // once per step while it takes input
+  virtual void fire() {}      // the selected row was chosen
+  virtual void goBack();      // slides out unless it says otherwise
+  virtual bool tapTitle() { return false; }  // true: the title does something of its own
   virtual void paint(Canvas& g) = 0;
-  virtual void paintHeader(Canvas& g) = 0;
-  virtual void goBack() = 0;
+  virtual void paintHeader(Canvas& g);  // the player's name and strength
+
+  // Of its list.
+  virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
+  virtual void rowMoved() {}
+  virtual void rowTouched() {}
 
  protected:
+  // Runs `paintRow(row, y)` for every row in sight, clipped to the list, and shows where there is more.
+  template <class PaintRow>
+  void paintRows(Canvas& g, PaintRow&& paintRow, int firstRow = 0) {
+    startList(g);
+    for (int row = firstRow; row < rowCount(); row++) {
+      if (isInSight(row)) paintRow(row, rowY(row));
+    }
+    endList(g);
+  }
+  void startList(Canvas& g) const;
+  void endList(Canvas& g) const;
+  bool isInSight(int row) const;
+  int rowCount() const;
+  int rowY(int row) const;
+
   PanelScreen& panel;
 };

@@ -1,99 +1,287 @@
 #include "panel/panel_screen.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
 #include "core/client.h"
+#include "core/clock.h"
 #include "core/game_canvas.h"
-#include "core/not_built.h"
+#include "core/guarded.h"
+#include "core/process.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_actions.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/clan.h"
 #include "ui/widgets/clan_icon_dialog.h"
+#include "ui/widgets/clan_message.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/map/task_pointer.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int HEADER_HEIGHT = 80, MONEY_BAR_HEIGHT = 16;
+constexpr int OPEN_DELAY = 20;
+constexpr size_t MOST_MESSAGES = 20;
+constexpr int DEATH_MENU = 11038;
+}  // namespace
 
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
 
-PanelScreen::PanelScreen() { resetTabMemory(); }
+void PanelScreen::loadImages() {
+  const auto load = [](const char* name) {
+    return GameCanvas::loadImageX4(std::string("/mainImage/") + name);
+  };
+  Shared& images = shared();
+  images.handImage = load("myTexture2dbantay.png");
+  images.moneyImage = load("myTexture2dimgMoney.png");
+  images.goldBarImage = load("thoivang.png");
+  images.gemImage = load("myTexture2dimgDiamond.png");
+  images.lockedGemImage = load("luongkhoa.png");
+  images.upArrowImage = load("myTexture2dup.png");
+  images.downArrowImage = load("myTexture2ddown.png");
+  images.starImage = load("star.png");
+  images.starEmptyImage = load("starE.png");
+  images.star8Image = load("star8.png");
+  images.newImage = load("new.png");
+  images.ticketImage = load("ticket12.png");
+}
+
+PanelScreen::PanelScreen()
+    : info(*this),
+      prompts(*this),
+      selectCommand(std::make_shared<Command>("", 0)),
+      closeCommand(std::make_shared<Command>("", this, ACTION_CLOSE)) {
+  closeCommand->image = GameCanvas::loadImageX4("/mainImage/myTexture2dbtX.png");
+  closeCommand->closeStyle = true;
+  closeCommand->playsClickSound = false;
+  resetTabMemory();
+}
 
 PanelScreen::~PanelScreen() = default;
 
 void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
 
+bool PanelScreen::isMain() const { return GameCanvas::getInstance().panel.get() == this; }
+
+bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::getInstance().width; }
+
+PanelScreen& PanelScreen::makeSecondPanel() {
+  auto& panel = GameCanvas::getInstance().panel2;
+  panel = std::make_shared<PanelScreen>();
+  return *panel;
+}
+
+void PanelScreen::closeSecondPanel() {
+  auto& second = GameCanvas::getInstance().panel2;
+  if (second) shared().closedSecondPanel = std::exchange(second, nullptr);
+}
+
+void PanelScreen::setType(int newPosition) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int w = shared().standardWidth;
+  position = newPosition;
+  shopKind = -1;
+  frameWidth = w;
+  frameHeight = canvas.height;
+  if (position != SAME) {
+    frameX = position == LEFT ? 0 : canvas.width - w;
+    contentX = frameX + 2;
+    contentY = HEADER_HEIGHT;
+    contentWidth = w - 4;
+    contentHeight = canvas.height - HEADER_HEIGHT - MONEY_BAR_HEIGHT;
+    slideTarget = 0;
+    slideOffset = position == LEFT ? contentWidth : -w;
+  }
+  if (MachineSettings::getInstance().hideNotch) slideOffset = slideTarget;
+
+  tabNames = captions();
+  const int count = static_cast<int>(tabNames.size());
+  tabWidth = w / 5 - 1 + (count <= 4 ? 5 : 0);
+  tabBarX = contentX + contentWidth / 2 - tabWidth * count / 2 + 1;
+  tabSelection.assign(count, resetSelection());
+  tabScroll.assign(count, 0);
+  tab = std::clamp(rememberedTab[type], 0, count - 1);
+}
+
+void PanelScreen::show() {
+  closeCommand->x = frameX + frameWidth - 21;
+  closeCommand->y = 3;
+  ChatPopup::dropTalk();
+  NoticeBox::hide();
+  openDelay = OPEN_DELAY;
+  isShown = true;
+  closing = closeAsked_ = false;
+  afterClose_ = nullptr;
+  OptionMenus::instance().cuePanelOpen();
+  if (type == TYPE_SHOP) Char::getOwnChar().saveOutfit();
+}
+
+void PanelScreen::goBack() {
+  closing = false;
+  if (openDelay > 0) {
+    afterClose_ = nullptr;
+    return;
+  }
+  leave();
+  if (afterClose_) {
+    slideOut();
+  } else {
+    page().goBack();
+  }
+}
+
+void PanelScreen::hide() {
+  closing = false;
+  if (openDelay > 0) return;
+  leave();
+  endCombineEffect();
+  clearCombineList();
+  isShown = false;
+}
+
+void PanelScreen::closeThen(std::function<void()> action) {
+  afterClose_ = std::move(action);
+  goBack();
+}
+
+void PanelScreen::closeForServer() {
+  closeAsked_ = openDelay > 0;
+  if (!closeAsked_) goBack();
+}
+
+// Ends what an open panel holds.
+void PanelScreen::leave() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
+  if (type == TYPE_TRADE) {
+    inputBar = nullptr;
+    if (!tradeAccepted) RequestService::instance().trade(3, -1, -1, -1);
+  }
+  if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
+  shared().planetMapImage = nullptr;
+  TileMap::getInstance().loadedPlanet = 255;
+  onButtonRow = false;
+  infoPopup = nullptr;
+  TaskPointer::getInstance().pointAtTaskNpc();
+  closeSecondPanel();
+  canvas.clearPointerEvents();
+  canvas.clearKeyPressed();
+  canvas.panel2Focused = false;
+  stopPress();
+  offerDeathMenu();
+}
+
+void PanelScreen::offerDeathMenu() const {
+  Char& own = Char::getOwnChar();
+  const bool isDead = own.hp <= 0 || own.state == CharState::Dead || own.state == CharState::Dying;
+  if (!isDead || !own.reviveAllowed) return;
+  own.hp = 0;
+  WorldScreen& world = WorldScreen::getInstance();
+  world.center = std::make_shared<Command>(TextTable::getInstance().deathMenu[0], &world, DEATH_MENU);
+}
+
+void PanelScreen::returnToSheet() {
+  openCharacterSheet();
+  standStill();
+}
+
+void PanelScreen::updateSelection() {
+  if (inputBar && inputBar->isShown) {
+    inputBar->update();
+    return;
+  }
+  page().update();
+  if (pendingInput && pendingInput->showing) {
+    pendingInput->update();
+    return;
+  }
+  updateMotion();
+  if (fireCountdown > 0 && --fireCountdown == 0) fire();
+  for (const ClanMessagePtr& message : ClanMessage::shared().board) message->updateAge();
+  updateCombineEffect();
+}
+
+void PanelScreen::fire() {
+  tabSelection[tab] = selectedRow;
+  guarded("the chosen row of a panel", [&] { page().fire(); });
+}
+
+void PanelScreen::updateMotion() {
+  if (openDelay > 0 && --openDelay == 0 && closeAsked_) goBack();
+  slide();
+  const int gone = contentWidth - 10;
+  if (position == LEFT && slideTarget >= gone && slideOffset >= gone) finishClosing();
+  updateScroll();
+}
+
+void PanelScreen::slide() {
+  if (slideTarget != slideOffset && !listPressed) {
+    const int step = slideFraction_ + 4 * (slideTarget - slideOffset);
+    slideOffset += step >> 3;
+    slideFraction_ = step & 15;
+  }
+  if (std::abs(slideTarget - slideOffset) < 10) slideOffset = slideTarget;
+  if (std::exchange(closing, false)) slideTarget = contentWidth;
+  if (MachineSettings::getInstance().hideNotch) slideOffset = slideTarget;
+}
+
+void PanelScreen::finishClosing() {
+  isShown = false;
+  clearCombineList();
+  if (const auto action = std::exchange(afterClose_, nullptr)) action();
+  commandList.clear();
+  commandMenuIds.clear();
+  targetChar = nullptr;
+}
+
+void PanelScreen::clearCombineList() {
+  for (const ItemPtr& item : combineList) item->inTrade = false;
+  combineList.clear();
+}
+
+CommandPtr PanelScreen::command(const std::string& caption, int actionId, ActionParam param) {
+  return std::make_shared<Command>(caption, this, actionId, std::move(param));
+}
+
+void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
+  GameCanvas::getInstance().menu->showAt(std::move(commands), frameX,
+                                         contentY + rowTop(selectedRow) + rowHeight - scrollY);
+}
+
+PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) const {
+  const int index = bagPageCount > 0 ? row - 1 + pageSize * bagPage : row;
+  const int worn = static_cast<int>(Char::getOwnChar().bodyItems.size());
+  return index < worn ? ItemPlace{true, index} : ItemPlace{false, index - worn};
+}
+
+ItemPtr PanelScreen::itemAt(const ItemPlace& place) {
+  const Char& own = Char::getOwnChar();
+  const Items& items = place.isWorn ? own.bodyItems : own.bagItems;
+  return place.index >= 0 && place.index < static_cast<int>(items.size()) ? items[place.index] : nullptr;
+}
+
+void PanelScreen::showItemMenu(ItemPtr item, std::vector<CommandPtr> commands) {
+  selectedItem = std::move(item);
+  infoPopup = nullptr;
+  if (!selectedItem) return;
+  const auto& parts = selectedItem->previewParts;
+  Char::getOwnChar().setOutfit(parts[0], parts[1], parts[2], parts[3]);
+  showRowMenu(std::move(commands));
+  info.showItem(*selectedItem);
+}
+
 void PanelScreen::addMessage(std::shared_ptr<SpeechLine> line) {
   messageList.insert(messageList.begin(), std::move(line));
-  if (messageList.size() > 20) messageList.pop_back();
+  if (messageList.size() > MOST_MESSAGES) messageList.pop_back();
 }
 
-void PanelScreen::addCommand(std::shared_ptr<Command> command) { commandList.push_back(std::move(command)); }
-
-void PanelList::scrollByWheel(int) { throw NotBuilt("PanelList::scrollByWheel"); }
-void CombineEffect::startCombineEffect(int) { throw NotBuilt("CombineEffect::startCombineEffect"); }
-
-void PanelScreen::loadImages() {
-  Shared& images = shared();
-  const auto load = [](const char* name) {
-    return GameCanvas::loadImageX4(std::string("/mainImage/") + name + ".png");
-  };
-  images.handImage = load("myTexture2dbantay");
-  images.moneyImage = load("myTexture2dimgMoney");
-  images.goldBarImage = load("thoivang");
-  images.gemImage = load("myTexture2dimgDiamond");
-  images.lockedGemImage = load("luongkhoa");
-  images.upArrowImage = load("myTexture2dup");
-  images.downArrowImage = load("myTexture2ddown");
-  images.starImage = load("star");
-  images.starEmptyImage = load("starE");
-  images.star8Image = load("star8");
-  images.newImage = load("new");
-  images.ticketImage = load("ticket12");
-}
-
-void PanelScreen::setType(int) { throw NotBuilt("PanelScreen::setType"); }
-void PanelScreen::show() { throw NotBuilt("PanelScreen::show"); }
-void PanelScreen::goBack() { throw NotBuilt("PanelScreen::goBack"); }
-void PanelScreen::hide() { throw NotBuilt("PanelScreen::hide"); }
-void PanelScreen::updateSelection() { throw NotBuilt("PanelScreen::updateSelection"); }
-void PanelScreen::updateKey() { throw NotBuilt("PanelScreen::updateKey"); }
-void PanelScreen::updateInputBarKeys() { throw NotBuilt("PanelScreen::updateInputBarKeys"); }
-void PanelScreen::paint(Canvas&) { throw NotBuilt("PanelScreen::paint"); }
-void PanelScreen::perform(int, const ActionParam&) { throw NotBuilt("PanelScreen::perform"); }
-void PanelScreen::onChatText(const std::string&, const std::string&) { throw NotBuilt("PanelScreen::onChatText"); }
-void PanelScreen::onChatCancel() { throw NotBuilt("PanelScreen::onChatCancel"); }
-void PanelScreen::openCharacterSheet() { throw NotBuilt("PanelScreen::openCharacterSheet"); }
-void PanelScreen::openShop(int) { throw NotBuilt("PanelScreen::openShop"); }
-void PanelScreen::openShopSidePanel() { throw NotBuilt("PanelScreen::openShopSidePanel"); }
-void PanelScreen::openBox() { throw NotBuilt("PanelScreen::openBox"); }
-void PanelScreen::openBagPanel() { throw NotBuilt("PanelScreen::openBagPanel"); }
-void PanelScreen::openZones() { throw NotBuilt("PanelScreen::openZones"); }
-void PanelScreen::openMessages() { throw NotBuilt("PanelScreen::openMessages"); }
-void PanelScreen::openAchievements() { throw NotBuilt("PanelScreen::openAchievements"); }
-void PanelScreen::openCommandList(std::shared_ptr<Char>) { throw NotBuilt("PanelScreen::openCommandList"); }
-void PanelScreen::openFriends() { throw NotBuilt("PanelScreen::openFriends"); }
-void PanelScreen::openEnemies() { throw NotBuilt("PanelScreen::openEnemies"); }
-void PanelScreen::openCombine() { throw NotBuilt("PanelScreen::openCombine"); }
-void PanelScreen::openTrade(std::shared_ptr<Char>) { throw NotBuilt("PanelScreen::openTrade"); }
-void PanelScreen::openDestinationList() { throw NotBuilt("PanelScreen::openDestinationList"); }
-void PanelScreen::openRanking(int) { throw NotBuilt("PanelScreen::openRanking"); }
-void PanelScreen::openFlagList() { throw NotBuilt("PanelScreen::openFlagList"); }
-void PanelScreen::openDisciple() { throw NotBuilt("PanelScreen::openDisciple"); }
-void PanelScreen::openPartner() { throw NotBuilt("PanelScreen::openPartner"); }
-void PanelScreen::openServerList() { throw NotBuilt("PanelScreen::openServerList"); }
-void PanelScreen::openBossGroups() { throw NotBuilt("PanelScreen::openBossGroups"); }
-void PanelScreen::openClanIconChooser() { throw NotBuilt("PanelScreen::openClanIconChooser"); }
-void PanelScreen::setBagRows(bool) { throw NotBuilt("PanelScreen::setBagRows"); }
-void PanelScreen::setBoxRows() { throw NotBuilt("PanelScreen::setBoxRows"); }
-void PanelScreen::setShopRows() { throw NotBuilt("PanelScreen::setShopRows"); }
-void PanelScreen::setShopSideRows() { throw NotBuilt("PanelScreen::setShopSideRows"); }
-void PanelScreen::setCombineRows() { throw NotBuilt("PanelScreen::setCombineRows"); }
-void PanelScreen::setTradeRows(int) { throw NotBuilt("PanelScreen::setTradeRows"); }
-void PanelScreen::setCommandRows() { throw NotBuilt("PanelScreen::setCommandRows"); }
-void PanelScreen::setFlagRows() { throw NotBuilt("PanelScreen::setFlagRows"); }
-void PanelScreen::setFriendRows() { throw NotBuilt("PanelScreen::setFriendRows"); }
-void PanelScreen::setEnemyRows() { throw NotBuilt("PanelScreen::setEnemyRows"); }
-void PanelScreen::setMessageRows() { throw NotBuilt("PanelScreen::setMessageRows"); }
-void PanelScreen::setClanRows() { throw NotBuilt("PanelScreen::setClanRows"); }
-void PanelScreen::layoutClanRows() { throw NotBuilt("PanelScreen::layoutClanRows"); }
-void PanelScreen::clearCombineList() { throw NotBuilt("PanelScreen::clearCombineList"); }
-void PanelScreen::setClanMessageReceived(int, int) { throw NotBuilt("PanelScreen::setClanMessageReceived"); }
-void PanelScreen::confirmItemUse(int, const std::string&, int, int) { throw NotBuilt("PanelScreen::confirmItemUse"); }
-void PanelScreen::confirmItemSale(int, const std::string&, int) { throw NotBuilt("PanelScreen::confirmItemSale"); }
-int PanelScreen::statDeltaToWorn(const Item&) { throw NotBuilt("PanelScreen::statDeltaToWorn"); }
-const TextFont& PanelScreen::fontForColourKind(int, bool) { throw NotBuilt("PanelScreen::fontForColourKind"); }
+void PanelScreen::addCommand(CommandPtr command) { commandList.push_back(std::move(command)); }

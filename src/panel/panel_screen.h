@@ -2,6 +2,8 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,7 +12,10 @@
 #include "graphics/image.h"
 #include "panel/combine_effect.h"
 #include "panel/notice_entry.h"
+#include "panel/panel_info.h"
 #include "panel/panel_list.h"
+#include "panel/panel_page.h"
+#include "panel/panel_prompts.h"
 #include "panel/rank_entry.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/chat_listener.h"
@@ -35,15 +40,42 @@ struct SpeechLine;
 class PanelScreen : public PanelList, public CombineEffect, public ActionListener, public ChatListener {
  public:
   enum Type {
-    TYPE_CHARACTER, TYPE_SHOP, TYPE_BOX, TYPE_ZONES, TYPE_MAP,
-    TYPE_BAG = 7, TYPE_MESSAGES, TYPE_ACHIEVEMENTS, TYPE_COMMANDS, TYPE_FRIENDS, TYPE_COMBINE, TYPE_TRADE,
-    TYPE_DESTINATIONS, TYPE_RANKING, TYPE_ENEMIES, TYPE_SHOP_SIDE, TYPE_FLAGS, TYPE_OPTIONS, TYPE_ACCOUNT,
-    TYPE_DISCIPLE, TYPE_AUTO_REVIVE, TYPE_NOTICES, TYPE_NOTICE_TEXT, TYPE_SERVER_LIST, TYPE_MOD_FUNCTIONS,
-    TYPE_PLAYER_INFO, TYPE_PARTNER, TYPE_BOSS_GROUPS, TYPE_BOSS_NOTICES, TYPE_COUNT
+    TYPE_CHARACTER,
+    TYPE_SHOP,
+    TYPE_BOX,
+    TYPE_ZONES,
+    TYPE_MAP,
+    TYPE_BAG = 7,
+    TYPE_MESSAGES,
+    TYPE_ACHIEVEMENTS,
+    TYPE_COMMANDS,
+    TYPE_FRIENDS,
+    TYPE_COMBINE,
+    TYPE_TRADE,
+    TYPE_DESTINATIONS,
+    TYPE_RANKING,
+    TYPE_ENEMIES,
+    TYPE_SHOP_SIDE,
+    TYPE_FLAGS,
+    TYPE_OPTIONS,
+    TYPE_ACCOUNT,
+    TYPE_DISCIPLE,
+    TYPE_AUTO_REVIVE,
+    TYPE_NOTICES,
+    TYPE_NOTICE_TEXT,
+    TYPE_SERVER_LIST,
+    TYPE_MOD_FUNCTIONS,
+    TYPE_PLAYER_INFO,
+    TYPE_PARTNER,
+    TYPE_BOSS_GROUPS,
+    TYPE_BOSS_NOTICES,
+    TYPE_COUNT
   };
   using Caption = std::vector<std::string>;  // one or two lines
   using Captions = std::vector<Caption>;     // one for each tab
   using Items = std::vector<std::shared_ptr<Item>>;
+
+  enum Position { LEFT, RIGHT, SAME };  // where setType puts the panel; SAME: where it stands
 
   // What all panels of a client share.
   struct Shared {
@@ -60,6 +92,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, handImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage,
         downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;
+    std::shared_ptr<PanelScreen> closedSecondPanel;  // a menu may still speak for it
   };
   static Shared& shared();
   static void loadImages();
@@ -68,10 +101,12 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   ~PanelScreen();
 
   // The frame.
-  void setType(int position);  // lays out `type`: 0 left, 1 right, 2 where it stands
+  void setType(int position);  // lays out `type`
   void show();
-  void goBack();  // slides out, or one page back
-  void hide();    // gone at once
+  void goBack();                                 // slides out, or one page back
+  void hide();                                   // gone at once
+  void closeThen(std::function<void()> action);  // slides out, and then does this
+  void closeForServer();                         // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();     // once per step: motion, and the row that fires
   void updateKey();           // once per step while it has the input
@@ -81,8 +116,31 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void onChatText(const std::string& text, const std::string& target) override;
   void onChatCancel() override;
   bool isShopType() const { return type == TYPE_SHOP; }
+  bool isMain() const;
+  static bool hasRoomForTwo();            // panels side by side
+  static PanelScreen& makeSecondPanel();  // at the right, for the caller to open
+  static void openBagBeside();            // where there is room
 
-  // Openers: the caller shows the panel afterwards.
+  // For the pages.
+  PanelPage& page();  // of the open tab
+  std::shared_ptr<Command> command(const std::string& caption, int actionId, ActionParam param = {});
+  void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
+  void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
+  void slideOut() { closing = true; }
+  void returnToSheet();
+  void openTab();  // counts the rows of the open tab
+
+  // Where the item of a bag row is.
+  struct ItemPlace {
+    bool isWorn = false;  // else in the bag
+    int index = -1;
+  };
+  ItemPlace placeOfRow(int row) const;
+  static std::shared_ptr<Item> itemAt(const ItemPlace& place);
+  // Menu and description of the item in the chosen row; without one there is nothing to show.
+  void showItemMenu(std::shared_ptr<Item> item, std::vector<std::shared_ptr<Command>> commands);
+
+  // Openers: the caller shows the panel afterwards, unless it is shown already.
   void openCharacterSheet();
   void openShop(int kind);
   void openShopSidePanel();
@@ -102,59 +160,66 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void openFlagList();
   void openOptions();
   void openAccountList();
+  void openAutoRevive();
   void openDisciple();
   void openPartner();
   void openDiscipleInfo();  // asks the server; its answer opens the page
   void openPartnerInfo();
   void openNoticeList();
+  void openNoticeText(int notice);
   void openServerList();
   void openPlayerInfo();
   void openBossGroups();
-  void openBossNotices();
-  void openClanIconChooser();
+  void openBossNotices(int group);
+  void openClanIconChooser(const std::string& newClanName = "");
 
-  // Counted anew after the content of an open page has changed.
-  void setBagRows(bool resetSelection);
-  void setBoxRows();
-  void setShopRows();
-  void setShopSideRows();
-  void setCombineRows();
-  void setTradeRows(int side);  // 1 own, 0 partner
-  void setFollowerEquipRows(bool partner);
-  void setFollowerStatusRows(bool partner);
-  void setFollowerCommandRows();
-  void setSkillRows();
-  void setFunctionRows();
-  void setCommandRows();
-  void setFlagRows();
-  void setFriendRows();
-  void setEnemyRows();
-  void setRankingRows();
-  void setMessageRows();
-  void refreshMessageRows();
-  void setClanRows();
-  void layoutClanRows();
+  // The content of the open page has changed.
+  void refreshRows();
+  void setBagRows(bool) { refreshRows(); }
+  void setBoxRows() { refreshRows(); }
+  void setShopRows() { refreshRows(); }
+  void setShopSideRows() { refreshRows(); }
+  void setCombineRows() { refreshRows(); }
+  void setTradeRows(int) { refreshRows(); }
+  void setFollowerEquipRows(bool) { refreshRows(); }
+  void setFollowerStatusRows(bool) { refreshRows(); }
+  void setFollowerCommandRows() { refreshRows(); }
+  void setSkillRows() { refreshRows(); }
+  void setFunctionRows() { refreshRows(); }
+  void setCommandRows() { refreshRows(); }
+  void setFlagRows() { refreshRows(); }
+  void setFriendRows() { refreshRows(); }
+  void setEnemyRows() { refreshRows(); }
+  void setRankingRows() { refreshRows(); }
+  void setMessageRows() { refreshRows(); }
+  void refreshMessageRows() { refreshRows(); }
+  void setClanRows() { refreshRows(); }
+  void layoutClanRows() { refreshRows(); }
 
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);
   void clearCombineList();
+  void offerInTrade(const std::shared_ptr<Item>& item, int quantity);
   void setClanMessageReceived(int received, int requested);
   void confirmItemUse(int kind, const std::string& question, int place, int index);
   void confirmItemSale(int kind, const std::string& question, int index);
   static int statDeltaToWorn(const Item& item);  // first option against the worn item of its kind
   static const TextFont& fontForColourKind(int kind, bool plain);
 
+  PanelInfo info;
+  PanelPrompts prompts;
   bool isShown = false;
-  bool closing = false;  // slides out
+  bool closing = false;  // begins to slide out
   int type = TYPE_CHARACTER;
   int position = 0;
   int frameX = 0, frameY = 0, frameWidth = 0, frameHeight = 0;
   int slideOffset = 0, slideTarget = 0;
   int openDelay = 0;  // steps in which it can't be closed
-  Captions tabNames;
-  std::array<Captions, TYPE_COUNT> tabTable;  // captions of every type
+  int tabBarX = 0, tabWidth = 0;
+  Captions tabNames;                            // of the open type
+  std::array<Captions, TYPE_COUNT> tabTable;    // those that come from elsewhere
   std::array<int, TYPE_COUNT> rememberedTab{};  // -1: none
-  Captions sheetTabNames, shopTabNames, infoTabNames;
+  Captions sheetTabNames;
   std::shared_ptr<Command> selectCommand, closeCommand;
   std::shared_ptr<Char> targetChar;  // whom the panel is about
 
@@ -191,4 +256,59 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   std::shared_ptr<ChatTextField> inputBar;
   std::shared_ptr<ClanIconDialog> pendingInput;
   std::shared_ptr<ChatPopup> infoPopup;
+  bool onButtonRow = false;  // left and right choose among the buttons of the selected row
+
+ private:
+  using PageMaker = std::unique_ptr<PanelPage> (*)(PanelScreen&);
+
+  bool readsText() const override { return type == TYPE_NOTICE_TEXT || type == TYPE_PLAYER_INFO; }
+  bool passEnd(int direction) override { return page().passEnd(direction); }
+  void rowMoved() override { page().rowMoved(); }
+  void rowTouched() override { page().rowTouched(); }
+  bool startsAboveRows() const override { return onButtonRow; }
+
+  PageMaker pageMaker() const;
+  PageMaker characterPage() const;
+  PageMaker followerPage() const;
+  Captions captions() const;
+  void open(int newType, int newPosition = LEFT);
+
+  const Items& combinedItems() const override { return combineList; }
+  void afterCombining(bool showsBag, bool leaves) override;
+
+  void updateMotion();
+  void slide();
+  void finishClosing();
+  void fire();
+  void openFollower(int newType);
+
+  bool performItemAction(int actionId, const ActionParam& param);
+  bool performShopAction(int actionId, const ActionParam& param);
+  bool performPeopleAction(int actionId, const ActionParam& param);
+  void addToCombine(const std::shared_ptr<Item>& item);
+  void removeFromCombine(const std::shared_ptr<Item>& item);
+  void startOffer(const std::shared_ptr<Item>& item);
+  void raise(const ActionParam& owner, int times);
+  void buyMany(const std::shared_ptr<Item>& item);
+  void consign(bool forGold);
+  void logOut();
+  void ask(const std::string& question, int actionId, const ActionParam& param);
+
+  void leave();  // what goBack and hide have in common
+  void closeSecondPanel();
+  void offerDeathMenu() const;
+
+  void updateTabBar();
+  void stepTab(int direction);
+  void tapTab(int index);
+  void changeTab(int newTab);
+  void paintTabBar(Canvas& g) const;
+  std::string title() const;
+  void paintMoneyBar(Canvas& g) const;
+
+  std::map<PageMaker, std::unique_ptr<PanelPage>> pages_;
+  std::function<void()> afterClose_;
+  bool closeAsked_ = false;
+  int slideFraction_ = 0;
+  int hoverTab_ = -1;
 };

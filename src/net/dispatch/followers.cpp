@@ -13,7 +13,6 @@
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/dispatch/map_mobs.h"
-#include "net/dispatch/side_panel.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/login/option_menus.h"
@@ -80,7 +79,7 @@ void openFollowerPage(void (PanelScreen::*open)()) {
   bool& asked = PanelScreen::shared().followerAsked;
   if (!asked) return;
   asked = false;
-  openBagBeside();
+  PanelScreen::openBagBeside();
   auto& panel = *GameCanvas::getInstance().panel;
   (panel.*open)();
   panel.show();

@@ -66,7 +66,7 @@ void openIntrinsicLists(ByteReader& in) {
   me.shopTabIcons = std::move(icons);
   me.shopTabNames = std::move(texts);
   auto& panel = *GameCanvas::getInstance().panel;
-  panel.infoTabNames = panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
+  panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
   panel.openServerList();
   panel.show();
 }

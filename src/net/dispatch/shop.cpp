@@ -8,7 +8,6 @@
 #include "net/dispatch/caption.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
-#include "net/dispatch/side_panel.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
@@ -114,7 +113,7 @@ Shop readShop(ByteReader& in, int kind) {
 
 // The offers of the player stand beside the others on a wide screen.
 void openShopBeside() {
-  PanelScreen& side = makeSidePanel();
+  PanelScreen& side = PanelScreen::makeSecondPanel();
   side.openShopSidePanel();
   side.show();
 }
@@ -127,7 +126,7 @@ void onShopOpen(Message& message) {
   Shop shop = readShop(in, kind);
   auto& panel = *GameCanvas::getInstance().panel;
   const auto& texts = TextTable::getInstance();
-  const bool wide = hasRoomForSidePanel();
+  const bool wide = PanelScreen::hasRoomForTwo();
 
   Char::getOwnChar().shopItems = std::move(shop.tabs);
   PanelScreen::shared().shopGreeting = kind == TeachingShop ? texts.learnGreeting : texts.shopGreeting;
@@ -137,7 +136,7 @@ void onShopOpen(Message& message) {
     if (wide && Char::getOwnChar().shopItems.size() > sidePage) openShopBeside();
     shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? sidePage : sidePage + 1));
   } else if (wide) {
-    openBagBeside();
+    PanelScreen::openBagBeside();
   } else {
     shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
   }

@@ -33,11 +33,9 @@ void openTrade(int playerId) {
 }
 
 void takeBack(int slot) {
-  auto& offer = mainPanel().tradeOwnItems;
-  const auto item = std::ranges::find(offer, slot, [](const auto& each) { return each->slot; });
-  if (item == offer.end()) return;
-  (*item)->inTrade = false;
-  offer.erase(item);
+  auto& panel = mainPanel();
+  std::erase_if(panel.tradeOwnItems, [&](const auto& item) { return item->slot == slot; });
+  if (panel.isShown && panel.type == PanelScreen::TYPE_TRADE) panel.refreshRows();
 }
 
 std::vector<ItemPtr> readOffer(ByteReader& in) {
@@ -151,7 +149,7 @@ void onTrade(Message& message) {
       return showPartnersOffer(in);
     case 7:
       NoticeBox::hide();
-      if (mainPanel().isShown) mainPanel().goBack();
+      if (mainPanel().isShown) mainPanel().closeForServer();
       return;
   }
 }

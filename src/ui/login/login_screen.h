@@ -36,6 +36,7 @@ class LoginScreen : public Screen, public ActionListener {
   void cancelRegister();
   void switchAccount();
   void clearFields();
+  std::string typedAccount() const { return accountField_.getText(); }
 
   static std::string guestAccountKey();  // the record that names the quick-play account of the chosen server
 

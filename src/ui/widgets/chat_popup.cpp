@@ -328,7 +328,7 @@ void ChatPopup::paintLines(Canvas& g, Ground ground) const {
     const MarkedLine line = MarkedLine::parse(lines[i]);
     if (line.isRule) {
       g.setColor(dark ? 0xffffff : 0);
-      g.fillRect(x + 10, lineY - 6, width - (dark ? 20 : 18), 1);
+      g.fillRect(x + 10, lineY - yShift_ + 5, width - (dark ? 20 : 18), 1);
       continue;
     }
     if (line.colour != MarkedLine::NO_COLOUR) colour = line.colour;

@@ -13,6 +13,7 @@
 #include "graphics/text_font.h"
 #include "ui/login/text_table.h"
 #include "ui/widgets/frame_painter.h"
+#include "world/world_screen.h"
 
 namespace {
 enum Action { SEND = 8000, DELETE_OR_CLOSE = 8001 };
@@ -75,7 +76,7 @@ void ChatTextField::layout() {
 }
 
 void ChatTextField::open(ChatListener* newListener, const std::string& newTarget) {
-  listener = newListener;
+  setListener(newListener);
   target = newTarget;
   show();
   field.setText("");
@@ -87,9 +88,16 @@ void ChatTextField::openWithKey(int key, ChatListener* newListener, const std::s
   field.keyPressed(key);
   nameCloseCommand();
   if (field.getText().empty()) return;
-  listener = newListener;
+  setListener(newListener);
   show();
 }
+
+// The world screen is made anew after every login, so it is looked up and not remembered.
+void ChatTextField::setListener(ChatListener* newListener) {
+  listener = newListener == &WorldScreen::getInstance() ? nullptr : newListener;
+}
+
+ChatListener& ChatTextField::receiver() const { return listener ? *listener : WorldScreen::getInstance(); }
 
 void ChatTextField::show() {
   if (GameCanvas::getInstance().currentDialog) return;
@@ -126,10 +134,11 @@ void ChatTextField::perform(int actionId, const ActionParam&) {
 
 void ChatTextField::send() {
   const int64_t now = Clock::currentTimeMillis();
-  if (!listener || now - lastSendTime_ < SEND_PAUSE) return;
+  if (now - lastSendTime_ < SEND_PAUSE) return;
   lastSendTime_ = now;
-  listener->onChatText(field.getText(), target);
+  const std::string text = field.getText();
   field.setText("");
+  receiver().onChatText(text, target);
 }
 
 bool ChatTextField::isPrompt() const {
@@ -145,7 +154,7 @@ void ChatTextField::cancel() {
     field.placeholder = "chat";
     field.setMode(InputField::INPUT_ANY);
   }
-  if (listener) listener->onChatCancel();
+  receiver().onChatCancel();
 }
 
 void ChatTextField::update() {

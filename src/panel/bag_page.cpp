@@ -1,0 +1,193 @@
+#include "panel/bag_page.h"
+
+#include "automation/item_use.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_controller.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_texts.h"
+#include "core/client.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "panel/paged_rows.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+
+namespace {
+constexpr int ADD_AUTO_ITEM = 110, REMOVE_AUTO_ITEM = 111;
+constexpr int UPGRADE = 72;
+constexpr int CELL_WIDTH = 33;
+
+int wornCount() { return static_cast<int>(Char::getOwnChar().bodyItems.size()); }
+int bagCount() { return static_cast<int>(Char::getOwnChar().bagItems.size()); }
+const PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+}  // namespace
+
+// The grid is for looking through the bag itself, not for lists that share their tab with others.
+bool BagPage::isGrid() const {
+  const bool isBag = panel.type == PanelScreen::TYPE_CHARACTER || panel.type == PanelScreen::TYPE_BAG;
+  return isBag && !Client::current().isSecond() && ModSettings::getInstance().gridInventory;
+}
+
+bool BagPage::isSellTab() const { return panel.isShopType(); }
+
+void BagPage::setRows() {
+  if (isGrid()) {
+    panel.startGrid(wornCount(), bagCount(), 24, PanelList::Start::restoreOrTop);
+  } else {
+    panel.startPagedRows(wornCount() + bagCount(), PanelList::Start::restoreOrTop);
+  }
+}
+
+void BagPage::updateKeys() {
+  if (isGrid() != (panel.firstCell >= 0)) setRows();  // the setting has changed
+  if (panel.bagPageCount > 0) panel.refreshPagedRows(wornCount() + bagCount());
+  panel.updateList();
+  paged_rows::updateKeys(panel);
+}
+
+void BagPage::fire() {
+  if (panel.selectedRow < 0) return;
+  if (panel.selectedRow == 0 && panel.bagPageCount > 0) {
+    paged_rows::choosePage(panel);
+    setRows();
+    panel.resetRow();
+    panel.infoPopup = nullptr;
+    return;
+  }
+  const Char& own = Char::getOwnChar();
+  if (own.state == CharState::Dead) {
+    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+    return;
+  }
+  const PanelScreen::ItemPlace place = panel.placeOfRow(panel.selectedRow);
+  const ItemPtr item = panel.itemAt(place);
+  panel.showItemMenu(item, item ? commandsFor(item, place.isWorn) : Commands());
+}
+
+BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
+  const TextTable& texts = TextTable::getInstance();
+  const auto offer = [&](const std::string& caption, int action) {
+    return panel.command(caption, action, item);
+  };
+  const auto use = [&] {
+    return offer(texts.captionUse, item->isEquipmentType() ? ACTION_WEAR : ACTION_USE);
+  };
+  if (isSellTab()) return {offer(texts.sellCaption, ACTION_SELL)};
+
+  const int company = mainPanel().type;
+  if (company == PanelScreen::TYPE_BOX) {
+    Commands commands;
+    if (isWorn) {
+      commands = {offer(texts.putIntoBoxOneLine, ACTION_BOX_STORE_WORN)};
+    } else {
+      commands = {offer(texts.putIntoBox, ACTION_BOX_STORE), use()};
+    }
+    if (mainPanel().boxItemsUsable) commands.push_back(offer(texts.takeOff, ACTION_DROP));
+    return commands;
+  }
+  if (!isWorn && company == PanelScreen::TYPE_TRADE) return {offer(texts.useForTrade, ACTION_TRADE_OFFER)};
+  if (!isWorn && company == PanelScreen::TYPE_COMBINE)
+    return {offer(texts.useForCombine, ACTION_COMBINE_ADD)};
+
+  Commands commands;
+  if (isWorn) {
+    commands = {offer(texts.takeOut, ACTION_TAKE_OFF)};
+  } else {
+    commands = {use()};
+    addGifts(commands, item);
+  }
+  if (company != PanelScreen::TYPE_TRADE && company != PanelScreen::TYPE_COMBINE) {
+    commands.push_back(panel.position == PanelScreen::RIGHT ? offer(texts.sellCaption, ACTION_SELL)
+                                                            : offer(texts.takeOff, ACTION_DROP));
+  }
+  return commands;
+}
+
+// To the disciple or the partner, beside whose panel only the one is offered; and the automatic use.
+void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
+  const Char& own = Char::getOwnChar();
+  const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;
+  const auto fits = [&](int type) { return isWearable || !isBeside || mainPanel().type == type; };
+  if (!isWearable && !isBeside && ItemUse::isAutoItemCandidate(*item)) {
+    const auto& list = ModActions::getInstance().autoItems;
+    const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
+    const bool isListed = std::find(list.begin(), list.end(), entry) != list.end();
+    commands.push_back(std::make_shared<Command>(
+        isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem, &ModController::getInstance(),
+        isListed ? REMOVE_AUTO_ITEM : ADD_AUTO_ITEM, item));
+    return;
+  }
+  if (own.hasDisciple && fits(PanelScreen::TYPE_DISCIPLE)) {
+    commands.push_back(panel.command(TextTable::getInstance().giveToDisciple, ACTION_GIVE_DISCIPLE, item));
+  }
+  if (own.hasPartner && fits(PanelScreen::TYPE_PARTNER)) {
+    commands.push_back(panel.command(ModTexts::giveToPartner, ACTION_GIVE_PARTNER, item));
+  }
+}
+
+void BagPage::goBack() {
+  if (panel.type == PanelScreen::TYPE_DISCIPLE || panel.type == PanelScreen::TYPE_PARTNER) {
+    panel.returnToSheet();
+  } else {
+    panel.slideOut();
+  }
+}
+
+void BagPage::paint(Canvas& g) {
+  if (panel.bagPageCount > 0) paged_rows::paintSelector(g, panel);
+  const ItemRowPainter painter(g, panel);
+  const int firstRow = panel.bagPageCount > 0 ? 1 : 0;
+  paintRows(
+      g,
+      [&](int row, int y) {
+        if (panel.isCell(row)) return;
+        const PanelScreen::ItemPlace place = panel.placeOfRow(row);
+        painter.paint(panel.itemAt(place), row, y,
+                      place.isWorn ? ItemRowPainter::DARK : ItemRowPainter::LIGHT, 2);
+      },
+      firstRow);
+  if (panel.firstCell >= 0) paintCells(g);
+}
+
+void BagPage::paintCells(Canvas& g) const {
+  const ItemRowPainter painter(g, panel);
+  startList(g);
+  for (int row = panel.firstCell; row < panel.rowCount; row++) {
+    if (!isInSight(row)) continue;
+    const int x = panel.contentX + PanelList::cellX(row - panel.firstCell), y = rowY(row),
+              h = panel.rowHeight;
+    g.setColor(0xa18e73);
+    g.fillRect(x, y, CELL_WIDTH, h);
+    const ItemPtr item = panel.itemAt(panel.placeOfRow(row));
+    if (item && item->tmpl) {
+      if (const auto level = item->optionValue(UPGRADE)) Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
+      painter.paintIcon(*item, x, y, CELL_WIDTH, h);
+    }
+    g.setColor(0xff0000);
+    if (row == panel.selectedRow) g.drawRect(x, y, CELL_WIDTH - 1, h - 1);
+  }
+  endList(g);
+}
+
+void BagPage::paintHeader(Canvas& g) {
+  const Char& own = Char::getOwnChar();
+  const PanelHeader header(panel, g);
+  header.portrait(own);
+  if (panel.type == PanelScreen::TYPE_TRADE) {
+    const TextTable& texts = TextTable::getInstance();
+    const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,
+                                        &texts.tradeHintDone};
+    for (int i = 0; i < 4; i++) header.line(i, *hints[i]);
+  } else if (panel.type == PanelScreen::TYPE_BAG || panel.isShopType() ||
+             panel.type == PanelScreen::TYPE_COMBINE) {
+    header.name(own);
+  } else {
+    header.ownStats();
+  }
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "panel/panel_page.h"
+#include "world/pointers.h"
+
+class Command;
+
+// What the player wears and carries. It serves alone, beside another panel and as a tab of it; what can be
+// done with an item depends on the company.
+class BagPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void updateKeys() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  using Commands = std::vector<std::shared_ptr<Command>>;
+
+  bool isGrid() const;
+  bool isSellTab() const;
+  void turnPages();
+  void paintCells(Canvas& g) const;
+
+  Commands commandsFor(const ItemPtr& item, bool isWorn) const;
+  void addGifts(Commands& commands, const ItemPtr& item) const;
+};

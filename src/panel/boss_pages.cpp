@@ -1,0 +1,70 @@
+#include "panel/boss_pages.h"
+
+#include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
+#include "automation/mod_settings.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/paint/text_rows.h"
+#include "panel/panel_screen.h"
+
+namespace {
+using Notices = std::vector<std::shared_ptr<BossNotice>>;
+
+const Notices& chosenNotices() {
+  static const Notices none;
+  const ModSettings& settings = ModSettings::getInstance();
+  const size_t group = settings.selectedBossRow;
+  return group < settings.bossNoticeMap.size() ? settings.bossNoticeMap[group].second : none;
+}
+
+void paintHead(Canvas& g, const PanelScreen& panel, const BossNotice& notice, int y) {
+  SmallImageTable::paint(g, notice.iconId, panel.contentX + 2, y + panel.rowHeight / 2, 0,
+                         Canvas::LEFT | Canvas::VCENTER);
+}
+}  // namespace
+
+void BossGroupPage::setRows() {
+  panel.startRows(static_cast<int>(ModSettings::getInstance().bossNoticeMap.size()), 24,
+                  PanelList::Start::keep);
+}
+
+void BossGroupPage::fire() {
+  if (panel.selectedRow >= 0) panel.openBossNotices(panel.selectedRow);
+}
+
+void BossGroupPage::paint(Canvas& g) {
+  const auto& groups = ModSettings::getInstance().bossNoticeMap;
+  paintRows(g, [&](int row, int y) {
+    if (row >= static_cast<int>(groups.size())) return;
+    text_rows::paintCaption(g, panel, groups[row].first, row, y);
+    if (!groups[row].second.empty()) paintHead(g, panel, *groups[row].second.front(), y);
+  });
+}
+
+void BossNoticePage::setRows() {
+  panel.startRows(static_cast<int>(chosenNotices().size()), 48, PanelList::Start::top);
+}
+
+void BossNoticePage::fire() {
+  const int row = panel.selectedRow;
+  if (row < 0 || row >= static_cast<int>(chosenNotices().size())) return;
+  const auto& notice = chosenNotices()[row];
+  if (notice->mapId != -1) BossNotices::openNoticeMenu(notice);
+}
+
+void BossNoticePage::goBack() { panel.openBossGroups(); }
+
+void BossNoticePage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    if (row >= static_cast<int>(chosenNotices().size())) return;
+    const BossNotice& notice = *chosenNotices()[row];
+    text_rows::paintGround(g, panel, row, y);
+    paintHead(g, panel, notice, y);
+    const std::string lines[] = {"Xuất hiện: " + notice.appearedAgo(), "Map: " + notice.mapName,
+                                 "Tiêu diệt: " + notice.killerText(), "Chết: " + notice.killedAgo()};
+    for (int i = 0; i < 4; i++)
+      TextFont::smallBlack().drawString(g, lines[i], panel.contentX + 30, y + 1 + 11 * i);
+  });
+}

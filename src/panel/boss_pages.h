@@ -1,0 +1,22 @@
+#pragma once
+
+#include "panel/panel_page.h"
+
+// Bosses that have shown up lately, by name.
+class BossGroupPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+};
+
+// When and where one of them did, and who killed it.
+class BossNoticePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+};

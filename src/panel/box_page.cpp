@@ -1,0 +1,62 @@
+#include "panel/box_page.h"
+
+#include "panel/paged_rows.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+
+namespace {
+constexpr int BOX_PICTURE = 526;
+
+int slotCount() { return static_cast<int>(Char::getOwnChar().boxItems.size()); }
+
+ItemPtr itemOfRow(const PanelScreen& panel, int row) {
+  const int slot = row - 1 + PanelList::pageSize * panel.bagPage;
+  return slot >= 0 && slot < slotCount() ? Char::getOwnChar().boxItems[slot] : nullptr;
+}
+}  // namespace
+
+void BoxPage::setRows() { panel.startPagedRows(slotCount(), PanelList::Start::restore); }
+
+void BoxPage::updateKeys() {
+  panel.refreshPagedRows(slotCount());
+  panel.updateList();
+  paged_rows::updateKeys(panel);
+}
+
+void BoxPage::fire() {
+  if (panel.selectedRow < 0) return;
+  if (panel.selectedRow == 0) {
+    paged_rows::choosePage(panel);
+    return;
+  }
+  const TextTable& texts = TextTable::getInstance();
+  const ItemPtr item = itemOfRow(panel, panel.selectedRow);
+  std::vector<CommandPtr> commands = {panel.command(texts.takeOut, ACTION_BOX_TAKE_OUT, item)};
+  if (panel.boxItemsUsable) {
+    commands.push_back(panel.command(texts.captionUse, ACTION_BOX_USE, item));
+    commands.push_back(panel.command(texts.takeOff, ACTION_BOX_DROP, item));
+  }
+  panel.showItemMenu(item, std::move(commands));
+}
+
+void BoxPage::paint(Canvas& g) {
+  paged_rows::paintSelector(g, panel);
+  const ItemRowPainter painter(g, panel);
+  paintRows(
+      g, [&](int row, int y) { painter.paint(itemOfRow(panel, row), row, y); }, 1);
+}
+
+void BoxPage::paintHeader(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const PanelHeader header(panel, g);
+  header.picture(BOX_PICTURE);
+  header.title(texts.storageBox);
+  header.line(1, texts.used + ": " + std::to_string(panel.boxUsedSlots) + "/" + std::to_string(slotCount()) +
+                     " " + texts.slotWord);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "panel/panel_page.h"
+
+// What the player has stored in the box.
+class BoxPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void updateKeys() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};

@@ -1,0 +1,382 @@
+#include "panel/clan_page.h"
+
+#include <algorithm>
+
+#include "automation/mod_texts.h"
+#include "core/clan_member.h"
+#include "core/game_canvas.h"
+#include "core/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/marquee_text.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/panel_header.h"
+#include "panel/paint/person_row.h"
+#include "panel/paint/text_rows.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/clan.h"
+#include "ui/widgets/clan_icon.h"
+#include "ui/widgets/clan_message.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+enum Role { LEADER, DEPUTY, MEMBER };
+constexpr int BUTTON_ROW = 0, HEADING_ROW = 1, FIRST_ENTRY = 2;
+constexpr int ANSWER_WIDTH = 40;  // of a button on the board
+constexpr int CAPSULE = 7223;
+constexpr size_t LONGEST_NAME = 23;
+enum Setup { BEFORE_CREATING = 1, CHANGE_ICON = 3 };
+
+bool hasClan() { return Char::getOwnChar().clan != nullptr; }
+
+const TextFont& roleFont(int role) {
+  switch (role) {
+    case LEADER:
+      return TextFont::mediumRed();
+    case DEPUTY:
+      return TextFont::mediumGreen();
+    case MEMBER:
+      return TextFont::mediumDarkGreen();
+    default:
+      return TextFont::mediumBrown();
+  }
+}
+}  // namespace
+
+const std::vector<ClanMember>& ClanPage::members() const {
+  return panel.viewsOtherClan ? panel.viewedClanMembers : panel.clanMembers;
+}
+
+const Clan* ClanPage::shownClan() const {
+  return panel.viewsOtherClan && viewedClan_ ? viewedClan_.get() : Char::getOwnChar().clan.get();
+}
+
+void ClanPage::setRows() {
+  WorldScreen::shared().clanNotice = false;
+  if (!panel.clanMemberMode) {
+    panel.clanMessageMode = hasClan();
+    if (!hasClan() && !panel.clanSearchMode) {
+      panel.clanStatusText = TextTable::getInstance().searchingClan;
+      RequestService::instance().searchClan("");
+    }
+    panel.clanSearchMode = !hasClan();
+  }
+  const size_t entries = panel.clanMemberMode    ? members().size()
+                         : panel.clanMessageMode ? ClanMessage::shared().board.size()
+                                                 : panel.clanSearchResults.size();
+  panel.startRows(static_cast<int>(entries) + FIRST_ENTRY, 24, PanelList::Start::restore);
+}
+
+void ClanPage::showBoard() {
+  panel.clanMemberMode = panel.viewsOtherClan = false;
+  panel.refreshRows();
+}
+
+void ClanPage::showMembers() {
+  panel.clanMemberMode = true;
+  panel.viewsOtherClan = panel.clanSearchMode = panel.clanMessageMode = false;
+  panel.refreshRows();
+}
+
+std::vector<ClanPage::Button> ClanPage::buttons() const {
+  if (!hasClan()) return {FIND, CREATE};
+  const bool isAlone = panel.clanMembers.size() <= 1;
+  if (!panel.clanMemberMode)
+    return isAlone ? std::vector<Button>{MEMBERS} : std::vector<Button>{CHAT, ASK_BEANS, MEMBERS};
+  if (Char::getOwnChar().clanPosition != LEADER) return {BOARD, LEAVE};
+  return isAlone ? std::vector<Button>{BOARD, SLOGAN, ICON} : std::vector<Button>{BOARD, LEAVE, SLOGAN, ICON};
+}
+
+ClanMessage* ClanPage::messageOfRow(int row) const {
+  const auto& board = ClanMessage::shared().board;
+  const int entry = row - FIRST_ENTRY;
+  return panel.clanMessageMode && entry >= 0 && entry < static_cast<int>(board.size()) ? board[entry].get()
+                                                                                       : nullptr;
+}
+
+// The buttons of a row: the page's own, or the answers to an entry of the board.
+int ClanPage::buttonCount(int row) const {
+  if (row == BUTTON_ROW) return static_cast<int>(buttons().size());
+  const ClanMessage* message = messageOfRow(row);
+  return message ? static_cast<int>(message->actions.size()) : 0;
+}
+
+int ClanPage::buttonWidth(int row) const { return row == BUTTON_ROW ? panel.contentWidth / 4 : ANSWER_WIDTH; }
+
+int ClanPage::buttonsLeft(int row) const {
+  const int width = buttonCount(row) * buttonWidth(row);
+  return panel.contentX +
+         (row == BUTTON_ROW ? (panel.contentWidth - width) / 2 : panel.contentWidth - width - 2);
+}
+
+void ClanPage::rowMoved() {
+  button_ = 0;
+  panel.onButtonRow = buttonCount(panel.selectedRow) > 0;
+}
+
+void ClanPage::rowTouched() {
+  const int row = panel.selectedRow, dx = GameCanvas::getInstance().pointerX - buttonsLeft(row);
+  button_ = dx < 0 ? -1 : dx / buttonWidth(row);
+  if (button_ >= buttonCount(row)) button_ = -1;
+}
+
+void ClanPage::updateKeys() {
+  const auto& keys = GameCanvas::getInstance().keyPressed;
+  panel.updateList();
+  const int count = buttonCount(panel.selectedRow);
+  if (!panel.onButtonRow || count == 0) return;
+  if (keys[KeyCodes::LEFT]) button_ = (button_ + count - 1) % count;
+  if (keys[KeyCodes::RIGHT]) button_ = (button_ + 1) % count;
+}
+
+void ClanPage::fire() {
+  const int row = panel.selectedRow;
+  if (row == BUTTON_ROW) {
+    const std::vector<Button> choices = buttons();
+    if (button_ >= 0 && button_ < static_cast<int>(choices.size())) press(choices[button_]);
+  } else if (row == HEADING_ROW) {
+    fireHeading();
+  } else if (row >= FIRST_ENTRY && row < panel.rowCount) {
+    const int entry = row - FIRST_ENTRY;
+    if (const ClanMessage* message = messageOfRow(row)) {
+      fireMessage(*message);
+    } else if (panel.clanMemberMode) {
+      fireMember(entry);
+    } else {
+      fireClan(entry);
+    }
+  }
+  panel.resetRow();
+  button_ = -1;
+}
+
+void ClanPage::press(Button button) {
+  RequestService& requests = RequestService::instance();
+  switch (button) {
+    case FIND:
+      return panel.prompts.ask(PanelPrompts::CLAN_SEARCH);
+    case CREATE:
+      NoticeBox::showWait();
+      panel.prompts.ask(PanelPrompts::CLAN_NAME);
+      return requests.clanSetup(BEFORE_CREATING, -1, "");
+    case BOARD:
+      return showBoard();
+    case MEMBERS:
+      return showMembers();
+    case LEAVE:
+      return requests.leaveClan();
+    case SLOGAN:
+      return panel.prompts.ask(PanelPrompts::CLAN_SLOGAN);
+    case ICON:
+      return requests.clanSetup(CHANGE_ICON, -1, "");
+    case CHAT:
+      return panel.prompts.ask(PanelPrompts::CLAN_CHAT);
+    case ASK_BEANS:
+      return requests.clanMessage(1, "", -1);
+  }
+}
+
+void ClanPage::fireHeading() {
+  const TextTable& texts = TextTable::getInstance();
+  if (panel.clanSearchMode) {
+    RequestService::instance().searchClan("");
+  } else if (!hasClan() && panel.clanMemberMode && viewedClan_) {
+    GameCanvas::getInstance().startYesNoDlg(
+        texts.confirmJoinClan + viewedClan_->name,
+        panel.command(texts.captionYes, ACTION_CLAN_JOIN, viewedClan_->id),
+        panel.command(texts.captionNo, ACTION_CANCEL));
+  }
+}
+
+void ClanPage::fireClan(int entry) {
+  const TextTable& texts = TextTable::getInstance();
+  viewedClan_ = std::make_shared<Clan>(panel.clanSearchResults[entry]);
+  Commands commands;
+  if (!hasClan()) commands.push_back(panel.command(texts.askJoin, ACTION_CLAN_JOIN, viewedClan_->id));
+  commands.push_back(panel.command(texts.viewMembers, ACTION_CLAN_VIEW_MEMBERS, viewedClan_->id));
+  panel.selectedItem = nullptr;
+  panel.showRowMenu(std::move(commands));
+  panel.info.showClan(*viewedClan_);
+}
+
+void ClanPage::fireMember(int entry) {
+  const ClanMember member = members()[entry];
+  panel.selectedItem = nullptr;
+  panel.showRowMenu(commandsFor(member));
+  panel.info.showClanMember(member);
+}
+
+ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  const auto offer = [&](const std::string& caption, int action) {
+    return panel.command(caption, action, member.memberId);
+  };
+  const CommandPtr close = offer(texts.captionClose, ACTION_NONE);
+  if (panel.viewsOtherClan) return {close};
+
+  Commands commands;
+  const bool isSelf = member.memberId == own.charId;
+  const int ownRole = own.clanPosition;
+  if (isSelf || ownRole == MEMBER) {
+    commands.push_back(close);
+  } else {
+    commands.push_back(member.role == MEMBER ? offer(texts.promoteDeputy, ACTION_CLAN_MAKE_DEPUTY) : close);
+    if (ownRole == LEADER) {
+      commands.push_back(offer(texts.promoteLeader, ACTION_CLAN_MAKE_LEADER));
+      if (member.role == DEPUTY) commands.push_back(offer(texts.demote, ACTION_CLAN_DEMOTE));
+    }
+    if (ownRole < member.role) commands.push_back(offer(texts.removeMember, ACTION_CLAN_EXPEL));
+  }
+  commands.push_back(offer(ModTexts::teleportTo, ACTION_GO_TO_PLAYER));
+  return commands;
+}
+
+void ClanPage::fireMessage(const ClanMessage& message) {
+  RequestService& requests = RequestService::instance();
+  if (message.kind == ClanMessage::JOIN) {
+    if (!message.actions.empty() && button_ >= 0) requests.clanJoinReply(message.id, button_ == 0 ? 1 : 0);
+  } else if (message.kind == ClanMessage::DONATION) {
+    if (message.senderId != Char::getOwnChar().charId && button_ >= 0) requests.clanDonate(message.id);
+  } else {
+    panel.selectedItem = nullptr;
+    panel.showRowMenu({panel.command(TextTable::getInstance().captionClose, ACTION_NONE)});
+    panel.info.showClanMessage(message);
+  }
+}
+
+std::string ClanPage::heading() const {
+  const TextTable& texts = TextTable::getInstance();
+  if (panel.clanSearchMode) return texts.clanList;
+  if (!panel.clanMemberMode) return texts.messages;
+  return texts.clanMember + (shownClan() ? " " + shownClan()->name : "");
+}
+
+void ClanPage::paint(Canvas& g) {
+  if (panel.rowCount <= FIRST_ENTRY) paintNothing(g);
+  paintRows(g, [&](int row, int y) {
+    const int entry = row - FIRST_ENTRY;
+    if (row == BUTTON_ROW) {
+      paintButtons(g, y);
+    } else if (row == HEADING_ROW) {
+      text_rows::paintCaption(g, panel, heading(), row, y);
+    } else if (const ClanMessage* message = messageOfRow(row)) {
+      paintMessage(g, *message, row, y);
+    } else if (panel.clanMemberMode && entry < static_cast<int>(members().size())) {
+      paintMember(g, members()[entry], row, y);
+    } else if (panel.clanSearchMode && entry < static_cast<int>(panel.clanSearchResults.size())) {
+      paintClan(g, panel.clanSearchResults[entry], row, y);
+    }
+  });
+}
+
+void ClanPage::paintNothing(Canvas& g) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int x = panel.contentX + panel.contentWidth / 2;
+  int y = panel.contentY + panel.contentHeight / 2 - 6;
+  if (panel.clanMessageMode && panel.clanMembers.size() == 1) {
+    for (const std::string& line : texts.clanAloneMessage) {
+      TextFont::mediumBrown().drawString(g, line, x, y, TextFont::CENTER);
+      y += 12;
+    }
+  } else {
+    TextFont::smallDarkGreen().drawString(g, panel.clanStatusText, x, y, TextFont::CENTER);
+  }
+}
+
+void ClanPage::paintButtons(Canvas& g, int y) const {
+  const TextTable& t = TextTable::getInstance();
+  const std::array<std::string, 2>* const captions[] = {
+      &t.buttonFindClan, &t.buttonCreateClan, &t.buttonMessages, &t.buttonLeaveClan, &t.buttonSlogan,
+      &t.buttonClanIcon, &t.buttonClanChat,   &t.buttonAskBeans, &t.buttonMembers};
+  const int width = buttonWidth(BUTTON_ROW);
+  int x = buttonsLeft(BUTTON_ROW), index = 0;
+  for (const Button button : buttons()) {
+    const bool focused = panel.selectedRow == BUTTON_ROW && button_ == index++;
+    g.setColor(focused ? 0xf9ff4a : 0xefece7);
+    g.fillRect(x, y, width - 1, 23);
+    for (int line = 0; line < 2; line++) {
+      TextFont::smallGray().drawString(g, (*captions[button])[line], x + width / 2, y + 1 + 11 * line,
+                                       TextFont::CENTER);
+    }
+    x += width;
+  }
+}
+
+void ClanPage::paintClan(Canvas& g, const Clan& clan, int row, int y) const {
+  person_row::paintGround(g, panel, row, y);
+  if (const ClanIconPtr icon = ClanIcon::find(clan.iconId)) {
+    if (!icon->parts.empty()) {
+      SmallImageTable::paint(g, icon->parts[0], panel.contentX + 12, y + 11, 0,
+                             Canvas::HCENTER | Canvas::VCENTER);
+    }
+  } else {
+    const auto asked = std::make_shared<ClanIcon>();
+    asked->id = clan.iconId;
+    ClanIcon::add(asked);
+  }
+  std::u32string name = toCharacters(clan.name);
+  if (name.size() > LONGEST_NAME) name = name.substr(0, LONGEST_NAME) + U"...";
+  person_row::paintLines(g, panel, y, toUtf8(name), TextFont::mediumDarkGreen(), clan.slogan,
+                         TextFont::smallBlue());
+  TextFont::smallDarkGreen().drawString(
+      g, std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers),
+      panel.contentX + panel.contentWidth - 5, y, TextFont::RIGHT);
+}
+
+void ClanPage::paintMember(Canvas& g, const ClanMember& member, int row, int y) const {
+  const int right = panel.contentX + panel.contentWidth;
+  person_row::paintGround(g, panel, row, y);
+  person_row::paintFace(g, panel, member.head, member.avatar, y);
+  person_row::paintLines(g, panel, y, member.name, roleFont(member.role),
+                         TextTable::getInstance().powerWord + ": " + member.powerText, TextFont::smallBlue());
+  SmallImageTable::paint(g, CAPSULE, right - 7, y + 12, 0, Canvas::HCENTER | Canvas::VCENTER);
+  TextFont::smallBlue().drawString(g, std::to_string(member.clanCapsules), right - 15, y + 6,
+                                   TextFont::RIGHT);
+}
+
+void ClanPage::paintMessage(Canvas& g, const ClanMessage& message, int row, int y) const {
+  const bool selected = row == panel.selectedRow;
+  g.setColor(selected && message.actions.empty() ? 0xf9ff4a : 0xe7dfd2);
+  g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
+  message.paintRow(g, panel.contentX, y);
+  const auto& images = WorldScreen::shared();
+  int x = buttonsLeft(row) + ANSWER_WIDTH / 2;
+  for (int i = 0; i < static_cast<int>(message.actions.size()); i++) {
+    const bool focused = selected && button_ == i;
+    g.drawImage(focused ? images.btnLFocus2Image : images.btnL2Image, x, y + panel.rowHeight / 2,
+                Canvas::HCENTER | Canvas::VCENTER);
+    const TextFont& font = focused ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+    font.drawString(g, message.actions[i], x, y + 6, TextFont::CENTER);
+    x += ANSWER_WIDTH;
+  }
+}
+
+void ClanPage::paintHeader(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const PanelHeader header(panel, g);
+  header.portrait(Char::getOwnChar());
+  const Clan* clan = shownClan();
+  if (!clan) {
+    header.centred(20, texts.notInClan, TextFont::mediumWhite());
+    return;
+  }
+  header.title(clan->name);
+  if (panel.clanMemberMode) {
+    header.line(1, texts.clanMember + ": " + std::to_string(clan->memberCount) + "/" +
+                       std::to_string(clan->maxMembers));
+    header.line(2, texts.clanLeader + ": " + clan->leaderName);
+  } else {
+    header.line(1, texts.clanPoints + ": " + clan->power);
+    header.line(2, texts.clanCapsules + ": " + std::to_string(clan->capsules) + "  " + texts.levelWord +
+                       ": " + std::to_string(clan->level));
+  }
+  MarqueeText::paint(g, clan->slogan, header.lineX(), 38, panel.contentWidth - 70, panel.rowHeight,
+                     TextFont::smallYellow());
+}

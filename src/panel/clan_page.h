@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "panel/panel_page.h"
+
+class Command;
+struct Clan;
+struct ClanMember;
+struct ClanMessage;
+
+// The player's clan: its board and its members; without a clan, those that can be joined.
+// Row 0 holds buttons, row 1 a heading; the entries follow.
+class ClanPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void updateKeys() override;
+  void fire() override;
+  void rowMoved() override;
+  void rowTouched() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  enum Button { FIND, CREATE, BOARD, LEAVE, SLOGAN, ICON, CHAT, ASK_BEANS, MEMBERS };
+  using Commands = std::vector<std::shared_ptr<Command>>;
+
+  const std::vector<ClanMember>& members() const;
+  const Clan* shownClan() const;
+  ClanMessage* messageOfRow(int row) const;
+  std::vector<Button> buttons() const;
+  int buttonCount(int row) const;
+  int buttonsLeft(int row) const;
+  int buttonWidth(int row) const;
+
+  void showBoard();
+  void showMembers();
+  void press(Button button);
+  void fireClan(int entry);
+  void fireMember(int entry);
+  void fireMessage(const ClanMessage& message);
+  void fireHeading();
+  Commands commandsFor(const ClanMember& member) const;
+
+  std::string heading() const;
+  void paintButtons(Canvas& g, int y) const;
+  void paintClan(Canvas& g, const Clan& clan, int row, int y) const;
+  void paintMember(Canvas& g, const ClanMember& member, int row, int y) const;
+  void paintMessage(Canvas& g, const ClanMessage& message, int row, int y) const;
+  void paintNothing(Canvas& g) const;
+
+  int button_ = -1;                   // the chosen one of the selected row
+  std::shared_ptr<Clan> viewedClan_;  // whose members were asked for
+};

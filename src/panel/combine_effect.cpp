@@ -1,0 +1,224 @@
+#include "panel/combine_effect.h"
+
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/canvas.h"
+#include "graphics/loop_effect.h"
+#include "graphics/small_image_table.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/speech_bubble.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int IDLE = -1, SUCCESS = 0, FAILURE = 1;
+constexpr int WIDEST = 90, SCATTERED = 300, CONSOLED = 20;
+constexpr int BURST = 21, MERGED = 20, FAILED = 22;
+constexpr int SPELL_SPARKS = 132, SPELL_GLOW = 114;
+constexpr int STONE = 14;  // type of the stones that upgrade an item
+
+enum Kind { UPGRADE, PAIR, SEVEN, SINGLE, ANY_NUMBER };
+
+struct Orbit {
+  int items, angle, cycles;
+};
+constexpr Orbit ORBITS[] = {{5, 90, 2}, {2, 0, 1}, {7, 25, 1}, {1, 1, 4}, {0, 25, 1}};
+
+bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+
+void drawIcon(Canvas& g, int icon, int x, int y) {
+  if (icon >= 0) SmallImageTable::paint(g, icon, x, y, 0, Canvas::HCENTER | Canvas::VCENTER);
+}
+}  // namespace
+
+void CombineEffect::startCombineEffect(int kind) {
+  if (kind < UPGRADE || kind > ANY_NUMBER) return;
+  const Orbit& orbit = ORBITS[kind];
+  kind_ = kind;
+  radius_ = WIDEST;
+  angle_ = baseAngle_ = orbit.angle;
+  cyclesLeft_ = orbit.cycles;
+  orbit_.assign(kind == ANY_NUMBER ? combinedItems().size() : orbit.items, {});
+  chooseIcons();
+  if (kind == SINGLE) {
+    fxCenterX = GameCanvas::getInstance().width / 2;
+    fxCenterY = GameCanvas::getInstance().height / 2;
+  }
+  spin_ = 1;
+  contracting_ = itemsShown_ = true;
+  combineFlagL = inputEnabled = false;
+  startDelay_ = resultTimer_ = 10;
+  breathDelay_ = 30;
+  placeItems();
+  say(TextTable::getInstance().combineSpell);
+}
+
+void CombineEffect::chooseIcons() {
+  fxIcons.clear();
+  bool isFirst = true;
+  for (const auto& item : combinedItems()) {
+    const int icon = item ? item->tmpl->iconId : 0;
+    fxIcons.push_back(icon);
+    if (!item) continue;
+    const bool isSecond = kind_ == UPGRADE ? item->tmpl->type == STONE : kind_ == PAIR && !isFirst;
+    (isSecond ? fxIconB : fxIconA) = icon;
+    isFirst = false;
+  }
+}
+
+// The first item stands at the angle, the others follow clockwise.
+void CombineEffect::placeItems() {
+  if (orbit_.empty()) return;
+  const int step = 360 / static_cast<int>(orbit_.size());
+  for (Place& item : orbit_) {
+    angle_ = GameUtil::normalizeAngle(angle_);
+    item.x = fxCenterX + radius_ * GameUtil::cos(angle_) / 1024;
+    item.y = fxCenterY - radius_ * GameUtil::sin(angle_) / 1024;
+    angle_ -= step;
+  }
+}
+
+void CombineEffect::updateCombineEffect() {
+  if (combineEffectState == IDLE) return;
+  if (breathDelay_ > 0) breathDelay_--;
+  if (startDelay_ > 0 && --startDelay_ > 0) return;
+  if (!combineFlagL) {
+    circle();
+  } else if (combineEffectState == SUCCESS) {
+    succeed();
+  } else {
+    fail();
+  }
+}
+
+void CombineEffect::circle() {
+  if (cyclesLeft_ < 1) {
+    if (isEvery(20)) combineFlagL = true;
+  } else if (kind_ != SINGLE) {
+    breathe();
+  } else if (isEvery(10)) {
+    playInWorld(BURST, -10, 25, 1);
+    cyclesLeft_--;
+  }
+  if (!isEvery(20)) return;
+  if (kind_ != SINGLE) LoopEffect::add(SPELL_SPARKS, fxCenterX, fxCenterY, 2);
+  LoopEffect::add(SPELL_GLOW, fxCenterX, fxCenterY + 20, 2);
+}
+
+// The circle draws together while it spins faster, and widens again.
+void CombineEffect::breathe() {
+  if (isEvery(2)) {
+    if (contracting_ && spin_ <= 39) spin_ += 2;
+    if (!contracting_ && spin_ > 10) spin_ -= 2;
+  }
+  if (breathDelay_ == 0) {
+    if (contracting_ ? radius_ > 0 : radius_ < WIDEST) {
+      radius_ += contracting_ ? -5 : 5;
+    } else if (isEvery(10)) {
+      if (contracting_) {
+        resultTimer_ = 10;
+        cyclesLeft_--;
+      }
+      breathDelay_ = contracting_ ? 5 : 10;
+      contracting_ = !contracting_;
+    }
+  }
+  angle_ = baseAngle_ = GameUtil::normalizeAngle(baseAngle_ - spin_);
+  placeItems();
+}
+
+void CombineEffect::succeed() {
+  if (resultTimer_ == 10) {
+    if (kind_ == SEVEN) {
+      playInWorld(MERGED, -3, 15, 2);
+    } else {
+      playInWorld(BURST, -10, 25, 1);
+    }
+    say(TextTable::getInstance().combineSuccess);
+    itemsShown_ = false;
+  }
+  if (resultTimer_-- <= -50) finish();
+}
+
+void CombineEffect::fail() {
+  if (resultTimer_ == 10) playInWorld(FAILED, -3, 25, 1);
+  if (resultTimer_ > 0) resultTimer_--;
+  if (radius_ < SCATTERED) {
+    radius_ += 10;
+    if (radius_ == CONSOLED) say(TextTable::getInstance().combineFailure);
+  } else if (isEvery(20)) {
+    finish();
+    return;
+  }
+  placeItems();
+}
+
+void CombineEffect::finish() {
+  const bool showsBag = combineEffectState == FAILURE || kind_ <= SEVEN;
+  endCombineEffect();
+  afterCombining(showsBag, kind_ == ANY_NUMBER);
+}
+
+void CombineEffect::endCombineEffect() {
+  combineEffectState = IDLE;
+  inputEnabled = combineFlagL = true;
+}
+
+// The smith speaks and is seen only where the items come to him.
+bool CombineEffect::hasSmith() const { return kind_ <= SEVEN; }
+
+void CombineEffect::say(const std::string& text) const {
+  if (!hasSmith()) return;
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+    if (npc->templateId() == fxKind) npc->say(text);
+  }
+}
+
+void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
+  const auto& world = WorldScreen::shared();
+  EffectList::getInstance().add(std::make_shared<EffectInstance>(
+      effectId, fxCenterX + dx + world.cameraX, fxCenterY + dy + world.cameraY, 4, loops, 1));
+}
+
+void CombineEffect::paintCombineScene(Canvas& g) {
+  if (!GameCanvas::getInstance().lowGraphic) WorldScreen::paintDarkOverlay(g);
+  if (hasSmith()) paintSmith(g);
+  WorldScreen::resetToScreen(g);
+  if (isEvery(4)) {
+    for (const int dx : {-5, 5, 0}) {
+      g.drawImage(GroundItem::flareImage(), fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);
+    }
+  }
+  for (const auto& effect : OverlayObject::shared().loopEffects) effect->paint(g);
+  paintItems(g);
+}
+
+void CombineEffect::paintSmith(Canvas& g) const {
+  const auto& world = WorldScreen::shared();
+  g.translate(-world.cameraX, -world.cameraY);
+  for (const NpcPtr& npc : world.mapNpcs) {
+    if (npc->templateId() != fxKind) continue;
+    npc->paint(g);
+    if (npc->speech) npc->speech->paint(g, npc->x, npc->y - npc->bodyHeight, npc->direction);
+  }
+}
+
+void CombineEffect::paintItems(Canvas& g) const {
+  if (kind_ == UPGRADE) drawIcon(g, fxIconA, fxCenterX, fxCenterY);
+  if (!itemsShown_) {
+    if (kind_ != UPGRADE) drawIcon(g, fxIconC, fxCenterX, fxCenterY);
+    return;
+  }
+  if (kind_ == SINGLE) drawIcon(g, fxIconA, fxCenterX, fxCenterY);
+  if (kind_ == SINGLE) return;
+  for (size_t i = 0; i < orbit_.size(); i++) {
+    const bool isSecond = kind_ == UPGRADE || (kind_ == PAIR && i == 1);
+    drawIcon(g, kind_ == ANY_NUMBER ? fxIcons[i] : isSecond ? fxIconB : fxIconA, orbit_[i].x, orbit_[i].y);
+  }
+}

@@ -1,0 +1,90 @@
+#include "panel/combine_page.h"
+
+#include "automation/mod_settings.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int NOBODY = 1410;  // the picture when the NPC is not on the map
+}
+
+void CombinePage::setRows() {
+  panel.startRows(static_cast<int>(panel.combineList.size()) + 1, 24, PanelList::Start::restore);
+}
+
+void CombinePage::fire() {
+  const TextTable& texts = TextTable::getInstance();
+  const int row = panel.selectedRow, count = static_cast<int>(panel.combineList.size());
+  if (row < 0 || row > count || count == 0) return;
+  if (row == count) {
+    panel.resetRow();
+    NoticeBox::showWait();
+    RequestService::instance().combine(1, panel.combineList);
+    return;
+  }
+  const ItemPtr item = panel.combineList[row];
+  std::vector<CommandPtr> commands = {panel.command(texts.takeOut, ACTION_COMBINE_REMOVE, item)};
+  if (ModSettings::getInstance().autoCrystallize) {
+    commands.push_back(panel.command(texts.enterStars, ACTION_STAR_PROMPT));
+  }
+  panel.showItemMenu(item, std::move(commands));
+}
+
+void CombinePage::paint(Canvas& g) {
+  if (panel.combineList.empty()) {
+    paintGuide(g);
+    return;
+  }
+  const ItemRowPainter painter(g, panel);
+  const int count = static_cast<int>(panel.combineList.size());
+  paintRows(g, [&](int row, int y) {
+    if (row < count) {
+      painter.paint(panel.combineList[row], row, y);
+    } else {
+      paintButton(g, row, y);
+    }
+  });
+}
+
+void CombinePage::paintGuide(Canvas& g) const {
+  const int count = static_cast<int>(panel.combineGuideLines.size());
+  int y = panel.contentY + panel.contentHeight / 2 - count * 7 + 5;
+  for (const std::string& line : panel.combineGuideLines) {
+    TextFont::mediumBrown().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
+    y += 14;
+  }
+}
+
+void CombinePage::paintButton(Canvas& g, int row, int y) const {
+  const auto& images = WorldScreen::shared();
+  const bool pressed = row == panel.selectedRow;
+  const int x = panel.contentX + panel.contentWidth / 2, middle = y + panel.rowHeight / 2;
+  g.drawImage(pressed ? images.btnLFocusImage : images.btnLImage, x, middle,
+              Canvas::HCENTER | Canvas::VCENTER);
+  const TextFont& font = pressed ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+  font.drawString(g, TextTable::getInstance().upgradeCaption, x, middle - 5, TextFont::CENTER);
+}
+
+void CombinePage::paintHeader(Canvas& g) {
+  const PanelHeader header(panel, g);
+  const NpcPtr npc = WorldScreen::findNpcByTemplate(panel.fxKind);
+  header.picture(npc ? npc->avatarId : NOBODY);
+  int y = 5;
+  for (const std::string& line : panel.combineHeaderLines) {
+    header.centred(y, line, TextFont::smallWhite());
+    y += 14;
+  }
+}

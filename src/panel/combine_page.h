@@ -1,0 +1,17 @@
+#pragma once
+
+#include "panel/panel_page.h"
+
+// The things that an NPC is to make into one, and the button that starts it.
+class CombinePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  void paintGuide(Canvas& g) const;
+  void paintButton(Canvas& g, int row, int y) const;
+};

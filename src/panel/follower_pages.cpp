@@ -1,0 +1,171 @@
+#include "panel/follower_pages.h"
+
+#include "core/game_canvas.h"
+#include "core/skill.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/paint/text_rows.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "panel/potential_menu.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
+constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
+constexpr int FUSE_FOREVER = 5, LAST_STANCE = 3;
+constexpr int FUSE_DISCIPLE = 888351, FUSE_PARTNER = 888352, CLOSE = 2001;  // of the world screen
+
+std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
+}  // namespace
+
+bool FollowerPage::isPartner() const { return panel.type == PanelScreen::TYPE_PARTNER; }
+
+Char& FollowerPage::follower() const {
+  return isPartner() ? Char::getSecondCompanion() : Char::getCompanion();
+}
+
+void FollowerPage::goBack() { panel.returnToSheet(); }
+
+void FollowerPage::paintStats(Canvas& g, const std::string& lastLine) const {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& f = follower();
+  const PanelHeader header(panel, g);
+  header.portrait(f);
+  header.line(0, "HP: " + std::to_string(f.hp) + "/" + std::to_string(f.maxHp));
+  header.line(1, "MP: " + std::to_string(f.mp) + "/" + std::to_string(f.maxMp));
+  header.line(2, field(texts.criticalWord, std::to_string(f.critical)) + "   " +
+                     field(texts.armorWord, std::to_string(f.defense)));
+  header.line(3, lastLine);
+}
+
+void FollowerEquipPage::setRows() {
+  panel.startRows(static_cast<int>(follower().bodyItems.size()), ROW_HEIGHT, PanelList::Start::restoreOrTop);
+}
+
+void FollowerEquipPage::fire() {
+  const auto& items = follower().bodyItems;
+  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items.size())) return;
+  const ItemPtr item = items[panel.selectedRow];
+  panel.showItemMenu(item,
+                     {panel.command(TextTable::getInstance().takeOff,
+                                    isPartner() ? ACTION_PARTNER_TAKE_OFF : ACTION_DISCIPLE_TAKE_OFF, item)});
+}
+
+void FollowerEquipPage::paint(Canvas& g) {
+  const ItemRowPainter painter(g, panel);
+  const auto& items = follower().bodyItems;
+  paintRows(g, [&](int row, int y) {
+    if (row < static_cast<int>(items.size())) painter.paint(items[row], row, y, ItemRowPainter::DARK, 2);
+  });
+}
+
+void FollowerEquipPage::paintHeader(Canvas& g) {
+  const PanelHeader header(panel, g);
+  header.account(follower());
+}
+
+void FollowerStatusPage::setRows() {
+  panel.startRows(static_cast<int>(follower().skills.size()) + BASE_VALUES, ROW_HEIGHT,
+                  PanelList::Start::restore);
+}
+
+void FollowerStatusPage::fire() {
+  const Char& f = follower();
+  const bool isKnown = f.baseHp != 0 && f.baseMp != 0 && f.baseDamage != 0;
+  if (panel.selectedRow < 0 || panel.selectedRow >= BASE_VALUES || !isKnown) return;
+  PotentialMenu(panel, f, panel.selectedRow).open();
+}
+
+void FollowerStatusPage::paint(Canvas& g) {
+  const int count = static_cast<int>(follower().skills.size()) + BASE_VALUES;
+  paintRows(g, [&](int row, int y) {
+    if (row >= count) return;
+    const bool selected = row == panel.selectedRow, isSkill = row >= BASE_VALUES;
+    g.setColor(isSkill ? (selected ? 0xfffb84 : 0xffd084) : selected ? 0xf9ff4a : 0xe7dfd2);
+    g.fillRect(panel.contentX + 30, y, panel.contentWidth - 30, ROW_HEIGHT - 1);
+    const auto& images = WorldScreen::shared();
+    g.drawImage(isSkill ? images.skillSlot2Image : images.skillSlotImage, panel.contentX, y);
+    if (isSkill) {
+      paintSkill(g, row - BASE_VALUES, y);
+    } else {
+      paintBaseValue(g, row, y);
+    }
+  });
+}
+
+void FollowerStatusPage::paintBaseValue(Canvas& g, int row, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& f = follower();
+  const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
+                                      &texts.criticalWord};
+  const int64_t current[] = {f.maxHp, f.maxMp, f.damage, f.defense, f.critical};
+  const int64_t base = PotentialMenu(panel, f, row).base();
+  const std::string value = TextUtil::formatGrouped(base != 0 ? base : current[row]);
+  SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
+  TextFont::mediumBlue().drawString(
+      g, field(*names[row] + " " + texts.baseWord, value + (row == PotentialMenu::CRITICAL ? "%" : "")),
+      panel.contentX + 35, y + 9);
+}
+
+void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
+  const Skill* const skill = follower().skills[index];
+  if (!skill) return;
+  const int x = panel.contentX + 35;
+  if (!skill->tmpl) {  // not learnt yet: it says how to
+    TextFont::smallDarkGreen().drawString(g, skill->moreInfo, x, y + 3);
+    return;
+  }
+  SmallImageTable::paint(g, skill->tmpl->iconId, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
+  TextFont::smallBlue().drawString(g, skill->tmpl->name, x, y + 3);
+  TextFont::smallDarkGreen().drawString(
+      g, field(TextTable::getInstance().levelWord, std::to_string(skill->level)), x, y + 15);
+}
+
+void FollowerStatusPage::paintHeader(Canvas& g) {
+  paintStats(g,
+             field(TextTable::getInstance().potentialPoints, TextUtil::formatGrouped(follower().potential)));
+}
+
+void FollowerCommandPage::setRows() {
+  panel.startRows(static_cast<int>(panel.followerCommands.size()), 24, PanelList::Start::restore);
+}
+
+void FollowerCommandPage::fire() {
+  const TextTable& texts = TextTable::getInstance();
+  const int row = panel.selectedRow;
+  if (row < 0) return;
+  if (row == FUSE_FOREVER) {
+    GameCanvas::getInstance().startYesNoDlg(
+        texts.confirmFuseForever,
+        std::make_shared<Command>(texts.captionYes, isPartner() ? FUSE_PARTNER : FUSE_DISCIPLE),
+        std::make_shared<Command>(texts.captionNo, CLOSE));
+    return;
+  }
+  if (isPartner()) {
+    RequestService::instance().partnerCommand(row);
+  } else {
+    RequestService::instance().petOrder(row);
+  }
+  if (row <= LAST_STANCE) follower().followerState = row;
+}
+
+void FollowerCommandPage::paint(Canvas& g) {
+  paintRows(g,
+            [&](int row, int y) { text_rows::paintCaption(g, panel, panel.followerCommands[row], row, y); });
+}
+
+void FollowerCommandPage::paintHeader(Canvas& g) {
+  const size_t state = follower().followerState;
+  paintStats(g, field(TextTable::getInstance().stateWord,
+                      state < panel.followerCommands.size() ? panel.followerCommands[state] : ""));
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "panel/panel_page.h"
+
+class Char;
+
+// The disciple's panel and the partner's: what one of them wears, is and is told to do.
+class FollowerPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void goBack() override;
+
+ protected:
+  bool isPartner() const;
+  Char& follower() const;
+  void paintStats(Canvas& g, const std::string& lastLine) const;
+};
+
+class FollowerEquipPage : public FollowerPage {
+ public:
+  using FollowerPage::FollowerPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};
+
+class FollowerStatusPage : public FollowerPage {
+ public:
+  using FollowerPage::FollowerPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  void paintBaseValue(Canvas& g, int row, int y) const;
+  void paintSkill(Canvas& g, int index, int y) const;
+};
+
+class FollowerCommandPage : public FollowerPage {
+ public:
+  using FollowerPage::FollowerPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};

@@ -1,0 +1,89 @@
+#include "panel/function_page.h"
+
+#include <algorithm>
+
+#include "automation/mod_actions.h"
+#include "automation/mod_input.h"
+#include "automation/mod_texts.h"
+#include "core/game_canvas.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/panel_header.h"
+#include "panel/paint/text_rows.h"
+#include "panel/panel_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/radar.h"
+
+void FunctionPage::setRows() {
+  OptionMenus::instance().buildSystemMenu();
+  panel.startRows(static_cast<int>(PanelScreen::shared().functionRows.size()), 24, PanelList::Start::restore);
+}
+
+// By caption: which rows there are depends on the character, the account and the server.
+void FunctionPage::fire() {
+  const auto& rows = PanelScreen::shared().functionRows;
+  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(rows.size())) return;
+  const std::string row = rows[panel.selectedRow];
+  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (row == texts.noticesCaption) {
+    panel.openNoticeList();
+  } else if (row == ModTexts::playerInfo) {
+    panel.openPlayerInfo();
+  } else if (row == texts.collectionBook) {
+    panel.goBack();
+    if (Radar::instance().allEntries.empty()) RequestService::instance().radar(0, -1);
+    Radar::instance().switchToMe();
+  } else if (row == texts.discipleCaption) {
+    panel.openDiscipleInfo();
+  } else if (row == ModTexts::partner) {
+    panel.openPartnerInfo();
+  } else if (row == texts.changeFlag) {
+    RequestService::instance().npcService(0, -1);
+    NoticeBox::showWait();
+  } else if (row == texts.changeZone) {
+    openZoneList();
+  } else if (row == texts.worldChat) {
+    ModInput::openWorldChatPrompt();
+  } else if (row == texts.accountMenu) {
+    panel.openAccountList();
+  } else if (row == texts.settingsMenu) {
+    panel.openOptions();
+  } else if (row == texts.changeAccount) {
+    canvas.getLoginScreen().switchAccount();
+  } else if (row == texts.registerToProtect) {
+    OptionMenus::instance().logOutToLoginForm();
+  } else if (row == texts.deleteAccount) {
+    RequestService::instance().menuExtra();
+  }
+}
+
+void FunctionPage::openZoneList() const {
+  if (Char::getOwnChar().state == CharState::Dead) {
+    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+    return;
+  }
+  ModActions::getInstance().zoneTabRequested = true;
+  RequestService::instance().requestZoneList();
+}
+
+void FunctionPage::paint(Canvas& g) {
+  const auto& rows = PanelScreen::shared().functionRows;
+  const auto& notices = PanelScreen::shared().noticeList;
+  const bool hasUnread =
+      std::any_of(notices.begin(), notices.end(), [](const NoticeEntry& notice) { return !notice.read; });
+  paintRows(g, [&](int row, int y) {
+    text_rows::paintCaption(g, panel, rows[row], row, y);
+    if (hasUnread && rows[row] == TextTable::getInstance().noticesCaption)
+      text_rows::paintNewMark(g, panel, y);
+  });
+}
+
+void FunctionPage::paintHeader(Canvas& g) {
+  const PanelHeader header(panel, g);
+  header.portrait(Char::getOwnChar());
+  header.server();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "panel/panel_page.h"
+
+// The last tab of the character sheet: everything that has no place of its own.
+class FunctionPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  void openZoneList() const;
+};

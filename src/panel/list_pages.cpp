@@ -1,0 +1,300 @@
+#include "panel/list_pages.h"
+
+#include "automation/mod_texts.h"
+#include "core/game_canvas.h"
+#include "core/record_store.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/paint/person_row.h"
+#include "panel/paint/text_rows.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "travel/travel_controller.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/two_field_form.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int TEXT_LINE_HEIGHT = 15;
+constexpr int TOP_UP_TASK = 11;
+constexpr int QUIT = 8885;  // of the canvas
+
+void paintServerHeader(const PanelScreen& panel, Canvas& g) {
+  const PanelHeader header(panel, g);
+  header.portrait(Char::getOwnChar());
+  header.server();
+}
+
+int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }
+}  // namespace
+
+// --- options
+
+void OptionPage::setRows() {
+  OptionMenus::instance().buildOptionsList();
+  panel.startRows(count(PanelScreen::shared().optionRows), 24, PanelList::Start::restore);
+}
+
+void OptionPage::fire() {
+  OptionMenus& options = OptionMenus::instance();
+  const TextTable& texts = TextTable::getInstance();
+  switch (panel.selectedRow) {
+    case 0:
+      options.toggleAura();
+      break;
+    case 1:
+      options.toggleAura2();
+      break;
+    case 2:
+      options.toggleSound();
+      break;
+    case 3:
+      GameCanvas::getInstance().startYesNoDlg(texts.confirmScreenSize,
+                                              panel.command(texts.captionYes, ACTION_RESTART_FOR_SCREEN_SIZE),
+                                              panel.command(texts.captionNo, ACTION_CANCEL));
+      break;
+    case 4:
+      options.toggleLowGraphics();
+      GameCanvas::getInstance().startOKDlgAction(texts.restartToUpdate, QUIT, {});
+      break;
+    default:
+      return;
+  }
+  options.buildOptionsList();
+}
+
+void OptionPage::goBack() { panel.returnToSheet(); }
+
+void OptionPage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    text_rows::paintText(g, panel, PanelScreen::shared().optionRows[row], row, y);
+  });
+}
+
+void OptionPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
+
+// --- account
+
+void AccountPage::setRows() {
+  const TextTable& texts = TextTable::getInstance();
+  auto& rows = PanelScreen::shared().accountRows;
+  rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages, texts.topUp};
+  if (WorldScreen::shared().autoFightEnabled) rows.push_back(texts.autoFunctions);
+  panel.startRows(count(rows), 24, PanelList::Start::restore);
+}
+
+void AccountPage::fire() {
+  switch (panel.selectedRow) {
+    case 0:
+      return panel.prompts.ask(PanelPrompts::PROTECTION_CODE);
+    case 1:
+      RequestService::instance().friendAction(0, -1);
+      return NoticeBox::showWait();
+    case 2:
+      RequestService::instance().enemy(0, -1);
+      return NoticeBox::showWait();
+    case 3:
+      return panel.openMessages();
+    case 4:
+      return topUp();
+    case 5:
+      return panel.openAutoRevive();
+  }
+}
+
+void AccountPage::topUp() {
+  panel.hide();
+  if (Char::getOwnChar().taskId < TOP_UP_TASK) {
+    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().topUpNeedsTask);
+  } else {
+    TwoFieldForm::instance().switchToMe();
+  }
+}
+
+void AccountPage::goBack() { panel.returnToSheet(); }
+
+void AccountPage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    text_rows::paintCaption(g, panel, PanelScreen::shared().accountRows[row], row, y);
+  });
+}
+
+void AccountPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
+
+// --- destinations
+
+void DestinationPage::setRows() {
+  panel.startRows(count(panel.destinationNames), 24, PanelList::Start::restore);
+}
+
+void DestinationPage::fire() {
+  const int row = panel.selectedRow;
+  if (row < 0) return;
+  panel.closeThen([row] {
+    const Char& own = Char::getOwnChar();
+    if (own.hp <= 0 || own.state == CharState::Dead) return;
+    NoticeBox::showWait();
+    TravelController::getInstance().onMapListChosen(row);
+  });
+}
+
+void DestinationPage::goBack() { panel.returnToSheet(); }
+
+void DestinationPage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    text_rows::paintGround(g, panel, row, y);
+    TextFont::mediumBlue().drawString(g, panel.destinationNames[row], panel.contentX + 5, y + 1);
+    if (row < count(panel.destinationDetails)) {
+      TextFont::smallGray().drawString(g, panel.destinationDetails[row], panel.contentX + 5, y + 11);
+    }
+  });
+}
+
+void DestinationPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
+
+// --- notices
+
+void NoticePage::setRows() {
+  panel.startRows(static_cast<int>(PanelScreen::shared().noticeList.size()), 24, PanelList::Start::keep);
+}
+
+void NoticePage::fire() {
+  auto& notices = PanelScreen::shared().noticeList;
+  const int row = panel.selectedRow;
+  if (row < 0 || row >= static_cast<int>(notices.size())) return;
+  notices[row].read = true;
+  RecordStore::saveInt("notice" + std::to_string(notices[row].id), 1);
+  panel.openNoticeText(row);
+}
+
+void NoticePage::goBack() { panel.openCharacterSheet(); }
+
+void NoticePage::paint(Canvas& g) {
+  const auto& notices = PanelScreen::shared().noticeList;
+  paintRows(g, [&](int row, int y) {
+    text_rows::paintCaption(g, panel, notices[row].title, row, y);
+    if (!notices[row].read) text_rows::paintNewMark(g, panel, y);
+  });
+}
+
+void TextPage::setRows() {
+  panel.startRows(count(PanelScreen::shared().textLines), TEXT_LINE_HEIGHT, PanelList::Start::top);
+}
+
+void TextPage::goBack() {
+  if (panel.type == PanelScreen::TYPE_NOTICE_TEXT) {
+    panel.openNoticeList();
+    panel.standStill();
+  } else {
+    panel.returnToSheet();
+  }
+}
+
+void TextPage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    TextFont::mediumBrown().drawString(g, PanelScreen::shared().textLines[row], panel.contentX + 5, y + 2);
+  });
+}
+
+// --- what the server lists
+
+const std::vector<std::string>& ServerListPage::texts() const {
+  static const std::vector<std::string> none;
+  const auto& tabs = Char::getOwnChar().shopTabNames;
+  return panel.tab < static_cast<int>(tabs.size()) ? tabs[panel.tab] : none;
+}
+
+void ServerListPage::setRows() { panel.startRows(count(texts()), 24, PanelList::Start::restore); }
+
+void ServerListPage::fire() {
+  if (panel.selectedRow < 0 || panel.selectedRow >= count(texts())) return;
+  const std::string text = texts()[panel.selectedRow];
+  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
+  panel.showRowMenu({panel.command(ModTexts::chooseInnerPower, ACTION_STAT_PROMPT, text)});
+}
+
+void ServerListPage::paint(Canvas& g) {
+  const auto& icons = Char::getOwnChar().shopTabIcons;
+  paintRows(g, [&](int row, int y) {
+    person_row::paintGround(g, panel, row, y);
+    if (panel.tab < static_cast<int>(icons.size()) && row < static_cast<int>(icons[panel.tab].size())) {
+      SmallImageTable::paint(g, icons[panel.tab][row], panel.contentX + 12, y + panel.rowHeight / 2, 0,
+                             Canvas::HCENTER | Canvas::VCENTER);
+    }
+    int lineY = y + 1;
+    for (const std::string& line :
+         TextFont::smallGray().splitToWidth(texts()[row], panel.contentWidth - 35)) {
+      TextFont::smallGray().drawString(g, line, panel.contentX + person_row::TEXT_X, lineY);
+      lineY += 11;
+    }
+  });
+}
+
+// --- flags
+
+void FlagPage::setRows() {
+  panel.startRows(static_cast<int>(panel.flagList.size()), 24, PanelList::Start::restore);
+}
+
+void FlagPage::fire() {
+  if (panel.selectedRow < 0) return;
+  const TextTable& texts = TextTable::getInstance();
+  panel.showRowMenu(
+      {panel.command(texts.changeFlag, ACTION_FLAG_CHANGE), panel.command(texts.captionClose, ACTION_NONE)});
+}
+
+void FlagPage::goBack() { panel.returnToSheet(); }
+
+void FlagPage::paint(Canvas& g) {
+  const ItemRowPainter painter(g, panel);
+  paintRows(g, [&](int row, int y) { painter.paint(panel.flagList[row], row, y, ItemRowPainter::DARK, 1); });
+}
+
+// --- achievements
+
+void AchievementPage::setRows() {
+  panel.startRows(static_cast<int>(Char::getOwnChar().taskLines.size()), 24, PanelList::Start::restoreOrTop);
+}
+
+void AchievementPage::fire() {
+  const auto& lines = Char::getOwnChar().taskLines;
+  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(lines.size())) return;
+  const TaskLine& line = lines[panel.selectedRow];
+  const bool onButton = GameCanvas::getInstance().pointerX > panel.contentX + panel.contentWidth - 40;
+  if (line.done && !line.rewardTaken && onButton) RequestService::instance().claimGems(panel.selectedRow);
+}
+
+void AchievementPage::paint(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const auto& lines = Char::getOwnChar().taskLines;
+  const int x = panel.contentX + 5, right = panel.contentX + panel.contentWidth;
+  if (lines.empty()) person_row::paintNobody(g, panel, texts.noTask);
+  paintRows(g, [&](int row, int y) {
+    if (row >= static_cast<int>(lines.size())) return;
+    const TaskLine& line = lines[row];
+    const std::string reward = std::to_string(line.reward) + " " + texts.rubyWord;
+    text_rows::paintGround(g, panel, row, y);
+    TextFont::smallBlack().drawString(g, line.title, x, y);
+    if (line.done && !line.rewardTaken) {
+      const auto& images = WorldScreen::shared();
+      TextFont::smallBlue().drawString(g, texts.taskDoneReward + reward, x, y + 11);
+      g.drawImage(row == panel.selectedRow ? images.btnLFocus2Image : images.btnL2Image, right - 20,
+                  y + panel.rowHeight / 2, Canvas::HCENTER | Canvas::VCENTER);
+      TextFont::mediumBrown().drawString(g, texts.receiveWord, right - 20, y + 6, TextFont::CENTER);
+    } else {
+      TextFont::smallPink().drawString(g, line.description, x, y + 11);
+      TextFont::smallLime().drawString(g, line.done ? texts.receivedWord : reward, right - 5, y,
+                                       TextFont::RIGHT);
+    }
+  });
+}

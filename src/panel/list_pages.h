@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "panel/panel_page.h"
+
+// Pages whose rows are plain texts.
+
+class OptionPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};
+
+class AccountPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  void topUp();
+};
+
+// Where the automatic travel can go.
+class DestinationPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};
+
+class NoticePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+};
+
+// A long text: a notice, or all about the player.
+class TextPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+};
+
+// Icons and texts that the server sends, on tabs that it names.
+class ServerListPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+
+ private:
+  const std::vector<std::string>& texts() const;
+};
+
+class FlagPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+};
+
+// Tasks that earn gems.
+class AchievementPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+};

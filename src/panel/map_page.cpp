@@ -1,0 +1,211 @@
+#include "panel/map_page.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "core/game_canvas.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int PICTURE_WIDTH = 250, PICTURE_HEIGHT = 220;
+constexpr int REACH = 15;                           // how close to its point a map is touched
+constexpr int OTHER_PLANET = 4;                     // the map from which the way leads there
+constexpr int FIRST_TOWER = 135, LAST_TOWER = 138;  // their zones are floors
+
+struct MapPlace {
+  int mapId, x, y;
+};
+using Planet = std::vector<MapPlace>;
+
+const Planet& planet() {
+  static const Planet planets[] = {{{21, 39, 28},
+                                    {0, 42, 60},
+                                    {1, 105, 48},
+                                    {2, 93, 96},
+                                    {24, 61, 88},
+                                    {3, 93, 131},
+                                    {4, 142, 136},
+                                    {5, 165, 95},
+                                    {6, 210, 32},
+                                    {27, 100, 200},
+                                    {28, 165, 189},
+                                    {29, 220, 167},
+                                    {30, 233, 120},
+                                    {42, 10, 110},
+                                    {47, 125, 20},
+                                    {46, 125, 20}},
+                                   {{22, 55, 136},
+                                    {7, 30, 84},
+                                    {8, 93, 69},
+                                    {9, 80, 34},
+                                    {25, 24, 25},
+                                    {11, 149, 42},
+                                    {12, 219, 32},
+                                    {13, 220, 110},
+                                    {10, 233, 192},
+                                    {31, 170, 70},
+                                    {32, 148, 106},
+                                    {33, 195, 156},
+                                    {34, 148, 210},
+                                    {43, 10, 57}},
+                                   {{23, 90, 10},
+                                    {14, 95, 43},
+                                    {15, 144, 20},
+                                    {16, 234, 36},
+                                    {26, 231, 69},
+                                    {17, 122, 87},
+                                    {18, 176, 112},
+                                    {20, 158, 167},
+                                    {19, 205, 160},
+                                    {35, 54, 151},
+                                    {36, 105, 173},
+                                    {37, 159, 207},
+                                    {38, 231, 194},
+                                    {44, 27, 29}}};
+  return planets[std::clamp(TileMap::getInstance().planetId, 0, 2)];
+}
+
+int indexOf(int mapId) {
+  const auto found =
+      std::find_if(planet().begin(), planet().end(), [&](const MapPlace& p) { return p.mapId == mapId; });
+  return found == planet().end() ? -1 : static_cast<int>(found - planet().begin());
+}
+
+std::string mapName(int mapId) {
+  const auto& names = TileMap::getInstance().mapNames;
+  return mapId >= 0 && mapId < static_cast<int>(names.size()) ? names[mapId] : "";
+}
+}  // namespace
+
+void MapPage::setRows() {
+  TileMap& map = TileMap::getInstance();
+  ImagePtr& picture = PanelScreen::shared().planetMapImage;
+  if (map.loadedPlanet != map.planetId || !picture) {
+    picture = GameCanvas::loadImage("/img/map" + std::to_string(map.planetId) + ".png");
+    map.loadedPlanet = static_cast<uint8_t>(map.planetId);
+  }
+  panel.startRows(0, 24, PanelList::Start::top);
+  if (const int here = indexOf(map.mapId); here != -1) cursor_ = {planet()[here].x, planet()[here].y};
+  view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
+  keepInPicture();
+  dragging_ = false;
+}
+
+void MapPage::keepInPicture() {
+  view_.x = std::clamp(view_.x, 0, std::max(0, PICTURE_WIDTH - panel.contentWidth));
+  view_.y = std::clamp(view_.y, 0, std::max(0, PICTURE_HEIGHT - panel.contentHeight));
+}
+
+void MapPage::updateKeys() {
+  const auto& keys = GameCanvas::getInstance().keyHold;
+  const int dx = (keys[KeyCodes::RIGHT] ? 5 : 0) - (keys[KeyCodes::LEFT] ? 5 : 0);
+  const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
+  if (dx != 0 || dy != 0) {
+    cursor_ = {std::clamp(cursor_.x + dx, 0, PICTURE_WIDTH), std::clamp(cursor_.y + dy, 0, PICTURE_HEIGHT)};
+    view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
+  }
+  drag();
+  keepInPicture();
+}
+
+void MapPage::drag() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.isPointerHoldIn(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight))
+    return;
+  if (canvas.pointerDown) {
+    if (!dragging_) anchor_ = view_;
+    dragging_ = true;
+    view_ = {anchor_.x + canvas.pointerFirstX - canvas.pointerX,
+             anchor_.y + canvas.pointerFirstY - canvas.pointerY};
+  } else if (canvas.pointerReleased) {
+    dragging_ = false;
+    if (canvas.pointerClick) {
+      cursor_ = {canvas.pointerX - panel.contentX + view_.x, canvas.pointerY - panel.contentY + view_.y};
+    }
+  }
+}
+
+void MapPage::fire() { panel.returnToSheet(); }
+
+void MapPage::goBack() { panel.returnToSheet(); }
+
+int MapPage::mapAt(Point point) const {
+  const auto found = std::find_if(planet().begin(), planet().end(), [&](const MapPlace& place) {
+    return std::abs(place.x - point.x) <= REACH && std::abs(place.y - point.y) <= REACH;
+  });
+  return found == planet().end() ? -1 : static_cast<int>(found - planet().begin());
+}
+
+void MapPage::paint(Canvas& g) {
+  const PanelScreen::Shared& images = PanelScreen::shared();
+  const TileMap& map = TileMap::getInstance();
+  g.setClip(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight);
+  const int dx = panel.contentX - view_.x, dy = panel.contentY - view_.y;
+  g.translate(dx, dy);
+  g.drawImage(images.planetMapImage, 0, 0);
+  const int here = indexOf(map.mapId);
+  if (here != -1) {
+    const MapPlace& place = planet()[here];
+    Char::getOwnChar().paintHeadPortrait(g, place.x - 8, place.y + 8, 0);
+    paintLabel(g, map.mapName, {place.x, place.y - 14});
+  }
+  const int taskMap = WorldScreen::taskMapId();
+  const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
+  if (taskIndex != -1 && GameCanvas::getInstance().gameTick % 4 != 0) {
+    g.drawImage(GroundItem::flareImage(), planet()[taskIndex].x, planet()[taskIndex].y,
+                Canvas::HCENTER | Canvas::VCENTER);
+  }
+  const int touched = mapAt(cursor_);
+  if (touched != -1 && touched != here) {
+    const MapPlace& place = planet()[touched];
+    g.drawImage(images.handImage, place.x, place.y, Canvas::TOP | Canvas::RIGHT);
+    paintLabel(g, mapName(place.mapId), {place.x, place.y - 12});
+  }
+  g.translate(-dx, -dy);
+  if (taskIndex != -1) paintEdgeArrows(g, {planet()[taskIndex].x, planet()[taskIndex].y});
+}
+
+// Never beyond the picture's sides.
+void MapPage::paintLabel(Canvas& g, const std::string& text, Point point) const {
+  const TextFont& font = TextFont::mediumOrange();
+  const int half = font.getWidth(text) / 2 + 2;
+  const int x = std::clamp(point.x, std::min(half, PICTURE_WIDTH / 2),
+                           std::max(PICTURE_WIDTH - half, PICTURE_WIDTH / 2));
+  font.drawStringShadowed(g, text, x, std::max(1, point.y), TextFont::CENTER, TextFont::smallGray());
+}
+
+// Toward the task's map when it lies outside of what is seen.
+void MapPage::paintEdgeArrows(Canvas& g, Point target) const {
+  const int x = panel.contentX, y = panel.contentY, w = panel.contentWidth, h = panel.contentHeight;
+  const auto arrow = [&](int transform, int arrowX, int arrowY, int anchor) {
+    g.drawRegion(Mob::hpImage(), 0, 0, 9, 6, transform, arrowX, arrowY, anchor);
+  };
+  if (target.x < view_.x) arrow(5, x + 5, y + h / 2, Canvas::LEFT | Canvas::VCENTER);
+  if (target.x > view_.x + w) arrow(6, x + w - 5, y + h / 2, Canvas::RIGHT | Canvas::VCENTER);
+  if (target.y < view_.y) arrow(1, x + w / 2, y + 5, Canvas::TOP | Canvas::HCENTER);
+  if (target.y > view_.y + h) arrow(0, x + w / 2, y + h - 5, Canvas::BOTTOM | Canvas::HCENTER);
+}
+
+void MapPage::paintHeader(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  const bool isTower = map.mapId >= FIRST_TOWER && map.mapId <= LAST_TOWER;
+  const std::string taskPlace = mapName(WorldScreen::taskMapId());
+  const PanelHeader header(panel, g);
+  header.portrait(Char::getOwnChar());
+  header.title(texts.raceNames[std::clamp(map.planetId, 0, 2)]);
+  header.line(1, map.mapName + (isTower ? " " + texts.floorWord + std::to_string(map.zoneId) : ""));
+  header.line(2, texts.taskPlace + ":");
+  header.line(3, taskPlace.empty() ? texts.anyPlace : taskPlace);
+}

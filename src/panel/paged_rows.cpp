@@ -1,0 +1,54 @@
+#include "panel/paged_rows.h"
+
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+
+namespace {
+constexpr int HEIGHT = 21;
+
+int cellWidth(const PanelScreen& panel) { return panel.contentWidth / std::max(1, panel.bagPageCount); }
+}  // namespace
+
+void paged_rows::paintSelector(Canvas& g, const PanelScreen& panel) {
+  const int width = cellWidth(panel);
+  const bool blinks = panel.selectedRow == 0 && GameCanvas::getInstance().gameTick % 10 < 7;
+  for (int page = 0; page < panel.bagPageCount; page++) {
+    const bool isOpen = page == panel.bagPage;
+    const int x = panel.contentX + page * width, y = panel.contentY - (isOpen && blinks ? 1 : 0);
+    g.setColor(isOpen ? 0xf9ff4a : 0xefece7);
+    g.fillRect(x, y, width - 1, HEIGHT - 1);
+    g.setColor(0xce5e0c);
+    if (isOpen) g.fillRect(x, y + HEIGHT - 4, width - 1, 3);
+    TextFont::smallGray().drawString(g, std::to_string(page + 1), x + width / 2, y + 3, TextFont::CENTER);
+  }
+}
+
+void paged_rows::choosePage(PanelScreen& panel) {
+  const int page = (GameCanvas::getInstance().pointerX - panel.contentX) / cellWidth(panel);
+  panel.bagPage = std::clamp(page, 0, panel.bagPageCount - 1);
+}
+
+void paged_rows::updateKeys(PanelScreen& panel) {
+  if (panel.selectedRow != 0 || panel.bagPageCount == 0) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto& second = canvas.panel2;
+  if (canvas.keyPressed[KeyCodes::LEFT]) {
+    if (panel.bagPage > 0) {
+      panel.bagPage--;
+    } else if (canvas.panel2Focused) {
+      canvas.panel2Focused = false;
+      canvas.panel->selectedRow = 0;
+    }
+  } else if (canvas.keyPressed[KeyCodes::RIGHT]) {
+    if (panel.bagPage + 1 < panel.bagPageCount) {
+      panel.bagPage++;
+    } else if (second && panel.isMain()) {
+      canvas.panel2Focused = true;
+      second->selectedRow = 0;
+    }
+  }
+}

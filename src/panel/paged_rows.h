@@ -1,0 +1,11 @@
+#pragma once
+
+class Canvas;
+class PanelScreen;
+
+// The row of page buttons above a long item list.
+namespace paged_rows {
+void paintSelector(Canvas& g, const PanelScreen& panel);
+void choosePage(PanelScreen& panel);  // the one under the pointer
+void updateKeys(PanelScreen& panel);  // left and right, while the selector is the chosen row
+}  // namespace paged_rows

@@ -1,0 +1,161 @@
+#include "panel/paint/item_row_painter.h"
+
+#include <algorithm>
+#include <array>
+
+#include "automation/mod_actions.h"
+#include "core/client.h"
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/text_markup.h"
+#include "world/item/item.h"
+
+namespace {
+constexpr int UPGRADE = 72, GRADE = 41, STARS = 102, STAR_PLACES = 107;
+constexpr int FIRST_MARK = 34, LAST_MARK = 36;
+constexpr int STARS_WITHOUT_SPARKS = 7;
+constexpr int SELECTED = 0xf9ff4a, SELECTED_ICON = 0x919600;
+
+// Seven colours, each from bright to dark.
+constexpr int SHADES[7][3] = {{0xffffff, 0xe4e4e5, 0xcdcecf}, {0x00f200, 0x00e500, 0x00cc00},
+                              {0xce00ff, 0xb800e5, 0xa300cc}, {0xff7f00, 0xe57300, 0xcc6600},
+                              {0x0090ff, 0x0082e5, 0x006dcc}, {0xfffc00, 0xe5d800, 0xc0cc00},
+                              {0xff0000, 0xe50000, 0xcc0000}};
+constexpr int UPGRADE_COLOURS[7] = {0, 0x2a8600, 0x6c0099, 0xbf4e02, 0x135d9a, 0xcaa200, 0xb10000};
+
+// 0 for the usual colour.
+int levelColour(int level) {
+  static constexpr int byLevel[] = {0, 0, 0, 0, 0, 0, 0, 0, 0, 4, 1, 5, 3, 2};
+  return level < 0 ? 0 : level > 13 ? 6 : byLevel[level];
+}
+
+bool isAutoItem(const Item& item) {
+  const auto& list = ModActions::getInstance().autoItems;
+  return std::any_of(list.begin(), list.end(), [&](const ItemAuto& entry) {
+    return entry.id == item.tmpl->id && entry.iconID == item.tmpl->iconId;
+  });
+}
+
+std::string optionsLine(const Item& item, int most) {
+  std::string line;
+  for (const ItemStat& option : item.options) {
+    if (most-- == 0) break;
+    const std::string text = option.valueText();
+    if (option.id() == STARS || option.id() == STAR_PLACES || text.empty()) continue;
+    line += (line.empty() ? "" : ",") + text;
+  }
+  return line;
+}
+}  // namespace
+
+void ItemRowPainter::paint(const ItemPtr& item, int row, int y, Ground ground, int mostOptions) const {
+  const int x = panel_.contentX, w = panel_.contentWidth, h = panel_.rowHeight - 1;
+  const bool selected = row == panel_.selectedRow, light = ground == LIGHT;
+  g_.setColor(selected ? SELECTED : light ? 0xefece7 : 0xe7dfd2);
+  g_.fillRect(x + ICON_WIDTH + 2, y, w - ICON_WIDTH - 2, h);
+
+  const int iconGround = selected ? SELECTED_ICON : light ? 0xb49f84 : 0x987b55;
+  const bool isKnown = item && item->tmpl;
+  g_.setColor(isKnown ? iconColour(*item, selected, iconGround) : iconGround);
+  g_.fillRect(x, y, ICON_WIDTH, h);
+  if (!isKnown) return;
+  paintText(*item, x + 41, y, mostOptions);
+  paintIcon(*item, x, y, ICON_WIDTH, h);
+}
+
+int ItemRowPainter::iconColour(const Item& item, bool selected, int usual) const {
+  const bool isCombining = GameCanvas::getInstance().panel->type == PanelScreen::TYPE_COMBINE;
+  if (item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
+  if (isAutoItem(item)) return selected ? 0xff1cff : 0x890eb7;
+  const int colour = levelColour(item.optionValue(UPGRADE).value_or(0));
+  return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
+}
+
+void ItemRowPainter::paintText(const Item& item, int x, int y, int mostOptions) const {
+  static constexpr int gradeColours[] = {0, 2, 8, 7};
+  const int grade = item.optionValue(GRADE).value_or(0);
+  const TextFont& nameFont =
+      grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1]) : TextFont::smallDarkGreen();
+  const auto upgrade = item.optionValue(UPGRADE);
+  const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
+  nameFont.drawString(g_, "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name + suffix, x, y + 1);
+  const bool isWorse = item.compareValue < 0 && !item.isType(5);
+  const TextFont& optionFont = isWorse ? TextFont::smallPink() : TextFont::smallBlue();
+  optionFont.drawString(g_, optionsLine(item, mostOptions), x, y + 11);
+}
+
+void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h) const {
+  SmallImageTable::paint(g_, item.tmpl->iconId, x + w / 2, y + h / 2, 0, Canvas::HCENTER | Canvas::VCENTER);
+  for (const ItemStat& option : item.options) paintOptionMark(option.id(), x, y + h);
+  const int stars = item.optionValue(STARS).value_or(0);
+  if (stars > STARS_WITHOUT_SPARKS) {
+    paintBorderSparks(g_, x, y, w, h, stars - STARS_WITHOUT_SPARKS, levelColour(stars));
+  }
+  if (item.quantity > 1) {
+    const TextFont& font = TextFont::mediumYellow();
+    font.drawStringShadowed(g_, std::to_string(item.quantity), x + w, y + h - font.getHeight(),
+                            TextFont::RIGHT, TextFont::mediumBrown());
+  }
+}
+
+void ItemRowPainter::paintOptionMark(int optionId, int x, int bottom) const {
+  if (optionId < FIRST_MARK || optionId > LAST_MARK) return;
+  struct Marks {
+    std::array<ImagePtr, 4> images;  // the ground, then one for each option
+    Marks() {
+      for (int i = 0; i < 4; i++)
+        images[i] = GameCanvas::loadImageX4("/mainImage/o_" + std::to_string(i) + ".png");
+    }
+  };
+  const auto& marks = perClient<Marks>().images;
+  for (const ImagePtr& image : {marks[0], marks[optionId - FIRST_MARK + 1]}) {
+    g_.drawImage(image, x, bottom - Image::getHeight(image));
+  }
+}
+
+void ItemRowPainter::paintBorderSparks(Canvas& g, int x, int y, int w, int h, int count, int colour) {
+  if (count <= 0) return;
+  static constexpr int sizes[] = {2, 1, 1};  // the head and its trail
+  const int squares = count > 4 ? 2 : 3, border = 2 * (w + h);
+  for (int spark = 0; spark < count; spark++) {
+    for (int k = 0; k < squares; k++) {
+      const int size = sizes[k], inset = size < 2 ? 1 : size / 2 + 1;
+      const int time = GameCanvas::getInstance().gameTick - 4 * k + border;
+      const int p = (spark * (border / count) + time) % border;
+      int dx = 0, dy = 0;
+      if (p < w) {
+        dx = p;
+      } else if (p < w + h) {
+        dx = w - inset, dy = p - w;
+      } else if (p < 2 * w + h) {
+        dx = w - inset - (p - w - h), dy = h - inset;
+      } else {
+        dy = h - inset - (p - 2 * w - h);
+      }
+      g.setColor(SHADES[colour][k]);
+      g.fillRect(x + dx, y + dy, size, size);
+    }
+  }
+}
+
+const TextFont& PanelScreen::fontForColourKind(int kind, bool plain) {
+  switch (kind) {
+    case 1:
+      return plain ? TextFont::mediumGreen() : TextFont::bigGreen();
+    case 3:
+      return plain ? TextFont::smallYellow() : TextFont::bigRed2();
+    case 4:
+      return plain ? TextFont::mediumBlue() : TextFont::bigBlue();
+    case 5:
+      return plain ? TextFont::mediumOrange() : TextFont::bigYellow();
+    case 6:
+      return plain ? TextFont::mediumRed() : TextFont::bigRed();
+    case 7:
+      return plain ? TextFont::mediumBrown() : TextFont::bigWhite();
+    default:
+      return plain ? TextFont::mediumWhite() : TextFont::bigWhite();
+  }
+}

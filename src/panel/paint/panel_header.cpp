@@ -1,0 +1,104 @@
+#include "panel/paint/panel_header.h"
+
+#include "automation/mod_status_panel.h"
+#include "core/game_app.h"
+#include "core/game_canvas.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/server_list.h"
+#include "ui/login/text_table.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int BAND_HEIGHT = 50;
+constexpr int LINE_Y[] = {4, 16, 27, 38};
+constexpr int TITLE_MARK = 5427;  // a small image before the name
+
+std::string grouped(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
+
+std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
+}  // namespace
+
+PanelHeader::PanelHeader(const PanelScreen& panel, Canvas& g)
+    : g_(g), x_(panel.frameX), width_(panel.frameWidth) {
+  g.setClip(x_ + 1, panel.frameY, width_ - 2, panel.contentY - 2);
+  g.setColor(0x987b55);
+  g.fillRect(x_ + 1, panel.frameY + 1, width_ - 2, BAND_HEIGHT - 1);
+}
+
+void PanelHeader::portrait(const Char& character) const { picture(character.headAvatarId()); }
+
+void PanelHeader::picture(int smallImage) const {
+  if (smallImage != -1)
+    SmallImageTable::paint(g_, smallImage, x_ + 25, BAND_HEIGHT, 0, Canvas::HCENTER | Canvas::BOTTOM);
+}
+
+void PanelHeader::title(const std::string& text) const {
+  TextFont::mediumWhite().drawStringShadowed(g_, text, lineX(), LINE_Y[0], TextFont::LEFT,
+                                             TextFont::mediumBrown());
+}
+
+void PanelHeader::line(int number, const std::string& text) const {
+  TextFont::smallYellow().drawStringShadowed(g_, text, lineX(), LINE_Y[number], TextFont::LEFT,
+                                             TextFont::smallGray());
+}
+
+void PanelHeader::centred(int y, const std::string& text, const TextFont& font, int dx) const {
+  font.drawString(g_, text, x_ + (width_ - 50) / 2 + 45 + dx, y, TextFont::CENTER);
+}
+
+void PanelHeader::characterName(const Char& character, int y, const TextFont& font,
+                                const TextFont& shadow) const {
+  const bool hasMark = WorldScreen::shared().nameBadge == 1;
+  const bool hasTick = !hasMark && (character.redTick || character.blueTick);
+  const std::string room = hasMark ? "       " : hasTick ? "      " : "";
+  font.drawStringShadowed(g_, room + character.name, lineX(), y, TextFont::LEFT, shadow);
+  if (hasMark) SmallImageTable::paint(g_, TITLE_MARK, x_ + 55, y, 0, Canvas::TOP | Canvas::LEFT);
+  if (hasTick) ModStatusPanel::paintBlinkIcon(g_, !character.redTick, x_ + 59, y);
+}
+
+void PanelHeader::name(const Char& character) const {
+  const TextTable& texts = TextTable::getInstance();
+  characterName(character, LINE_Y[0], TextFont::mediumWhite(), TextFont::mediumBrown());
+  if (character.staminaMax > 0) {
+    line(1, texts.staminaWord);
+    staminaBar(character, x_ + 95, LINE_Y[1] + 3);
+  }
+  if (character.power > 0) line(2, character.powerTitle);
+  line(3, field(texts.powerWord, grouped(character.power)));
+}
+
+void PanelHeader::staminaBar(const Char& character, int x, int y) const {
+  const auto& images = WorldScreen::shared();
+  const int filled = character.stamina * Image::getWidth(images.mpBarImage) / character.staminaMax;
+  g_.drawImage(images.mpLostImage, x, y);
+  g_.drawRegion(images.mpBarImage, 0, 0, filled, Image::getHeight(images.mpBarImage), 0, x, y,
+                Canvas::TOP | Canvas::LEFT);
+}
+
+void PanelHeader::ownStats() const {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  const std::string lines[] = {
+      field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
+      field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
+      field(texts.damageWord, grouped(own.damage)),
+      field(texts.armorWord,
+            grouped(own.defense) + ", " + field(texts.criticalWord, std::to_string(own.critical) + "%"))};
+  for (int i = 0; i < 4; i++) line(i, lines[i]);
+}
+
+void PanelHeader::server() const {
+  const TextTable& texts = TextTable::getInstance();
+  const auto& form = GameCanvas::getInstance().loginScreen;
+  const std::string account = form ? form->typedAccount() : "";
+  title(texts.lumketName + " " + GameApp::getInstance().version);
+  characterName(Char::getOwnChar(), LINE_Y[1], TextFont::smallYellow(), TextFont::smallGray());
+  line(2, field(texts.serverCaption + " " + ServerList::getInstance().selectedName(),
+                account.empty() ? texts.notRegistered : account));
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class Canvas;
+class Char;
+class PanelScreen;
+class TextFont;
+
+// The band at the top of a panel: a portrait and up to four lines beside it. Constructing one paints the
+// empty band.
+class PanelHeader {
+ public:
+  PanelHeader(const PanelScreen& panel, Canvas& g);
+
+  void portrait(const Char& character) const;
+  void picture(int smallImage) const;
+
+  void title(const std::string& text) const;             // the first line
+  void line(int number, const std::string& text) const;  // 1 to 3
+  void centred(int y, const std::string& text, const TextFont& font, int dx = 0) const;
+
+  // Whole blocks.
+  void name(const Char& character) const;  // with its strength
+  void ownStats() const;
+  void server() const;
+  void account(const Char& character) const { portrait(character), name(character); }
+
+  int lineX() const { return x_ + 60; }
+  Canvas& canvas() const { return g_; }
+
+ private:
+  void characterName(const Char& character, int y, const TextFont& font, const TextFont& shadow) const;
+  void staminaBar(const Char& character, int x, int y) const;
+
+  Canvas& g_;
+  const int x_, width_;
+};

@@ -1,0 +1,38 @@
+#include "panel/paint/person_row.h"
+
+#include "core/body_part.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "world/world_screen.h"
+
+void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y) {
+  const bool selected = row == panel.selectedRow;
+  const int h = panel.rowHeight - 1;
+  g.setColor(selected ? 0xf9ff4a : 0xe7dfd2);
+  g.fillRect(panel.contentX + FACE_WIDTH, y, panel.contentWidth - FACE_WIDTH, h);
+  g.setColor(selected ? 0x919600 : 0x987b55);
+  g.fillRect(panel.contentX, y, FACE_WIDTH, h);
+}
+
+void person_row::paintFace(Canvas& g, const PanelScreen& panel, int headPart, int avatar, int y) {
+  const int middle = panel.contentX + FACE_WIDTH / 2, bottom = y + panel.rowHeight - 1;
+  if (avatar == -1) {
+    const BodyPart* head = WorldScreen::shared().part(headPart);
+    if (!head || head->images.empty()) return;
+    avatar = head->images[0].imageId;
+  }
+  SmallImageTable::paint(g, avatar, middle, bottom, 0, Canvas::HCENTER | Canvas::BOTTOM);
+}
+
+void person_row::paintLines(Canvas& g, const PanelScreen& panel, int y, const std::string& name,
+                            const TextFont& nameFont, const std::string& line, const TextFont& lineFont) {
+  nameFont.drawString(g, name, panel.contentX + TEXT_X, y);
+  lineFont.drawString(g, line, panel.contentX + TEXT_X, y + 11);
+}
+
+void person_row::paintNobody(Canvas& g, const PanelScreen& panel, const std::string& text, int dy) {
+  TextFont::smallDarkGreen().drawString(g, text, panel.contentX + panel.contentWidth / 2,
+                                        panel.contentY + panel.contentHeight / 2 - 5 + dy, TextFont::CENTER);
+}

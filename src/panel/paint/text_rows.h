@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+class Canvas;
+class PanelScreen;
+
+// Rows of the lists that hold texts.
+namespace text_rows {
+void paintGround(Canvas& g, const PanelScreen& panel, int row, int y);
+void paintCaption(Canvas& g, const PanelScreen& panel, const std::string& text, int row,
+                  int y);  // in the middle
+void paintText(Canvas& g, const PanelScreen& panel, const std::string& text, int row,
+               int y);                                          // from the left
+void paintNewMark(Canvas& g, const PanelScreen& panel, int y);  // blinks
+}  // namespace text_rows

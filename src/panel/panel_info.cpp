@@ -1,0 +1,262 @@
+#include "panel/panel_info.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/clan_member.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/skill.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/clan.h"
+#include "ui/widgets/clan_icon.h"
+#include "ui/widgets/clan_message.h"
+#include "ui/widgets/info_entry.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+
+namespace {
+constexpr int BOX_WIDTH = 180, LINE_HEIGHT = 12;
+constexpr int LEAST_TOP = 10;
+constexpr int UPGRADE = 72, GRADE = 41, STARS = 102, STAR_PLACES = 107;
+constexpr int NO_COMPARISON = 5;  // the item type
+
+std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
+
+// The name in the colour of its grade, with its upgrade behind it.
+std::string itemName(const Item& item) {
+  const auto upgrade = item.optionValue(UPGRADE);
+  const std::string name = item.tmpl->name + (upgrade ? " [+" + std::to_string(*upgrade) + "]" : "");
+  static constexpr const char* gradeColours[] = {"0", "0", "2", "8", "7"};
+  const int grade = item.optionValue(GRADE).value_or(0);
+  return std::string("|") + gradeColours[grade >= 1 && grade <= 4 ? grade : 0] + "|1|" + name;
+}
+
+std::string optionLine(const ItemStat& option) {
+  const int id = option.id();
+  if (!option.tmpl || id == UPGRADE || id == STARS || id == STAR_PLACES || id == GRADE) return "";
+  if (option.tmpl->name.starts_with('$')) {
+    if (option.param != 0 && option.param != 1) return "";
+    return (option.param == 1 ? "\n|1|1|" : "\n|0|1|") + option.plainText();
+  }
+  const std::string text = option.valueText();
+  return text.empty() ? "" : "\n|1|1|" + text;
+}
+
+std::string requirement(const Item& item) {
+  const TextTable& texts = TextTable::getInstance();
+  const int64_t required = item.tmpl->powerRequired, own = Char::getOwnChar().power;
+  if (required <= 1) return "";
+  const std::string needs = field(texts.requiredPower, std::to_string(required));
+  if (own >= required) return "\n|6|1|" + needs;
+  return "\n|3|1|" + needs + "\n|3|1|" + field(texts.yourPower, std::to_string(own));
+}
+
+std::string beansAndCapsules(const ClanMember& member) {
+  const TextTable& texts = TextTable::getInstance();
+  return "\n|5|" + field(texts.capsulesGiven, std::to_string(member.clanCapsules)) + "\n|5|" +
+         field(texts.ownCapsules, std::to_string(member.personalCapsules)) + "\n|4|" +
+         field(texts.beansGiven, std::to_string(member.beansGiven)) + texts.timesSuffix + "\n|4|" +
+         field(texts.beansReceived, std::to_string(member.beansReceived)) + texts.timesSuffix;
+}
+
+CharPtr lookOf(const ClanMember& member) {
+  return InfoEntry::makeLook(member.head, member.body, member.leg, -1);
+}
+}  // namespace
+
+void PanelInfo::showItem(Item& item) {
+  const TextTable& texts = TextTable::getInstance();
+  if (!item.tmpl) return;
+  std::string text;
+  if (item.tmpl->race != Char::getOwnChar().race) {
+    const std::string* const races[] = {&texts.forRace0, &texts.forRace1, &texts.forRace2};
+    if (item.tmpl->race >= 0 && item.tmpl->race < 3) text += "|7|1|" + *races[item.tmpl->race];
+  }
+  text += itemName(item);
+  for (const ItemStat& option : item.options) text += optionLine(option);
+  text += requirement(item);
+  item.compareValue = PanelScreen::statDeltaToWorn(item);
+  if (!item.tmpl->description.empty()) text += "\n--\n|6|" + item.tmpl->description;
+  if (!item.extraText.empty()) text += "\n--\n|2|" + item.extraText;
+  const int places = item.optionValue(STAR_PLACES).value_or(0);
+  if (places > 0) text += "\n\n";
+  show(text, item.tmpl->iconId);
+  panel_.infoPopup->starSlots = places;
+  panel_.infoPopup->filledStars = item.optionValue(STARS).value_or(0);
+}
+
+void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const Skill* next) {
+  const TextTable& texts = TextTable::getInstance();
+  const auto effect = [&](const Skill& skill) {
+    return GameUtil::replace(tmpl.nextLevelText, "#", std::to_string(skill.damage));
+  };
+  const auto cost = [&](const Skill& skill) {
+    return texts.kiCost + std::to_string(skill.manaCost) + (tmpl.subType == 1 ? "%" : "");
+  };
+  const auto cooldown = [&](const Skill& skill) {
+    return field(texts.cooldownWord, skill.cooldownText() + "s");
+  };
+  const auto potential = [&](const Skill& skill) {
+    return GameUtil::formatMoney(skill.powerRequired) + " " + texts.potentialWord;
+  };
+
+  std::string text = "|0|" + tmpl.name;
+  for (const std::string& line : tmpl.description) text += "\n|4|" + line;
+  text += "\n--";
+  if (learnt) {
+    text += "\n|2|" + field(texts.skillLevel, std::to_string(learnt->level)) + "\n|5|" + effect(*learnt) +
+            "\n|5|" + cost(*learnt) + "\n|5|" + cooldown(*learnt) + "\n--";
+    if (!next) {
+      text += "\n|0|" + texts.maxLevelReached;
+    } else {
+      if (!tmpl.isType4()) text += "\n|1|" + texts.nextLevelNeedsPrefix + potential(*next);
+      text += "\n|4|" + effect(*next);
+    }
+  } else if (next) {
+    text += "\n|2|" + texts.notLearned + "\n|1|" + texts.toLearnNeeds + potential(*next) + "\n|4|" +
+            effect(*next) + "\n|4|" + cost(*next) + "\n|4|" + cooldown(*next);
+  }
+  show(text, -1);
+}
+
+void PanelInfo::showClan(const Clan& clan) {
+  const TextTable& texts = TextTable::getInstance();
+  std::string text = "|0|" + clan.name;
+  for (const std::string& line : TextFont::smallLime().splitToWidth(clan.slogan, panel_.contentWidth - 60)) {
+    text += "\n|2|" + line;
+  }
+  text += "\n--\n|7|" + field(texts.clanLeader, clan.leaderName) + "\n|1|" +
+          field(texts.powerPoints, clan.power) + "\n|4|" +
+          field(texts.clanMember, std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers)) +
+          "\n|4|" + field(texts.levelWord, std::to_string(clan.level)) + "\n|4|" + texts.foundedOn +
+          TextUtil::formatDayHour(clan.foundedDate);
+  const ClanIconPtr icon = ClanIcon::find(clan.iconId);
+  show(text, icon && !icon->parts.empty() ? icon->parts[0] : -1);
+}
+
+void PanelInfo::showClanMember(const ClanMember& member) {
+  const TextTable& texts = TextTable::getInstance();
+  static constexpr const char* roleColours[] = {"7", "1", "0"};
+  const char* const colour = member.role >= 0 && member.role < 3 ? roleColours[member.role] : "2";
+  show("|0|1|" + member.name + "\n|" + colour + "|1|" + ClanMember::roleText(member.role) + "\n|2|1|" +
+           field(texts.powerWord, member.powerText) + "\n--" + beansAndCapsules(member) + "\n|6|" +
+           field(texts.joinedOn, member.joinedText),
+       lookOf(member));
+}
+
+void PanelInfo::showClanMessage(const ClanMessage& message) {
+  const TextTable& texts = TextTable::getInstance();
+  const auto& members = GameCanvas::getInstance().panel->clanMembers;
+  const auto sender = std::find_if(members.begin(), members.end(), [&](const ClanMember& member) {
+    return member.memberId == message.senderId;
+  });
+  std::string text = "|0|" + message.senderName + "\n|1|" + ClanMember::roleText(message.senderRole);
+  if (sender != members.end()) text += beansAndCapsules(*sender);
+  text += "\n--";
+  for (const std::string& line : message.lines) text += "\n" + line;
+  if (message.kind == ClanMessage::DONATION) {
+    text += "\n|6|" + texts.receivedWord + " " + std::to_string(message.donated) + "/" +
+            std::to_string(message.donationMax);
+  }
+  if (sender != members.end()) {
+    show(text, lookOf(*sender));
+  } else {
+    show(text, -1);
+  }
+}
+
+void PanelInfo::showRanked(const RankEntry& entry) {
+  show("|0|1|" + entry.name + "\n|1|Top " + std::to_string(entry.rank) + "\n|1|" + entry.info + "\n|2|" +
+           entry.info2,
+       InfoEntry::makeLook(entry.head, entry.body, entry.leg, -1));
+}
+
+void PanelInfo::showFriend(const SpeechLine& entry) {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string prefix = texts.powerWord + ": ";  // the server may have put it there already
+  const std::string power = entry.text.starts_with(prefix) ? entry.text : prefix + entry.text;
+  show("|0|1|" + entry.sender->name + "\n" +
+           (entry.connected ? "|4|1|" + texts.onlineWord : "|3|1|" + texts.offlineWord) + "\n--\n|5|" + power,
+       entry.sender);
+}
+
+void PanelInfo::showMessage(const SpeechLine& entry) {
+  const auto fields = GameUtil::split(entry.text, "|");
+  show("|0|1|" + entry.sender->name + "\n\n--" + (fields.size() > 2 ? "\n|5|" + fields[2] : ""),
+       entry.sender);
+}
+
+void PanelInfo::show(const std::string& text, int icon) {
+  icon_ = icon;
+  character_ = nullptr;
+  layOut(text);
+}
+
+void PanelInfo::show(const std::string& text, CharPtr character) {
+  character_ = std::move(character);
+  layOut(text);
+}
+
+// Right above the row's menu, which makes room for a long text.
+void PanelInfo::layOut(const std::string& text) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const auto popup = std::make_shared<ChatPopup>();
+  popup->width = BOX_WIDTH;
+  popup->x = panel_.frameX == 0 ? 3 : panel_.frameX - std::abs(BOX_WIDTH - panel_.frameWidth) - 5;
+  popup->lines = TextFont::smallPink().splitToWidth(text, BOX_WIDTH - 10);
+  popup->slideOffset = -3;
+  const int wanted = LINE_HEIGHT * static_cast<int>(popup->lines.size()) + 18;
+  popup->height = std::min(wanted, canvas.height - 80);
+  popup->scrollable = popup->height < wanted;
+  popup->maxScroll = wanted - popup->height;
+  ChatPopup::shared().scrollOffset = 0;
+  canvas.menu->top = std::max(canvas.menu->top, popup->height + LEAST_TOP);
+  popup->y = canvas.menu->top - popup->height;
+  panel_.infoPopup = popup;
+}
+
+void PanelInfo::paint(Canvas& g) const {
+  ChatPopup& popup = *panel_.infoPopup;
+  popup.paint(g);
+  if (character_) {
+    character_->paintBody(g, popup.x + 20, popup.y + 40, 1, 0, true);
+  } else if (icon_ != -1) {
+    SmallImageTable::paint(g, icon_, popup.x + 13, popup.y + 11, 0, Canvas::HCENTER | Canvas::VCENTER);
+    paintComparison(g, popup.x + 13, popup.y + 11);
+  }
+}
+
+// Better or worse than what the player wears.
+void PanelInfo::paintComparison(Canvas& g, int x, int y) const {
+  const ItemPtr& item = panel_.selectedItem;
+  if (!item || item->isType(NO_COMPARISON)) return;
+  const int value = item->compareValue;
+  if (value == 0 || value == -1) return;
+  const PanelScreen::Shared& images = PanelScreen::shared();
+  g.drawImage(value > 0 ? images.upArrowImage : images.downArrowImage, x - 7, y + 13,
+              Canvas::HCENTER | Canvas::VCENTER);
+  const TextFont& font = value > 0 ? TextFont::mediumGreen() : TextFont::mediumRed();
+  font.drawString(g, std::to_string(std::abs(value)), x + 1, y + 8);
+}
+
+// The first option of the item against that of the worn item of its type.
+int PanelScreen::statDeltaToWorn(const Item& item) {
+  if (!item.isEquipmentType()) return 0;
+  if (item.options.empty()) return -1;
+  const int value = item.options[0].param;
+  for (const ItemPtr& worn : Char::getOwnChar().bodyItems) {
+    if (worn && worn->tmpl && worn->isType(item.tmpl->type) && !worn->options.empty()) {
+      return value - worn->options[0].param;
+    }
+  }
+  return value;
+}

@@ -1,0 +1,248 @@
+#include "automation/mod_settings.h"
+#include "core/text_util.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/clan_icon_dialog.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/map/task_pointer.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LAST_MAP_OF_PLANETS = 62;
+constexpr int OLVREN = 1;
+}  // namespace
+
+void PanelScreen::open(int newType, int newPosition) {
+  type = newType;
+  setType(newPosition);
+  openTab();
+}
+
+void PanelScreen::openTab() {
+  page().setRows();
+  selectedRow = tabSelection[tab];
+}
+
+void PanelScreen::refreshRows() {
+  page().setRows();
+  keepRowInList();
+}
+
+void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }
+
+void PanelScreen::openShop(int kind) {
+  type = TYPE_SHOP;
+  setType(LEFT);
+  tab = 0;
+  shopKind = kind;
+  openTab();
+}
+
+void PanelScreen::openShopSidePanel() {
+  type = TYPE_SHOP_SIDE;
+  setType(RIGHT);
+  shopKind = 2;
+  openTab();
+}
+
+void PanelScreen::openBagPanel() { open(TYPE_BAG, RIGHT); }
+
+void PanelScreen::openBox() {
+  open(TYPE_BOX);
+  openBagBeside();
+}
+
+void PanelScreen::openCombine() {
+  open(TYPE_COMBINE);
+  openBagBeside();
+  endCombineEffect();
+}
+
+void PanelScreen::afterCombining(bool showsBag, bool leaves) {
+  if (showsBag) openBagBeside();
+  if (leaves) hide();
+}
+
+void PanelScreen::openBagBeside() {
+  if (!hasRoomForTwo()) return;
+  PanelScreen& second = makeSecondPanel();
+  second.openBagPanel();
+  second.show();
+}
+
+void PanelScreen::openTrade(CharPtr partner) {
+  tradeAccepted = tradeLocked = tradePartnerLocked = false;
+  tradeOwnItems.clear();
+  tradePartnerItems.clear();
+  tradeMoneyOffered = tradeMoneyReceived = 0;
+  if (hasRoomForTwo()) {
+    PanelScreen& second = makeSecondPanel();
+    second.open(TYPE_TRADE, RIGHT);
+    second.show();
+    second.targetChar = partner;
+  }
+  rememberedTab[TYPE_TRADE] = 1;  // the own offer
+  open(TYPE_TRADE);
+  targetChar = std::move(partner);
+}
+
+void PanelScreen::openZones() {
+  open(TYPE_ZONES);
+  standStill();
+}
+
+void PanelScreen::openDestinationList() {
+  open(TYPE_DESTINATIONS);
+  standStill();
+}
+
+void PanelScreen::openMapView() {
+  if (TileMap::getInstance().mapId > LAST_MAP_OF_PLANETS || !shared().mapAvailable) return;
+  TaskPointer& pointer = TaskPointer::getInstance();
+  if (pointer.isTaskStep(2, 0)) {
+    pointer.mapStepDone = true;
+    if (const auto& ticker = WorldScreen::shared().infoTicker) {
+      ticker->addInfo(TextTable::getInstance().goToFlashingPoint);
+    }
+  } else if (pointer.isTaskStep(3, 0)) {
+    pointer.mapStepDone3 = true;
+  }
+  open(TYPE_MAP);
+  standStill();
+}
+
+void PanelScreen::openMessages() { open(TYPE_MESSAGES); }
+
+void PanelScreen::openAchievements() { open(TYPE_ACHIEVEMENTS); }
+
+void PanelScreen::openFriends() { open(TYPE_FRIENDS); }
+
+void PanelScreen::openEnemies() { open(TYPE_ENEMIES); }
+
+void PanelScreen::openFlagList() { open(TYPE_FLAGS); }
+
+void PanelScreen::openServerList() {
+  rememberedTab[TYPE_SERVER_LIST] = 0;
+  open(TYPE_SERVER_LIST);
+}
+
+void PanelScreen::openCommandList(CharPtr character) {
+  open(TYPE_COMMANDS);
+  targetChar = std::move(character);
+}
+
+void PanelScreen::openRanking(int flag) {
+  open(TYPE_RANKING);
+  rankingFlag = flag != 0;
+}
+
+void PanelScreen::openOptions() {
+  open(TYPE_OPTIONS);
+  standStill();
+}
+
+void PanelScreen::openAccountList() {
+  open(TYPE_ACCOUNT);
+  standStill();
+}
+
+void PanelScreen::openAutoRevive() {
+  open(TYPE_AUTO_REVIVE);
+  standStill();
+}
+
+void PanelScreen::openDisciple() { openFollower(TYPE_DISCIPLE); }
+
+void PanelScreen::openPartner() { openFollower(TYPE_PARTNER); }
+
+void PanelScreen::openFollower(int newType) {
+  const TextTable& texts = TextTable::getInstance();
+  followerCommands = {texts.followOrder, texts.protectOrder, texts.attackOrder, texts.deathMenu[2],
+                      texts.fuseOrder};
+  if (Char::getOwnChar().race == OLVREN) followerCommands.push_back(texts.fuseForeverOrder);
+  open(newType, isShown ? SAME : LEFT);
+  standStill();
+}
+
+void PanelScreen::openDiscipleInfo() {
+  NoticeBox::showWait();
+  RequestService::instance().requestPetInfo();
+  shared().followerAsked = true;
+}
+
+void PanelScreen::openPartnerInfo() {
+  NoticeBox::showWait();
+  RequestService::instance().requestPartner();
+  shared().followerAsked = true;
+}
+
+void PanelScreen::openNoticeList() { open(TYPE_NOTICES); }
+
+void PanelScreen::openNoticeText(int notice) {
+  shared().textLines =
+      TextFont::mediumBrown().splitToWidth(shared().noticeList[notice].text, contentWidth - 15);
+  open(TYPE_NOTICE_TEXT);
+}
+
+void PanelScreen::openBossGroups() {
+  open(TYPE_BOSS_GROUPS);
+  standStill();
+}
+
+void PanelScreen::openBossNotices(int group) {
+  ModSettings::getInstance().selectedBossRow = group;
+  open(TYPE_BOSS_NOTICES);
+}
+
+void PanelScreen::openClanIconChooser(const std::string& newClanName) {
+  if (!pendingInput) pendingInput = std::make_shared<ClanIconDialog>();
+  pendingInput->clanName = newClanName;
+  pendingInput->show(false);
+  prompts.hide();
+}
+
+void PanelScreen::openPlayerInfo() {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  const auto field = [](const std::string& name, const std::string& value) { return name + ": " + value; };
+  const auto grouped = [](int64_t value) { return TextUtil::groupDigits(std::to_string(value)); };
+  const auto percent = [&](const std::string& name, int value) {
+    return field(name, std::to_string(value) + "%");
+  };
+  const auto yesNo = [&](const std::string& name, bool on) {
+    return field(name, on ? texts.captionYes : texts.captionNo);
+  };
+  const char* const races[] = {"Trái Đất", "Olvren", "Tekkar"};
+  const std::string stun = "QMBX";
+  shared().textLines = {field("Tộc", races[own.race == 0 || own.race == 1 ? own.race : 2]),
+                        field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
+                        field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
+                        field("SĐ", grouped(own.damage)),
+                        percent(texts.criticalWord, own.critical),
+                        percent(texts.damageReduction, own.damageCut),
+                        percent(texts.damageReflection, own.damageReflect),
+                        percent(texts.dodgeWord, own.dodge),
+                        percent(texts.hpDrain, own.hpDrain),
+                        percent(texts.kiDrain, own.mpDrain),
+                        percent("Giảm " + stun, own.stunCutPercent),
+                        field("Giảm " + stun, std::to_string(own.stunCutSeconds) + " giây"),
+                        yesNo("Kháng " + stun, own.hasStunImmunity),
+                        yesNo(texts.coldResistance, own.hasChillImmunity),
+                        yesNo(texts.invisibleWord, own.hasInvisibility),
+                        yesNo(texts.teleportWord, own.hasTeleport)};
+  open(TYPE_PLAYER_INFO);
+}
+
+void PanelScreen::setClanMessageReceived(int received, int requested) {
+  if (!infoPopup || infoPopup->lines.empty()) return;
+  infoPopup->lines.back() = TextTable::getInstance().receivedWord + " " + std::to_string(received) + "/" +
+                            std::to_string(requested);
+}

@@ -1,0 +1,189 @@
+#include "panel/people_pages.h"
+
+#include "automation/mod_input.h"
+#include "automation/mod_status_panel.h"
+#include "automation/mod_texts.h"
+#include "core/game_util.h"
+#include "core/record_store.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/panel_header.h"
+#include "panel/paint/person_row.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+bool PeoplePage::showsFriends() const { return panel.type == PanelScreen::TYPE_FRIENDS; }
+
+const std::vector<SpeechLinePtr>& PeoplePage::people() const {
+  return showsFriends() ? panel.friendList : panel.enemyList;
+}
+
+void PeoplePage::setRows() {
+  panel.startRows(static_cast<int>(people().size()), 24, PanelList::Start::restore);
+}
+
+void PeoplePage::fire() {
+  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(people().size())) return;
+  const TextTable& texts = TextTable::getInstance();
+  const SpeechLinePtr person = people()[panel.selectedRow];
+  if (showsFriends()) {
+    panel.showRowMenu({panel.command(texts.captionChat, ACTION_CHAT_PLAYER, person),
+                       panel.command(texts.captionDelete, ACTION_FRIEND_REMOVE, person),
+                       panel.command(texts.teleportToFriend, ACTION_GO_TO_PLAYER, person->sender->charId)});
+  } else {
+    panel.showRowMenu({panel.command(texts.revenge, ACTION_ENEMY_REVENGE, person),
+                       panel.command(texts.captionDelete, ACTION_ENEMY_REMOVE, person)});
+  }
+  panel.info.showFriend(*person);
+}
+
+void PeoplePage::goBack() { panel.openAccountList(); }
+
+void PeoplePage::paint(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  if (people().empty()) person_row::paintNobody(g, panel, showsFriends() ? texts.noFriends : texts.noEnemies);
+  paintRows(g, [&](int row, int y) {
+    const SpeechLine& person = *people()[row];
+    person_row::paintGround(g, panel, row, y);
+    person_row::paintFace(g, panel, person.sender->headId, person.sender->avatarImage, y);
+    person_row::paintLines(g, panel, y, person.sender->name,
+                           person.connected ? TextFont::mediumGreen() : TextFont::smallGray(), person.text,
+                           person.connected ? TextFont::smallBlue() : TextFont::smallGray());
+  });
+}
+
+void MessagePage::setRows() {
+  panel.startRows(static_cast<int>(panel.messageList.size()) + 1, 24, PanelList::Start::restore);
+}
+
+void MessagePage::fire() {
+  const int row = panel.selectedRow;
+  if (row == 0) {
+    panel.worldChatShown = !panel.worldChatShown;
+    RecordStore::saveInt("viewchat", panel.worldChatShown ? 1 : 0);
+    panel.resetRow();
+  } else if (row > 0 && row <= static_cast<int>(panel.messageList.size())) {
+    const TextTable& texts = TextTable::getInstance();
+    const SpeechLinePtr message = panel.messageList[row - 1];
+    panel.showRowMenu({panel.command(texts.captionChat, ACTION_CHAT_PLAYER, message),
+                       panel.command(texts.charMenuActions[3], ACTION_FRIEND_ADD, message),
+                       panel.command(ModTexts::teleportTo, ACTION_GO_TO_PLAYER, message->sender->charId)});
+    panel.info.showMessage(*message);
+  }
+}
+
+void MessagePage::goBack() { panel.openAccountList(); }
+
+bool MessagePage::tapTitle() {
+  ModInput::openWorldChatPrompt();
+  return true;
+}
+
+void MessagePage::paint(Canvas& g) {
+  if (panel.messageList.empty()) person_row::paintNobody(g, panel, TextTable::getInstance().noMessages, 24);
+  paintRows(g, [&](int row, int y) {
+    if (row == 0) {
+      paintSwitch(g, y);
+      return;
+    }
+    if (row > static_cast<int>(panel.messageList.size())) return;
+    const SpeechLine& message = *panel.messageList[row - 1];
+    const Char& sender = *message.sender;
+    const bool hasTick = sender.redTick || sender.blueTick;
+    const auto fields = GameUtil::split(message.text, "|");
+    person_row::paintGround(g, panel, row, y);
+    person_row::paintFace(g, panel, sender.headId, sender.avatarImage, y);
+    person_row::paintLines(g, panel, y, (hasTick ? "      " : "") + sender.name, TextFont::mediumDarkGreen(),
+                           fields.size() > 2 ? fields[2] : "",
+                           message.nameInSecondFont ? TextFont::smallPink() : TextFont::smallBlue());
+    if (hasTick)
+      ModStatusPanel::paintBlinkIcon(g, !sender.redTick, panel.contentX + person_row::TEXT_X - 1, y);
+  });
+}
+
+void MessagePage::paintSwitch(Canvas& g, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const auto& images = WorldScreen::shared();
+  const bool selected = panel.selectedRow == 0;
+  const int right = panel.contentX + panel.contentWidth;
+  g.setColor(0xe7dfd2);
+  g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
+  g.drawImage(selected ? images.btnLFocus2Image : images.btnL2Image, right - 5, y + 2,
+              Canvas::RIGHT | Canvas::TOP);
+  const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+  font.drawString(g, texts.captionSelect, right - 22, y + 7, TextFont::CENTER);
+  TextFont::smallGray().drawString(g, panel.worldChatShown ? texts.hideWorldChat : texts.showWorldChat,
+                                   panel.contentX + 5, y + 7);
+}
+
+void RankingPage::setRows() {
+  panel.startRows(static_cast<int>(panel.rankingList.size()), 24, PanelList::Start::restore);
+}
+
+void RankingPage::fire() {
+  const int row = panel.selectedRow;
+  if (row < 0 || row >= static_cast<int>(panel.rankingList.size())) return;
+  if (panel.rankingFlag) {
+    RequestService::instance().sendPanelText(panel.listTitle, row);
+    return;
+  }
+  const RankEntry& entry = panel.rankingList[row];
+  panel.showRowMenu(
+      {panel.command(TextTable::getInstance().charMenuActions[0], ACTION_CHALLENGE, entry.playerId)});
+  panel.info.showRanked(entry);
+}
+
+void RankingPage::paint(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const int ownId = Char::getOwnChar().charId, right = panel.contentX + panel.contentWidth - 5;
+  paintRows(g, [&](int row, int y) {
+    const RankEntry& entry = panel.rankingList[row];
+    person_row::paintGround(g, panel, row, y);
+    person_row::paintFace(g, panel, entry.head, entry.iconId, y);
+    person_row::paintLines(g, panel, y, entry.name,
+                           entry.playerId == ownId ? TextFont::mediumRed() : TextFont::mediumGreen(),
+                           texts.rankWord + ": " + std::to_string(entry.rank), TextFont::smallDarkGreen());
+    TextFont::smallBlue().drawString(g, entry.info, right, y + 11, TextFont::RIGHT);
+  });
+}
+
+void CommandPage::setRows() {
+  panel.startRows(static_cast<int>(panel.commandList.size()), 24, PanelList::Start::restore);
+}
+
+// The server's own choices stand at the end of the list; the world screen asks the character which it was.
+void CommandPage::fire() {
+  const int row = panel.selectedRow, count = static_cast<int>(panel.commandList.size());
+  if (row < 0 || row >= count) return;
+  const CommandPtr command = panel.commandList[row];
+  const int fromServer = row - count + static_cast<int>(panel.commandMenuIds.size());
+  const int menuId = fromServer >= 0 ? panel.commandMenuIds[fromServer] : row;
+  panel.closeThen([command, menuId] {
+    if (const CharPtr target = Char::getOwnChar().focusChar.lock()) target->menuValue = menuId;
+    command->perform();
+  });
+}
+
+void CommandPage::paint(Canvas& g) {
+  const TextFont& font = TextFont::mediumBrown();
+  paintRows(g, [&](int row, int y) {
+    const Command& command = *panel.commandList[row];
+    const int x = panel.contentX + panel.contentWidth / 2;
+    const bool twoLines = !command.subCaption.empty();
+    g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);
+    g.fillRect(panel.contentX, y, panel.contentWidth - 1, panel.rowHeight - 1);
+    font.drawString(g, command.caption, x, y + (twoLines ? 1 : 6), TextFont::CENTER);
+    if (twoLines) font.drawString(g, command.subCaption, x, y + 11, TextFont::CENTER);
+  });
+}
+
+void CommandPage::paintHeader(Canvas& g) {
+  const PanelHeader header(panel, g);
+  if (panel.targetChar) header.account(*panel.targetChar);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "panel/panel_page.h"
+
+class Char;
+struct SpeechLine;
+
+// Friends or enemies.
+class PeoplePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+
+ private:
+  bool showsFriends() const;
+  const std::vector<std::shared_ptr<SpeechLine>>& people() const;
+};
+
+// What others said lately, under the switch for what they say to the whole world.
+class MessagePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  bool tapTitle() override;
+  void paint(Canvas& g) override;
+
+ private:
+  void paintSwitch(Canvas& g, int y) const;
+};
+
+// The best of the server.
+class RankingPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+};
+
+// What can be done with another player.
+class CommandPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};

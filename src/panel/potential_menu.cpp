@@ -1,0 +1,131 @@
+#include "panel/potential_menu.h"
+
+#include <algorithm>
+#include <array>
+
+#include "automation/mod_controller.h"
+#include "automation/mod_texts.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/text_util.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+
+namespace {
+constexpr int RAISE_TO = 100;                            // of the automation
+constexpr int PLAYER = 16, DISCIPLE = 18, PARTNER = 20;  // whose value the request raises
+constexpr std::array<int64_t, 14> CRITICAL_COSTS = {
+    50'000'000,      250'000'000,     1'250'000'000,   5'000'000'000,  15'000'000'000,
+    30'000'000'000,  45'000'000'000,  60'000'000'000,  75'000'000'000, 90'000'000'000,
+    110'000'000'000, 130'000'000'000, 150'000'000'000, 170'000'000'000};
+}  // namespace
+
+PotentialMenu::PotentialMenu(PanelScreen& panel, const Char& character, int value)
+    : panel_(panel), character_(character), value_(value) {}
+
+int64_t PotentialMenu::base() const {
+  const Char& c = character_;
+  const int64_t values[] = {c.baseHp, c.baseMp, c.baseDamage, c.baseDefense, c.baseCritical};
+  return values[value_];
+}
+
+int PotentialMenu::gain() const { return value_ <= DAMAGE ? Char::getOwnChar().upgradeCounters[value_] : 1; }
+
+// Every increase makes the next one dearer: 10 and 100 of them cost more than 10 and 100 times the first.
+int64_t PotentialMenu::cost(int times) const {
+  const int64_t steps = int64_t{times} * (times - 1) / 2;
+  const int factor = Char::getOwnChar().upgradeFactor;
+  switch (value_) {
+    case HP:
+    case KI:
+      return times * (base() + 1000) + steps * 20;
+    case DAMAGE:
+      return (times * base() + steps) * (factor > 0 ? factor : 100);
+    case ARMOUR:
+      return (times * (base() + 5) + steps) * 100'000;
+    default:
+      return CRITICAL_COSTS[std::clamp<int64_t>(base(), 0, CRITICAL_COSTS.size() - 1)];
+  }
+}
+
+int64_t PotentialMenu::leastNeeded() const { return value_ == ARMOUR ? base() * 1000 + 50'000 : cost(1); }
+
+int PotentialMenu::owner() const {
+  return &character_ == &Char::getOwnChar()     ? PLAYER
+         : &character_ == &Char::getCompanion() ? DISCIPLE
+                                                : PARTNER;
+}
+
+void PotentialMenu::open() const {
+  const int64_t points = character_.potential;
+  if (points < leastNeeded()) {
+    tellShortage();
+  } else if (value_ == CRITICAL || (value_ != ARMOUR && points < cost(10))) {
+    ask();
+  } else {
+    showMenu();
+    showHint();
+  }
+}
+
+std::string PotentialMenu::amount(int64_t points) const {
+  if (value_ == ARMOUR) return TextUtil::formatGrouped(points);
+  return value_ == CRITICAL ? GameUtil::formatMoneyFine(points) : std::to_string(points);
+}
+
+void PotentialMenu::tellShortage() const {
+  const TextTable& texts = TextTable::getInstance();
+  GameCanvas::getInstance().startOKDlg(texts.onlyHavePrefix + amount(character_.potential) +
+                                       texts.onlyHaveMiddle + amount(leastNeeded()));
+}
+
+void PotentialMenu::ask() const {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string* const units[] = {&texts.askHp, &texts.askKi, &texts.askDamage, nullptr,
+                                      &texts.askCritical};
+  const std::string price = value_ == CRITICAL ? GameUtil::formatMoney(cost(1)) : std::to_string(cost(1));
+  GameCanvas::getInstance().startYesNoDlg(
+      texts.spendPrefix + price + texts.spendMiddle + std::to_string(gain()) + *units[value_],
+      panel_.command(texts.captionIncrease, ACTION_POTENTIAL_1, owner()),
+      panel_.command(texts.cancelDownload, ACTION_CANCEL_2));
+}
+
+std::string PotentialMenu::caption(int times) const {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string price = GameUtil::formatMoneyFine(cost(times)), rise = std::to_string(times * gain());
+  switch (value_) {
+    case HP:
+      return texts.captionIncrease + "\n" + rise + texts.hpWord + "\n-" + price;
+    case KI:
+      return texts.captionIncrease + "\n" + rise + texts.kiWord + "\n-" + price;
+    case DAMAGE:
+      return texts.captionIncrease + "\n" + rise + "\n" + texts.damageWord + "\n-" + price;
+    default:
+      return texts.captionIncrease + "\n" + rise + " " + texts.armorWord + "\n" + price;
+  }
+}
+
+void PotentialMenu::showMenu() const {
+  const std::pair<int, int> choices[] = {
+      {1, ACTION_POTENTIAL_1}, {10, ACTION_POTENTIAL_10}, {100, ACTION_POTENTIAL_100}};
+  std::vector<CommandPtr> commands;
+  for (const auto& [times, action] : choices) {
+    const bool isOffered = value_ == ARMOUR || character_.potential >= cost(times);
+    if (isOffered) commands.push_back(panel_.command(caption(times), action, owner()));
+  }
+  commands.push_back(std::make_shared<Command>(ModTexts::raiseTo, &ModController::getInstance(), RAISE_TO,
+                                               std::to_string(value_) + "-" + std::to_string(owner())));
+  panel_.showRowMenu(std::move(commands));
+}
+
+void PotentialMenu::showHint() const {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string* const rises[] = {&texts.raise20Hp, &texts.raise20Mp, &texts.raise1Power,
+                                      &texts.raise1Power};
+  panel_.selectedItem = nullptr;
+  panel_.info.showText("|5|2|" + texts.captionUse + " " + std::to_string(cost(1)) + " " +
+                       texts.potentialWord + "\n|5|2|" + *rises[value_]);
+}

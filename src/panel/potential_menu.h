@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class Char;
+class PanelScreen;
+
+// Raising a character's base values for potential points: what it costs, and the choices.
+class PotentialMenu {
+ public:
+  enum Value { HP, KI, DAMAGE, ARMOUR, CRITICAL };
+
+  PotentialMenu(PanelScreen& panel, const Char& character, int value);
+
+  // The choices that can be paid, a question when there is only one, or what is missing.
+  void open() const;
+
+  int64_t cost(int times) const;  // of 1, 10 or 100 increases at once
+  int gain() const;               // of one increase
+  int64_t base() const;
+
+ private:
+  int64_t leastNeeded() const;
+  int owner() const;
+  std::string caption(int times) const;
+  std::string amount(int64_t points) const;
+  void ask() const;
+  void tellShortage() const;
+  void showMenu() const;
+  void showHint() const;
+
+  PanelScreen& panel_;
+  const Char& character_;
+  const int value_;
+};

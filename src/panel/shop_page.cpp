@@ -1,0 +1,240 @@
+#include "panel/shop_page.h"
+
+#include "automation/mod_texts.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+
+namespace {
+enum ShopKind { MARKET = 2, GIFTS = 4, STACKS = 8 };
+enum OfferState { NOT_LISTED = 0, LISTED = 1, SOLD = 2 };
+constexpr int OWN_OFFERS = 4;  // the list of them
+constexpr int FOR_GEMS = 87;   // an option: sold for gems
+constexpr int NOT_SOLD = -1;   // for this money
+}  // namespace
+
+bool ShopPage::isMarket() const { return panel.shopKind == MARKET; }
+
+bool ShopPage::isOwnOffers() const {
+  return panel.type == PanelScreen::TYPE_SHOP_SIDE || (isMarket() && panel.tab == OWN_OFFERS);
+}
+
+bool ShopPage::hasPages() const {
+  return isMarket() && panel.isMain() && panel.tab < static_cast<int>(panel.shopPageCount.size()) &&
+         panel.shopPageCount[panel.tab] > 1;
+}
+
+const std::vector<ItemPtr>& ShopPage::items() const {
+  static const std::vector<ItemPtr> none;
+  const auto& lists = Char::getOwnChar().shopItems;
+  const size_t list = isOwnOffers() ? OWN_OFFERS : panel.tab;
+  return list < lists.size() ? lists[list] : none;
+}
+
+void ShopPage::setRows() { panel.startRows(static_cast<int>(items().size()), 24, PanelList::Start::restore); }
+
+void ShopPage::update() {
+  const int pull = panel.takePull();
+  if (pull != 0) passEnd(pull);
+}
+
+bool ShopPage::passEnd(int direction) {
+  if (!hasPages()) return false;
+  const int count = panel.shopPageCount[panel.tab];
+  const int page = (panel.shopPage[panel.tab] + direction + count) % count;
+  NoticeBox::showWait();
+  RequestService::instance().consignment(4, -1, panel.tab, page, -1);
+  return true;
+}
+
+void ShopPage::fire() {
+  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items().size())) return;
+  const ItemPtr item = items()[panel.selectedRow];
+  panel.showItemMenu(item, !item ? Commands() : isOwnOffers() ? offerCommands(item) : buyCommands(item));
+}
+
+ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
+  const TextTable& texts = TextTable::getInstance();
+  switch (item->listingState) {
+    case NOT_LISTED:
+      return {item->hasOption(FOR_GEMS) ? panel.command(texts.consignForGems, ACTION_CONSIGN_GEMS, item)
+                                        : panel.command(texts.consignForGold, ACTION_CONSIGN_GOLD, item)};
+    case LISTED:
+      return {panel.command(texts.cancelConsign, ACTION_CONSIGN_CANCEL, item),
+              panel.command(texts.toTop, ACTION_CONSIGN_TO_TOP, item)};
+    case SOLD:
+      return {panel.command(texts.receiveMoney, ACTION_CONSIGN_COLLECT, item)};
+    default:
+      return {};
+  }
+}
+
+ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int gold = item->priceGold, gems = item->priceGems;
+  const auto offer = [&](const std::string& caption, int action) {
+    return panel.command(caption, action, item);
+  };
+  const auto buy = [&](int price, const std::string& money, int action) {
+    return offer(texts.buyWith + "\n" + GameUtil::formatMoneyFine(price) + "\n" + money, action);
+  };
+  if (item->paidWithItem) {
+    if (item->priceItemCount <= 0) return {};
+    return {
+        offer(texts.buyWith + "\n" + GameUtil::formatMoneyFine(item->priceItemCount), ACTION_BUY_SPECIAL_2),
+        offer(ModTexts::buyMany, ACTION_BUY_MANY)};
+  }
+  if (panel.shopKind == GIFTS) {
+    return {offer(texts.receiveWord, ACTION_GIFT_RECEIVE), offer(texts.captionDelete, ACTION_GIFT_DELETE),
+            offer(texts.receiveAll, ACTION_GIFT_RECEIVE_ALL)};
+  }
+  if (gold == 0 && gems == 0) {
+    if (item->pricePotential == 0) return {offer(texts.receiveWord + "\n" + texts.freeWord, ACTION_BUY)};
+    return {offer(
+        texts.learnWith + "\n" + GameUtil::formatMoney(item->pricePotential) + " \n" + texts.potentialWord,
+        ACTION_BUY_SPECIAL)};
+  }
+  Commands commands;
+  if (isMarket()) {
+    if (gold != NOT_SOLD) commands.push_back(buy(gold, texts.goldWord, ACTION_CONSIGN_BUY_GOLD));
+    if (gems != NOT_SOLD) commands.push_back(buy(gems, texts.gemWord, ACTION_CONSIGN_BUY_GEMS));
+    return commands;
+  }
+  const bool isStacks = panel.shopKind == STACKS;
+  if (gold > 0) commands.push_back(buy(gold, texts.goldWord, isStacks ? ACTION_GIFT_RECEIVE : ACTION_BUY));
+  if (gems > 0) commands.push_back(buy(gems, texts.gemWord, isStacks ? ACTION_GIFT_DELETE : ACTION_BUY_GEMS));
+  if (!isStacks) commands.push_back(offer(ModTexts::buyMany, ACTION_BUY_MANY));
+  return commands;
+}
+
+void ShopPage::paint(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  if (items().empty() && isMarket()) {
+    TextFont::smallGray().drawString(g, texts.nothingOnSale, panel.contentX + panel.contentWidth / 2,
+                                     panel.contentY + panel.contentHeight / 2 - 10, TextFont::CENTER);
+    return;
+  }
+  if (hasPages()) paintPullHint(g);
+  const ItemRowPainter painter(g, panel);
+  paintRows(g, [&](int row, int y) {
+    const ItemPtr& item = items()[row];
+    painter.paint(item, row, y, ItemRowPainter::DARK, 1);
+    if (!item) return;
+    paintPrices(g, *item, row, y);
+    if (item->isNew && GameCanvas::getInstance().gameTick % 10 > 5) {
+      g.drawImage(PanelScreen::shared().newImage, panel.contentX + 12, y + 19,
+                  Canvas::HCENTER | Canvas::VCENTER);
+    }
+  });
+}
+
+std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
+  const PanelScreen::Shared& images = PanelScreen::shared();
+  const Char& own = Char::getOwnChar();
+  std::vector<Price> prices;
+  if (isMarket()) {
+    const bool poor = !isOwnOffers() && own.goldBarCount < item.priceGold;
+    const bool poorInGems = !isOwnOffers() && own.gems < item.priceGems;
+    if (item.priceGold > 0) {
+      prices.push_back({images.goldBarImage, GameUtil::formatMoneyFine(item.priceGold),
+                        poor ? TextFont::mediumRed() : TextFont::mediumOrange()});
+    }
+    if (item.priceGems > 0) {
+      prices.push_back({images.gemImage, GameUtil::formatMoneyFine(item.priceGems),
+                        poorInGems ? TextFont::mediumRed() : TextFont::mediumGreen()});
+    }
+  } else if (item.pricePotential == 0) {
+    if (item.priceGold > 0) {
+      prices.push_back({images.moneyImage, GameUtil::formatMoney(item.priceGold), TextFont::mediumOrange()});
+    }
+    if (item.priceGems > 0) {
+      prices.push_back({images.gemImage, GameUtil::formatMoney(item.priceGems), TextFont::mediumGreen()});
+    }
+  }
+  return prices;
+}
+
+// At the right end, on a ground of their own: a long name ends before them.
+void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int right = panel.contentX + panel.contentWidth;
+  const auto clear = [&](int width, int lineY) {
+    g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);
+    g.fillRect(right - width, lineY, width, 11);
+  };
+  int lineY = y + 1;
+  if (isOwnOffers() && item.listingState >= LISTED) {
+    const std::string& state = item.listingState == SOLD ? texts.sold : texts.onSale;
+    const TextFont& font = item.listingState == SOLD ? TextFont::mediumBlue() : TextFont::smallLime();
+    clear(font.getWidth(state) + 8, lineY);
+    font.drawString(g, state, right - 5, lineY, TextFont::RIGHT);
+    lineY += 11;
+  }
+  if (item.priceItemCount > 0) {
+    const std::string price = GameUtil::formatMoney(item.priceItemCount);
+    clear(TextFont::mediumBlue().getWidth(price) + 20, lineY);
+    SmallImageTable::paint(g, item.priceItemId, right - 7, lineY + 6, 0, Canvas::HCENTER | Canvas::VCENTER);
+    TextFont::mediumBlue().drawString(g, price, right - 15, lineY, TextFont::RIGHT);
+    return;
+  }
+  for (const Price& price : prices(item)) {
+    clear(price.font.getWidth(price.text) + 20, lineY);
+    g.drawImage(price.icon, right - 7, lineY + 6, Canvas::HCENTER | Canvas::VCENTER);
+    price.font.drawString(g, price.text, right - 15, lineY, TextFont::RIGHT);
+    lineY += 11;
+  }
+}
+
+// What a pull beyond the list's ends brings.
+void ShopPage::paintPullHint(Canvas& g) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int x = panel.contentX + panel.contentWidth / 2, bottom = panel.contentY + panel.contentHeight;
+  const int above = -panel.scrollY, below = panel.scrollY - panel.scrollMax;
+  if (above > 50) GameCanvas::getInstance().paintSpinner(x, panel.contentY + 30, g);
+  if (below > 50) GameCanvas::getInstance().paintSpinner(x, bottom - 30, g);
+  if (above > 0 && above <= 50) {
+    TextFont::smallGray().drawString(g, texts.pullDownForMore, x, panel.contentY + 15, TextFont::CENTER);
+  }
+  if (below > 0 && below <= 50) {
+    TextFont::smallGray().drawString(g, texts.pullUpForMore, x, bottom - 25, TextFont::CENTER);
+  }
+}
+
+std::string ShopPage::pageText() const {
+  return "Trang " + std::to_string(panel.shopPage[panel.tab] + 1) + "/" +
+         std::to_string(panel.shopPageCount[panel.tab]);
+}
+
+void ShopPage::paintHeader(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  const PanelHeader header(panel, g);
+  if (panel.type == PanelScreen::TYPE_SHOP_SIDE) {
+    header.account(own);
+    return;
+  }
+  if (const NpcPtr npc = own.focusNpc.lock()) header.picture(npc->avatarId);
+  const bool isChosen = panel.selectedRow >= 0 && panel.selectedRow < static_cast<int>(items().size());
+  const ItemPtr item = isChosen ? items()[panel.selectedRow] : nullptr;
+  if (item && item->tmpl) {
+    header.title(item->tmpl->name);
+    header.line(2, texts.requiredPower + " " + GameUtil::formatMoney(item->tmpl->powerRequired));
+  } else {
+    header.title(texts.helloWord);
+    header.line(1, PanelScreen::shared().shopGreeting);
+  }
+  if (hasPages()) header.line(3, pageText());
+}

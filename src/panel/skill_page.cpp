@@ -1,0 +1,187 @@
+#include "panel/skill_page.h"
+
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/skill.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "panel/potential_menu.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;
+constexpr int ROW_HEIGHT = 30;
+constexpr int CLOSE_MENU = 2;  // of the world screen
+constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
+constexpr int FIRST_MASTER_SKILL = 24, LAST_MASTER_SKILL = 26;
+
+const std::vector<SkillTemplate*>& templates() {
+  static const std::vector<SkillTemplate*> none;
+  const auto& charClass = Char::getOwnChar().charClass;
+  return charClass ? charClass->templates : none;
+}
+
+// The level that can be learnt next; none at the end.
+const Skill* nextLevel(const SkillTemplate& tmpl, const Skill* learnt) {
+  const size_t level = learnt ? learnt->level : 0;
+  return level < tmpl.skills.size() && (!learnt || learnt->level < tmpl.maxLevel) ? tmpl.skills[level]
+                                                                                  : nullptr;
+}
+
+std::string masteryText(const Skill& skill) {
+  return skill.percentTenths > 999 ? TextTable::getInstance().maxWord : skill.percentText();
+}
+}  // namespace
+
+void SkillPage::setRows() {
+  panel.startRows(static_cast<int>(templates().size()) + FIRST_SKILL, ROW_HEIGHT, PanelList::Start::restore);
+}
+
+void SkillPage::fire() {
+  const int row = panel.selectedRow;
+  if (row < 0) return;
+  const Char& own = Char::getOwnChar();
+  if (own.state == CharState::Dead) {
+    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+  } else if (row < BASE_VALUES) {
+    PotentialMenu(panel, own, row).open();
+  } else if (row == INNATE_ROW) {
+    RequestService::instance().requestIntrinsic(0);
+  } else if (row - FIRST_SKILL < static_cast<int>(templates().size())) {
+    showSkillMenu(*templates()[row - FIRST_SKILL]);
+  }
+}
+
+void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
+  const TextTable& texts = TextTable::getInstance();
+  const Skill* const learnt = Char::getOwnChar().skillOfTemplate(tmpl);
+  const Skill* const next = nextLevel(tmpl, learnt);
+  const SkillTemplate* const hotKeySkill = &tmpl;
+  std::vector<CommandPtr> commands;
+  if (!learnt) {
+    commands = {panel.command(texts.captionLearn, ACTION_SKILL_LEARN, next)};
+  } else {
+    if (next) commands.push_back(panel.command(texts.upgradeCaption, ACTION_SKILL_UPGRADE, next));
+    commands.push_back(panel.command(texts.assignHotKey, ACTION_SKILL_HOTKEY, hotKeySkill));
+    if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, CLOSE_MENU));
+  }
+  panel.selectedItem = nullptr;
+  panel.showRowMenu(std::move(commands));
+  panel.info.showSkill(tmpl, learnt, next);
+}
+
+void SkillPage::paintHeader(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  const PanelHeader header(panel, g);
+  const int tick = GameCanvas::getInstance().gameTick, shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
+  header.portrait(own);
+  header.centred(2, "Top " + std::to_string(own.topRank), TextFont::smallWhite());
+  header.centred(14, texts.potentialPoints, TextFont::smallYellow());
+  header.centred(26, TextUtil::formatGrouped(own.potential), TextFont::smallWhite(), shake);
+  header.centred(38, texts.activityPoints + ": " + TextUtil::formatGrouped(own.secondPotential),
+                 TextFont::smallYellow(), shake);
+}
+
+void SkillPage::paint(Canvas& g) {
+  paintRows(g, [&](int row, int y) {
+    const bool selected = row == panel.selectedRow, innate = row == INNATE_ROW;
+    g.setColor(innate ? (selected ? 0xfffb84 : 0xffd084) : selected ? 0xf9ff4a : 0xe7dfd2);
+    g.fillRect(panel.contentX + 30, y, panel.contentWidth - 30, ROW_HEIGHT - 1);
+    g.drawImage(WorldScreen::shared().skillSlotImage, panel.contentX, y);
+    if (innate) {
+      paintInnateSkill(g, y);
+    } else if (row < BASE_VALUES) {
+      paintBaseValue(g, row, y);
+    } else {
+      paintSkill(g, *templates()[row - FIRST_SKILL], y);
+    }
+  });
+}
+
+void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
+                                      &texts.criticalWord};
+  const PotentialMenu value(panel, Char::getOwnChar(), row);
+  const bool isCritical = row == PotentialMenu::CRITICAL;
+  const std::string price =
+      isCritical ? GameUtil::formatMoneyFine(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
+  const int x = panel.contentX + 35;
+  SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
+  TextFont::mediumBlue().drawString(g,
+                                    *names[row] + " " + texts.baseWord + ": " +
+                                        TextUtil::formatGrouped(value.base()) + (isCritical ? "%" : ""),
+                                    x, y + 3);
+  TextFont::smallDarkGreen().drawString(
+      g, price + " " + texts.potentialWord + ": " + texts.increaseLower + " " + std::to_string(value.gain()),
+      x, y + 15);
+}
+
+void SkillPage::paintInnateSkill(Canvas& g, int y) const {
+  const PanelScreen::Shared& innate = PanelScreen::shared();
+  if (innate.intrinsicText.empty()) return;
+  SmallImageTable::paint(g, innate.intrinsicIcon, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
+  int lineY = y + 3;
+  for (const std::string& line :
+       TextFont::smallDarkGreen().splitToWidth(innate.intrinsicText, panel.contentWidth - 40)) {
+    TextFont::smallDarkGreen().drawString(g, line, panel.contentX + 35, lineY);
+    lineY += 12;
+  }
+}
+
+void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const Skill* const learnt = Char::getOwnChar().skillOfTemplate(tmpl);
+  const Skill* const next = nextLevel(tmpl, learnt);
+  const TextFont& details = TextFont::smallDarkGreen();
+  const int x = panel.contentX + 35, right = panel.contentX + panel.contentWidth - 5;
+  SmallImageTable::paint(g, tmpl.iconId, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
+
+  const std::string price = next ? GameUtil::formatMoneyFine(next->powerRequired) : "";
+  if (!learnt) {
+    TextFont::mediumGreen().drawString(g, tmpl.name, x, y + 3);
+    const bool fromMaster = tmpl.templateId >= FIRST_MASTER_SKILL && tmpl.templateId <= LAST_MASTER_SKILL;
+    details.drawString(
+        g, texts.enoughWord + " " + price + " " + (fromMaster ? texts.learnAtMaster : texts.learnAtTeacher),
+        x, y + 15);
+    return;
+  }
+  TextFont::mediumBlue().drawString(g, tmpl.name, x, y + 3);
+  TextFont::smallBlue().drawString(g, texts.levelWord + ": " + std::to_string(learnt->level), right, y + 3,
+                                   TextFont::RIGHT);
+  if (!next) {
+    details.drawString(g, texts.maxLevelReached, x, y + 15);
+  } else if (tmpl.isType4()) {
+    paintMastery(g, *learnt, x, y + 15);
+  } else {
+    details.drawString(g,
+                       texts.levelWord + " " + std::to_string(learnt->level + 1) + " " + texts.needWord +
+                           " " + price + " " + texts.potentialWord,
+                       x, y + 15);
+  }
+}
+
+void SkillPage::paintMastery(Canvas& g, const Skill& skill, int x, int y) const {
+  const TextFont& font = TextFont::smallDarkGreen();
+  const std::string label = TextTable::getInstance().mastery + ": ";
+  font.drawString(g, label, x, y);
+  font.drawString(g, "(" + masteryText(skill) + ")", panel.contentX + panel.contentWidth - 5, y,
+                  TextFont::RIGHT);
+  const int barX = x + font.getWidth(label);
+  g.setColor(0x6d646e);
+  g.fillRect(barX, y + 4, 50, 5);
+  g.setColor(0xb6fd36);
+  g.fillRect(barX, y + 4, std::min(50, skill.percentTenths / 20), 5);
+}

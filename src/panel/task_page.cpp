@@ -1,0 +1,169 @@
+#include "panel/task_page.h"
+
+#include <algorithm>
+
+#include "core/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/task.h"
+#include "ui/widgets/task_order.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LINE_HEIGHT = 12;
+constexpr int BUTTON_SPACE = 36;
+constexpr int LAST_MAP_WITH_PICTURE = 52;
+constexpr int SCHOOL_TASK = 9;
+
+std::string progress(int count, int needed) {
+  return " (" + std::to_string(count) + "/" + std::to_string(needed) + ")";
+}
+}  // namespace
+
+bool TaskPage::hasMap() const {
+  return PanelScreen::shared().mapAvailable && TileMap::getInstance().mapId <= LAST_MAP_WITH_PICTURE;
+}
+
+int TaskPage::buttonY() const { return panel.contentY + panel.contentHeight - 18; }
+
+int TaskPage::textHeight() const { return panel.contentHeight - (hasMap() ? BUTTON_SPACE : 0); }
+
+bool TaskPage::isOnButton() const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return hasMap() &&
+         canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY() - 13, 70, 26);
+}
+
+void TaskPage::updateKeys() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
+                      textHeight(), true, 1);
+  const int step = (canvas.keyPressed[KeyCodes::DOWN] ? 2 : 0) - (canvas.keyPressed[KeyCodes::UP] ? 2 : 0);
+  scroller_.targetY = std::clamp(scroller_.targetY + step * LINE_HEIGHT, 0, scroller_.maxY);
+  if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
+    OptionMenus::instance().cueButtonClick();
+    canvas.clearPointerEvents();
+    fire();
+  } else {
+    scroller_.handlePointer();
+  }
+}
+
+void TaskPage::fire() { panel.openMapView(); }
+
+TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
+  const int needed = step < static_cast<int>(task.counts.size()) ? task.counts[step] : -1;
+  const bool isCounted = needed > 1;
+  Step result{"- " + task.subNames[step]};
+  if (step < task.step) {
+    result.state = Step::DONE;
+    if (isCounted) result.text += progress(needed, needed);
+  } else if (step == task.step && needed != -1) {
+    if (isCounted) result.text += progress(task.count, needed);
+    if (task.count == needed) result.state = Step::REACHED;
+  }
+  return result;
+}
+
+void TaskPage::paint(Canvas& g) {
+  const TextTable& texts = TextTable::getInstance();
+  const Char& own = Char::getOwnChar();
+  if (hasMap()) paintButton(g);
+  g.setClip(panel.contentX, panel.contentY, panel.contentWidth, textHeight());
+  g.translate(0, -scroller_.scrollY);
+  const int top = panel.contentY + 6;
+  int y = top;
+  if (own.task) {
+    y = paintTask(g, *own.task, y);
+  } else if (own.taskId == SCHOOL_TASK && own.race == 0) {
+    for (const std::string& line :
+         TextFont::smallGray().splitToWidth(texts.schoolHint, panel.contentWidth - 20)) {
+      TextFont::smallGray().drawString(g, line, panel.contentX + 10, y);
+      y += LINE_HEIGHT;
+    }
+  }
+  y = paintSideOrders(g, y);
+  lineCount_ = (y - top) / LINE_HEIGHT;
+  g.translate(0, scroller_.scrollY);
+  paintArrows(g);
+}
+
+int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
+  const int textX = panel.contentX + 10;
+  for (const std::string& line : task.nameLines) {
+    TextFont::mediumBrown().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
+    y += LINE_HEIGHT;
+  }
+  y += 3;
+  bool isFirstOpen = true;
+  for (int i = 0; i < static_cast<int>(task.subNames.size()); i++) {
+    if (task.subNames[i].empty()) continue;  // not told to the player
+    const Step step = stepOf(task, i);
+    if (step.state == Step::DONE) {
+      TextFont::smallGray().drawString(g, step.text, textX, y);
+    } else if (step.state == Step::REACHED) {
+      TextFont::smallBlack().drawString(g, step.text, textX, y);
+    } else if (isFirstOpen) {
+      const int tick = GameCanvas::getInstance().gameTick;
+      const int shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
+      TextFont::smallBlue().drawString(g, step.text, textX + shake, y);
+      isFirstOpen = false;
+    } else {
+      TextFont::smallGray().drawString(g, "- ...", textX, y);
+    }
+    y += LINE_HEIGHT;
+  }
+  y += 5;
+  for (const std::string& line : task.detailLines) {
+    TextFont::smallDarkGreen().drawString(g, line, textX, y);
+    y += LINE_HEIGHT;
+  }
+  return y;
+}
+
+int TaskPage::paintSideOrders(Canvas& g, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int textX = panel.contentX + 10;
+  for (const auto& order : Char::getOwnChar().taskOrders) {
+    y += 5;
+    TextFont::mediumBrown().drawString(g, order->name, textX, y);
+    y += LINE_HEIGHT;
+    const MobTemplate* mob = Mob::findTemplate(order->mobTemplateId);
+    const TextFont& font = order->progress == order->target ? TextFont::smallBlack() : TextFont::smallBlue();
+    font.drawString(g,
+                    (order->id == 0 ? texts.killOrder : texts.catchOrder) + " " +
+                        (mob ? mob->templateName : "") + progress(order->progress, order->target),
+                    textX, y);
+    y += LINE_HEIGHT;
+    for (const std::string& line :
+         TextFont::smallDarkGreen().splitToWidth(order->description, panel.contentWidth - 20)) {
+      TextFont::smallDarkGreen().drawString(g, line, textX, y);
+      y += LINE_HEIGHT;
+    }
+  }
+  return y;
+}
+
+void TaskPage::paintButton(Canvas& g) const {
+  const auto& images = WorldScreen::shared();
+  const int x = panel.contentX + panel.contentWidth / 2;
+  g.drawImage(isOnButton() ? images.btnLFocusImage : images.btnLImage, x, buttonY(),
+              Canvas::HCENTER | Canvas::VCENTER);
+  TextFont::mediumBrown().drawString(g, TextTable::getInstance().bottomTabs[0], x, buttonY() - 5,
+                                     TextFont::CENTER);
+}
+
+void TaskPage::paintArrows(Canvas& g) const {
+  const int x = panel.contentX + panel.contentWidth - 12;
+  const auto arrow = [&](int transform, int y) {
+    g.drawRegion(Mob::hpImage(), 0, 0, 9, 6, transform, x, y, Canvas::TOP | Canvas::LEFT);
+  };
+  if (scroller_.scrollY > 0) arrow(1, panel.contentY + 3);
+  if (scroller_.scrollY < scroller_.maxY) arrow(0, panel.contentY + textHeight() - 9);
+}

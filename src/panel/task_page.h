@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "core/touch_scroller.h"
+#include "panel/panel_page.h"
+
+struct Task;
+
+// What the player has to do next, and the way to the map of the planet.
+class TaskPage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override { scroller_ = {}; }
+  void update() override { scroller_.update(); }
+  void updateKeys() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+
+ private:
+  struct Step {
+    std::string text;
+    enum State { DONE, REACHED, OPEN } state = OPEN;
+  };
+
+  bool hasMap() const;
+  int buttonY() const;
+  bool isOnButton() const;
+  int textHeight() const;
+  static Step stepOf(const Task& task, int step);
+  int paintTask(Canvas& g, const Task& task, int y) const;
+  int paintSideOrders(Canvas& g, int y) const;
+  void paintButton(Canvas& g) const;
+  void paintArrows(Canvas& g) const;
+
+  TouchScroller scroller_;
+  int lineCount_ = 0;  // of the last paint
+};

@@ -1,0 +1,153 @@
+#include "panel/trade_page.h"
+
+#include "core/game_canvas.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/item_row_painter.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_actions.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int OWN_TAB = 1;
+constexpr int LOCKED_GROUND = 0xd1c9bb;
+enum TradeRequest { CANCEL = 3, LOCK = 5 };
+}  // namespace
+
+bool TradePage::isOwn() const { return panel.isMain() && panel.tab == OWN_TAB; }
+
+const std::vector<ItemPtr>& TradePage::items() const {
+  return isOwn() ? panel.tradeOwnItems : panel.tradePartnerItems;
+}
+
+// Behind the things: the money, the lock and the last word.
+void TradePage::setRows() {
+  panel.startRows(static_cast<int>(items().size()) + 3, 24, PanelList::Start::restore);
+}
+
+void TradePage::fire() {
+  const int row = panel.selectedRow, count = static_cast<int>(items().size());
+  if (row < 0) return;
+  if (isOwn() && (row >= count || panel.tradeLocked)) {
+    fireOwnRow(row - count);
+  } else {
+    const ItemPtr item = row < count ? items()[row] : nullptr;
+    panel.showItemMenu(item, {panel.command(TextTable::getInstance().captionClose, ACTION_NONE)});
+  }
+  panel.resetRow();
+}
+
+void TradePage::fireOwnRow(int row) {
+  const TextTable& texts = TextTable::getInstance();
+  if (row == 0 && !panel.tradeLocked) {
+    panel.prompts.ask(PanelPrompts::TRADE_MONEY);
+  } else if (row == 1) {
+    toggleLock();
+  } else if (row == 2 && panel.tradeLocked && panel.tradePartnerLocked && !panel.tradeAccepted) {
+    GameCanvas::getInstance().startYesNoDlg(texts.confirmTrade,
+                                            panel.command(texts.captionYes, ACTION_TRADE_ACCEPT),
+                                            panel.command(texts.captionNo, ACTION_CANCEL));
+  }
+}
+
+// A locked offer is opened again only by ending the trade.
+void TradePage::toggleLock() {
+  if (panel.tradeAccepted) return;
+  if (panel.tradeLocked) {
+    panel.goBack();
+    NoticeBox::showWait();
+  } else {
+    panel.tradeLocked = true;
+    RequestService::instance().trade(LOCK, -1, -1, -1);
+  }
+}
+
+void TradePage::paint(Canvas& g) {
+  const ItemRowPainter painter(g, panel);
+  const int count = static_cast<int>(items().size());
+  paintRows(g, [&](int row, int y) {
+    if (row < count) {
+      painter.paint(items()[row], row, y);
+    } else if (row == count) {
+      paintMoney(g, row, y);
+    } else if (row == count + 1) {
+      paintLock(g, row, y);
+    } else {
+      paintAccept(g, row, y);
+    }
+  });
+}
+
+void TradePage::paintMoney(Canvas& g, int row, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int x = panel.contentX, h = panel.rowHeight - 1, icon = ItemRowPainter::ICON_WIDTH;
+  const bool selected = row == panel.selectedRow, locked = GameCanvas::getInstance().panel->tradeLocked;
+  g.setColor(locked ? LOCKED_GROUND : selected ? 0xf9ff4a : 0xe7dfd2);
+  g.fillRect(x + icon + 2, y, panel.contentWidth - icon - 2, h);
+  g.setColor(locked ? LOCKED_GROUND : selected ? 0x6f6455 : 0x987b55);
+  g.fillRect(x, y, icon, h);
+  g.drawImage(PanelScreen::shared().moneyImage, x + icon / 2, y + h / 2, Canvas::HCENTER | Canvas::VCENTER);
+  TextFont::smallLime().drawString(g, texts.tradeMoney, x + 41, y);
+  const int money = isOwn() ? panel.tradeMoneyOffered : panel.tradeMoneyReceived;
+  TextFont::smallDarkGreen().drawString(g, TextUtil::formatGrouped(money) + " " + texts.goldWord, x + 41,
+                                        y + 11);
+}
+
+void TradePage::paintLock(Canvas& g, int row, int y) const {
+  const TextTable& texts = TextTable::getInstance();
+  if (!isOwn()) {
+    paintState(g, y, panel.tradePartnerLocked ? texts.tradeLocked : texts.tradeNotLocked);
+  } else if (panel.tradeLocked) {
+    paintButton(g, row, y, texts.captionCancel, texts.youWord + texts.lockedSuffix);
+  } else {
+    paintButton(g, row, y, texts.lockWord, texts.youWord + texts.notLockedSuffix);
+  }
+}
+
+void TradePage::paintAccept(Canvas& g, int row, int y) const {
+  if (!isOwn()) return;
+  const TextTable& texts = TextTable::getInstance();
+  const std::string state =
+      texts.partnerWord + (panel.tradePartnerLocked ? texts.lockedSuffix : texts.notLockedSuffix);
+  if (panel.tradeLocked && panel.tradePartnerLocked) {
+    paintButton(g, row, y, texts.captionDone, state);
+  } else {
+    paintState(g, y, state);
+  }
+}
+
+void TradePage::paintState(Canvas& g, int y, const std::string& state) const {
+  TextFont::smallGray().drawString(g, state, panel.contentX + panel.contentWidth / 2, y + 7,
+                                   TextFont::CENTER);
+}
+
+void TradePage::paintButton(Canvas& g, int row, int y, const std::string& caption,
+                            const std::string& state) const {
+  const auto& images = WorldScreen::shared();
+  const bool selected = row == panel.selectedRow;
+  const int right = panel.contentX + panel.contentWidth;
+  g.setColor(0xe7dfd2);
+  g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
+  g.drawImage(selected ? images.btnLFocus2Image : images.btnL2Image, right - 5, y + 2,
+              Canvas::RIGHT | Canvas::TOP);
+  const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+  font.drawString(g, caption, right - 22, y + 7, TextFont::CENTER);
+  TextFont::smallGray().drawString(g, state, panel.contentX + 5, y + 7);
+}
+
+void TradePage::paintHeader(Canvas& g) {
+  const PanelHeader header(panel, g);
+  if (isOwn()) {
+    header.account(Char::getOwnChar());
+  } else if (panel.targetChar) {
+    header.account(*panel.targetChar);
+  }
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "panel/panel_page.h"
+#include "world/pointers.h"
+
+// What one side of a trade gives: things, money, and the way to the end of it.
+class TradePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+
+ private:
+  bool isOwn() const;
+  const std::vector<ItemPtr>& items() const;
+  void fireOwnRow(int row);
+  void toggleLock();
+  void paintMoney(Canvas& g, int row, int y) const;
+  void paintLock(Canvas& g, int row, int y) const;
+  void paintAccept(Canvas& g, int row, int y) const;
+  void paintButton(Canvas& g, int row, int y, const std::string& caption, const std::string& state) const;
+  void paintState(Canvas& g, int y, const std::string& state) const;
+};

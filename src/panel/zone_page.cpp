@@ -1,0 +1,70 @@
+#include "panel/zone_page.h"
+
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/paint/panel_header.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int ZONE_PICTURE = 561;
+constexpr int BOX_WIDTH = 34;
+constexpr int FULLNESS_COLOURS[] = {0x00aa00, 0xe0f812, 0xd80000};
+constexpr int HALF_FULL = 1;
+
+const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::getInstance().zones; }
+}  // namespace
+
+void ZonePage::setRows() { panel.startRows(static_cast<int>(zones().size()), 24, PanelList::Start::top); }
+
+void ZonePage::fire() {
+  const int row = panel.selectedRow;
+  if (row < 0) return;
+  panel.closeThen([row] {
+    const Char& own = Char::getOwnChar();
+    if (own.hp <= 0 || own.state == CharState::Dead) return;
+    NoticeBox::showWait();
+    RequestService::instance().changeZone(row);
+  });
+}
+
+void ZonePage::goBack() { panel.returnToSheet(); }
+
+void ZonePage::paint(Canvas& g) {
+  const int x = panel.contentX, h = panel.rowHeight - 1, right = x + panel.contentWidth - 2;
+  paintRows(g, [&](int row, int y) {
+    const WorldScreen::Zone& zone = zones()[row];
+    g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);
+    g.fillRect(x + BOX_WIDTH + 2, y, panel.contentWidth - BOX_WIDTH - 2, h);
+    g.setColor(FULLNESS_COLOURS[zone.state >= 0 && zone.state < 3 ? zone.state : 0]);
+    g.fillRect(x, y, BOX_WIDTH, h);
+    if (zone.id != -1) {
+      const TextFont& font = zone.state == HALF_FULL ? TextFont::smallGray() : TextFont::smallYellow();
+      font.drawString(g, std::to_string(zone.id), x + BOX_WIDTH / 2, y + 6, TextFont::CENTER);
+      TextFont::smallDarkGreen().drawString(
+          g, std::to_string(zone.players) + "/" + std::to_string(zone.maxPlayers), x + 41, y + 6);
+    }
+    const auto best = [&](const std::string& name, int rank, int lineY) {
+      if (name.empty()) return;
+      TextFont::smallGray().drawString(g, name + "(Top " + std::to_string(rank) + ")", right, lineY,
+                                       TextFont::RIGHT);
+    };
+    best(zone.topName1, zone.topRank1, y + 1);
+    best(zone.topName2, zone.topRank2, y + 11);
+  });
+}
+
+void ZonePage::paintHeader(Canvas& g) {
+  const TileMap& map = TileMap::getInstance();
+  const std::string zone = std::to_string(map.zoneId);
+  const PanelHeader header(panel, g);
+  header.picture(ZONE_PICTURE);
+  header.title(TextTable::getInstance().zoneCaption + " " + zone);
+  header.line(1, map.mapName);
+  TextFont::mediumWhite().drawString(g, zone, panel.frameX + 25, 27, TextFont::CENTER);
+}

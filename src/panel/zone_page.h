@@ -1,0 +1,14 @@
+#pragma once
+
+#include "panel/panel_page.h"
+
+// The zones of the map and how full they are.
+class ZonePage : public PanelPage {
+ public:
+  using PanelPage::PanelPage;
+  void setRows() override;
+  void fire() override;
+  void goBack() override;
+  void paint(Canvas& g) override;
+  void paintHeader(Canvas& g) override;
+};

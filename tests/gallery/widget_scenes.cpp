@@ -1,0 +1,91 @@
+#include "core/game_canvas.h"
+#include "gallery/gallery.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/input_dialog.h"
+#include "ui/widgets/input_form_screen.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/message_dialog.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/space_travel_screen.h"
+#include "ui/widgets/two_field_form.h"
+
+namespace {
+const std::string LONG_TEXT =
+    "Khi được nâng cấp, đậu thần sẽ phục hồi nhiều HP và KI hơn. Tập luyện với bạn bè tại khu vực thích hợp "
+    "sẽ mang "
+    "lại nhiều điểm tiềm năng hơn đánh quái vật. Vào trò chơi đều đặn mỗi ngày để nhận được Ngọc miễn phí.";
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+std::vector<CommandPtr> commands(std::initializer_list<const char*> captions) {
+  std::vector<CommandPtr> list;
+  for (const char* caption : captions) list.push_back(std::make_shared<Command>(caption, 0));
+  return list;
+}
+
+void openForm(int fieldCount) {
+  InputFormScreen& form = InputFormScreen::instance();
+  form.show(fieldCount, "Nhập thông tin để nhận quà của máy chủ");
+  for (const auto& field : form.fields) field->placeholder = "Mã quà tặng";
+}
+
+void openChat(const std::string& text) {
+  ChatTextField& bar = ChatTextField::instance();
+  bar.field.y = canvas().height - bar.field.height - 35;
+  bar.layout();
+  bar.open(nullptr, "");
+  bar.field.setText(text);
+}
+}  // namespace
+
+const std::vector<gallery::Scene>& gallery::scenes() {
+  static const std::vector<Scene> scenes = {
+      {"dialog-ok", [] { canvas().startOKDlg("Máy chủ tắt hoặc mất sóng"); }},
+      {"dialog-long", [] { canvas().startOKDlg(LONG_TEXT + " " + LONG_TEXT); }},
+      {"dialog-wait", [] { canvas().msgDlg->showWait(); }},
+      {"dialog-question",
+       [] { canvas().startYesNoDlgAction(TextTable::getInstance().confirmTravelNow, 1, {}, 2, {}); }},
+      {"dialog-input",
+       [] {
+         canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+         canvas().inputDlg->textField.setText("Nguyễn Thị Ánh");
+       }},
+      {"dialog-input-long",
+       [] {
+         canvas().inputDlg->show(LONG_TEXT, std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+         canvas().inputDlg->textField.setText(LONG_TEXT);
+       }},
+      {"menu",
+       [] {
+         canvas().menu->show(commands({"Nhiệm vụ", "Cửa hàng", "Từ chối"}));
+       }},
+      {"menu-many",
+       [] {
+         canvas().menu->show(commands({"Vào\nphím 1", "Dịch\nchuyển tới", "Sử dụng\nđể\ngiao dịch",
+                                       "Hồi sinh\nngay\n(1 ngọc)", "Phong\nphó bang", "Loại thành viên",
+                                       "Trả thù", "Xóa", "Xin vào", "Đóng"}));
+       }},
+      {"notice", [] { NoticeBox::show("Làng Kharo", "Khu vực 3", 0); }},
+      {"notice-wait", [] { NoticeBox::showWait(); }},
+      {"chat-bar", [] { openChat("Chào các bạn, hôm nay đi đánh quái nhé!"); }},
+      {"chat-bar-long", [] { openChat(LONG_TEXT); }},
+      {"talk",
+       [] { ChatPopup::showNpcTalk("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", 100000, nullptr); }},
+      {"server-text",
+       [] {
+         ChatPopup::showServerText("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây",
+                                   100000, nullptr);
+         const ChatPopupPtr& popup = ChatPopup::shared().currentServerText;
+         popup->leftCommand = std::make_shared<Command>("Đóng", popup.get(), 1001, ActionParam(),
+                                                        canvas().width / 2 - 35, canvas().height - 35);
+       }},
+      {"form-1", [] { openForm(1); }},
+      {"form-5", [] { openForm(5); }},
+      {"form-card", [] { TwoFieldForm::instance().switchToMe(); }},
+      {"travel-space", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::SPACE); }},
+      {"travel-sea", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::UNDER_WATER); }},
+  };
+  return scenes;
+}
