@@ -26,6 +26,10 @@ void EffectData::loadFromBytes(ByteView bytes) { read(ByteReader(bytes), false, 
 void EffectData::loadVariant(ByteView bytes, int flag) { read(ByteReader(bytes), flag != 1, false); }
 
 void EffectData::read(ByteReader in, bool wideParts, bool cutsOrder) {
+  parts.clear();
+  frames.clear();
+  sequence.clear();
+  actions = {};
   try {
     for (int left = in.readByte(); left > 0; left--) {
       ImageHolder part;

@@ -132,7 +132,7 @@ void WorldScreen::updateMap() {
   updateCamera();
   ChatTextField::instance().update();
   updateEach(world.mapChars);
-  updateEach(Transport::shared().transports);
+  Transport::updateAll();
   const CharPtr own = Char::ownCharPtr();
   own->update();
   if (const auto prompt = pendingDialog) prompt->update();

@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/game_util.h"
 #include "core/process.h"
+#include "core/skill.h"
 #include "core/text_scrambler.h"
 #include "core/text_util.h"
 #include "ui/login/text_table.h"
@@ -88,6 +89,13 @@ TEST_F(Texts, TimeLeft) {
     EXPECT_EQ(left(row.seconds, false, true), row.shortForm);
     EXPECT_EQ(left(row.seconds, true, false), std::to_string(row.seconds));
   }
+}
+
+TEST_F(Texts, SkillTexts) {
+  const auto percent = [](int tenths) { return Skill{.percentTenths = tenths}.percentText(); };
+  expectTexts(percent, {{0, "0%"}, {125, "12.5%"}, {999, "99.9%"}, {1000, "MAX"}});
+  const auto cooldown = [](int millis) { return Skill{.cooldown = millis}.cooldownText(); };
+  expectTexts(cooldown, {{3000, "3"}, {500, "0.5"}, {1250, "1.25"}, {1050, "1.05"}, {1005, "1.00"}, {999, "0.99"}});
 }
 
 TEST_F(Texts, ScrambledTextComesBack) {

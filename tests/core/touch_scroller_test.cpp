@@ -1,18 +1,14 @@
 #include "core/touch_scroller.h"
 
 #include "core/game_canvas.h"
-#include "core/process.h"
-#include "support/client_test.h"
+#include "support/bare_client_test.h"
 
 namespace {
 
 // Ten rows of 20 in a view of 100.
-class Scroller : public EngineTest {
+class Scroller : public BareClientTest {
  protected:
-  Process process;
-  Client client{1};
-  Client::Scope scope{client};
-  InputState& input = GameCanvas::getInstance();
+  InputState& input = canvas;
   TouchScroller list;
 
   Scroller() { list.configure(10, 20, 0, 0, 50, 100, true, 1); }

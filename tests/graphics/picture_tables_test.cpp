@@ -7,19 +7,13 @@
 #include "graphics/image_cache.h"
 #include "graphics/image_source.h"
 #include "graphics/small_image_table.h"
-#include "support/client_test.h"
+#include "support/bare_client_test.h"
 
 namespace {
 
-class PictureTables : public EngineTest {
+class PictureTables : public BareClientTest {
  protected:
-  Process process;
-  Client client{1};
-  Client::Scope scope{client};
-  GameCanvas& canvas = GameCanvas::getInstance();
-
   PictureTables() {
-    Canvas::shared().zoom = 2;
     SmallImageTable::initPlaceholder();
     SmallImageTable::loadSheets();
     table.sheets[0] = Image::createBlank(1000, 1000);

@@ -92,13 +92,10 @@ void onSmallImage(Message& message) {
 
 void onEffectData(Message& message) {
   ByteReader& in = message.reader();
-  const auto data = EffectInstance::findTemplate(in.readShort());
+  const int id = in.readShort();
   const Bytes bytes = readBlock(in);
   const int format = in.readByte();
-  const ImagePtr image = decode(readBlock(in));
-  if (!data) return;
-  load(*data, bytes, format);
-  if (image) data->image = image;
+  EffectInstance::receiveTemplate(id, bytes, format, decode(readBlock(in)));
 }
 
 void onMobTemplateSprite(Message& message) {
@@ -128,6 +125,7 @@ void onImageByName(Message& message) {
   auto file = TextUtil::readBytes(in);
   if (!file) return ImageCache::put(name, nullptr, frames);
   TextScrambler::flipLowBits(*file);
-  ImageCache::put(name, Image::createFromBytes(*file), frames);
-  ImageCache::save(name, frames, *file);
+  const ImagePtr image = Image::createFromBytes(*file);
+  ImageCache::put(name, image, frames);
+  if (image) ImageCache::save(name, frames, *file);
 }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "graphics/canvas.h"
+#include "support/client_test.h"
+#include "world/world_screen.h"
+
+// A client without its screens and sessions, for what needs little more than a canvas.
+class BareClientTest : public EngineTest {
+ protected:
+  BareClientTest() {
+    Canvas::shared().zoom = 2;
+    canvas.width = WorldScreen::shared().viewWidth = 512;
+    canvas.height = WorldScreen::shared().viewHeight = 300;
+    canvas.halfWidth = 256;
+    canvas.halfHeight = 150;
+  }
+
+ private:
+  Process process_;
+  Client client_{1};
+  Client::Scope scope_{client_};
+
+ protected:
+  GameCanvas& canvas = GameCanvas::getInstance();
+};
