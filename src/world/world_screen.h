@@ -322,6 +322,54 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool tapChatTicker(int x, int y);
   void moveCamera(int dx, int dy);
 
+  // Actions by whom they concern; true when it was one of them.
+  bool performInvitation(int actionId, const ActionParam& param);
+  bool performPlayerAction(int actionId, const ActionParam& param);
+  void performOwnAction(int actionId, const ActionParam& param);
+  void openPlayerMenu(const CharPtr& player);
+  void chooseNpcOption(const ActionParam& param);
+  void changeZone();
+
+  // The picture, from back to front.
+  bool paintFlash(Canvas& g);  // true when the frame is done
+  void paintBackdrop(Canvas& g);
+  void translateToMap(Canvas& g) const;
+  void paintBehindPeople(Canvas& g) const;
+  void paintCapturedHeads(Canvas& g) const;
+  void paintPeople(Canvas& g) const;
+  void paintInFrontOfPeople(Canvas& g) const;
+  void paintArenaEvent(Canvas& g) const;
+  void paintTaskArrow(Canvas& g) const;
+  void paintSplashes(Canvas& g) const;
+  void paintExpLine(Canvas& g) const;
+  void paintOverWorld(Canvas& g);
+  void paintGorvoGauge(Canvas& g) const;
+  void paintFusionFlash(Canvas& g) const;
+  void paintBanner(Canvas& g) const;
+  void paintSoftKeys(Canvas& g);
+  void paintClanMembers(Canvas& g) const;
+  void paintTimers(Canvas& g) const;
+  void paintLuckyNumber(Canvas& g) const;
+  void paintServerTexts(Canvas& g) const;
+
+  void paintSkillBar(Canvas& g) const;
+  void paintBeanButton(Canvas& g) const;
+  void paintSkillSlots(Canvas& g) const;
+  void paintStickButtons(Canvas& g) const;
+  void paintChatButton(Canvas& g) const;
+  void paintCaptchaRow(Canvas& g) const;
+
+  void paintStatusHud(Canvas& g);
+  void paintPlate(Canvas& g) const;
+  void paintDuel(Canvas& g, Char& left, Char& right) const;
+  void paintStatusBlock(Canvas& g, const Char& character) const;
+  void paintTimedGauge(Canvas& g) const;
+  void paintMirroredStatusBlock(Canvas& g, const Char& character) const;
+  static void paintCompactStatus(Canvas& g, int x, int y, const Char& character);
+  void paintCountdown(Canvas& g) const;
+  void updateCountdown();
+  static void paintBattleBar(Canvas& g, int x, int y, int wantedWidth);
+
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
 };
 

@@ -32,6 +32,7 @@
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
+#include "world/mob/mob_captcha.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -174,6 +175,9 @@ void WorldScreen::updateHud() {
   easeBar(mpFlash, mpFlashFrames, shownMp, own.mp);
   if (npcTalkCooldown > 0) npcTalkCooldown--;
   if (summonCamera) shared().cameraY = std::min(shared().cameraY, sceneY - 100);
+  if (shared().shakeFrames > 0) shared().shakeFrames--;
+  if (captcha) MobCaptcha::getInstance().update();
+  updateCountdown();
   updateFlash();
   updateCutIn();
   updateFireworks();

@@ -1,0 +1,97 @@
+#include <cstdlib>
+
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/text_font.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "world/char/char.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+
+const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+// The NPC of the task that is nearest to the player.
+NpcPtr nearestTaskNpc() {
+  const int wanted = WorldScreen::taskNpcTemplate();
+  const int ownX = Char::getOwnChar().x;
+  NpcPtr nearest;
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+    if (npc->templateId() != wanted) continue;
+    if (!nearest || std::abs(npc->x - ownX) < std::abs(nearest->x - ownX)) nearest = npc;
+  }
+  return nearest;
+}
+
+}  // namespace
+
+void WorldScreen::paintTaskArrow(Canvas& g) const {
+  enum { RIGHTWARD = 0, LEFTWARD = 3, DOWNWARD = 5, UPWARD = 6 };
+  constexpr int inset = 10;
+  if (ChatPopup::shared().currentTalk || taskNpcTemplate() == -1) return;
+  const NpcPtr npc = nearestTaskNpc();
+  const Shared& world = shared();
+  if (!npc || npc->state == CharState::Hidden || canvas().gameTick % 10 < 5) return;
+  const int x = npc->x - world.cameraX, y = npc->y - world.cameraY;
+  if (x > 0 && x < world.viewWidth && y > 0 && y < world.viewHeight) return;
+
+  const int dx = npc->x - Char::getOwnChar().x, dy = npc->y - Char::getOwnChar().y;
+  resetToScreen(g);
+  const auto paint = [&](int transform, int arrowX, int arrowY) {
+    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, transform, arrowX, arrowY, CENTER);
+  };
+  if (std::abs(dx) >= std::abs(dy)) {
+    const int middle = world.viewHeight / 2 + inset;
+    dx > 0 ? paint(RIGHTWARD, world.viewWidth - inset, middle) : paint(LEFTWARD, inset, middle);
+  } else {
+    const int middle = world.viewWidth / 2;
+    dy > 0 ? paint(DOWNWARD, middle, world.viewHeight - inset) : paint(UPWARD, middle, inset);
+  }
+}
+
+void WorldScreen::paintSplashes(Canvas& g) const {
+  for (const Shared::Splash& splash : shared().splashes) {
+    if (splash.state == -1) continue;
+    const ImagePtr& image = shared().splashImages[splash.frame];
+    const int transform = splash.direction == 1 ? 0 : 2;
+    g.drawRegion(image, 0, 0, Image::getWidth(image), Image::getHeight(image), transform, splash.x, splash.y,
+                 CENTER);
+  }
+}
+
+void WorldScreen::paintExpLine(Canvas& g) const {
+  constexpr int thickness = 2, full = 10000, marks = 10;
+  const int w = canvas().width, y = canvas().height - thickness;
+  g.setColor(0x808080);
+  g.fillRect(0, y, w, thickness);
+  g.setColor(0xFFFFFF);
+  g.fillRect(0, y, static_cast<int>(Char::getOwnChar().levelPercent * w / full), thickness);
+  g.setColor(0x000000);
+  for (int i = 1; i < marks; i++) g.fillRect(i * (w / marks), y, 1, thickness);
+}
+
+void WorldScreen::paintBanner(Canvas& g) const {
+  constexpr int height = 15, lift = 13;
+  const Shared& world = shared();
+  if (world.bannerTexts.empty() || !world.serverChatEnabled) return;
+  const int y = canvas().height - lift;
+  g.setClip(0, y, canvas().width, height);
+  g.fillShade(0, y, canvas().width, height);
+  TextFont::mediumOrange().drawStringOutlined(g, world.bannerTexts.front(), bannerX, y, TextFont::LEFT,
+                                              TextFont::mediumBrown());
+}
+
+void WorldScreen::paintLuckyNumber(Canvas& g) const {
+  if (rollLife == 0) return;
+  std::string digits;
+  for (const RollDigit& digit : roll) digits += std::to_string(digit.shown) + " ";
+  HintPopup::paintFrame(g, 20, 45, 95, 35, 0xFFFFFF, 0);
+  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, 50, TextFont::CENTER);
+  TextFont::mediumBrown().drawString(g, digits, 68, 65, TextFont::CENTER);
+}

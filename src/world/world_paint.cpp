@@ -1,0 +1,390 @@
+#include <algorithm>
+#include <array>
+
+#include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
+#include "core/clock.h"
+#include "core/effect_layers.h"
+#include "core/game_canvas.h"
+#include "core/main.h"
+#include "core/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/overlay_object.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/clan.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/speech_bubble.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_list.h"
+#include "world/item/ground_item.h"
+#include "world/item/item_timer.h"
+#include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+constexpr int gorvoMaps[] = {127, 128}, eventMap = 120;
+
+const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+bool isEvery(int frames) { return canvas().gameTick % frames == 0; }
+
+// The fight seen from the panel's shop has no other people in front of it.
+bool showsOthers() {
+  const PanelScreen& panel = *canvas().panel;
+  return !panel.isShown || panel.type != PanelScreen::TYPE_SHOP;
+}
+
+template <class T>
+void paintEach(const std::vector<std::shared_ptr<T>>& list, Canvas& g) {
+  for (const auto& thing : list) thing->paint(g);
+}
+
+template <class Function>
+void forVisibleChars(Function&& paint) {
+  if (!showsOthers()) return;
+  for (const CharPtr& character : WorldScreen::shared().mapChars) paint(*character);
+}
+
+void paintSpeech(Canvas& g, const Char& speaker, int lift) {
+  if (speaker.speech)
+    speaker.speech->paint(g, speaker.x, speaker.y - speaker.bodyHeight - lift, speaker.direction);
+}
+
+void paintDecorations(Canvas& g, auto isOnLayer) {
+  for (BgItem& decoration : TileMap::getInstance().decorations) {
+    if (decoration.imageId != -1 && isOnLayer(decoration.layer)) decoration.paint(g);
+  }
+}
+
+// One map repeats its nearest scenery along the ground.
+void paintGroundStrip(Canvas& g) {
+  constexpr int stripMap = 48, aboveEnd = 70;
+  const TileMap& map = TileMap::getInstance();
+  const ImagePtr& strip = canvas().nearestLayer();
+  const int width = Image::getWidth(strip);
+  if (map.mapId != stripMap || width == 0) return;
+  for (int x = 0; x <= map.pixelWidth; x += width) {
+    g.drawImage(strip, x, map.pixelHeight - Image::getHeight(strip) - aboveEnd);
+  }
+}
+
+// Beams of light that move a little faster than the map.
+void paintLightRow(Canvas& g) {
+  const TileMap& map = TileMap::getInstance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  constexpr int darkTileSet = 28, gap = 50, top = -20;
+  if (Canvas::shared().zoom < 2 || WorldScreen::getInstance().sceneActive || BgEffect::hasRain() ||
+      map.tileSetId == darkTileSet || !map.lightImage) {
+    return;
+  }
+  const int width = Image::getWidth(map.lightImage), height = Image::getHeight(map.lightImage);
+  const int count = std::max(1, map.pixelWidth / (width + gap));
+  if (world.cameraY > height + top) return;
+  for (int i = 0; i < count; i++) {
+    const int x = i * (width + gap) - world.cameraX / 2 + 100;
+    if (x + width >= world.cameraX && x <= world.cameraX + canvas().width)
+      g.drawImage(map.lightImage, x, top);
+  }
+}
+
+void paintWhite(Canvas& g) {
+  g.setColor(0xFFFFFF);
+  g.fillRect(0, 0, canvas().width, canvas().height);
+}
+
+}  // namespace
+
+void WorldScreen::resetToScreen(Canvas& g) {
+  constexpr int above = 200;  // what hangs over the top edge
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, -above, canvas().width, canvas().height + above);
+}
+
+void WorldScreen::paintDarkOverlay(Canvas& g) {
+  if (!canvas().lowGraphic) g.fillShade(0, 0, canvas().width, canvas().height);
+}
+
+void WorldScreen::paint(Canvas& g) {
+  Shared& world = shared();
+  world.hitEffectBudget = 0;
+  if (!world.paintEnabled || paintFlash(g)) return;
+  paintBackdrop(g);
+  translateToMap(g);
+  paintBehindPeople(g);
+  paintPeople(g);
+  paintInFrontOfPeople(g);
+  paintArenaEvent(g);
+  BgEffect::paintFog(g);
+  paintLightRow(g);
+  Clock::paintFloatingTexts(g);
+  paintTaskArrow(g);
+  if (!world.subScreenShown && world.hudVisibility == 1 && !canvas().panel->isShown) paintStatusHud(g);
+  resetToScreen(g);
+  paintExpLine(g);
+  if (!world.subScreenShown) paintOverWorld(g);
+  paintBattleBar(g, canvas().width / 2, 0, std::min(canvas().halfWidth, 200));
+  EffectLayers::paint(EffectLayers::shared().layer0, g);
+}
+
+bool WorldScreen::isFlashing() const {
+  return whiteOut || (flashPending && !ChatPopup::shared().currentTalk);
+}
+
+// White frames come ever closer together; in the end only the player's own things show on them.
+bool WorldScreen::paintFlash(Canvas& g) {
+  if (!isFlashing()) return false;
+  constexpr int fasterFrom = 30, whiteFrom = 51;
+  const bool isAllWhite = flashFrame >= whiteFrom;
+  if (!isAllWhite && !isEvery(flashFrame >= fasterFrom ? 3 : 4)) return false;
+  paintWhite(g);
+  if (!isAllWhite) return true;
+  paintStatusHud(g);
+  g.translate(-shared().cameraX, canvas().spriteOffsetY - shared().cameraY);
+  Char::getOwnChar().paint(g);
+  Clock::paintFloatingTexts(g);
+  resetToScreen(g);
+  paintSkillBar(g);
+  return true;
+}
+
+void WorldScreen::paintBackdrop(Canvas& g) {
+  constexpr int darkByItself = 3, backdropClient = 5;
+  GameCanvas::getInstance().paintBackground(g);
+  const int type = TileMap::getInstance().bgId;
+  if (Clock::shared().clientType == backdropClient) {
+    ImagePtr& backdrop = shared().phoneBackdrop;
+    if (!backdrop)
+      backdrop = GameCanvas::loadImageX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
+    paintWhite(g);
+    g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
+  }
+  if ((sceneActive || bannerHighlight) && type != darkByItself) paintDarkOverlay(g);
+}
+
+void WorldScreen::translateToMap(Canvas& g) const {
+  constexpr std::array<int, 4> shakeX = {1, -1, 1, -1}, shakeY = {1, -1, -1, 1};
+  const Shared& world = shared();
+  g.translate(-world.cameraX, -world.cameraY);
+  if (world.shakeFrames > 0) g.translate(shakeX[world.shakeFrames % 4], shakeY[world.shakeFrames % 4]);
+  if (cutInActive) g.translate(isEvery(3) ? 3 : -3, 0);
+}
+
+void WorldScreen::paintBehindPeople(Canvas& g) const {
+  TileMap& map = TileMap::getInstance();
+  BgEffect::paintAllShips(g);
+  EffectList::getInstance().paintLayer1(g);
+  map.paintTiles(g);
+  map.paintWater(g);
+  if (map.mapId == gorvoMaps[1]) paintCapturedHeads(g);
+  paintDecorations(g, [](int layer) { return layer == 2; });
+  if (const auto& button = Char::getOwnChar().nearbyButton) {
+    constexpr int nearbyMenu = 20;
+    const ImagePtr& image =
+        Screen::shared().keyTouch == nearbyMenu ? shared().chat2Image : shared().chatImage;
+    g.drawImage(image, button->x + shared().cameraX, button->y + shared().cameraY, CENTER);
+  }
+  BgEffect::paintAllBack(g);
+  EffectLayers::paint(EffectLayers::shared().other, g);
+  paintEach(OverlayObject::shared().moveMarkers, g);
+  for (const auto& transport : Transport::shared().transports) transport->paintHole(g);
+}
+
+// Who sits in the boss's bubbles looks out of them.
+void WorldScreen::paintCapturedHeads(Canvas& g) const {
+  for (const CharPtr& character : shared().mapChars) {
+    if (character->captured) character->paintHeadPortrait(g, character->x, character->y, 0);
+  }
+  Char& own = Char::getOwnChar();
+  if (own.captured) own.paintHeadPortrait(g, own.x, own.y, 0);
+}
+
+void WorldScreen::paintPeople(Canvas& g) const {
+  const Shared& world = shared();
+  Char& own = Char::getOwnChar();
+  for (const NpcPtr& npc : world.mapNpcs) {
+    if (npc->hp > 0) npc->paintShadow(g);
+  }
+  paintEach(world.mapNpcs, g);
+
+  g.translate(0, canvas().spriteOffsetY);
+  forVisibleChars([&](Char& character) {
+    if (character.hasShadow) character.paintShadow(g);
+  });
+  own.paintShadow(g);
+  EffectList::getInstance().paintLayer2(g);
+  paintEach(world.mapMobs, g);
+  paintEach(Transport::shared().transports, g);
+  forVisibleChars([&](Char& character) { character.paint(g); });
+  own.paint(g);
+  const auto paintSkill = [&g](Char& character) {
+    if (!character.isShowingSkill()) return;
+    character.paintSkillAnimation(g);
+    character.paintMountFront(g);
+  };
+  paintSkill(own);
+  forVisibleChars(paintSkill);
+  paintEach(world.mapItems, g);
+  g.translate(0, -canvas().spriteOffsetY);
+}
+
+void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
+  const Shared& world = shared();
+  GameCanvas::getInstance().paintDust(g);
+  paintSplashes(g);
+  const OverlayObject::Shared& objects = OverlayObject::shared();
+  for (const auto& object : objects.worldObjects) {
+    if (!dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
+  }
+  if (!canvas().lowGraphic) paintEach(objects.decorObjects, g);
+  paintEach(objects.topObjects, g);
+  paintDecorations(g, [](int layer) { return layer == 3; });
+  paintGroundStrip(g);
+
+  for (const NpcPtr& npc : world.mapNpcs) npc->paintName(g);
+  EffectList::getInstance().paintLayer3(g);
+  for (const NpcPtr& npc : world.mapNpcs) paintSpeech(g, *npc, canvas().spriteOffsetY);
+  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character, 0);
+  paintSpeech(g, Char::getOwnChar(), 0);
+
+  EffectLayers::paint(EffectLayers::shared().layer2, g);
+  EffectLayers::paint(EffectLayers::shared().layer1, g);
+  BgEffect::paintAllFront(g);
+  paintDecorations(g, [](int layer) { return layer > 3; });
+  HintPopup::paintAll(g);
+}
+
+// How far the gathering in the arena has come.
+void WorldScreen::paintArenaEvent(Canvas& g) const {
+  constexpr int full = 100, y = 220;
+  const TileMap& map = TileMap::getInstance();
+  if (map.mapId != eventMap || eventPercent == full) return;
+  const Shared& world = shared();
+  const int width = Image::getWidth(world.hpLostImage), x = map.pixelWidth / 2 - width / 2;
+  g.drawImage(world.hpLostImage, x, y);
+  g.setClip(x, y, eventPercent * width / full, 10);
+  g.drawImage(world.hpBarImage, x, y);
+  g.setClip(world.cameraX, world.cameraY, canvas().width, canvas().height);
+}
+
+void WorldScreen::paintOverWorld(Canvas& g) {
+  ModStatusPanel::getInstance().paintStatusPanel(g);
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  paintGorvoGauge(g);
+  paintFusionFlash(g);
+  resetToScreen(g);
+  paintSkillBar(g);
+  resetToScreen(g);
+  if (canvas().isWidthAtLeast240) paintChatButton(g);
+  resetToScreen(g);
+  paintBanner(g);
+  resetToScreen(g);
+  paintSoftKeys(g);
+  resetToScreen(g);
+  if (Char::getOwnChar().clan && !ModSettings::getInstance().zoneChars) paintClanMembers(g);
+  ChatTextField::instance().paint(g);
+  if (shared().clanNotice && !canvas().panel->isShown && !isEvery(4)) {
+    g.drawImage(GroundItem::flareImage(), menuCommand->x + 15, menuCommand->y + 30,
+                Canvas::BOTTOM | Canvas::HCENTER);
+  }
+  if (cutInActive && cutInRadius >= 0) paintWhite(g);
+  paintTimers(g);
+  paintLuckyNumber(g);
+  paintServerTexts(g);
+}
+
+void WorldScreen::paintGorvoGauge(Canvas& g) const {
+  const int filled = shared().gorvoGauge;
+  if (filled == 0 || !std::ranges::count(gorvoMaps, TileMap::getInstance().mapId)) return;
+  g.setColor(0x000000);
+  g.fillRect(3, 88, 54, 8);
+  g.setColor(0xFF0000);
+  g.fillRect(5, 90, std::min(filled, 50), 4);
+  TextFont::mediumWhite().drawStringShadowed(g, "Gorvo", 30, 98, TextFont::CENTER, TextFont::mediumBrown());
+}
+
+void WorldScreen::paintFusionFlash(Canvas& g) const {
+  const auto flashes = [](const Char& character) {
+    return character.specialForm && Char::isInView(character);
+  };
+  const bool isOwn = Char::getOwnChar().specialForm;
+  if (isEvery(3) &&
+      (isOwn || std::ranges::any_of(shared().mapChars, [&](const auto& c) { return flashes(*c); }))) {
+    paintWhite(g);
+  }
+}
+
+void WorldScreen::paintSoftKeys(Canvas& g) {
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  const bool isCovered = canvas().panel->isShown || canvas().currentDialog || popups.currentTalk ||
+                         popups.currentServerText || !canvas().isWorldCurrent();
+  if (isCovered) return;
+  Screen::paint(g);
+  if (Screen::shared().keyTouch2 == 1) {
+    g.drawImage(GroundItem::flareImage(), menuCommand->x + 7, menuCommand->y + 15, CENTER);
+  }
+}
+
+// Members of the own clan who are out of sight, on the side where they are.
+void WorldScreen::paintClanMembers(Canvas& g) const {
+  constexpr int rowHeight = 12;
+  const Char& own = Char::getOwnChar();
+  const int timers = Char::shared().itemTimers.empty() ? 0 : static_cast<int>(shared().itemTimers.size());
+  const int top = rowHeight * timers + 110;
+  const int mostRows = (canvas().height - 160) / rowHeight - timers;
+  int leftRow = 0, rightRow = 0;
+  for (const CharPtr& member : shared().mapChars) {
+    if (member->clanId == -1 || member->clanId != own.clan->id || !member->isOffScreenX() ||
+        member->x == own.x)
+      continue;
+    const bool isLeft = member->x < own.x;
+    int& row = isLeft ? leftRow : rightRow;
+    if (row > mostRows) continue;
+    const int y = top + rowHeight * row++;
+    TextFont::smallLime().drawStringShadowed(g, member->name, isLeft ? 20 : canvas().width - 25, y,
+                                             isLeft ? TextFont::LEFT : TextFont::RIGHT,
+                                             TextFont::smallGray());
+    member->paintHpIcon(g, isLeft ? 10 : canvas().width - 15, y + 7);
+  }
+}
+
+void WorldScreen::paintTimers(Canvas& g) const {
+  constexpr int iconWidth = 24, lineHeight = 12;
+  const auto& icons = Char::shared().itemTimers;
+  int x = menuCommand->x + 32;
+  for (const auto& timer : icons) {
+    timer->paintIcon(g, x, 55);
+    x += iconWidth;
+  }
+  const int textX = menuCommand->x + (icons.empty() ? 25 : 5);
+  int y = icons.empty() ? 45 : 90;
+  for (const auto& timer : shared().itemTimers) {
+    timer->paintText(g, textX, y);
+    y += lineHeight;
+  }
+}
+
+void WorldScreen::paintServerTexts(Canvas& g) const {
+  constexpr int globalRegion = 1, lineHeight = 18;
+  const TextFont &font = TextFont::mediumWhite(), &shadow = TextFont::mediumBrown();
+  if (TextTable::getInstance().regionIndex == globalRegion) {
+    const std::string time = TextUtil::formatClock(Clock::currentTimeMillis() - shared().serverClockOffset);
+    font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
+  }
+  if (noticeText.empty()) return;
+  int y = 85;
+  for (const std::string& line : noticeLines) {
+    font.drawStringShadowed(g, line, 5, y, TextFont::LEFT, shadow);
+    y += lineHeight;
+  }
+}
