@@ -9,6 +9,7 @@
 #include "engine/platform.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
+#include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "ui/login/loading_screen.h"
@@ -74,6 +75,8 @@ void leaveWorld() {
   }
   TaskPointer::getInstance().active = false;
   ChatPopup::dropTalk();
+  canvas.isLoadingMap = false;
+  MessageDispatcher::getInstance().savedMapMessage.reset();
   MessageDispatcher::getInstance().moveBlocked = false;
   WorldScreen::setupCamera(-1, -1);
   world.cameraX = 100;

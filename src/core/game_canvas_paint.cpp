@@ -115,6 +115,7 @@ void GameCanvas::updateWait() {
   }
   if (waitCheckTime >= now) return;
   waitCheckTime = now + checkInterval;
+  isLoadingMap = false;  // the map may still come
   if (isWorldCurrent()) {
     currentScreen->switchToMe();
   } else if (isLoginFormCurrent()) {

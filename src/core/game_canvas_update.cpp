@@ -9,6 +9,7 @@
 #include "core/screen.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
+#include "net/dispatch/message_dispatcher.h"
 #include "panel/panel_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/option_menus.h"
@@ -21,8 +22,19 @@
 #include "world/map/task_pointer.h"
 #include "world/world_screen.h"
 
+namespace {
+
+// While the player travels by ship no message is handled; that ends on whatever screen the client is.
+void countDownTravel() {
+  int& framesLeft = WorldScreen::shared().moveHoldFrames;
+  if (framesLeft > 0 && --framesLeft == 0) MessageDispatcher::getInstance().moveBlocked = false;
+}
+
+}  // namespace
+
 void GameCanvas::update() {
   countSteps();
+  countDownTravel();
   if (!tickerQueue.empty() && tickerText_.empty()) {
     startTicker(tickerQueue.front());
     tickerQueue.pop_front();

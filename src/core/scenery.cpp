@@ -1,5 +1,7 @@
 #include "core/scenery.h"
 
+#include <algorithm>
+
 #include "core/bad_input.h"
 #include "core/game_canvas.h"
 #include "core/guarded.h"
@@ -73,6 +75,14 @@ std::string variantSuffix() {
 int topColorOf(const Image& image) { return image.getRGB(image.width / 2, 0); }
 int bottomColorOf(const Image& image) { return image.getRGB(image.width / 2, image.height - 1); }
 
+// Some backgrounds have weather of their own. Every map entry sweeps it away, also when the background stays.
+void addWeatherOf(int type) {
+  if (type != 4 && type != 9) return;
+  const auto kind = type == 4 ? BgEffect::Lightning : BgEffect::Dots;
+  const auto isKind = [&](const auto& effect) { return effect->kind == kind; };
+  if (std::ranges::none_of(BgEffect::shared().layers, isKind)) BgEffect::add(kind);
+}
+
 }  // namespace
 
 void Scenery::loadBackground(int type) {
@@ -80,6 +90,7 @@ void Scenery::loadBackground(int type) {
   BgEffect::shared().fogY = map.pixelHeight - (bgType == 12 ? 100 : 160);
   guarded("BgEffect::resetWaterLine", BgEffect::resetWaterLine);
   const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant;
+  addWeatherOf(type);
   if (type == -1 || isLoaded) return;
 
   map.lastBgType = type;
@@ -117,8 +128,6 @@ void Scenery::applyType(int type) {
   spriteOffsetY = type == 0 && TileMap::getInstance().bgVariant == 2 ? 8 : row.spriteOffsetY;
   bgSkyColor = skyColorOf(type);
   if (type == 0) pillarImage_ = loadPicture("caycot");
-  if (type == 4) BgEffect::add(BgEffect::Lightning);
-  if (type == 9) BgEffect::add(BgEffect::Dots);
 }
 
 int Scenery::skyColorOf(int type) const {

@@ -16,7 +16,6 @@
 #include "graphics/overlay_object.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
@@ -128,8 +127,6 @@ void WorldScreen::reportMoveTime() {
 
 void WorldScreen::updateMap() {
   Shared& world = shared();
-  if (world.moveHoldFrames > 0 && --world.moveHoldFrames == 0)
-    MessageDispatcher::getInstance().moveBlocked = false;
   updateCamera();
   ChatTextField::instance().update();
   updateEach(world.mapChars);

@@ -109,7 +109,8 @@ void resetOwnChar(Char& me) {
   me.focusNpc.reset();
   me.focusItem.reset();
   me.skillAnim = me.skillAnimPlaying = nullptr;
-  me.captured = false;
+  me.captured = me.hiddenByEffect = false;
+  me.inTransport = me.boardingTransport = false;
 }
 
 void liftFromBelow(Char& me) {
@@ -121,7 +122,7 @@ void liftFromBelow(Char& me) {
 
 void playArrival(Char& me, int arrival) {
   if (arrival == FlashArrival) return me.reveal();
-  if (arrival == PlainArrival || me.y > 10) return;
+  if (arrival <= PlainArrival || me.y > 10) return;
   const int kind = arrival == OwnCraftArrival ? me.race : arrival;
   Transport::add(std::make_shared<Transport>(me.x, me.y, me.headId, me.direction, true, true, kind));
   me.inTransport = true;

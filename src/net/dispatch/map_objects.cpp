@@ -196,13 +196,16 @@ void addMapEffect(const std::string& key, const std::string& value) {
   if (key == "beff" && graphics <= 1 && numbers->size() == 1) BgEffect::add(numbers->front());
 }
 
-void readEffects(ByteReader& in) {
+void dropOldEffects() {
   auto& weather = BgEffect::shared();
   weather.layers.clear();
   weather.fogOn = false;
   weather.fogX = 0;
   EffectList::getInstance().clear();
   EffectInstance::shared().recentTemplateIds.clear();
+}
+
+void readEffects(ByteReader& in) {
   for (size_t left = in.checkedCount(in.readShort(), 4); left > 0; left--) {
     const std::string key = in.readUTF();
     addMapEffect(key, in.readUTF());
@@ -232,6 +235,7 @@ void readMapObjects(Message& message) {
   readGroundItems(in);
   TileMap::getInstance().decorations.clear();
   BgItem::shared().usedImageKeys.clear();
+  dropOldEffects();
   if (showsDecorations()) {
     readDecorations(in);
     dropUnusedImages();
