@@ -3,6 +3,8 @@
 #include "practice/accounts.h"
 #include "practice/bag.h"
 #include "practice/data_blocks.h"
+#include "practice/fight.h"
+#include "practice/garden.h"
 #include "practice/pictures.h"
 #include "practice/shops.h"
 #include "practice/talk.h"
@@ -40,6 +42,15 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestMapTemplate", sendMapTemplate},
       {"requestWorldRefresh", refreshWorld},
 
+      // Fighting
+      {"selectSkill", selectSkill},
+      {"attackMobs", attackMobs},
+      {"attackChars", attackChars},
+      {"skillState", changeSkillState},
+      {"pickItem", pickItem},
+      {"returnTownDead", returnHome},
+      {"reviveHere", reviveHere},
+
       // Talk
       {"talkToNpc", talkToNpc},
       {"npcOption", answerNpc},
@@ -53,6 +64,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"moveItem", moveItem},
       {"shopItem", buy},
       {"sellItem", sell},
+      {"requestMagicTree", tendTree},
       {"raisePoints", raisePoints},
       {"saveSkillSlots", saveSkillSlots},
   };

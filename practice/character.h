@@ -33,6 +33,8 @@ struct Character {
   std::vector<int> skills;      // skill ids, each at its level
   std::vector<int> skillSlots;  // skill templates on the skill bar, as the client stored them
   int mapId = 0, x = 300;       // where it was last
+  int64_t harvestedAt = 0;      // its beans, by the world's clock
+  int task = 0, taskStep = 0, taskCount = 0;
 };
 
 // A new character of a race, dressed and with its first skill.

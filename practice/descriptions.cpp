@@ -1,5 +1,7 @@
 #include "practice/descriptions.h"
 
+#include <array>
+
 #include "travel/map_names.h"
 
 namespace practice {
@@ -7,6 +9,8 @@ namespace practice {
 namespace {
 
 constexpr int FIRST_PORTRAIT = 1200;  // of the people in the villages, numbered like their templates
+constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of these heads
+constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 
 void writeThings(Packet& packet, const std::vector<Thing>& things) {
   packet.byte(static_cast<int>(things.size()));
@@ -51,6 +55,8 @@ Stats statsOf(const Character& character) {
       if (id == 47) stats.defense += value;
     }
   }
+  stats.hpRest = static_cast<int>(stats.hp / 50 + 1);
+  stats.mpRest = static_cast<int>(stats.mp / 20 + 1);
   return stats;
 }
 
@@ -80,13 +86,16 @@ Packet fullLoad(const Hero& hero) {
   const Character& who = hero.character;
   Packet packet(-30, 0);
   packet.int32(who.id).byte(0).byte(who.race).int16(who.head).text(who.name).byte(0).byte(0);
-  packet.int64(who.power).int16(0).int16(0).byte(who.race);
+  const Stats stats = statsOf(who);
+  packet.int64(who.power).int16(stats.hpRest).int16(stats.mpRest).byte(who.race);
   packet.byte(static_cast<int>(who.skills.size()));
   for (const int skill : who.skills) packet.int16(skill);
   packet.int64(who.gold).int32(who.boundGems).int32(who.gems);
   for (const auto* things : {&who.worn, &who.bag, &who.box}) writeThings(packet, *things);
-  packet.int16(0);                                       // heads that have a portrait of their own
-  for (int face = 0; face < 3; face++) packet.int16(0);  // faces in the ticker
+  packet.int16(std::ssize(NEWCOMERS));
+  for (int i = 0; i < std::ssize(NEWCOMERS); i++) packet.int16(NEWCOMERS[i]).int16(FIRST_FACE + i);
+  for (const int person : {7, 0, 13})
+    packet.int16(FIRST_PORTRAIT + person + who.race);  // who speaks in the ticker
   packet.byte(0).int32(0).byte(0).int16(-1).byte(-1).int16(-1).byte(0);
   return packet;
 }

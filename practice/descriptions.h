@@ -9,6 +9,7 @@ namespace practice {
 struct Stats {
   int64_t hp, mp, damage;
   int defense, critical;
+  int hpRest, mpRest;  // what comes back by itself at each rest
 };
 Stats statsOf(const Character& character);  // with everything worn
 int levelOf(int64_t power);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/utf8.h"
+#include "practice/descriptions.h"
+#include "practice/fight.h"
 
 namespace practice {
 
@@ -55,6 +57,39 @@ bool hasPlayers(const Zone& zone) {
   return std::any_of(zone.heroes.begin(), zone.heroes.end(), [](const Hero* hero) { return hero->visitor; });
 }
 
+void walkTo(Hero& resident, int x) {
+  const MapPlan& map = resident.zone->map;
+  resident.x = std::clamp(x, 60, map.width() * TILE - 60);
+  resident.y = map.groundY(resident.x);
+  resident.zone->tell(Packet(-7).int32(resident.id()).int16(resident.x).int16(resident.y));
+}
+
+Mob* nearestMob(const Hero& resident) {
+  Mob* nearest = nullptr;
+  const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
+  for (Mob& mob : resident.zone->mobs) {
+    if (mob.alive() && distance(mob) < 300 && (!nearest || distance(mob) < distance(*nearest)))
+      nearest = &mob;
+  }
+  return nearest;
+}
+
+// Goes up to a mob and strikes it; false when there is none.
+bool hunt(World& world, Hero& resident) {
+  Mob* mob = nearestMob(resident);
+  if (!mob) return false;
+  const int side = resident.x < mob->x ? -30 : 30, way = mob->x + side - resident.x;
+  if (std::abs(way) > 20) {
+    walkTo(resident, resident.x + std::clamp(way, -90, 90));
+    resident.nextThought = world.now() + 600;
+    return true;
+  }
+  strikeMob(world, resident, findSkill(resident.character.skills[0]), *mob);
+  resident.mp = statsOf(resident.character).mp;
+  resident.nextThought = world.now() + world.random(900, 1500);
+  return true;
+}
+
 }  // namespace
 
 std::vector<Character> residents() {
@@ -70,15 +105,18 @@ std::vector<Character> residents() {
   return all;
 }
 
-// A few steps toward somewhere near home, then a rest.
+// Hunts for a while, wanders near home, says something now and then.
 void think(World& world, Hero& resident) {
   if (!hasPlayers(*resident.zone)) return;
-  const MapPlan& map = resident.zone->map;
-  const int home = resident.character.x, step = world.random(-90, 90);
-  resident.x =
-      std::clamp(resident.x + step, std::max(home - 250, 60), std::min(home + 250, map.width() * TILE - 60));
-  resident.y = map.groundY(resident.x);
-  resident.zone->tell(Packet(-7).int32(resident.id()).int16(resident.x).int16(resident.y));
+  if (!resident.alive()) {
+    revive(resident);
+    resident.nextThought = world.now() + 3000;
+    return;
+  }
+  const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
+  if (rested && hunt(world, resident)) return;
+  const int home = resident.character.x;
+  walkTo(resident, std::clamp(resident.x + world.random(-90, 90), home - 250, home + 250));
   resident.nextThought = world.now() + world.random(700, 5000);
   if (world.random(0, 40) == 0) sayNearby(resident, REMARKS[world.random(0, std::ssize(REMARKS) - 1)]);
 }

@@ -1,9 +1,14 @@
 #include "practice/talk.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "core/utf8.h"
 #include "practice/game.h"
 #include "practice/residents.h"
 #include "practice/shops.h"
+#include "practice/tasks.h"
+#include "travel/map_names.h"
 
 namespace practice {
 
@@ -11,75 +16,83 @@ namespace {
 
 void say(const Hero& hero, int npc, std::string_view text) { hero.send(Packet(38).int16(npc).text(text)); }
 
-void takeShip(Hero& hero, World& world, int station) {
-  world.travel(hero, station, 0, -1);
-  hero.inform("Tàu đã cập bến");
-}
-
 // What somebody offers when spoken to, in the order that clients count.
 struct Choice {
-  std::string_view caption;
-  void (*then)(Visitor& visitor, Hero& hero);
+  std::string caption;
+  std::function<void(Hero& hero)> then = [](Hero&) {};
 };
 struct Conversation {
   std::string_view greeting;
   std::vector<Choice> choices = {};
 };
 
-constexpr auto toTravellers = [](Visitor& v, Hero& hero) { takeShip(hero, v.game.world, 24); };
-constexpr auto toMarsh = [](Visitor& v, Hero& hero) { takeShip(hero, v.game.world, 25); };
-constexpr auto toTinkerers = [](Visitor& v, Hero& hero) { takeShip(hero, v.game.world, 26); };
-constexpr auto noMarket = [](Visitor&, Hero& hero) {
-  say(hero, hero.talkingTo, "Chợ Không Gian đang sửa mái, tàu chưa ghé được.");
-};
-constexpr auto sellClothes = [](Visitor&, Hero& hero) { openShop(hero, Shop::clothes); };
-constexpr auto sellFood = [](Visitor&, Hero& hero) { openShop(hero, Shop::food); };
-constexpr auto openChest = [](Visitor&, Hero& hero) { openBox(hero); };
-constexpr auto nothing = [](Visitor&, Hero&) {};
+const Choice LATER = {"Để sau"};
+const Choice CLOTHES = {"Cửa hàng", [](Hero& hero) { openShop(hero, Shop::clothes); }};
+const Choice FOOD = {"Mua đồ ăn", [](Hero& hero) { openShop(hero, Shop::food); }};
 
 const std::map<int, Conversation>& conversations() {
   static const std::map<int, Conversation> table = {
-      {0,
-       {"Áo choàng mới may, gió nào cũng không lọt. Cháu xem thử nhé?",
-        {{"Cửa hàng", sellClothes}, {"Để sau", nothing}}}},
-      {1,
-       {"Lá sen khô mặc mát, lá lau khô mặc ấm. Con cần gì?",
-        {{"Cửa hàng", sellClothes}, {"Để sau", nothing}}}},
-      {2, {"Đinh tán loại tốt, không gỉ! Bạn mua gì?", {{"Cửa hàng", sellClothes}, {"Để sau", nothing}}}},
-      {3, {"Rương đồ của bạn.", {{"Mở rương", openChest}}}},
+      {0, {"Áo choàng mới may, gió nào cũng không lọt. Cháu xem thử nhé?", {CLOTHES, LATER}}},
+      {1, {"Lá sen khô mặc mát, lá lau khô mặc ấm. Con cần gì?", {CLOTHES, LATER}}},
+      {2, {"Đinh tán loại tốt, không gỉ! Bạn mua gì?", {CLOTHES, LATER}}},
+      {3, {"Rương đồ của bạn.", {{"Mở rương", openBox}}}},
       {5, {"Đi tiếp về phía tay phải là gặp quái. Hết HP thì dùng đậu thần, hết KI thì không bay được đâu!"}},
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
       {9, {"Chị Ốc Vít bảo tháo được thì phải lắp được."}},
-      {10,
-       {"Gió thuận rồi, đi đâu đây?",
-        {{"Trạm\nLá Sen", toMarsh}, {"Trạm\nThợ Máy", toTinkerers}, {"Chợ\nKhông Gian", noMarket}}}},
-      {11,
-       {"Nước đang lên, bè chạy êm lắm. Đi đâu nào?",
-        {{"Trạm\nLữ Khách", toTravellers}, {"Trạm\nThợ Máy", toTinkerers}, {"Chợ\nKhông Gian", noMarket}}}},
-      {12,
-       {"Lò hơi đủ nóng rồi! Đi đâu?",
-        {{"Trạm\nLữ Khách", toTravellers}, {"Trạm\nLá Sen", toMarsh}, {"Chợ\nKhông Gian", noMarket}}}},
       {13, {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu."}},
       {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được."}},
       {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!"}},
-      {16, {"Đùi gà, cà chua, đậu thần đây!", {{"Mua đồ ăn", sellFood}, {"Để sau", nothing}}}},
+      {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
       {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con."}},
       {18, {"Tôi đang thay lò, hôm sau hãy quay lại."}},
   };
   return table;
 }
 
-const Conversation* conversationWith(int npc) {
+// Where ships go and who steers them; the order of a captain's destinations is known to clients.
+struct Route {
+  int from, captain, to;
+};
+constexpr int OWN_STATION = -1;  // of the passenger's people
+constexpr Route ROUTES[] = {
+    {24, 10, 25},          {24, 10, 26},  {24, 10, 84}, {25, 11, 24}, {25, 11, 26},
+    {25, 11, 84},          {26, 12, 24},  {26, 12, 25}, {26, 12, 84}, {68, 12, 19},
+    {84, 10, OWN_STATION}, {19, 12, 109}, {19, 12, 68},
+};
+
+Conversation captainOn(const MapPlan& map, int captain, World& world) {
+  constexpr std::string_view PEOPLES[] = {"Lữ Khách", "Lá Sen", "Thợ Máy"};
+  Conversation talk{"Sẵn sàng nhổ neo! Đi đâu đây?"};
+  for (const Route& route : ROUTES) {
+    if (route.from != map.id || route.captain != captain) continue;
+    const bool station = route.to >= 24 && route.to <= 26;
+    const std::string caption = station                   ? "Trạm\n" + std::string(PEOPLES[route.to - 24])
+                                : route.to == OWN_STATION ? "Về trạm"
+                                                          : std::string(MAP_NAMES[route.to]);
+    talk.choices.push_back({caption, [&world, to = route.to](Hero& hero) {
+                              world.travel(hero, to == OWN_STATION ? 24 + hero.character.race : to, 0, -1);
+                            }});
+  }
+  return talk;
+}
+
+bool standsOn(const MapPlan& map, int npc) {
+  return std::any_of(map.npcs.begin(), map.npcs.end(),
+                     [&](const auto& standing) { return standing.kind == npc; });
+}
+
+Conversation conversationWith(const Visitor& visitor, int npc) {
+  const Conversation aboard = captainOn(visitor.hero->zone->map, npc, visitor.game.world);
+  if (!aboard.choices.empty()) return aboard;
   const auto found = conversations().find(npc);
-  return found == conversations().end() ? nullptr : &found->second;
+  return found == conversations().end() ? Conversation{"..."} : found->second;
 }
 
 void choose(Visitor& visitor, int npc, int64_t choice) {
-  const Conversation* conversation = conversationWith(npc);
-  if (!visitor.hero || !conversation || choice < 0 || choice >= std::ssize(conversation->choices)) return;
-  visitor.hero->talkingTo = npc;
-  conversation->choices[choice].then(visitor, *visitor.hero);
+  if (!visitor.hero || !standsOn(visitor.hero->zone->map, npc)) return;
+  const Conversation talk = conversationWith(visitor, npc);
+  if (choice >= 0 && choice < std::ssize(talk.choices)) talk.choices[choice].then(*visitor.hero);
 }
 
 // A line in everybody's chat, with the face of who says it.
@@ -96,12 +109,15 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 void talkToNpc(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   const int npc = static_cast<int>(request.number("npcTemplateId"));
-  const Conversation* conversation = conversationWith(npc);
-  if (!conversation) return say(*visitor.hero, npc, "...");
-  if (conversation->choices.empty()) return say(*visitor.hero, npc, conversation->greeting);
+  if (!standsOn(visitor.hero->zone->map, npc)) return visitor.hero->inform("Không có ai ở đây");
+  if (advanceTask(*visitor.hero, TaskStep::TALK, npc)) {
+    return say(*visitor.hero, npc, "Tốt lắm! Cứ thế mà tiến.");
+  }
+  const Conversation talk = conversationWith(visitor, npc);
+  if (talk.choices.empty()) return say(*visitor.hero, npc, talk.greeting);
   Packet question(32);
-  question.int16(npc).text(conversation->greeting).byte(static_cast<int>(conversation->choices.size()));
-  for (const Choice& choice : conversation->choices) question.text(choice.caption);
+  question.int16(npc).text(talk.greeting).byte(static_cast<int>(talk.choices.size()));
+  for (const Choice& choice : talk.choices) question.text(choice.caption);
   visitor.send(question);
 }
 

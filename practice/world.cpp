@@ -1,10 +1,13 @@
 #include "practice/world.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "practice/descriptions.h"
+#include "practice/fight.h"
 #include "practice/game.h"
 #include "practice/residents.h"
+#include "practice/tasks.h"
 
 namespace practice {
 
@@ -29,10 +32,10 @@ Hero* Zone::find(int32_t characterId) const {
   return nullptr;
 }
 
-void Hero::recover() {
+void Hero::recover(int percent) {
   const Stats stats = statsOf(character);
-  hp = stats.hp;
-  mp = stats.mp;
+  hp = std::min(stats.hp, hp + stats.hp * percent / 100);
+  mp = std::min(stats.mp, mp + stats.mp * percent / 100);
 }
 
 void Hero::send(const Packet& packet) const {
@@ -52,9 +55,32 @@ World::World() {
 }
 
 void World::tick(Millis now) {
-  now_ = now;
+  const Millis before = std::exchange(now_, now);
   for (Hero& hero : heroes_) {
     if (!hero.visitor && hero.nextThought <= now) think(*this, hero);
+  }
+  for (auto& [place, zone] : zones_) {
+    if (zone->heroes.empty()) continue;
+    fightBack(*this, *zone);
+    clearAway(*this, *zone);
+  }
+  if (now / 1000 != before / 1000) refill();
+  if (now / REST != before / REST) rest();
+}
+
+// Clients count both of these on their own, too.
+void World::refill() {
+  for (Hero& hero : heroes_) {
+    if (hero.refilling) hero.recover(skillOf(hero.character, hero.skill).numbers().damage);
+  }
+}
+
+void World::rest() {
+  for (Hero& hero : heroes_) {
+    if (!hero.alive()) continue;
+    const Stats stats = statsOf(hero.character);
+    hero.hp = std::min(stats.hp, hero.hp + stats.hpRest);
+    hero.mp = std::min(stats.mp, hero.mp + stats.mpRest);
   }
 }
 
@@ -83,6 +109,7 @@ void World::enter(Visitor& visitor, Character& character) {
   visitor.hero = &hero;
   hero.send(fullLoad(hero));
   hero.send(points(hero));
+  hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
     Packet slots(-30, 61);
     slots.text(bar).int32(static_cast<int>(character.skillSlots.size()));
@@ -141,6 +168,8 @@ void move(Visitor& visitor, const Request& request) {
   hero->x = static_cast<int>(request.number("x"));
   hero->y = static_cast<int>(request.number("y", hero->y));
   hero->character.x = hero->x;
+  const bool flies = request.number("inAir") == 1 && tasks()[hero->character.task].id > 2;
+  if (flies) hero->mp = std::max<int64_t>(hero->mp - hero->character.baseMp / 100, 0);
   hero->zone->tell(Packet(-7).int32(hero->id()).int16(hero->x).int16(hero->y), hero);
 }
 

@@ -43,6 +43,7 @@ struct GroundItem {
   int x, y;
   int32_t owner;  // character id; -1: anybody's
   Millis goneAt;
+  bool taken = false;  // on its way to somebody
 };
 
 // One instance of a map, with everybody and everything on it.
@@ -70,18 +71,20 @@ struct Hero {
   int64_t hp = 0, mp = 0;
   std::map<int, Millis> readyAt;  // when a skill can be used again, by template
   Millis nextThought = 0;         // of the computer
-  int32_t talkingTo = -1;         // template of the NPC
+  int skill = -1;                 // template of the chosen one
+  bool refilling = false;         // stands still and gets HP and KI back
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }
-  void recover();
+  void recover(int percent = 100);
   void send(const Packet& packet) const;
   void inform(std::string_view text) const;  // one line in the ticker
 };
 
 class World {
  public:
-  static constexpr int ZONES = 5;  // of every map
+  static constexpr int ZONES = 5;       // of every map
+  static constexpr Millis REST = 7800;  // between two helpings of HP and KI
 
   World();  // with the characters that the computer plays
 
@@ -105,6 +108,8 @@ class World {
  private:
   void arrive(Hero& hero, Zone& zone);
   void depart(Hero& hero);
+  void refill();  // by the skill, every second
+  void rest();    // by nature
 
   std::map<std::pair<int, int>, std::unique_ptr<Zone>> zones_;
   std::list<Hero> heroes_;

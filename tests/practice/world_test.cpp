@@ -2,6 +2,7 @@
 
 #include "practice/raw_client.h"
 #include "practice/server.h"
+#include "practice/tasks.h"
 
 using namespace std::string_literals;
 
@@ -73,7 +74,8 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
   EXPECT_EQ(walker.hear(46).reader().readShort(), walker.x);
 
   const auto* village = practice::findMap(0);
-  const auto gate = std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
+  const auto gate =
+      std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
   walker.say(CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
   walker.say(-23);
   walker.enterMap();
@@ -108,6 +110,73 @@ TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
   buyer.hear(6);
   EXPECT_EQ(character().gold, 1812);
   EXPECT_EQ(character().bag[2].id, -1);
+}
+
+TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
+  practice::Server server;
+  Player fighter(server, "Đấu Sĩ");
+  const auto inWorld = [&](auto work) {
+    server.with([&](practice::Game& game) { work(game.world, *game.world.find(fighter.id)); });
+  };
+  inWorld([](practice::World& world, practice::Hero& hero) {
+    world.travel(hero, 1, 4, -1);  // a zone to itself
+    hero.zone->mobs[0].hp = 5;
+    hero.x = hero.zone->mobs[0].x;
+  });
+  fighter.say(34, i16(0));
+  fighter.say(54, i8(0), i8(1));
+  Message death = fighter.hear(-12);
+  EXPECT_EQ(death.reader().readUnsignedByte(), 0);
+
+  // What fell is picked up once, by its owner.
+  inWorld([](practice::World& world, practice::Hero& hero) {
+    hero.zone->items.clear();
+    hero.zone->items.push_back({7, {28, 40}, hero.x, hero.y, hero.id(), world.now() + 10000});
+  });
+  fighter.say(-20, i16(7));
+  fighter.say(-20, i16(7));
+  EXPECT_EQ(fighter.hear(-20).reader().readShort(), 7);
+  EXPECT_EQ(fighter.hear(-21).reader().readShort(), 7);
+  inWorld([](practice::World&, practice::Hero& hero) {
+    EXPECT_EQ(hero.character.gold, 2040);
+    hero.zone->mobs[0].backAt = 0;
+  });
+  EXPECT_EQ(fighter.hear(-13).reader().readUnsignedByte(), 0);
+
+  inWorld([](practice::World&, practice::Hero& hero) {
+    hero.hp = 1;
+    hero.zone->mobs[1].angryAt = hero.id();
+    hero.x = hero.zone->mobs[1].x;
+  });
+  EXPECT_GT(fighter.hear(-17).reader().available(), 0u);
+  fighter.say(-15);
+  fighter.enterMap();
+  EXPECT_EQ(fighter.mapId, 21);
+  inWorld([](practice::World&, practice::Hero& hero) { EXPECT_TRUE(hero.alive()); });
+}
+
+TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
+  practice::Server server;
+  Player pupil(server, "Học Trò");
+  const auto task = [&] {
+    std::pair<int, int> now;
+    server.with([&](practice::Game& game) {
+      const practice::Character& who = game.world.find(pupil.id)->character;
+      now = {who.task, who.taskStep};
+    });
+    return now;
+  };
+  pupil.say(33, i16(13));
+  pupil.hear(41);
+  EXPECT_EQ(task(), std::pair(0, 1));
+  server.with([&](practice::Game& game) {
+    practice::Hero& hero = *game.world.find(pupil.id);
+    for (int i = 0; i < 3; i++) practice::advanceTask(hero, practice::TaskStep::KILL, 0);
+  });
+  EXPECT_EQ(task(), std::pair(0, 2));
+  pupil.say(33, i16(13));
+  pupil.hear(-3);
+  EXPECT_EQ(task(), std::pair(1, 0));
 }
 
 // Whatever the data names has to exist.

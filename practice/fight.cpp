@@ -1,0 +1,282 @@
+#include "practice/fight.h"
+
+#include <algorithm>
+
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/game.h"
+#include "practice/tasks.h"
+
+namespace practice {
+
+namespace {
+
+constexpr Millis MOB_RETURNS_AFTER = 8000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
+constexpr int FLASH = 6, HEAL = 7, REFILL = 8;  // skill templates that do more than strike
+
+int64_t costOf(const SkillTemplate& skill, int mana, const Stats& stats) {
+  return skill.manaKind == 0 ? mana : skill.manaKind == 1 ? mana * stats.mp / 100 : stats.mp;
+}
+
+// Pays for a use of the skill; false when it isn't ready. The client counts the same time, so be lenient.
+bool pay(World& world, Hero& hero, const KnownSkill& skill) {
+  const SkillLevel& numbers = skill.numbers();
+  Millis& ready = hero.readyAt[skill.skill->id];
+  const int64_t cost = costOf(*skill.skill, numbers.mana, statsOf(hero.character));
+  if (world.now() < ready || (skill.skill->manaKind == 0 && hero.mp < cost)) return false;
+  ready = world.now() + numbers.cooldownMs * 8 / 10;
+  hero.mp = std::max<int64_t>(hero.mp - cost, 0);
+  return true;
+}
+
+void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death) {
+  std::vector<Thing> things;
+  const int luck = world.random(0, 99);
+  if (luck < 60) things.push_back({28, world.random(mob.kind->hp / 10, mob.kind->hp / 4)});
+  if (luck >= 55 && luck < 70) things.push_back({world.random(20, 22)});
+  if (luck >= 68 && luck < 78) things.push_back({world.random(24, 26)});
+  if (luck >= 97) things.push_back({29, 1});
+  const Task& task = tasks()[killer.character.task];
+  const bool wantsSeeds = task.steps[killer.character.taskStep].kind == TaskStep::COLLECT;
+  if (wantsSeeds && world.random(0, 1) == 0) things.push_back({27});
+  death.byte(static_cast<int>(things.size()));
+  for (const Thing& thing : things) {
+    const int x = std::clamp(mob.x + world.random(-30, 30), 40, zone.map.width() * TILE - 40);
+    const GroundItem& item = zone.items.emplace_back(
+        GroundItem{world.newItemId(), thing, x, zone.map.groundY(x), killer.id(), world.now() + ITEM_STAYS});
+    death.int16(item.id).int16(thing.id).int16(item.x).int16(item.y).int32(item.owner);
+  }
+}
+
+void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
+  mob.backAt = world.now() + MOB_RETURNS_AFTER;
+  mob.angryAt = 0;
+  Packet death(-12);
+  death.byte(mob.index).amount(damage).flag(critical);
+  drop(world, *hero.zone, mob, hero, death);
+  hero.zone->tell(death);
+  advanceTask(hero, TaskStep::KILL, mob.templateId);
+}
+
+void die(const World& world, Hero& hero) {
+  hero.hp = 0;
+  hero.nextThought = world.now() + 5000;
+  hero.send(Packet(-17).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
+  hero.zone->tell(Packet(-8).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y), &hero);
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.angryAt == hero.id()) mob.angryAt = 0;
+  }
+}
+
+void strikeHero(World& world, Zone& zone, Mob& mob, Hero& hero) {
+  const int strength = std::max(mob.kind->hp / 20, 1);
+  const int64_t damage = std::max<int64_t>(
+      world.random(strength * 8 / 10, strength * 12 / 10) - statsOf(hero.character).defense, 1);
+  hero.hp = std::max<int64_t>(hero.hp - damage, 0);
+  hero.send(Packet(-11).byte(mob.index).amount(damage).int32(0));
+  zone.tell(Packet(-10).byte(mob.index).int32(hero.id()).amount(hero.hp).int32(hero.mp), &hero);
+  if (!hero.alive()) die(world, hero);
+}
+
+// A skill becomes better by itself once its owner is strong enough; so does the next one come.
+void learn(Hero& hero) {
+  Character& who = hero.character;
+  for (const SkillTemplate& skill : skillClasses()[who.race].skills) {
+    const KnownSkill known = skillOf(who, skill.id);
+    const int next = known.level + 1;
+    if (next > std::ssize(skill.levels) || who.power < skill.levels[next - 1].power) continue;
+    if (known.skill) {
+      std::replace(who.skills.begin(), who.skills.end(), skill.skillId(known.level), skill.skillId(next));
+      hero.send(Packet(-30, 62).int16(skill.skillId(next)));
+    } else {
+      who.skills.push_back(skill.skillId(1));
+      hero.send(Packet(-30, 23).int16(skill.skillId(1)));
+    }
+  }
+}
+
+// Dizzy mobs and a flash of light.
+void flash(World& world, Hero& hero, const KnownSkill& skill) {
+  Packet packet(-45, 0);
+  packet.int32(hero.id()).int16(skill.skill->skillId(skill.level));
+  const int seconds = skill.numbers().damage;
+  std::vector<Mob*> dizzy;
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.alive() && std::abs(mob.x - hero.x) <= skill.numbers().rangeX) dizzy.push_back(&mob);
+  }
+  packet.byte(static_cast<int>(dizzy.size()));
+  for (Mob* mob : dizzy) {
+    mob->strikeAt = world.now() + seconds * 1000;
+    packet.byte(mob->index).byte(seconds);
+  }
+  hero.zone->tell(packet.byte(0));
+}
+
+}  // namespace
+
+KnownSkill skillOf(const Character& character, int templateId) {
+  for (const int id : character.skills) {
+    const KnownSkill skill = findSkill(id);
+    if (skill.skill && skill.skill->id == templateId) return skill;
+  }
+  return {};
+}
+
+void gainPower(Hero& hero, int64_t amount) {
+  hero.character.power += amount;
+  hero.character.potential += amount;
+  hero.send(Packet(-3).byte(2).amount(amount));
+  learn(hero);
+}
+
+bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
+  if (!hero.alive() || !mob.alive() || !skill.skill || !pay(world, hero, skill)) return false;
+  const Stats stats = statsOf(hero.character);
+  const bool critical = world.random(0, 99) < stats.critical;
+  int64_t damage =
+      stats.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100 * (critical ? 2 : 1);
+  damage = std::clamp<int64_t>(damage, 2, mob.hp);
+
+  Packet strike(54);
+  hero.zone->tell(strike.int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(mob.index), &hero);
+  mob.hp -= damage;
+  mob.angryAt = hero.id();
+  if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
+  if (hero.visitor) gainPower(hero, damage);
+  if (mob.alive()) {
+    hero.zone->tell(Packet(-9).byte(mob.index).amount(mob.hp).amount(damage).flag(critical).byte(-1));
+  } else {
+    kill(world, hero, mob, damage, critical);
+  }
+  return true;
+}
+
+void fightBack(World& world, Zone& zone) {
+  for (Mob& mob : zone.mobs) {
+    if (!mob.alive()) {
+      if (mob.backAt > world.now()) continue;
+      mob.hp = mob.kind->hp;
+      zone.tell(Packet(-13).byte(mob.index).byte(0).byte(0).amount(mob.hp));
+      continue;
+    }
+    if (mob.angryAt == 0 || mob.strikeAt > world.now() || mob.kind->kind == 0) continue;
+    Hero* enemy = zone.find(mob.angryAt);
+    if (!enemy || !enemy->alive() || std::abs(enemy->x - mob.x) > 350) {
+      mob.angryAt = 0;
+      continue;
+    }
+    mob.strikeAt = world.now() + 2000;
+    strikeHero(world, zone, mob, *enemy);
+  }
+}
+
+void clearAway(World& world, Zone& zone) {
+  std::erase_if(zone.items, [&](const GroundItem& item) {
+    if (item.goneAt > world.now()) return false;
+    zone.tell(Packet(-21).int16(item.id));
+    return true;
+  });
+}
+
+void revive(Hero& hero) {
+  hero.recover();
+  hero.send(Packet(-16));
+  hero.send(points(hero));
+  hero.zone->tell(Packet(84).int32(hero.id()).int16(hero.x).int16(hero.y), &hero);
+}
+
+void selectSkill(Visitor& visitor, const Request& request) {
+  if (visitor.hero) visitor.hero->skill = static_cast<int>(request.number("skillTemplateId"));
+}
+
+void attackMobs(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !request.has("mob")) return;
+  for (const int64_t index : request.numbers.at("mob")) {
+    auto& mobs = hero->zone->mobs;
+    if (index < 0 || index >= std::ssize(mobs)) continue;
+    strikeMob(visitor.game.world, *hero, skillOf(hero->character, hero->skill), mobs[index]);
+  }
+}
+
+// There are no duels here yet: a skill on somebody helps or does nothing.
+void attackChars(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !request.has("char")) return;
+  const KnownSkill skill = skillOf(hero->character, hero->skill);
+  Hero* friendly = hero->zone->find(static_cast<int32_t>(request.number("char")));
+  if (!friendly || !skill.skill || skill.skill->id != HEAL || !pay(visitor.game.world, *hero, skill)) return;
+  const Stats stats = statsOf(friendly->character);
+  friendly->hp = std::min(stats.hp, friendly->hp + stats.hp * skill.numbers().damage / 100);
+  friendly->send(Packet(-30, 5).amount(friendly->hp));
+  hero->zone->tell(Packet(-30, 14).int32(friendly->id()).amount(friendly->hp).byte(1).amount(stats.hp),
+                   friendly);
+}
+
+void changeSkillState(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  World& world = visitor.game.world;
+  const int64_t state = request.number("state");
+  const KnownSkill skill = skillOf(hero->character, hero->skill);
+  if (!skill.skill) return;
+  const int id = skill.skill->skillId(skill.level);
+  if (state == 0 && skill.skill->id == FLASH && pay(world, *hero, skill)) return flash(world, *hero, skill);
+  if (state == 1 || state == 3) {
+    hero->refilling = state == 1 && skill.skill->id == REFILL;
+    hero->zone->tell(Packet(-45, static_cast<int>(state)).int32(hero->id()).int16(id), hero);
+  }
+  if (state == 4) hero->zone->tell(Packet(-45, 4).int32(hero->id()).int16(id).int16(3000));
+}
+
+void pickItem(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  Character& who = hero->character;
+  auto& items = hero->zone->items;
+  const auto item = std::find_if(items.begin(), items.end(), [&](const GroundItem& other) {
+    return other.id == request.number("itemId");
+  });
+  if (item == items.end() || item->taken) return;
+  if (item->owner != -1 && item->owner != who.id) return hero->inform("Món này của người khác");
+  if (std::abs(item->x - hero->x) > 100) return;
+  const Thing& thing = item->thing;
+  const ItemType type = findItem(thing.id)->type;
+  const int amount = std::min(thing.quantity, 32767);
+  Packet found(-20);
+  found.int16(item->id).text("").int16(amount);
+  if (type == GOLD || type == GEM || type == BOUND_GEM) {
+    if (type == GOLD) who.gold += amount;
+    if (type == GEM) who.gems += amount;
+    if (type == BOUND_GEM) who.boundGems += amount;
+    found.int16(amount);
+  } else if (!putIntoBag(*hero, {thing.id, thing.quantity, findItem(thing.id)->options})) {
+    return hero->inform("Hành trang đã đầy");
+  }
+  hero->send(found);
+  hero->send(bag(who));
+  hero->zone->tell(Packet(-19).int16(item->id).int32(who.id), hero);
+  item->taken = true;
+  item->goneAt = visitor.game.world.now() + ITEM_FLIES;
+  advanceTask(*hero, TaskStep::COLLECT, thing.id);
+}
+
+void returnHome(Visitor& visitor, const Request&) {
+  Hero* hero = visitor.hero;
+  if (!hero || hero->alive()) return;
+  revive(*hero);
+  visitor.game.world.travel(*hero, 21 + hero->character.race, 0, -1);
+}
+
+void reviveHere(Visitor& visitor, const Request&) {
+  Hero* hero = visitor.hero;
+  if (!hero || hero->alive()) return;
+  if (hero->character.gems < 1) return hero->inform("Bạn không đủ ngọc");
+  hero->character.gems--;
+  revive(*hero);
+  const Character& who = hero->character;
+  visitor.send(
+      Packet(-30, 4).int64(who.gold).int32(who.gems).amount(hero->hp).amount(hero->mp).int32(who.boundGems));
+}
+
+}  // namespace practice

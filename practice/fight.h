@@ -1,0 +1,24 @@
+#pragma once
+
+#include "practice/world.h"
+
+namespace practice {
+
+// A hero uses a skill on a mob; false when it can't now.
+bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
+KnownSkill skillOf(const Character& character, int templateId);
+
+void fightBack(World& world, Zone& zone);  // angry mobs strike, dead ones come back
+void clearAway(World& world, Zone& zone);  // things that nobody picked up
+void gainPower(Hero& hero, int64_t amount);
+void revive(Hero& hero);
+
+void selectSkill(Visitor& visitor, const Request& request);
+void attackMobs(Visitor& visitor, const Request& request);
+void attackChars(Visitor& visitor, const Request& request);
+void changeSkillState(Visitor& visitor, const Request& request);
+void pickItem(Visitor& visitor, const Request& request);
+void returnHome(Visitor& visitor, const Request& request);
+void reviveHere(Visitor& visitor, const Request& request);
+
+}  // namespace practice

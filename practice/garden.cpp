@@ -1,0 +1,54 @@
+#include "practice/garden.h"
+
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int MOST_BEANS = 8, BEAN = 18, TREE_PICTURE = 1401;
+constexpr Millis GROWING = 60000;
+constexpr std::array<std::array<int, 2>, MOST_BEANS> PLACES = {
+    {{14, 40}, {30, 20}, {46, 32}, {62, 16}, {78, 38}, {24, 50}, {68, 50}, {46, 10}}};
+
+struct Tree {
+  int beans;
+  int secondsLeft;  // until the next one
+};
+
+Tree treeOf(const Character& owner, Millis now) {
+  const Millis age = now - owner.harvestedAt;
+  const int beans = static_cast<int>(std::min<Millis>(age / GROWING, MOST_BEANS));
+  return {beans, beans == MOST_BEANS ? 0 : static_cast<int>((GROWING - age % GROWING) / 1000 + 1)};
+}
+
+void describe(const Hero& hero, const Tree& tree) {
+  Packet packet(-34, 0);
+  packet.int16(TREE_PICTURE).text("Đậu thần").int16(0).int16(0).byte(1);
+  packet.int16(tree.beans).int16(MOST_BEANS).text("").int32(tree.secondsLeft).byte(MOST_BEANS);
+  for (const auto& [x, y] : PLACES) packet.byte(x).byte(y);
+  hero.send(packet.flag(false));
+}
+
+void harvest(Hero& hero, const Tree& tree, Millis now) {
+  if (tree.beans == 0) return hero.inform("Đậu chưa chín");
+  if (!putIntoBag(hero, {BEAN, tree.beans, findItem(BEAN)->options})) return hero.inform("Hành trang đã đầy");
+  hero.character.harvestedAt = now;
+  hero.send(Packet(-34, 2).int16(0).int32(GROWING / 1000));
+  hero.send(bag(hero.character));
+  hero.inform("Bạn thu hoạch được " + std::to_string(tree.beans) + " hạt đậu thần");
+}
+
+}  // namespace
+
+void tendTree(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  const Millis now = visitor.game.world.now();
+  const Tree tree = treeOf(visitor.hero->character, now);
+  if (request.number("action") == 1) return harvest(*visitor.hero, tree, now);
+  describe(*visitor.hero, tree);
+}
+
+}  // namespace practice

@@ -1,0 +1,112 @@
+#include "practice/tasks.h"
+
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/fight.h"
+
+namespace practice {
+
+namespace {
+
+constexpr std::array VILLAGES = {0, 7, 14}, TRAINING = {42, 43, 44}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
+                     FAR = {4, 12, 18}, STATIONS = {24, 25, 26};
+constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12};
+
+constexpr std::array<int, 3> everywhere(int what) { return {what, what, what}; }
+
+const TaskStep& stepOf(const Character& who) { return tasks()[who.task].steps[who.taskStep]; }
+
+void reward(Hero& hero, const Task& task) {
+  hero.character.gold += task.gold;
+  hero.send(Packet(-1).int32(task.gold));
+  gainPower(hero, task.power);
+}
+
+void nextStep(Hero& hero) {
+  Character& who = hero.character;
+  who.taskCount = 0;
+  const Task& task = tasks()[who.task];
+  if (++who.taskStep < std::ssize(task.steps)) return hero.send(Packet(41));
+  reward(hero, task);
+  who.taskStep = 0;
+  who.task = std::min<int>(who.task + 1, static_cast<int>(tasks().size()) - 1);
+  hero.send(describeTask(who));
+}
+
+}  // namespace
+
+const std::vector<Task>& tasks() {
+  using enum TaskStep::Kind;
+  static const std::vector<Task> all = {
+      {1,
+       "Bước đầu tiên",
+       "Trưởng làng muốn biết bạn khỏe đến đâu.",
+       {{TALK, ELDERS, VILLAGES, 0, "Nói chuyện với trưởng làng", "Trưởng làng đứng gần đây thôi"},
+        {KILL, everywhere(0), TRAINING, 3, "Đánh ngã bù nhìn rơm", "Bãi tập ở bên trái làng"},
+        {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Quay về làng gặp trưởng làng"}},
+       300,
+       500},
+      {2,
+       "Rau trong vườn",
+       "Có kẻ đang ăn hết rau của làng.",
+       {{KILL, {1, 2, 3}, FIELDS, 6, "Đuổi kẻ ăn rau", "Chúng ở ngay bên phải làng"},
+        {TALK, TAILORS, VILLAGES, 0, "Báo tin cho thợ may của làng", "Thợ may đứng giữa làng"}},
+       800,
+       1000},
+      {3,
+       "Hạt giống lạ",
+       "Có thứ gì đó đang mọc trong bụng quái vật.",
+       {{COLLECT, everywhere(27), FIELDS, 3, "Nhặt hạt giống lạ", "Quái ngoài làng đôi khi đánh rơi"},
+        {TALK, ELDERS, VILLAGES, 0, "Đưa hạt giống cho trưởng làng", "Trưởng làng đang chờ"}},
+       2000,
+       2500},
+      {4,
+       "Chuyến tàu đầu tiên",
+       "Trạm tàu vũ trụ ở cuối đường.",
+       {{TALK, CAPTAINS, STATIONS, 0, "Gặp người lái tàu", "Đi hết đường bên phải là tới trạm tàu"}},
+       3000,
+       3000},
+      {5,
+       "Tiếng vo ve",
+       "Những kẻ biết bay làm cả làng mất ngủ.",
+       {{KILL, {4, 5, 6}, WOODS, 10, "Bắt những kẻ biết bay", "Chúng bay trong rừng trước trạm tàu"},
+        {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
+       8000,
+       6000},
+      {8,
+       "Tự do",
+       "Từ đây đường là của bạn. Hãy luyện tập, kết bạn và khám phá.",
+       {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập", "Chúc bạn lên đường vui vẻ"}},
+       100000,
+       100000},
+  };
+  return all;
+}
+
+Packet describeTask(const Character& who) {
+  const Task& task = tasks()[who.task];
+  Packet packet(40);
+  packet.int16(task.id).byte(who.taskStep).text(task.name).text(task.details);
+  packet.byte(static_cast<int>(task.steps.size()));
+  for (const TaskStep& step : task.steps) {
+    const int npc = step.kind == TaskStep::TALK ? step.target[who.race] : -1;
+    packet.text(step.name).byte(npc).int16(step.map[who.race]).text(step.hint);
+  }
+  packet.int16(who.taskCount);
+  for (const TaskStep& step : task.steps) packet.int16(step.count > 0 ? step.count : -1);
+  return packet;
+}
+
+bool advanceTask(Hero& hero, TaskStep::Kind kind, int target) {
+  Character& who = hero.character;
+  const TaskStep& step = stepOf(who);
+  if (!hero.visitor || step.kind != kind || step.target[who.race] != target) return false;
+  if (kind != TaskStep::TALK && ++who.taskCount < step.count) {
+    hero.send(Packet(43).int16(who.taskCount));
+    return true;
+  }
+  nextStep(hero);
+  return true;
+}
+
+}  // namespace practice
