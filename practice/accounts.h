@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <deque>
 #include <string>
@@ -27,6 +28,8 @@ class Accounts {
   Account& addGuest();  // "khach1", "khach2", ...
   bool isNameTaken(std::string_view characterName) const;
   int32_t newCharacterId() { return nextCharacterId_++; }
+  void keepClearOf(int32_t characterId) { nextCharacterId_ = std::max(nextCharacterId_, characterId + 1); }
+  const std::deque<Account>& all() const { return accounts_; }
 
   static constexpr std::string_view GUEST_PASSWORD = "a";  // what clients send for quick-play accounts
 

@@ -7,8 +7,19 @@
 
 namespace {
 
+// Beside other programs' data, so that a player finds the characters again tomorrow.
+std::string usualSaveFile() {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  if (!data && !home) return "";
+  const std::filesystem::path folder =
+      data ? std::filesystem::path(data) : std::filesystem::path(home) / ".local/share";
+  std::error_code unable;
+  std::filesystem::create_directories(folder, unable);
+  return folder / "vantaro-practice.txt";
+}
+
 int usage() {
-  std::cerr << "practice-server [--port N] [--quiet] [--res DIR]\n";
+  std::cerr << "practice-server [--port N] [--quiet] [--res DIR] [--save FILE]\n";
   return 2;
 }
 
@@ -17,6 +28,7 @@ int usage() {
 int main(int count, char** words) {
   practice::ServerOptions options;
   options.port = 14445;
+  options.saveFile = usualSaveFile();
   options.resources = std::filesystem::path(words[0]).parent_path() / "res";
   options.log = [](const std::string& line) { std::clog << line << std::endl; };
   for (int i = 1; i < count; i++) {
@@ -26,6 +38,8 @@ int main(int count, char** words) {
       options.log = [](const std::string&) {};
     } else if (word == "--port" && value) {
       options.port = std::atoi(words[++i]);
+    } else if (word == "--save" && value) {
+      options.saveFile = words[++i];
     } else if (word == "--res" && value) {
       options.resources = words[++i];
     } else {

@@ -4,6 +4,9 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/files.h"
+#include "practice/saving.h"
+
 namespace practice {
 
 namespace {
@@ -28,6 +31,7 @@ std::unique_ptr<engine::TcpListener> listen(int port) {
 
 Server::Server(ServerOptions options)
     : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
+  load();
   listeners_.push_back(listen(options_.port));
   listeners_.push_back(listen(0));
   threads_.emplace_back([this] { gameLoop(); });
@@ -45,6 +49,26 @@ Server::~Server() {
   }
   for (std::thread& thread : threads_) thread.join();
   for (Guest& guest : guests_) guest.thread.join();
+  save();
+}
+
+void Server::load() {
+  const auto text = options_.saveFile.empty() ? std::nullopt : engine::readFile(options_.saveFile);
+  if (!text) return;
+  try {
+    readAccounts(game_->accounts, std::string(text->begin(), text->end()));
+  } catch (const std::runtime_error& fault) {
+    options_.log(options_.saveFile + ", " + fault.what() + "; kept as .broken");
+    engine::writePrivateFile(options_.saveFile + ".broken", *text);
+  }
+}
+
+void Server::save() {
+  if (options_.saveFile.empty()) return;
+  const std::string text = toText(game_->accounts);
+  const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
+  if (!engine::writePrivateFile(options_.saveFile, {bytes, text.size()}))
+    options_.log("can't write " + options_.saveFile);
 }
 
 std::string Server::serverList() const { return "Luyện tập:127.0.0.1:" + std::to_string(port()) + ":0,0,0"; }
@@ -113,7 +137,11 @@ void Server::serve(const ConnectionPtr& connection) {
       greet(*connection, manner);
     }
   }
-  post([this, seat] { game_->remove(*seat); });
+  post([this, seat] {
+    const bool played = seat->account;
+    game_->remove(*seat);
+    if (played) save();
+  });
 }
 
 void Server::handle(Visitor& visitor, const Frame& frame) {
@@ -156,7 +184,7 @@ void Server::gameLoop() {
     }
     if (stopping_) return;
     std::function<void()> work = [this] {
-      game_->world.tick(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+      game_->world.tick(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
     };
     if (steady_clock::now() >= next) {
       next = steady_clock::now() + TICK;

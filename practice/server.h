@@ -20,6 +20,7 @@ namespace practice {
 struct ServerOptions {
   int port = 0;           // 0: any free one
   std::string resources;  // folder of the built pictures; empty: it has none to send
+  std::string saveFile;   // where accounts are kept; empty: nowhere
   std::function<void(const std::string&)> log = [](const std::string&) {};
 };
 
@@ -67,6 +68,8 @@ class Server {
   void serve(const ConnectionPtr& connection);
   bool greet(Connection& connection, Door manner);
   void handle(Visitor& visitor, const Frame& frame);
+  void load();
+  void save();
   void gameLoop();  // what clients ask, and ten times a second the world
   void post(std::function<void()> work);
 

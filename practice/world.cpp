@@ -105,6 +105,8 @@ Hero* World::find(int32_t characterId) const {
 
 void World::enter(Visitor& visitor, Character& character) {
   if (Hero* elsewhere = find(character.id)) leave(*elsewhere);
+  if (!findMap(character.mapId)) character.mapId = 7 * character.race;
+  if (character.task >= std::ssize(tasks())) character.task = character.taskStep = 0;
   Hero& hero = heroes_.emplace_back(character, &visitor);
   visitor.hero = &hero;
   hero.send(fullLoad(hero));

@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "practice/raw_client.h"
 #include "practice/server.h"
@@ -94,4 +97,30 @@ TEST(PracticeServer, SecondConnectionHasItsOwnKeyAndFrames) {
       EXPECT_EQ(items.reader().readByte(), type);
     }
   }
+}
+
+TEST(PracticeServer, CharactersOutliveTheServer) {
+  const auto file =
+      std::filesystem::temp_directory_path() / ("practice-" + std::to_string(getpid()) + ".txt");
+  int32_t id = 0;
+  for (const bool again : {false, true}) {
+    practice::ServerOptions options;
+    options.saveFile = file;
+    practice::Server server(options);
+    RawClient client(server.port());
+    logIn(client, "khach9", "a", 1);
+    if (!again) client.say(-28, i8(2), "Bền \"Bỉ\""s, i8(2), i8(27));
+    client.say(-38);
+    Message list = client.hear(0);
+    ASSERT_EQ(list.reader().readByte(), 1);
+    if (!again) id = list.reader().readInt();
+    server.with([&](practice::Game& game) {
+      practice::Character& who = game.accounts.find("khach9")->characters.at(0);
+      EXPECT_EQ(who.id, id);
+      EXPECT_EQ(who.name, "Bền \"Bỉ\"");
+      EXPECT_EQ(who.bag[0].quantity, again ? 3 : 5);
+      who.bag[0].quantity = 3;
+    });
+  }
+  std::filesystem::remove(file);
 }

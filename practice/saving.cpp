@@ -1,0 +1,140 @@
+#include "practice/saving.h"
+
+#include <iomanip>
+#include <sstream>
+#include <stdexcept>
+
+#include "practice/data/tables.h"
+
+namespace practice {
+
+namespace {
+
+// Names a character's lists and numbers once, for writing and for reading.
+template <class Character, class Visit>
+void eachNumber(Character& who, Visit visit) {
+  visit("power", who.power);
+  visit("potential", who.potential);
+  visit("hp", who.baseHp);
+  visit("ki", who.baseMp);
+  visit("damage", who.baseDamage);
+  visit("defense", who.baseDefense);
+  visit("critical", who.baseCritical);
+  visit("gold", who.gold);
+  visit("gems", who.gems);
+  visit("rubies", who.boundGems);
+  visit("map", who.mapId);
+  visit("x", who.x);
+  visit("task", who.task);
+  visit("step", who.taskStep);
+  visit("count", who.taskCount);
+  visit("harvest", who.harvestedAt);
+}
+
+template <class Character, class Visit>
+void eachList(Character& who, Visit visit) {
+  visit("worn", who.worn);
+  visit("bag", who.bag);
+  visit("box", who.box);
+}
+
+void write(std::ostream& out, const Character& who) {
+  out << "character " << who.id << ' ' << std::quoted(who.name) << ' ' << who.race << ' ' << who.head << '\n';
+  eachNumber(who, [&](const char* name, const auto& value) { out << "  " << name << ' ' << value << '\n'; });
+  out << "  skills";
+  for (const int skill : who.skills) out << ' ' << skill;
+  out << "\n  slots";
+  for (const int slot : who.skillSlots) out << ' ' << slot;
+  out << '\n';
+  eachList(who, [&](const char* name, const std::vector<Thing>& things) {
+    for (size_t slot = 0; slot < things.size(); slot++) {
+      const Thing& thing = things[slot];
+      if (!thing) continue;
+      out << "  " << name << ' ' << slot << ' ' << thing.id << ' ' << thing.quantity;
+      for (const auto& [option, value] : thing.options) out << ' ' << option << ' ' << value;
+      out << '\n';
+    }
+  });
+}
+
+void readThing(std::istream& words, std::vector<Thing>& things) {
+  size_t slot = 0;
+  Thing thing;
+  words >> slot >> thing.id >> thing.quantity;
+  if (slot >= things.size() || !findItem(thing.id)) throw std::runtime_error("no such slot or item");
+  for (std::array<int, 2> option; words >> option[0] >> option[1];) thing.options.push_back(option);
+  words.clear();
+  things[slot] = thing;
+}
+
+void readNumbers(std::istream& words, std::vector<int>& numbers) {
+  numbers.clear();
+  for (int number; words >> number;) numbers.push_back(number);
+  words.clear();
+}
+
+void readProperty(const std::string& word, std::istream& words, Character& who) {
+  if (word == "skills") return readNumbers(words, who.skills);
+  if (word == "slots") return readNumbers(words, who.skillSlots);
+  bool known = false;
+  eachNumber(who, [&](const char* name, auto& value) {
+    if (word == name) known = static_cast<bool>(words >> value);
+  });
+  eachList(who, [&](const char* name, std::vector<Thing>& things) {
+    if (word != name) return;
+    readThing(words, things);
+    known = true;
+  });
+  if (!known) throw std::runtime_error("what is that?");
+}
+
+}  // namespace
+
+std::string toText(const Accounts& accounts) {
+  std::ostringstream out;
+  for (const Account& account : accounts.all()) {
+    out << "account " << std::quoted(account.name) << ' ' << std::quoted(account.password) << '\n';
+    for (const Character& who : account.characters) write(out, who);
+  }
+  return out.str();
+}
+
+void readAccounts(Accounts& accounts, const std::string& text) {
+  std::istringstream lines(text);
+  Account* account = nullptr;
+  Character* who = nullptr;
+  int number = 0;
+  for (std::string line; std::getline(lines, line);) {
+    number++;
+    std::istringstream words(line);
+    std::string word;
+    if (!(words >> word)) continue;
+    try {
+      if (word == "account") {
+        std::string name, password;
+        words >> std::quoted(name) >> std::quoted(password);
+        account = accounts.find(name);
+        if (!account) account = &accounts.add(name, password);
+        who = nullptr;
+      } else if (word == "character" && account) {
+        int32_t id = 0;
+        std::string name;
+        int race = 0, head = 0;
+        words >> id >> std::quoted(name) >> race >> head;
+        if (race < 0 || race > 2) throw std::runtime_error("no such people");
+        who = &account->characters.emplace_back(newCharacter(id, name, race, head));
+        for (auto* things : {&who->worn, &who->bag, &who->box}) things->assign(things->size(), {});
+        accounts.keepClearOf(id);
+      } else if (who) {
+        readProperty(word, words, *who);
+      } else {
+        throw std::runtime_error("whose is that?");
+      }
+      if (!words) throw std::runtime_error("something is missing");
+    } catch (const std::runtime_error& fault) {
+      throw std::runtime_error("line " + std::to_string(number) + ": " + fault.what() + " " + line);
+    }
+  }
+}
+
+}  // namespace practice
