@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
+#include "core/client.h"
 #include "core/game_canvas.h"
 #include "graphics/canvas.h"
 
@@ -23,11 +25,22 @@ constexpr std::array<Strip, 53> strips{{
     {64, 600, 6},  {35, 200, 5},  {50, 250, 5},  {50, 240, 6},
 }};
 
+// Effects come and go by the dozen; their pictures stay.
+struct Packaged {
+  std::map<int, ImagePtr> images;
+};
+
+ImagePtr packaged(int id) {
+  const auto [entry, isNew] = perClient<Packaged>().images.try_emplace(id);
+  if (isNew) entry->second = GameCanvas::loadImageX4("/e/e_" + std::to_string(id) + ".png");
+  return entry->second;
+}
+
 }  // namespace
 
 EffectImage::EffectImage(int skillEffectId) : id(skillEffectId) {
   if (id < 0 || id >= static_cast<int>(strips.size())) return;
-  image = GameCanvas::loadImageX4("/e/e_" + std::to_string(id) + ".png");
+  image = packaged(id);
   if (!image) return;
   frameWidth = strips[id].width;
   frameHeight = strips[id].height / strips[id].frames;
