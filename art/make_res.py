@@ -21,7 +21,7 @@ from PIL import Image  # noqa: E402
 
 import kit  # noqa: E402
 
-FAMILIES = ["fonts", "chrome", "backgrounds", "figures", "tiles", "decorations", "maps", "hud", "mobs", "icons", "effects", "weather", "sounds"]
+FAMILIES = ["fonts", "chrome", "backgrounds", "figures", "tiles", "decorations", "maps", "hud", "mobs", "icons", "effects", "weather", "named", "sounds"]
 
 
 def render(svg, w, h, scale):

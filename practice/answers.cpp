@@ -32,6 +32,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestResource", answerResource},
       {"requestImage", sendSmallImage},
       {"requestDecorationImage", sendDecoration},
+      {"requestImageByName", sendNamedPicture},
 
       // Moving about
       {"sendMove", move},

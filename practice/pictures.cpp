@@ -1,6 +1,7 @@
 #include "practice/pictures.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/files.h"
 #include "practice/game.h"
@@ -24,6 +25,15 @@ std::string Pictures::pathOf(int zoom, const std::string& path) const {
 std::optional<Bytes> Pictures::file(int zoom, const std::string& path) const {
   if (path.find("..") != std::string::npos) return {};
   return engine::readFile(pathOf(zoom, path));
+}
+
+int Pictures::framesOf(const std::string& name) const {
+  std::ifstream list(folder_ + "/named.txt");
+  std::string known;
+  for (int frames = 0; list >> known >> frames;) {
+    if (known == name) return frames;
+  }
+  return 0;
 }
 
 Packet Pictures::checks(int command, int zoom, const std::string& prefix) const {
@@ -82,6 +92,14 @@ void sendSmallImage(Visitor& visitor, const Request& request) {
   packet.int32(id);
   visitor.send(addBlock(
       packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
+}
+
+// Hats, auras and mounts. One that is not there is answered as well, so that the client stops asking for a while.
+void sendNamedPicture(Visitor& visitor, const Request& request) {
+  const std::string name = request.text("name");
+  Packet packet(66);
+  packet.text(name).byte(visitor.game.pictures.framesOf(name));
+  visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/named/" + name + ".png")));
 }
 
 void sendDecoration(Visitor& visitor, const Request& request) {

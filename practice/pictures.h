@@ -20,6 +20,8 @@ class Pictures {
 
   std::optional<Bytes> file(int zoom, const std::string& path) const;  // "/SmallImage/Small7.png"
 
+  int framesOf(const std::string& name) const;  // of a picture that is asked for by name; 0: there is none
+
   // One byte per picture id, from the length of its file, by which clients know damaged copies.
   Packet smallImageChecks(int zoom) const { return checks(-77, zoom, "/SmallImage/Small"); }
   Packet decorationChecks(int zoom) const { return checks(-93, zoom, "/mapBackGround/"); }
@@ -36,6 +38,7 @@ class Pictures {
 
 void answerResource(Visitor& visitor, const Request& request);
 void sendSmallImage(Visitor& visitor, const Request& request);
+void sendNamedPicture(Visitor& visitor, const Request& request);
 void sendDecoration(Visitor& visitor, const Request& request);
 
 }  // namespace practice
