@@ -192,7 +192,7 @@ def golden_woods(out, kind=3):
     out.zoomed(f"/bg/b{kind}2", w, 110, sky_layer(w, 110, "#f8e890", "#fdf6cc", clouds(w, "#fffdf0", "#f6e6a4", (90, 40, 64), (280, 30, 80), (420, 46, 48))
                + ground(w, 110, 84, ((5, 3, 0), (2, 7, 1)), "#e8cf86", [pine_shape("#dcbf78", 26), round_tree("#e4c87e", "#c8a870", 20)], 26, 4, 10, floor="#e4c87c"), "#e4c87c"))
     out.zoomed(f"/bg/b{kind}1", w, 70, ground(w, 70, 30, ((4, 2, 1),), "#cfa858", [bush("#d8b464", 16)], 18, 5, 12, floor="#c49c50"))
-    out.zoomed(f"/bg/b{kind}0", w, 150, ground(w, 150, 70, ((4, 2, 1), (2, 5, 0)), "#b98f4a", [round_tree("#e09a3f", "#7a5138", 52), round_tree("#d9803a", "#7a5138", 44), pine_shape("#a8803f", 54), round_tree("#ecb24a", "#7a5138", 38)], 15, 8, 22, floor="#a87f42") + grain(w, 90, 146, "#d0a860", 50, 6))
+    out.zoomed(f"/bg/b{kind}0", w, 150, ground(w, 150, 112, ((4, 2, 1), (2, 5, 0)), "#b98f4a", [round_tree("#e09a3f", "#7a5138", 84), round_tree("#d9803a", "#7a5138", 66), pine_shape("#a8803f", 88), round_tree("#ecb24a", "#7a5138", 58)], 13, 8, 26, floor="#a87f42") + grain(w, 124, 146, "#d0a860", 50, 6))
 
 
 def storm_marsh(out, kind=4):

@@ -39,7 +39,6 @@ def round_corner():
     """Upper left corner of the orange box."""
     d = "M8 0H17V17H0V8A8 8 0 0 1 8 0z"
     return (flat(d, "#ce5e0c") + flat("M8.6 2H17V17H2V8.6A6.6 6.6 0 0 1 8.6 2z", "#dac9b4")
-            + line("M17 .4H8.4A8 8 0 0 0 .4 8.4V17", dark("#ce5e0c", 0.45), 0.8)
             + solid(oval(7.4, 7.4, 2.5), GOLD, 0.8, 0.7, 0.4))
 
 
@@ -57,7 +56,7 @@ def tile_frame(rim, paper, shade):
 def scroll_corner(flip_x, flip_y):
     """Corner of the message box: a wooden bracket with a brass knob, 22 x 16."""
     bracket = ("M1 15.2C.2 9 .6 4.5 3 2.6C5.4.6 11 .4 21 1.1V4.6C15 4.3 11 4.4 8.6 6C6.2 7.6 5.4 10.4 5 15.2z")
-    drawing = solid(bracket, WOOD, 0.9, 1, 0.6) + solid(oval(5.4, 5, 3.1), GOLD, 0.9, 0.8, 0.5)
+    drawing = flat("M5 5H22V12H16V16H5z", "#f0e6c3") + solid(bracket, WOOD, 0.9, 1, 0.6) + solid(oval(5.4, 5, 3.1), GOLD, 0.9, 0.8, 0.5)
     x, y = (22 if flip_x else 0), (16 if flip_y else 0)
     return f'<g transform="translate({x} {y}) scale({-1 if flip_x else 1} {-1 if flip_y else 1})">{drawing}</g>'
 
@@ -72,9 +71,10 @@ def scroll_middle(up):
 def field(focused):
     """Text field of three tiles, 29 x 27 each."""
     rim = MOSS if focused else WOOD
-    whole = (flat(box(0.4, 1.4, 99.2, 24.2, 6), INK) + flat(box(1.3, 2.3, 97.4, 22.4, 5.2), light(rim, 0.2))
-             + flat(box(2.6, 3.6, 94.8, 19.8, 4), "#fffbea" if focused else "#fbeccb")
-             + flat(box(3.6, 3.6, 92.8, 1.6, .8), dark("#fbeccb", 0.25), 0.5))
+    # Edges lie on whole half pixels: the tiles overlap, and a soft edge would show twice.
+    whole = (flat(box(0.5, 1, 99, 25, 6), INK) + flat(box(1.5, 2, 97, 23, 5.2), light(rim, 0.2))
+             + flat(box(3, 3.5, 94, 20, 4), "#fffbea" if focused else "#fbeccb")
+             + flat(box(4, 3.5, 92, 1.5, .8), mix("#fbeccb", dark("#fbeccb", 0.25), 0.5)))
     return "".join(f'<svg x="0" y="{27 * i}" width="29" height="27">{move(whole, -x)}</svg>'
                    for i, x in enumerate((0, 30, 71)))
 
@@ -150,7 +150,7 @@ def make(out):
            + line("M4.1 4.1L7.9 7.9M7.9 4.1L4.1 7.9", WHITE, 1.5))
     for i in (0, 1, 2):
         out.x4(f"/mainImage/myTexture2dbd{i}", 16, 16, round_corner())
-    out.x4("/mainImage/myTexture2dbd3", 7, 6, flat("M0 6V5A5 5 0 0 1 5 0H7V1.4C7 4 4.6 6 2 6z", "#000000")
+    out.x4("/mainImage/myTexture2dbd3", 7, 6, flat("M0 6V5A5 5 0 0 1 5 0H7V6z", "#000000")
            + flat(oval(3.7, 2.9, 1.25), GOLD))
     out.x4("/mainImage/myTexture2dimgPopup", 10, 80, tile_frame(WOOD, "#ffe5c7", PAPER_DARK))
     out.x4("/mainImage/myTexture2dimgPopup2", 10, 80, tile_frame(MOSS, "#b7e8b0", "#8fcf86"))

@@ -342,6 +342,11 @@ def shelf():
     return out + "".join(solid(box(x, y, w, h, .8), c, .8, .6) for x, y, w, h, c in ((8, 8, 5, 12, EMBER), (13, 9, 4, 11, TEAL), (17, 7, 5, 13, GOLD), (30, 11, 10, 9, "#b8d8e8"), (9, 28, 9, 10, "#c9744a"), (22, 27, 4, 11, PLUM), (26, 28, 5, 10, SKY), (34, 30, 7, 8, LEAF), (8, 46, 14, 8, "#e8c46a"), (28, 45, 12, 9, "#d98a8a")))
 
 
+def house_door():
+    """The way out of a room, seen from inside."""
+    return solid(box(2, 2, 48, 72, 4), WOOD, 1.3, 2, 1) + flat(box(8, 8, 36, 66, 2), down("#bfe8f8", "#fff0c8")) + flat("M8 60Q26 50 44 60V74H8z", "#8fd06a") + solid("M8 8L22 14V78L8 74z", dark(WOOD, .1), 1.2, 1) + flat(oval(18.6, 44, 1.4), GOLD) + solid(box(0, 72, 52, 6, 2), "#c8543f", 1.1, 1)
+
+
 def ring_post():
     return solid(box(6, 26, 12, 44, 2), "#c8543f", 1.2, 1.8, .9, flat(box(6, 40, 12, 6), GOLD)) + solid(box(3, 64, 18, 8, 2), "#8a5a4a", 1.2, 1) + solid(oval(12, 24, 7), GOLD, 1.2, 1.4) + limb([(12, 18), (12, 2)], 1.8, WOOD) + solid("M13 3C20 0 24 7 32 4V14C24 17 20 10 13 13z", "#fff3dc", 1, .8)
 
@@ -390,7 +395,7 @@ DECORATIONS = {
     49: (48, 96, pine(48, 96, "#5f9a98", True), 2), 50: (46, 51, crystal(), 2), 51: (96, 60, snow_hut(), 2), 52: (46, 51, crystal("#c8a0f0"), 2), 53: (46, 101, cloud_pillar(), 2),
     55: (38, 54, castle_banner(), 1), 56: (22, 49, torch(), 2), 58: (66, 82, leafy(66, 82, "#b8a0e0", "#7a5a70"), 2), 59: (62, 62, coral(), 2), 60: (42, 64, weed(), 2),
     61: (56, 48, shell(), 2), 62: (66, 82, leafy(66, 82, "#f2b25c", "#8a5a3e", EMBER), 2), 63: (42, 66, neon(), 2), 64: (104, 74, dome_house(), 2), 65: (52, 142, glass_tower(), 1), 66: (46, 58, kiosk(), 2),
-    71: (68, 40, bed(), 2), 72: (54, 38, table(), 2), 73: (48, 54, stove(), 2), 74: (50, 60, shelf(), 2), 76: (34, 74, ring_post(), 2), 77: (62, 46, vent(), 2),
+    71: (68, 40, bed(), 2), 72: (54, 38, table(), 2), 73: (48, 54, stove(), 2), 74: (50, 60, shelf(), 2), 75: (52, 79, house_door(), 2), 76: (34, 74, ring_post(), 2), 77: (62, 46, vent(), 2),
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
 }
 

@@ -162,16 +162,16 @@ SKIN_MARSH = "#a9d8a0"
 
 
 def face(x, y, skin, eyes, look=0, blush=ROSE, mouth="smile"):
-    """A face turned to the right; x, y is the middle of the head."""
+    """A face turned to the right; x, y is the middle of the head. The client lays closed eyes over the open ones."""
     out = solid(smooth((x - 8, y - 1), (x - 4.6, y - 7.6), (x + 2.6, y - 8.4), (x + 8.6, y - 3.6), (x + 9.2, y + 2.4), (x + 5.4, y + 7.4), (x - 1.4, y + 8), (x - 6.8, y + 5)), skin, 1, 1.2, 0)
     for ex, w in ((1.4, 1.45), (6.6, 1.3)):
         if look == 2:
-            out += line(f"M{n(x + ex - 1.4)} {n(y + 2.2)}L{n(x + ex + 1.2)} {n(y + 3.2)}", INK, 1)
+            out += line(f"M{n(x + ex - 1.4)} {n(y + 2.8)}L{n(x + ex + 1.2)} {n(y + 3.8)}", INK, 1)
             continue
-        out += flat(oval(x + ex, y + 2.6, w, 2.5), INK) + flat(oval(x + ex + .1, y + 3.2, w * .72, 1.6), eyes) + \
-            flat(oval(x + ex - .35, y + 1.5, .62, .78), WHITE)
-    out += flat(oval(x - 1.6, y + 5.4, 1.5, .8), blush, .4)
-    smiles = {"smile": f"M{n(x + 3.2)} {n(y + 5.8)}q1 .9 2 0", "open": f"M{n(x + 3.2)} {n(y + 5.6)}h2.2q-1.1 2 -2.2 0z", "flat": f"M{n(x + 3.2)} {n(y + 6.1)}h1.8"}
+        out += flat(oval(x + ex, y + 3.3, w, 2.25), INK) + flat(oval(x + ex + .1, y + 3.9, w * .72, 1.4), eyes) + \
+            flat(oval(x + ex - .35, y + 2.4, .62, .72), WHITE)
+    out += flat(oval(x - 1.6, y + 5.8, 1.5, .8), blush, .4)
+    smiles = {"smile": f"M{n(x + 3.2)} {n(y + 6.3)}q1 .9 2 0", "open": f"M{n(x + 3.2)} {n(y + 6)}h2.2q-1.1 2 -2.2 0z", "flat": f"M{n(x + 3.2)} {n(y + 6.5)}h1.8"}
     return out + line(smiles["open" if look == 1 else mouth], INK, .75)
 
 
@@ -457,10 +457,9 @@ def picture(kind, part, index):
     return legs(index, LEG_WEAR[part])
 
 
-def closed_eyes(skin, lift):
-    """Laid over the eyes for a moment, 12 x 7."""
-    eyes = "".join(flat(oval(x, 4 + lift, 2.1, 3), skin) + line(f"M{n(x - 1.3)} {n(4.5 + lift)}q1.3 1.1 2.6 0", INK, .9) for x in (3.3, 8.5))
-    return eyes
+def closed_eyes(skin, lower):
+    """Laid over the eyes for a moment, 12 x 8; the eyes' middle lies 2.3 below its upper edge, or one more."""
+    return "".join(flat(oval(x, 2.3 + lower, 2, 2.75), skin) + line(f"M{n(x - 1.3)} {n(2.9 + lower)}q1.3 1.1 2.6 0", INK, .9) for x in (3.3, 8.5))
 
 
 def make(out):

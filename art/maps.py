@@ -69,7 +69,7 @@ class Map:
         levels[-flat_ends:] = [base] * flat_ends
         return levels
 
-    def ledges(self, levels, count, rise=(3, 4)):
+    def ledges(self, levels, count, rise=(3, 3)):
         """Thin floors to jump onto, some with a second one above."""
         for _ in range(count):
             length = self.dice.randint(3, 6)
@@ -129,11 +129,12 @@ class Map:
         return levels
 
     def home(self):
+        floor = self.height - 4
         for x in range(self.width):
-            self.fill(x, self.height - 4)
+            self.fill(x, floor)
             self.fill(x, 0, 2)
-            for y in range(2, self.height - 4):
-                self.grid[y][x] = "o" if y == 5 and x in (5, 6, 17, 18) else "|"
+            for y in range(2, floor):
+                self.grid[y][x] = "o" if y == floor - 4 and x % 6 in (2, 3) else "|"
 
     def station(self):
         self.village()
@@ -176,10 +177,8 @@ class Map:
         c = self.grid[y][x]
         pick = (x * 7 + y * 13 + x * y) % 11
         if c == "#":
-            up, down, left, right = (self.solid(x, y - 1), self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
+            up, down, left, right = (self.solid(x, y - 1) or self.at(x, y - 1) == "~", self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
             if not up:
-                if self.at(x, y - 1) == "~":
-                    return 6 + pick % 3
                 return 18 if not left and not right else 4 if not left else 5 if not right else (1, 2, 1, 2, 1, 3, 1, 2, 1, 2, 1)[pick]
             depth = y - (self.height - 7)   # all columns grow dark at the same height
             if not down:
@@ -200,7 +199,7 @@ class Map:
             return pair[0 if top else 1]
         if c in "XS|o":
             return {"X": 33, "S": 34, "|": 35, "o": 36}[c]
-        if c == "." and self.at(x, y + 1) == "#" and self.form not in ("station", "arena", "home") and self.tiles != 12:
+        if c == "." and y + 1 < self.height and self.at(x, y + 1) == "#" and self.form not in ("station", "arena", "home") and self.tiles != 12:
             return {0: 37, 3: 38, 5: 37, 7: 0, 9: 39 if self.tiles not in (9, 14, 17) and x % 3 == 0 else 0}.get(pick, 0)
         return 0
 
@@ -235,8 +234,8 @@ class Map:
         self.put.append((picture, x - w // 2 // TILE, self.ground(min(self.width - 1, x))))
 
     def build(self):
-        """Houses in a row, between the gates."""
-        buildings = GROWTH[self.tiles][0]
+        """Houses in a row, between the gates; at home the furniture."""
+        buildings = GROWTH[self.tiles][0] if self.form != "home" else (73, 72, 71, 74)
         x = 5 if self.form != "home" else 3
         for i in range(12 if buildings else 0):
             picture = buildings[i % len(buildings)]
@@ -256,7 +255,7 @@ class Map:
                 spot = self.free(2)
                 if spot:
                     self.put.append((PLACE[self.tiles], spot, self.ground(spot)))
-        many = {"village": 5, "field": 7, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 2, "station": 1, "climbhall": 3}[self.form]
+        many = {"village": 5, "field": 7, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 0, "station": 1, "climbhall": 3}[self.form]
         for group, count, gap in ((tall, many, 1), (small, many + 2, 0)):
             for i in range(count if group else 0):
                 picture = self.dice.choice(group)
@@ -346,8 +345,8 @@ def gates(place):
             continue
         x = place.free(4, 5) or place.width // 2
         y = place.ground(x + 1) * TILE
-        if place.form != "home" and kind == "door":
-            place.put.append((land_of(place.tiles), x, y // TILE))
+        if kind == "door":
+            place.put.append((75 if place.form == "home" else land_of(place.tiles), x, y // TILE))
         elif kind == "home":
             place.put.append(({5: 15, 9: 25}.get(place.tiles, 1), x - (0 if place.tiles != 1 else 0), y // TILE))
         middle = x * TILE + 40

@@ -80,8 +80,9 @@ def crab(p):
 
 def runner(p):
     s = p.step
-    feet = foot(-4 - s * 4, 0, "#8a4f35", .95, 2.4 if s > 0 else 0) + foot(4 + s * 4, 0, "#a8623f", .95, 2.4 if s < 0 else 0)
-    legs_ = limb([(-3, -8), (-3.4 - s * 3.6, -2.4 - (2.4 if s > 0 else 0))], 2.2, "#f6ead2") + limb([(3, -8), (3.4 + s * 3.6, -2.4 - (2.4 if s < 0 else 0))], 2.2, "#f6ead2")
+    far, near = (-4.6, 4.2) if s < 0 else (-2, 5.6) if s == 0 else (5, -5.4)   # together, passing, apart
+    feet = foot(far, 0, "#8a4f35", .95, 2.4 if s == 0 else 0) + foot(near, 0, "#a8623f", .95)
+    legs_ = limb([(-3, -8), (far, -2.4 - (2.4 if s == 0 else 0))], 2.2, "#f6ead2") + limb([(3, -8), (near, -2.4)], 2.2, "#f6ead2")
     body = solid(smooth((-8, -8), (-7.4, -19), (7.6, -19), (8.6, -8), (0, -4.6)), "#f6ead2", 1.1, 1.8)
     arms = limb([(-7, -13), (-11, -10 + s * 3)], 1.8, "#f6ead2") + limb([(8, -13), (12 + max(0, p.reach) * 5, -12 - s * 2 - p.reach * 3)], 1.8, "#f6ead2")
     cap = solid(smooth((-16, -18), (-14, -27), (-5, -34), (7, -34), (15, -27), (17, -18), (8, -15.6), (-7, -15.6)), "#e0503f", 1.3, 2.4, 1.1, "".join(flat(oval(x, y, r, r * .84), "#fff3dc") for x, y, r in ((-8, -25, 2.8), (1, -30, 2.6), (10, -24, 3), (1, -21, 2))))

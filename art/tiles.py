@@ -10,11 +10,12 @@ EDGE = 0.55   # half a pen stroke, so that lines between two tiles join
 class Land:
     """What a tile set is made of. `lip` names how the ground ends at the front."""
 
-    def __init__(self, top, earth, stone, lip, deep=None, blade=None, pool=None):
+    def __init__(self, top, earth, stone, lip, deep=None, blade=None, pool=None, wall=None):
         self.top, self.earth, self.stone, self.lip = top, earth, stone, lip
         self.deep = deep or dark(earth, .3)
         self.blade = blade or dark(top, .12)
         self.pool = pool
+        self.wall = wall or mix(self.deep, "#1d1830", .35)
 
 
 LANDS = {
@@ -32,7 +33,7 @@ LANDS = {
     12: Land("#8a88a0", "#575570", "#757390", "bricks"),                              # grey fortress
     14: Land("#7ad6e0", "#4a5a8a", "#6f86b8", "plates", blade="#3f9fc0"),             # city to come
     15: Land("#6a5560", "#4a3340", "#74505a", "ash", pool="#f06a32"),                 # volcano
-    16: Land("#d9a066", "#9a6a48", "#b98658", "planks"),                              # inside a house
+    16: Land("#d9a066", "#9a6a48", "#b98658", "planks", wall="#d8b48c"),                              # inside a house
     17: Land("#b8c6d4", "#5f6f88", "#8798ae", "plates", blade="#8ea2b6"),             # station
     18: Land("#f2a0a0", "#4a7f9a", "#84b8c4", "coral", blade="#e0707f"),              # sea floor
 }
@@ -170,9 +171,11 @@ def block(land, kind):
 
 def back_wall(land, window=False):
     """Not solid: the wall behind a room or cave."""
-    base = mix(land.deep, "#1d1830", .35)
+    base = land.wall
     out = flat(box(-1, -1, 26, 26), base)
-    if land.lip in ("plates", "planks", "bricks"):
+    if land.lip == "planks":   # wallpaper
+        out += flat(box(0, -1, 8, 26), light(base, .14)) + "".join(flat(star(x, y, 2, .8, 4), dark(base, .12)) for x, y in ((16, 6), (16, 18)))
+    elif land.lip in ("plates", "bricks"):
         out += flat(box(-1, 0, 26, .8), dark(base, .3)) + flat(box(-1, 12, 26, .8), dark(base, .3)) + flat(box(6, 0, .8, 12), dark(base, .3)) + flat(box(18, 12, .8, 12), dark(base, .3))
     else:
         out += "".join(flat(oval(x, y, r), light(base, .05)) for x, y, r in ((6, 7, 2.4), (17, 16, 3)))
