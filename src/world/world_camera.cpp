@@ -14,12 +14,11 @@ namespace {
 
 constexpr int SIZE = TileMap::tileSize;
 
-// The first column of the map never comes into view.
+// The first column of the map never comes into view. A map smaller than the view stands at its corner.
 void keepOnMap(int& x, int& y) {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  if (x < SIZE) x = SIZE;
-  x = std::min(x, world.cameraMaxX);
-  y = std::min(std::max(y, 0), world.cameraMaxY);
+  x = std::clamp(x, SIZE, std::max(world.cameraMaxX, SIZE));
+  y = std::clamp(y, 0, std::max(world.cameraMaxY, 0));
 }
 
 void findVisibleTiles() {

@@ -88,7 +88,7 @@ SkillEntry readSkillTemplate(ByteReader& in) {
   tmpl.iconId = in.readShort();
   tmpl.nextLevelText = in.readUTF();
   tmpl.description = TextFont::smallDarkGreen().splitToWidth(in.readUTF(), descriptionWidth());
-  entry.levels.resize(in.checkedCount(in.readByte(), 30));
+  entry.levels.resize(in.checkedCount(in.readByte(), 28));
   for (auto& level : entry.levels) level = readSkill(in);
   return entry;
 }

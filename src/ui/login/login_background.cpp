@@ -14,7 +14,10 @@ void LoginBackground::setUp() {
   WorldScreen::shared().cameraY = CAMERA_Y;
 }
 
-void LoginBackground::load() { GameCanvas::getInstance().loadBackground(MEADOW); }
+void LoginBackground::load() {
+  WorldScreen::shared().cameraY = CAMERA_Y;
+  GameCanvas::getInstance().loadBackground(MEADOW);
+}
 
 void LoginBackground::scroll() {
   int& x = WorldScreen::shared().cameraX;

@@ -309,6 +309,7 @@ void LoginMenuScreen::play() {
     return form.loginWithSavedAccount();
   }
   canvas.connect();
+  canvas.waitCheckTime = Clock::currentTimeMillis() + LoginScreen::ANSWER_MILLIS;
   RequestService::instance().requestGuestAccount("");
   if (Session::getInstance().connected()) {
     canvas.startWait();
@@ -380,12 +381,13 @@ void LoginMenuScreen::paintMenu(Canvas& g) {
 
 void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
   constexpr int size = 7;
+  enum Light { GREEN, YELLOW, RED };
   const Command& button = *menuButtons_[SERVER_BUTTON];
   const int state = shared().connState;
   const bool isConnecting = state == -1;
   if (isConnecting && GameCanvas::getInstance().gameTick % 20 <= 10) return;
-  const int x = button.x + (button.width - TextFont::smallWhite().getWidth(button.caption)) / 2 - 10;
-  const int row = isConnecting ? 2 : state;
+  const int x = button.x + (button.width - TextFont::mediumBrown().getWidth(button.caption)) / 2 - 12;
+  const int row = isConnecting ? YELLOW : state == CONNECTED ? GREEN : RED;
   g.drawRegion(WorldScreen::shared().statImage, 0, row * size, size, size, 0, x, button.y + 9, 0);
 }
 

@@ -34,7 +34,6 @@ namespace {
 constexpr int OK = 2008, REGISTER = 2002, CONFIRM_REGISTER = 4000, CANCEL_REGISTER = 10021;
 constexpr int OPEN_ACCOUNTS = 101, CLOSE_ACCOUNTS = 104;  // of the automation
 constexpr int CLOSE_DIALOG = 8882;                        // of the canvas
-constexpr int ANSWER_MILLIS = 30000;
 constexpr int REMEMBER = 1, FORGET = 2;  // in the record "check"
 
 bool isWholeNumber(const std::string& text) {
@@ -54,7 +53,6 @@ std::string LoginScreen::guestAccountKey() {
 }
 
 LoginScreen::LoginScreen() {
-  shared().guestLogin = false;
   const TextTable& texts = TextTable::getInstance();
   const GameCanvas& canvas = GameCanvas::getInstance();
   GameCanvas::getInstance().hideKeyboard();
@@ -120,7 +118,6 @@ void LoginScreen::clearFields() {
 void LoginScreen::loginWithSavedAccount() {
   std::string account = RecordStore::loadString("acc").value_or("");
   std::optional<std::string> password;
-  shared().guestLogin = false;
   if (!account.empty()) {
     password = RecordStore::loadSecret("pass");
   } else {

@@ -23,6 +23,8 @@ class LoginScreen : public Screen, public ActionListener {
   };
   static Shared& shared() { return perClient<Shared>(); }
 
+  static constexpr int ANSWER_MILLIS = 30000;  // then the client gives up waiting for the server
+
   LoginScreen();
 
   // Logs in with the stored account, else with the quick-play account of the server.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "automation/mod_images.h"
 #include "core/game_canvas.h"
 #include "graphics/canvas.h"
 #include "net/session/session.h"
@@ -109,6 +110,8 @@ void ServerListScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
+  const int gridTop = entries_.empty() ? canvas.halfHeight : entries_.front()->y;
+  ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(gridTop - 55, 35));
   for (const CommandPtr& entry : entries_) entry->paint(g);
   Screen::paint(g);
 }

@@ -30,6 +30,11 @@ class TaskPointer {
   bool pointAtTaskItem();
 
  private:
+  void pointAtMap(int x, int y, bool tap);
+  void pointAtScreen(int x, int y);
   void chooseTarget();
+  void guideFirstSteps(int step);
+  void guideJourney(bool mapSeen);
+  void pointAtTopGate();
   void paintEdgeArrow(Canvas& g);
 };
