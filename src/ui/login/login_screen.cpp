@@ -352,7 +352,7 @@ void LoginScreen::paintFields(Canvas& g) {
   const int lift = Canvas::shared().keyboardOffsetY;
   HintPopup::paintFrame(g, frameX, frameY - 10, frameWidth, 105, -1, 1);
   if (canvas.height > 160) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frameY - 30 - lift + (canvas.height < 221 ? 5 : 0));
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frameY - 42 - lift + (canvas.height < 221 ? 5 : 0));
   }
   accountField_.x = passwordField_.x = frameX + 10;
   accountField_.y = frameY + 20;

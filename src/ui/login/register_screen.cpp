@@ -127,7 +127,7 @@ void RegisterScreen::paintFields(Canvas& g) {
   const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
   HintPopup::paintFrame(g, x, y, width, height, -1, 1);
   if (canvas.height > 160) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 25 - Canvas::shared().keyboardOffsetY);
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 32 - Canvas::shared().keyboardOffsetY);
   }
   for (int i = 0; i < FIELDS; i++) {
     InputField& field = *fieldAt(i);

@@ -47,6 +47,7 @@ void SelectCharScr::switchToMe() {
   Char::shared().globalPause = false;
   LoginScreen::shared().inputLocked = false;
   LoginMenuScreen::shared().redirectPending = false;
+  if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   WorldScreen::reloadParts();
   Screen::switchToMe();
   if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);

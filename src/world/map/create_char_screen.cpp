@@ -1,5 +1,7 @@
 #include "world/map/create_char_screen.h"
 
+#include <algorithm>
+
 #include "core/bad_input.h"
 #include "graphics/resource_loader.h"
 #include "core/game_app.h"
@@ -113,6 +115,22 @@ void CreateCharScreen::showRaceMap() {
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
   GameCanvas::getInstance().loadBackground(SCENERY[race_]);
   WorldScreen::setupCamera(previewX_, previewY_);
+  showGround();
+}
+
+// Turns the camera to the middle of the map, with its ground at the lower edge of the picture.
+void CreateCharScreen::showGround() const {
+  constexpr int shownGround = 70;
+  const TileGrid& grid = maps_[race_].grid;
+  WorldScreen::Shared& world = WorldScreen::shared();
+  int row = grid.height;
+  while (row > 0 && grid.tiles[(row - 1) * grid.width + grid.width / 2] != 0) row--;
+  const auto place = [](int wanted, int least, int most) { return std::max(std::min(wanted, most), least); };
+  world.cameraX = place(grid.width * TileMap::tileSize / 2 - previewX_, TileMap::tileSize, world.cameraMaxX);
+  world.cameraY = place(row * TileMap::tileSize - GameCanvas::getInstance().height + shownGround, 0, world.cameraMaxY);
+  world.cameraTargetX = world.cameraX;
+  world.cameraTargetY = world.cameraY;
+  WorldScreen::updateCamera();
 }
 
 void CreateCharScreen::changeRace(int step) {

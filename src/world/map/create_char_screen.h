@@ -45,6 +45,7 @@ class CreateCharScreen : public Screen, public ActionListener {
   void preloadMaps();
   std::vector<BgItem> readDecorations(int mapId) const;
   void showRaceMap();
+  void showGround() const;
   void changeRace(int step);
   void changeHair(int step);
   void chooseRow(int row);
