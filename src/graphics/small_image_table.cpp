@@ -116,6 +116,13 @@ void SmallImageTable::paintFrame(Canvas& g, int id, int frame, int x, int y, int
   if (single) single->paintFrame(g, transform, frame, x, y, frameSize, frameHeight, anchor);
 }
 
+SmallImageTable::Size SmallImageTable::sizeOf(int id) {
+  const Shared& table = shared();
+  if (const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr) return {part->width, part->height};
+  const Small* single = singleOf(table, id);
+  return single ? Size{Image::getWidth(single->image), Image::getHeight(single->image)} : Size{};
+}
+
 void SmallImageTable::load(int id) {
   Shared& table = shared();
   if (!isKnown(table, id)) return;

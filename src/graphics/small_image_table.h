@@ -36,6 +36,10 @@ class SmallImageTable {
   static void paint(Canvas& g, int id, int x, int y, int transform, int anchor);
   static void paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight, int transform,
                          int anchor);
+  struct Size {
+    int width = 0, height = 0;
+  };
+  static Size sizeOf(int id);  // game pixels; 0 while it is not here
   static void load(int id);
   static ImagePtr single(int id);  // one that lies in no sheet; null until it is here
   static void purge();  // now and then drops them all where memory is short

@@ -136,4 +136,5 @@ void onSpecialCharState(Message& message) {
     character->y = y;
   }
   character->captured = kind == 1;
+  if (!character->captured) Gorvo::release(*character);
 }

@@ -46,7 +46,7 @@ void readTree(BeanTree& tree, ByteReader& in) {
   tree.beans = in.readShort();
   tree.maxBeans = in.readShort();
   in.readUTF();
-  tree.secondsLeft = in.readInt();
+  tree.restartCountdown(in.readInt());
   const size_t count = in.checkedCount(in.readByte(), 2);
   tree.beanXs.resize(count);
   tree.beanYs.resize(count);
@@ -55,12 +55,6 @@ void readTree(BeanTree& tree, ByteReader& in) {
     tree.beanYs[i] = in.readByte();
   }
   tree.upgrading = in.readBoolean();
-}
-
-void startHarvest(BeanTree& tree, ByteReader& in) {
-  tree.beansAfterHarvest = in.readShort();
-  tree.secondsLeft = in.readInt();
-  tree.harvesting = true;
 }
 
 void openTreeMenu(ByteReader& in) {
@@ -171,11 +165,11 @@ void onMagicTree(Message& message) {
   const int kind = in.readByte();
   if (kind == 1) return openTreeMenu(in);
   const auto& tree = WorldScreen::shared().beanTree;
-  if (!tree || (kind != 0 && kind != 2)) return;
+  if (!tree) return;
   if (kind == 0) readTree(*tree, in);
-  if (kind == 2) startHarvest(*tree, in);
-  tree->lastTick = tree->now = Clock::currentTimeMillis();
-  tree->refreshText = true;
+  if (kind != 2) return;
+  const int beansLeft = in.readShort();
+  tree->startHarvest(beansLeft, in.readInt());
 }
 
 // The team colours that characters carry over their heads.

@@ -8,7 +8,7 @@ struct ArrowStyle;
 // A short-range shot. It chases the target of whoever shot it and lands that attack.
 class Arrow {
  public:
-  Arrow(const CharPtr& caster, std::shared_ptr<const ArrowStyle> style, int x, int y);
+  Arrow(const CharPtr& caster, const ArrowStyle& style, int x, int y);
 
   void update();
   void paint(Canvas& g) const;
@@ -23,9 +23,9 @@ class Arrow {
   int targetX = 0, targetY = 0;
 
  private:
-  void finish();
+  void finish(Char& caster);
 
   int fracX_ = 0, fracY_ = 0;  // sixteenths of a pixel carried over
   Weak<Char> caster_;
-  std::shared_ptr<const ArrowStyle> style_;
+  const ArrowStyle& style_;
 };

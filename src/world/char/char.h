@@ -127,6 +127,7 @@ class Char : public MapTarget {
   bool inputLocked = false;  // takes no movement input: charging, posing or dead
   int hurtTicks = 0;
   int64_t followMoveTime = 0;
+  bool pacesRight = false;  // beside the own character, on the map where somebody does
 
   // --- out of sight or carried
   bool skillHold = false;  // vanished; the next step sets it down at the hold target
@@ -274,8 +275,6 @@ class Char : public MapTarget {
   const std::vector<int>* idleAnim;
   int64_t auraStartAt = 0;
   bool auraPuffEarly = false, auraPuffLate = false;
-  int hpBarFill = 24, hpBarWidth = 24;
-  ImagePtr hpBarImage;
 
   // --- mount
   int mountId = 0;  // from 30000 on one with pictures of its own, -1 none
@@ -285,7 +284,6 @@ class Char : public MapTarget {
   int mountSide = 0;  // 0 flies left, 2 right; also the transform it is painted with
   int mountStep = 0, mountOffsetX = 0, mountRideOffsetY = 0, mountBobIndex = 0, mountTimer = 0;
   int mountTravel = 0, mountTakeoffX = 0, mountOwnerId = 0, mountRace = 0;
-  int mountFrameIndex = 0, mountFrame = 0;
   bool mountComing = false, mountRiding = false, mountLeaving = false;
 
   // --- tasks
@@ -410,61 +408,85 @@ class Char : public MapTarget {
   void paintBody(Canvas& g, int x, int y, int dir, int frame, bool withBackItem);
   void paintWithoutSkill(Canvas& g);
   void paintShadow(Canvas& g);
-  void paintSkillAnimation(Canvas& g);
+  void paintSkillAnimation(Canvas& g);  // in place of the body while isShowingSkill
   void paintMountBack(Canvas& g);
   void paintMountFront(Canvas& g);
   void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld);
-  void paintHeadPortrait(Canvas& g, int x, int y, int transform);
-  void paintHeadAt(Canvas& g, int x, int y, bool mirrored);
+  void paintHeadPortrait(Canvas& g, int x, int y, int transform) const;
+  void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
   void paintHpBar(Canvas& g, int x, int y);
-  void paintHpIcon(Canvas& g, int x, int y);
+  void paintHpIcon(Canvas& g, int x, int y) const;
+  // Head, legs and body alone; (x, y) are the feet.
+  static void paintFigure(Canvas& g, int headId, int bodyId, int legId, int x, int y, int dir, int frame);
   bool isOffScreenX() const;
-  bool isOnScreen() const;                     // false during a hold or a fusion
+  bool isOnScreen() const;                      // false during a hold or a fusion
   static bool isInView(const Char& character);  // false for hidden and invisible ones
   static bool isAnimatedHead(int headId);
-  int headVariant(int headId) const;
+  int headVariant(int headId) const;  // the picture of an animated head that is on now
 
  protected:
-  void updateMount();
-  void paintFocusArrow(Canvas& g, int x, int y, int anchor) const;
+  // Pictures that the server sends by name, one for each place around a figure.
+  enum StripKind {
+    AuraBack, AuraFront, SetBack, SetFront, HatBack, HatBackSide, HatFront, HatFrontSide, MountBack, MountFront,
+    STRIP_COUNT
+  };
+  const EffectImage* namedStrip(StripKind kind, int id);  // none while it is not here
+  void paintStrip(Canvas& g, StripKind kind, int id, int below);
+  virtual void measure();  // bodyHeight and headTopY
+  void startLeap();
 
  private:
-  // The update, step by step; those that give a bool end the step when it is true.
+  // update, in its order
   void updateAttachment();
   void updateHpBar();
   void updateCountdown();
+  void playScript();
+  void stepBack();
   void updateStatusEffects();
   void updateBanner();
   bool updateSkillHold();
+  void updateSounds() const;
+  bool playsSkillSounds() const;
   void updateStunned();
+  void swing();
   void updateSpecialPose();
+  void stepCharge();
+  bool isChargeOver();
   void updateBeamCharge();
+  void showBeamCharge() const;
+  bool releaseBeam(bool inAir);
   void updateBombCharge();
-  bool endsLongPose();
   void updateNormalFrame();
   void updateNearbyButton();
+  void followPet();
+  void advanceHitMarks();
+  void strikeMark(HitEffect& mark);
   void updateHeld();
+  void letGo();
   void updateMovingFrame();
   void regenerate();
   void aimCamera() const;
   bool updateOwn();
+  bool leaveThroughExit();
   void walkToTarget();
+  void endWalk();
   void walkOnGround(int targetX, int targetY);
   void walkInAir(int targetX, int targetY);
-  void endWalk();
   void updateRemote();
+  void checkAlone();
+  void approach(int targetX, int targetY);
   void takeNextMove();
   void updateState();
-  void updateRemoteStand();
-  void updateDead();
   void updateAfterState();
   bool updateTeleport();
   void updateCharging();
   void updateRisingOut();
-  void updateSounds() const;
-  bool playsSkillSounds() const;
-  bool requestExitAtFeet();
+  void updateBodyEffects();
+  void updateIdleAnim();
+  void updateAura();
+  void poseForSkill();
 
+  // one step of each state
   void updateStand();
   void updateRun();
   void updateJump();
@@ -473,58 +495,99 @@ class Char : public MapTarget {
   void updateGlide();
   void updateLeap();
   void updateDying();
+  void updateDead();
   void updateReturn();
-  bool flingToward();
-  void stopRemote();
-  void endCharging();
-  void report() const;
+  void updateRemoteStand();
+
+  // parts of them
+  void report() const;  // where the own character is
   void reportIfMoved() const;
   void reportIfFar() const;
   bool wallAhead(int aboveFeet) const;
   void snapToWall();
-  bool hitsCeiling() const;
   void stopAtWallInAir();
+  bool hitsCeiling() const;
   void clampToTarget();
+  void stopRemote();
+  void endCharging();
+  void countIdle();
+  bool flingToward();
+  void land();
   void landingDust() const;
-  void checkAlone();
+  void steerFlight();
+  void flyLevel();
+  void slowFlight();
+  void checkGroundBelow();
   void paceBesideOwn();
-
   void bendGrass() const;
-  void powerSparkles();
   void dustPuff(int kind) const;
   float stepVolume() const;
-  void checkGroundBelow();
+  bool showsPower() const;
+  void powerSparkles();
 
-  void playScript();
-  void advanceHitMarks();
-  void followPet();
-  void updateBodyEffects();
-  void updateIdleAnim();
-
+  // skills
+  bool mayUseSkill();
+  bool paySkill();
+  void takeSkillCost();
+  bool beginOwnSkill();
+  void startPose();
+  const SkillAnimation* substitute(const SkillAnimation* anim);
+  const SkillAnimation* variantOf(const SkillAnimation* anim) const;
+  void jumpOntoTarget();
   void stepSkillAnimation();
+  void stepFrameEffects();
+  void startFrame(const SkillAnimFrame& now);
+  void shootArrow(const SkillAnimFrame& now);
+  void throwDart(const SkillAnimFrame& now);
+  bool isTargetLost() const;
+  bool strikesAtEnd() const;
+  void faceTarget();
   void endSkillAnimation();
-  void paySkillCost();
 
+  // mount
   void checkCallMount();
   void callMount();
   bool findMountKind();
+  void updateMount();
+  void mountComes();
+  void mountLeaves();
+  void rideMount();
   void paintMount(Canvas& g, bool front);
+  void paintMobMount(Canvas& g) const;
 
-  void paintHatBack(Canvas& g, int frame, int bodyTopY);
-  void paintHatFront(Canvas& g, int frame, int bodyTopY);
-  void paintRedEye(Canvas& g, int headX, int headY, int transform, int anchor);
-  void paintFlagIcon(Canvas& g);
-  void paintLevelAuraBack(Canvas& g);
-  void paintLevelAuraFront(Canvas& g);
-  void paintNamedAuraBack(Canvas& g);
-  void paintNamedAuraFront(Canvas& g);
-  void paintSetEffectBack(Canvas& g);
-  void paintSetEffectFront(Canvas& g);
-  void paintBodyEffects(Canvas& g, int layer);
-  void paintHighEffects(Canvas& g);
+  // painting
+  int headTop() const;
+  void paintLinks(Canvas& g) const;
+  void paintLayersBehind(Canvas& g);
+  void paintLayersInFront(Canvas& g);
+  void paintDead(Canvas& g, int x, int y, int dir, int frame);
+  void paintOwnBackItem(Canvas& g, int x, int y, int dir);
+  struct BackPlace {
+    int above, behind;
+  };
+  BackPlace backPlace() const;
+  void paintHat(Canvas& g, int x, int bodyTop, int dir, int frame, bool front);
+  void paintRedEye(Canvas& g, int x, int y, int dir, int frame) const;
+  bool blinks(int frame) const;
+  void paintFlagIcon(Canvas& g) const;
+  static bool auraReplacesPower();
+  bool showsLevelAura() const;
+  bool showsNamedAura(bool front) const;
+  bool isAtRest() const;
+  bool isAuraDue() const;
+  void paintBodyEffects(Canvas& g, int layer) const;
+  void takeNameMarks();
   void paintNameAndBar(Canvas& g);
-  void paintHitSparks(Canvas& g);
-  void paintGuideArrow(Canvas& g);
+  void paintBadge(Canvas& g, int x, int y) const;
+  void paintHitSparks(Canvas& g) const;
+  void paintGuideArrow(Canvas& g) const;
+
+  bool skillFrameStarted_ = false;  // the current frame of the skill has begun
+  struct NamedStrip {
+    int id = -1;
+    std::shared_ptr<EffectImage> image;
+  };
+  std::array<NamedStrip, STRIP_COUNT> strips_;
 };
 
 struct Char::Shared {

@@ -1,36 +1,30 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 
-#include "core/dart.h"
+#include "core/homing_flight.h"
 #include "graphics/overlay_object.h"
 #include "world/pointers.h"
 
 // A shot of a mob that homes in on a character and carries the damage it will do there.
 class Projectile : public OverlayObject {
  public:
-  static constexpr int ApplyNothing = -1;   // as the MP loss: no damage, only the effect of the hit
-  static constexpr int OnlySpark = -100;    // as the MP loss: a harmless spark
+  static constexpr int ApplyNothing = -1;  // as the MP loss: no damage, only the effect of the hit
+  static constexpr int OnlySpark = -100;   // as the MP loss: a harmless spark
 
   static void launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex);
+  Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style);
 
   void update() override;
-  void paint(Canvas& g) override;
+  void paint(Canvas& g) override { flight_.paint(g); }
 
  private:
-  Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style);
-  void setHeading(int angle);
   bool moveOnce();  // true when it has arrived
-  void steer(int remX, int remY);
   void land();
 
-  const DartTemplate& style_;
+  HomingFlight flight_;
   CharPtr target_;  // may stand on no list
   int64_t damage_;
   int mpLoss_;
-  int x_, y_;
-  int vx_ = 0, vy_ = 0, speed_, angle_ = 0;  // speed in 1/1024 pixels per move
   int steps_ = 0;
-  std::vector<TrailPoint> trail_;
 };

@@ -2,9 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <unordered_map>
-
-class ByteReader;
 
 // One kind of item.
 class ItemTemplate {
@@ -32,7 +29,4 @@ class ItemTemplateTable {
   static std::shared_ptr<const ItemTemplate> get(int id);  // none for an unknown id
   static void add(std::shared_ptr<const ItemTemplate> tmpl);
   static void clear();
-
- private:
-  friend struct ItemTemplates;
 };

@@ -16,14 +16,10 @@ class BigMob : public ServerMob {
   void markGone() { state = MobState::Gone; }
 
  private:
-  const Frames* row(int index) const;
-  int strikeValue(int row) const;  // what a row says about the current kind of strike, -1 for nothing
+  const Frames& row(int index) const;  // of the table; empty while it has none
+  int strikeValue(int row) const;      // what a row says about the current kind of strike, -1 for nothing
   void trackShadow();
-  void standStep();
   void walkStep();
   void strikeStep();
   void dyingStep();
-
-  int shadowPointY_ = 0;
-  int trailStep_ = 0;
 };

@@ -10,27 +10,26 @@ class EffectBoss : public ServerMob {
   int targetY() const override { return altSequences ? y - 20 : y - 60; }
   int targetWidth() const override { return 60; }
   int targetHeight() const override { return 40; }
+  int hitHeight() const override { return 60; }
   void update() override;
-  void paint(Canvas& g) override;
+  void paint(Canvas& g) override { paintBoss(g, 0); }
 
   enum Strike { Ranged = 0, Dash = 1, Slam = 2, SkyDrop = 3, AtOnce = 4, HoldPose = 7 };
   void startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind);
+  void moveTo(int x, int y);  // glides there
   void dropFromSky(int x, int y);
-  void moveTo(int x, int y);
-  void loadFirstBody();
   void loadSecondBody();
 
-  bool altSequences = false;  // the other way to stand and to strike
+  bool altSequences = false;  // stands and strikes the other way
 
  private:
-  void loadBody(int dataId);
-  void standStep();
   void strikeStep();
   void skyDropStep();
+  void fallStep();
+  void shakeGround();
   void updateWave();
 
-  int landingX_ = 0;
-  bool rising_ = false, dropping_ = false;
+  bool rising_ = false;
   int dropSpeed_ = 0;
   bool waveOn_ = false;
   int waveStep_ = 0;

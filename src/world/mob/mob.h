@@ -78,12 +78,14 @@ class Mob : public MapTarget {
   void clearSkillMark40() { skillMark40 = false; }
   void clearSkillMark41() { skillMark41 = false; }
 
-  void loadTemplateData();    // the pictures, from the resources or from the server
-  static void onTemplateData(int templateId);  // they have arrived
   MobTemplate* getTemplate() const { return findTemplate(templateId); }
   EffectData* sprites() const;  // none until loaded
+  void loadTemplateData();
+  static void loadSprites(int templateId);     // from the resources or from the server
+  static void onTemplateData(int templateId);  // the server has sent them
   bool isAlive() const { return state != MobState::Gone && state != MobState::Dying; }
   virtual bool isBoss() const { return false; }
+  virtual int hitHeight() const { return 0; }  // how far above the feet hits are shown
   static bool isBossMob(const MobPtr& mob) { return mob && mob->isBoss(); }
   // The first boss of that class on the map.
   static std::shared_ptr<class EffectBoss> findEffectBoss();
@@ -140,49 +142,46 @@ class Mob : public MapTarget {
   void init(const Record& record);
 
   ImagePtr hpFillImage_;
-  int hpTrailStep_ = 0;
 
   void paintHeld(Canvas& g, const EffectData* sprites, int frame) const;
-  void paintBody(Canvas& g, const EffectData* sprites, int frame, int y) const;
-  // The part of the ground that a shadow may cover, so that it does not hang over an edge.
-  static void clipShadow(Canvas& g, int x, int y);
-  static void resetClip(Canvas& g);
-  void paintHpBar(Canvas& g, int widths, int trailPercent) const;
-  int stepHpTrail(int& trailStep);
+  void paintSprite(Canvas& g, const EffectData* sprites, int frame, int y) const;
+  // As many pictures of the bar side by side, with a white line that trails behind the lost part.
+  void paintHpBar(Canvas& g, int pictures, int trailPercent) const;
+  void stepHpTrail();  // the white line gets shorter, faster and faster
 
  private:
   void setSequences();
   void takeFrameRows();
-  bool usesFrameRows() const;
   void stepSequence(const Frames& sequence);
-  bool isActive() const;
   bool isInView() const;
-  bool isHeldStill() const;  // by a skill
-  void showSkillMarks();
-  void shootAtChargers();
+  bool isStopped() const;  // by a skill
+  void showSkillMarks() const;
+  void shootAtChargers() const;
+  void shootAt(const CharPtr& target, int64_t damage, int mpLoss, int style) const;
   void countStun();
   void dealHit();
   void playAura();
+  void stepState();
   void dyingStep();
   void leaveMap();
   void standStep();
   void strikeStep();
-  void strike(int targetX);
+  void strike();
   void moveStep();
   void walk(const MobTemplate& tmpl);
   void fly(const MobTemplate& tmpl);
+  void turnAtBandEnd(const MobTemplate& tmpl);
   void bob();
   void hurtStep();
   void endHurt();
-  bool showsLastHurtFrame() const;
-  int hurtFrame(int which) const;
+  int hurtFrame(bool second) const;
   void trackShadow();
-  void paintShadow(Canvas& g) const;
 
   Frames seqStand_, seqWalk_, seqWalkSmall_, seqAttack_, seqAttackFar_, seqHurt_;
-  bool frameTablePending_ = true;
+  bool hasFrameRows_ = false;  // the sequences came from the server
   int sequenceStep_ = 0, currentFrame_ = 0;
-  int shadowX_ = 0, shadowY_ = 0;
+  int hpTrailStep_ = 0;
+  int groundY_ = 0;  // where its shadow lies
   bool shadowSearching_ = false;
   bool bobDown_ = false;
   int bobStep_ = 0, bobOffset_ = 0;

@@ -17,13 +17,11 @@ class MobCaptcha {
   bool finishPending = false;  // the next update ends the captcha
 
  private:
-  void showPuff() const;
-
   ImagePtr sprite_;
   int x_ = 0, y_ = 0;  // on the screen
   int goalX_ = 0, goalY_ = 0;
   int fracX_ = 0, fracY_ = 0;
   int rushCount_ = 0;
-  int frameTick_ = 0, frame_ = 0;
+  int frameTick_ = 0;
   int facing_ = 1;
 };

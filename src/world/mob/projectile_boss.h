@@ -10,8 +10,9 @@ class ProjectileBoss : public ServerMob {
   int targetY() const override { return y - 50; }
   int targetWidth() const override { return 50; }
   int targetHeight() const override { return 40; }
+  int hitHeight() const override { return 50; }
   void update() override;
-  void paint(Canvas& g) override;
+  void paint(Canvas& g) override { paintBoss(g, 0); }
 
   enum Strike { Dash = 0, Volley = 1, GroundDash = 2 };
 

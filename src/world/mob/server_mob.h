@@ -17,19 +17,29 @@ class ServerMob : public Mob {
   int homeX = 0, homeY = 0;
 
  protected:
-  void place(const Record& record);
-  void glideTo(int x, int y);  // a quarter of the way
+  explicit ServerMob(const Record& record);
+  void loadBody(int dataId);  // pictures of its own in place of its kind's
+  const EffectData* body() const { return body_ ? body_.get() : sprites(); }
   void stepAnim(const Frames& frames);
-  bool strikesWith(const Frames& frames);  // the next step; false when there is nothing to play
-  void faceFirstTarget();
-  std::shared_ptr<Char> firstTarget() const;
+  void glideHome();
+  void rest(const Frames& frames);
+  void smoke(int halfWidth, int top, int bottom) const;  // while it dies
+
+  // The next frame of a strike; after the last one it rests.
+  void stepStrike(const Frames& frames);
+  CharPtr firstTarget() const;
+  void dashAtTarget(bool alsoUp);
   void hitTargets(int effectId);
-  void paintDoubleHpBar(Canvas& g, int trailPercent) const;
-  void paintBigShadow(Canvas& g, int y) const;
+  void shootAtTargets(int height) const;
+
+  void paintBoss(Canvas& g, int trailPercent);
 
   std::vector<Weak<Char>> strikeTargets_;
   std::vector<int> strikeDamages_;
   int strikeKind_ = 0;
   int animStep_ = 0, animFrame_ = 0;
-  int shadowPointX_ = 0;
+  int shadowY_;
+
+ private:
+  std::shared_ptr<EffectData> body_;
 };

@@ -10,8 +10,9 @@ class WalkingBoss : public ServerMob {
   int targetY() const override { return y - 40; }
   int targetWidth() const override { return 40; }
   int targetHeight() const override { return 40; }
+  int hitHeight() const override { return 40; }
   void update() override;
-  void paint(Canvas& g) override;
+  void paint(Canvas& g) override { paintBoss(g, 0); }
 
   enum Strike { Dash = 3, InPlace = 4 };
   void walkToX(int x);

@@ -20,22 +20,25 @@ class BeanTree : public NpcChar, public ActionListener {
   void paint(Canvas& g) override;
   void perform(int actionId, const ActionParam& param) override;
 
-  int treeImageId = 0;
-  int beans = 0, beansAfterHarvest = 0, maxBeans = 0;
+  void restartCountdown(int seconds);               // to the next bean, or to the end of the upgrade
+  void startHarvest(int beansLeft, int seconds);  // the beans drop one after the other
+
+  int treeImageId = 0;  // 0: nothing to see yet
+  int beans = 0, maxBeans = 0;
   std::vector<int> beanXs, beanYs;  // from the top left corner of the tree
   bool upgrading = false;
-  int secondsLeft = 0;  // to the next bean, or to the end of the upgrade
-  int64_t lastTick = 0, now = 0;
+  int secondsLeft = 0;
   bool refreshText = false;
-  bool harvesting = false;
 
  private:
-  int treeWidth() const;
-  int treeHeight() const;
+  bool isGrowing() const;
   void updateRequest();
   void updateInfoBox();
   void harvestOne();
 
+  int beansAfterHarvest_ = 0;
+  bool harvesting_ = false;
+  int64_t lastTick_ = 0;
   bool requestPending_ = false;
   int requestDelay_ = 0;
   std::shared_ptr<HintPopup> infoBox_;

@@ -5,26 +5,27 @@
 // A boss that looks like a player until it attacks. It can also catch a character in a flying bubble.
 class Gorvo : public Char {
  public:
-  Gorvo();
-
   void update() override;
   void paint(Canvas& g) override;
 
   enum Phase { Plain = -1, Wave = 0, LeapUp = 1, Pose = 2, Hop = 3 };
   void startAttack(int phase, int targetX, int targetY, std::vector<Weak<Char>> targets, std::vector<int> damages);
   void startCapture(int victimId);
+  static void release(const Char& victim);  // whoever holds it lets go
 
   int gorvoState = Plain;
 
  private:
   void updateCapture();
   void updateWave();
+  void endWave();
   void updateHop();
+  void endAttack();
   void stepSequence();
   void hit(size_t target);
 
-  int step_ = 0, currentFrame_ = 0;
-  int savedDirection_ = 1;
+  int step_ = 0;
+  int savedDirection_ = 1;  // before the attack turned it
   bool waveOn_ = false;
   int waveOffset_ = 0;
   int aimX_ = 0, aimY_ = 0;
@@ -33,4 +34,5 @@ class Gorvo : public Char {
   size_t hopIndex_ = 0;
   std::shared_ptr<EffectInstance> captureBubble_;
   Weak<Char> capturedChar_;
+  int captureStep_ = 0;
 };

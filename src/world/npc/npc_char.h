@@ -43,18 +43,21 @@ class NpcChar : public Char {
   bool hidden = false;    // neither painted nor talked to
 
  protected:
-  int markerOffset_ = 65;  // height of the task marker above the feet
-  void paintTaskMarker(Canvas& g, int x, int y);
+  void measure() override {}  // its size is that of its kind
+  void stepTaskMarker();
+  void paintTaskMarker(Canvas& g, int x, int y) const;
+  bool isFocused() const;
+  void paintFocusArrow(Canvas& g, int x, int y) const;  // its lower edge
 
  private:
-  void chooseTaskMarker();
+  const EffectAnim* chooseTaskMarker() const;
   void updateEvent();
-  void paintByTemplate(Canvas& g);
+  int heightOfImage() const;  // of templates 50 and 51
   void paintImage(Canvas& g);
-  void paintFigure(Canvas& g);
-  void paintNamedAura(Canvas& g, bool front);
-  bool isFocused() const;
+  void paintLook(Canvas& g);
 
+  const EffectAnim* taskMarker_ = nullptr;
+  int taskMarkerStep_ = 0;
   int eventTicks_ = 0;
   bool gone_ = false;  // its event has ended
 };

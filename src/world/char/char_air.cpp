@@ -1,0 +1,282 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/anim_effect.h"
+#include "core/game_canvas.h"
+#include "ui/login/option_menus.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+
+// Jumping, falling, flying, and the hops of NPCs.
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize;
+constexpr int FALL_SPEED = 8;  // at most
+
+const TileMap& map() { return TileMap::getInstance(); }
+
+int towardZero(int v) { return v > 0 ? v - 1 : v < 0 ? v + 1 : 0; }
+
+}  // namespace
+
+bool Char::hitsCeiling() const { return map().tileTypeAtPixelHas(x, y - bodyHeight + TILE, Ceiling); }
+
+// Another character never passes the place that it was sent to.
+void Char::clampToTarget() {
+  if (isOwn || !moveTarget) return;
+  const int left = moveTarget->x - x;
+  const bool passes = left > 0 ? vx > left || vx < 0 : vx < left || vx > 0;
+  if (passes || left == 0) vx = left;
+}
+
+void Char::stopAtWallInAir() {
+  const int side = x + halfWidth * direction;
+  const int tile = TileMap::snapToTile(side);
+  if (direction == 1 && map().tileTypeAtPixelHas(side, y - 1, BlockRight) && tile + TILE / 2 >= x) {
+    x = tile - halfWidth;
+    vx = 0;
+  } else if (direction == -1 && map().tileTypeAtPixelHas(side, y - 1, BlockLeft) && x >= tile + TILE / 2) {
+    x = TileMap::snapToTile(side + TILE) + halfWidth;
+    vx = 0;
+  }
+}
+
+void Char::updateJump() {
+  checkCallMount();
+  motionTicks = 0;
+  stunned = false;
+  endCharging();
+  dustPuff(3);
+  x += vx;
+  y += vy;
+  if (y < 0) {
+    y = vy = 0;
+  } else {
+    vy = std::min(vy + 1, 0);
+  }
+  clampToTarget();
+  stopAtWallInAir();
+  if (vy == 0) {
+    if (isOwn || flyAtApex)
+      startFlying();
+    else
+      stopRemote();
+  }
+  if (isOwn && leaveThroughExit()) return;
+  if (hitsCeiling() || y < 0) {
+    stateArgX = hoverTicks = stateTick = 0;
+    state = CharState::Fall;
+    vy = 1;
+    y = TileMap::snapToTile(std::max(y, 0) + TILE + 1);
+    if (isOwn) GameCanvas::getInstance().clearKeyHold();
+  }
+  if (stateArgY < 0) ++stateArgY;
+  frame = 7;
+  if (!isOwn && moveTarget && y < moveTarget->y) stopRemote();
+}
+
+void Char::startFlying() {
+  stateArgX = vy = stateTick = 0;
+  state = CharState::Fly;
+  flightStartY = y;
+  vx = direction * 4;
+  y = TileMap::snapToTile(y) + TILE / 2;
+  if (isOwn) reportIfFar();
+}
+
+// Back on the ground at the height where the feet are now.
+void Char::land() {
+  vx = vy = stateTick = stateArgX = stateArgY = 0;
+  hoverTicks = 0;
+  if (isOwn) {
+    flightStartY = 0;
+    state = CharState::Stand;
+    OptionMenus::instance().cueStepQuiet();
+    reportIfMoved();
+  } else {
+    state = CharState::RemoteStand;
+    frame = 0;
+  }
+  landingDust();
+  dustPuff(1);
+}
+
+void Char::updateFall() {
+  if (held) return;
+  motionTicks = 0;
+  if (y + 4 >= map().pixelHeight) {
+    state = CharState::Stand;
+    if (isOwn) OptionMenus::instance().cueStepQuiet();
+    vx = vy = stateArgY = 0;
+    return;
+  }
+  if (y % TILE == 0 && standsOnGround()) return land();
+  if (hoverTicks > 0) {
+    --hoverTicks;
+    y += hoverTicks % 10 > 5 ? 1 : -1;
+    return;
+  }
+  x += vx;
+  clampToTarget();
+  vy = std::min(vy + 1, FALL_SPEED);
+  if (!skillAnimPlaying) y += vy;
+  stopAtWallInAir();
+
+  // After a flight the character falls through everything above the row where it took off.
+  const int ground = TileMap::snapToTile(y + 3);
+  const bool lowEnough = flightStartY == 0 || ground >= flightStartY;
+  if (vy > 3 && lowEnough && map().tileTypeAtPixelHas(x, y + 3, Standable)) {
+    y = ground;
+    return land();
+  }
+  frame = 12;
+  if (isOwn) return;
+  if (map().tileTypeAtPixelHas(x, y + 1, Standable)) frame = 0;
+  if (moveTarget && moveTarget->y < y) stopRemote();
+}
+
+void Char::updateFly() {
+  const int factor = !isOwn && transformKind == 1 ? 2 : 1;
+  checkCallMount();
+  if (hitsCeiling() || y < 0) {
+    y = std::max(y, bodyHeight);
+    vx = stateArgX = 0;
+    frame = 7;
+    state = CharState::Fall;
+    moveTarget.reset();
+    return;
+  }
+  if (++stateTick > 8) {
+    stateTick = 0;
+    if (!isOwn) vx = vy = 0;
+  }
+  frame = 8;
+  if (isOwn) {
+    steerFlight();
+  } else {
+    if (std::abs(vx) <= 1) vx = 2 * factor * direction;
+    if (vy != 0) frame = 7;
+    if (std::abs(vx) <= 2 && ++stateArgX >= 33) {
+      state = CharState::Fall;
+      vx = vy = 0;
+    }
+  }
+  if (wallAhead(1)) {
+    snapToWall();
+    if (vy == 0) moveTarget.reset();
+  }
+  x += factor * vx;
+  y += factor * vy;
+  if (vy == 0 && !mountRiding) flyLevel();
+  if (isOwn) slowFlight();
+}
+
+void Char::steerFlight() {
+  if (std::abs(vx) > 4) return;
+  frame = 7;
+  if (!moveTarget) {
+    vy = std::clamp(vy, 0, 16);
+    return;
+  }
+  const int dx = std::abs(moveTarget->x - x), dy = std::abs(moveTarget->y - y);
+  if (dy * 10 < dx || (dy < dx && dy > 32 && dx > 48)) frame = 8;
+}
+
+void Char::flyLevel() {
+  ++motionTicks;
+  swing();
+  if (motionTicks <= 20) return;
+  hoverTicks = 10;
+  if (GameCanvas::getInstance().gameTick % 3 != 0) return;
+  const bool right = direction == 1;
+  AnimEffect::atPointTurned(111, x + (right ? -17 : 27), y + bobOffset + 13, 1, right ? 0 : 2);
+}
+
+// Without a key the own flight ends by itself, and just above the ground in any case.
+void Char::slowFlight() {
+  vx = towardZero(vx);
+  if (vx == 0 && vy == 0) {
+    state = CharState::Fall;
+    checkGroundBelow();
+    report();
+  }
+  if (map().tileTypeAtPixelHas(x, y + 20, Standable) || map().tileTypeAtPixelHas(x, y + 40, Standable)) {
+    if (vy == 0) hoverTicks = 0;
+    flightStartY = vx = vy = stateTick = stateArgX = 0;
+    state = CharState::Fall;
+    dustPuff(3);
+  }
+  reportIfFar();
+}
+
+// High above the ground a fall begins with some hovering.
+void Char::checkGroundBelow() {
+  for (int rows = 0; rows <= 6; ++rows) {
+    const int below = y + rows * TILE;
+    if (below > map().pixelHeight - TILE || map().tileTypeAtPixelHas(x, below, Standable)) return;
+  }
+  hoverTicks = 40;
+}
+
+void Char::updateGlide() {
+  ++stateTick;
+  motionTicks = 0;
+  const int side = x + halfWidth * direction;
+  if (map().tileTypeAtPixelHas(side, y - halfHeight, direction == 1 ? BlockRight : BlockLeft)) vx = 0;
+  if (y > bodyHeight && hitsCeiling()) {
+    if (standsOnGround()) {
+      y = TileMap::snapToTile(y);
+    } else {
+      state = CharState::Fall;
+      stateArgX = stateTick = 0;
+      vy = 1;
+    }
+  }
+  x += vx;
+  y += vy;
+  if (y < 0) y = vy = 0;
+  if (vy < 0) {
+    vy = vy == -1 ? 1 : vy + 1;
+  } else if (vy > 0) {
+    if (vy > 19)
+      vy = 3;
+    else if (stateTick % 5 == 0)
+      vy = std::min(vy + 1, 3);
+    const int ground = TileMap::snapToTile(y + 3);
+    if (map().tileTypeAtPixelHas(x, y + 3, Standable) && ground >= y) {
+      vx = vy = 0;
+      y = ground;
+    }
+  }
+  if (vy == 0 && !standsOnGround()) {
+    stateTick = stateArgX = 0;
+    state = CharState::Fall;
+    vx = direction * (speed / 2);
+  }
+  vx = towardZero(vx);
+}
+
+void Char::startLeap() {
+  state = CharState::Leap;
+  leapCounter = -10;
+  stateTick = 0;
+  vx = 0;
+  if (moveQueue.empty()) return;
+  const int distance = moveQueue.front().x - x;
+  direction = distance > 0 ? 1 : -1;
+  vx = distance <= 6 ? 0 : distance <= 20 ? 3 : 5;
+}
+
+void Char::updateLeap() {
+  stunned = false;
+  endCharging();
+  x += vx * direction;
+  y += leapCounter;
+  frame = leapCounter >= -4 ? 12 + leapCounter : stateTick == 0 ? 7 : 23;
+  if (leapCounter++ != -1) return;
+  stateArgY = stateTick = 0;
+  state = CharState::RemoteStand;
+  vy = 1;
+  if (!moveQueue.empty()) moveQueue.front().kind = MoveStep::FallThere;
+}

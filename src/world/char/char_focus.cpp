@@ -1,0 +1,232 @@
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <limits>
+
+#include "automation/mod_actions.h"
+#include "core/dart.h"
+#include "core/game_canvas.h"
+#include "core/skill.h"
+#include "ui/widgets/menu.h"
+#include "world/char/arrow.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+// What the own character points at: chosen by itself, or stepped through by the player.
+
+namespace {
+
+constexpr int NOTHING = std::numeric_limits<int>::max();
+
+// A part of the map, edges included.
+struct Window {
+  int left = 0, right = 0, top = 0, bottom = 0;
+  bool holds(const MapTarget& target) const {
+    const int x = target.targetX(), y = target.targetY();
+    return x >= left && x <= right && y >= top && y <= bottom;
+  }
+};
+
+Window around(const Char& own, int dx, int dy) { return {own.x - dx, own.x + dx, own.y - dy, own.y + dy}; }
+
+int distanceTo(const Char& own, const MapTarget& target) {
+  return std::max(std::abs(target.targetX() - own.x), std::abs(target.targetY() - own.y));
+}
+
+bool isHidden(const Char& character) { return character.state == CharState::Hidden || character.invisible; }
+
+bool isHidden(const NpcChar& npc) { return npc.state == CharState::Hidden || npc.hidden; }
+
+// The nearest of a list that is wanted; the first of equal ones. Its distance is NOTHING without one.
+template <class T, class Wanted>
+int findNearest(const Char& own, const std::vector<std::shared_ptr<T>>& things, Weak<T>& found, Wanted&& wanted) {
+  int best = NOTHING;
+  for (const std::shared_ptr<T>& thing : things) {
+    const int distance = distanceTo(own, *thing);
+    if (distance >= best || !wanted(*thing)) continue;
+    best = distance;
+    found = thing;
+  }
+  return best;
+}
+
+// With a full bag the automatic fight leaves everything but gold.
+bool canTake(const GroundItem& item) {
+  return WorldScreen::getInstance().autoActTicks == 0 || item.isType(ItemTemplate::Gold) ||
+         !WorldScreen::isBagFull();
+}
+
+Window npcWindow(const Char& own, const NpcChar& npc) {
+  return npc.templateId() == 6 ? around(own, 20, 10) : around(own, 80, 30);
+}
+
+Window fightWindow(const Char& own) {
+  static constexpr std::array<int, 6> upward{-60, -60, -20, -60, -20, -60};  // by class
+  const int classId = own.charClass ? own.charClass->id : -1;
+  const int reach = classId >= 0 && classId < 6 ? upward[classId] : -20;
+  const int rangeX = own.currentSkill ? own.currentSkill->rangeX : 0;
+  const int rangeY = own.currentSkill ? own.currentSkill->rangeY : 0;
+  return {own.x - rangeX - 10, own.x + rangeX + 10, own.y + reach - rangeY, own.y + std::min(rangeY + 20, 30)};
+}
+
+Window screenWindow() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return {world.cameraX - 10, world.cameraX + canvas.width + 10, world.cameraY,
+          world.cameraY + canvas.height - world.commandBarHeight + 10};
+}
+
+bool isFocusIn(const Char& own, const Window& window) {
+  const auto inside = [&window](const auto& focus) {
+    const auto thing = focus.lock();
+    return thing && window.holds(*thing);
+  };
+  return (own.focusMob && own.focusMob->isAlive() && inside(own.focusMob)) || inside(own.focusNpc) ||
+         inside(own.focusChar) || inside(own.focusItem);
+}
+
+// A focus stays while it is in reach; otherwise the nearest thing takes its place.
+void searchFocus(Char& own) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  std::array<int, 4> distances;
+
+  if (own.focusNpc && npcWindow(own, *own.focusNpc.lock()).holds(*own.focusNpc.lock())) return own.keepOnlyFocus(Char::NpcFocus);
+  own.clearNpcFocus();
+  Window itemWindow = around(own, 80, 30);
+  distances[Char::NpcFocus] = findNearest(own, world.mapNpcs, own.focusNpc, [&own](const NpcChar& npc) {
+    return !isHidden(npc) && npcWindow(own, npc).holds(npc);
+  });
+
+  if (!own.focusItem)
+    itemWindow = around(own, 48, 48);
+  else if (itemWindow.holds(*own.focusItem.lock()))
+    return own.keepOnlyFocus(Char::ItemFocus);
+  own.focusItem.reset();
+  distances[Char::ItemFocus] = findNearest(own, world.mapItems, own.focusItem, [&](const GroundItem& item) {
+    return itemWindow.holds(item) && canTake(item);
+  });
+
+  const Window reach = fightWindow(own);
+  if (own.focusMob && own.focusMob->isAlive() && reach.holds(*own.focusMob.lock())) return own.keepOnlyFocus(Char::MobFocus);
+  own.focusMob.reset();
+  distances[Char::MobFocus] =
+      findNearest(own, world.mapMobs, own.focusMob, [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
+
+  const auto inReach = [&](const Char& other) { return !isHidden(other) && reach.holds(other); };
+  if (own.focusChar && inReach(*own.focusChar.lock())) return own.keepOnlyFocus(Char::CharFocus);
+  own.focusChar.reset();
+  const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
+  distances[Char::CharFocus] = isDying ? NOTHING : findNearest(own, world.mapChars, own.focusChar, inReach);
+
+  const auto nearest = std::min_element(distances.begin(), distances.end());
+  own.keepOnlyFocus(*nearest == NOTHING ? Char::NoFocus : static_cast<int>(nearest - distances.begin()));
+}
+
+}  // namespace
+
+void Char::chooseFocus() {
+  if (focusChar && ModActions::getInstance().charPicked) return;
+  if (skillAnim || arrow || skillFlight) {
+    focusPause = 200;
+    return;
+  }
+  if (focusPause > 0) {
+    --focusPause;
+    return;
+  }
+  Shared& all = shared();
+  if (all.focusLock && focusChar && isHidden(*focusChar.lock())) focusChar.reset();
+  if (GameCanvas::getInstance().gameTick % 2 == 0 || canAttackChar(focusChar.lock())) return;
+  if (all.focusLock) {
+    if (isFocusIn(*this, screenWindow())) return;
+    all.focusLock = false;
+  }
+  searchFocus(*this);
+  if (!isPkModeThreeOrFour()) return;
+  if (focusMob && !focusMob->isPet) focusMob.reset();
+  focusNpc.reset();
+  focusItem.reset();
+}
+
+void Char::keepOnlyFocus(int kind) {
+  ModActions::getInstance().charPicked = false;
+  if (kind == NoFocus) return;
+  if (kind != MobFocus) focusMob.reset();
+  if (kind != NpcFocus) clearNpcFocus();
+  if (kind != CharFocus) focusChar.reset();
+  if (kind != ItemFocus) focusItem.reset();
+}
+
+void Char::clearNpcFocus() {
+  if (!isOwn || !focusNpc) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.menu || !canvas.menu->showing) shared().chatPopup.reset();
+  focusNpc.reset();
+}
+
+void Char::setFocus(const MapTargetPtr& thing) {
+  shared().focusLock = true;
+  Char& own = getOwnChar();
+  const auto take = [&own](auto& field, const auto& value) {
+    own.clearNpcFocus();
+    own.focusMob.reset();
+    own.focusChar.reset();
+    own.focusItem.reset();
+    field = value;
+  };
+  if (const MobPtr mob = std::dynamic_pointer_cast<Mob>(thing))
+    take(own.focusMob, mob);
+  else if (const NpcPtr npc = std::dynamic_pointer_cast<NpcChar>(thing))
+    take(own.focusNpc, npc);
+  else if (const CharPtr other = std::dynamic_pointer_cast<Char>(thing))
+    take(own.focusChar, other);
+  else if (const GroundItemPtr item = std::dynamic_pointer_cast<GroundItem>(thing))
+    take(own.focusItem, item);
+}
+
+void Char::cycleFocus() {
+  if ((skillAnim || arrow || skillFlight) && focusCandidates.empty()) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const Window window{world.cameraX + 10, world.cameraX + canvas.width - 10, world.cameraY + 10,
+                      world.cameraY + world.viewHeight};
+  focusCandidates.clear();
+  size_t next = 0;  // the place after the current focus
+  const auto addAll = [&](const auto& things, const auto& focus, auto&& wanted) {
+    for (const auto& thing : things) {
+      if (!wanted(*thing)) continue;
+      focusCandidates.emplace_back(thing);
+      if (focus.is(thing.get())) next = focusCandidates.size();
+    }
+  };
+
+  const bool charsHidden = TileMap::getInstance().mapId == 129 && y <= 264;
+  addAll(world.mapChars, focusChar, [&](const Char& other) {
+    return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
+  });
+  if (isPkModeThreeOrFour()) {
+    addAll(world.mapMobs, focusMob, [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
+  } else {
+    addAll(world.mapItems, focusItem, [&](const GroundItem& item) { return window.holds(item); });
+    addAll(world.mapMobs, focusMob, [&](const Mob& mob) { return mob.isAlive() && window.holds(mob); });
+    addAll(world.mapNpcs, focusNpc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
+  }
+
+  if (!focusCandidates.empty()) return setFocus(focusCandidates[next < focusCandidates.size() ? next : 0].lock());
+  focusMob.reset();
+  clearNpcFocus();
+  focusChar.reset();
+  focusItem.reset();
+  shared().focusLock = false;
+}
+
+void Char::nearestGroundItem() {
+  if (focusItem) return;
+  const Window reach = around(*this, 48, 48);
+  findNearest(*this, WorldScreen::shared().mapItems, focusItem,
+              [&](const GroundItem& item) { return reach.holds(item) && canTake(item); });
+}

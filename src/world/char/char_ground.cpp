@@ -1,0 +1,375 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/skill.h"
+#include "graphics/move_marker.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+// Standing, running, being flung about, and the marks that feet leave on the ground.
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize;
+
+const TileMap& map() { return TileMap::getInstance(); }
+
+bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+
+}  // namespace
+
+bool Char::standsOnGround() const { return map().tileTypeAtPixelHas(x, y, Standable); }
+
+// A wall that stops the way the character faces, so high above its feet.
+bool Char::wallAhead(int aboveFeet) const {
+  return direction == 1 ? map().tileTypeAtPixelHas(x + halfWidth, y - aboveFeet, BlockRight)
+                        : map().tileTypeAtPixelHas(x - halfWidth - 1, y - aboveFeet, BlockLeft);
+}
+
+void Char::snapToWall() {
+  vx = 0;
+  x = direction == 1 ? TileMap::snapToTile(x + halfWidth) - halfWidth
+                     : TileMap::snapToTile(x - halfWidth - 1) + halfWidth + TILE;
+}
+
+void Char::report() const { RequestService::instance().sendMove(); }
+
+void Char::reportIfMoved() const {
+  if (x != sentX || y != sentY) report();
+}
+
+void Char::reportIfFar() const {
+  if (std::abs(x - sentX) > 96 || std::abs(y - sentY) >= 25) report();
+}
+
+void Char::endCharging() {
+  if (!charging) return;
+  charging = false;
+  RequestService::instance().skillState(3);
+}
+
+// Another character stands still until it gets its next move.
+void Char::stopRemote() {
+  vx = vy = stateTick = stateArgX = stateArgY = 0;
+  state = CharState::RemoteStand;
+}
+
+void Char::landingDust() const {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.spawnDust(-1, x + 8, y);
+  canvas.spawnDust(1, x - 8, y);
+}
+
+// Drops a target that has not been reached for too long.
+void Char::countIdle() {
+  if (++stateArgY <= 50) return;
+  stateArgY = 0;
+  moveTarget.reset();
+}
+
+void Char::updateStand() {
+  vx = vy = 0;
+  stateTick = stateTick >= 30 ? 0 : stateTick + 1;
+  keysBlocked = flyAtApex = false;
+  frame = stateTick % 15 > 4 ? 1 : 0;
+  bendGrass();
+  if (!isOwn) countIdle();
+  powerSparkles();
+  if (isOwn && map().mapId == 50) paceBesideOwn();
+}
+
+// On this map the first of the others keeps walking to and fro around the player.
+void Char::paceBesideOwn() {
+  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  if (others.empty()) return;
+  const CharPtr other = others.front();
+  const int goal = x + (other->pacesRight ? 45 : -45);
+  if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
+  other->followMoveTime = Clock::currentTimeMillis();
+  if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
+  if (everyNth(100)) other->say("Cắc cùm cum");
+}
+
+// Waiting for moves. A figure on its way to the last one keeps the pose of that.
+void Char::updateRemoteStand() {
+  const bool onGround = map().tileTypeAtPixelHas(x, y + 1, Standable);
+  if (hurtTicks > 0) {
+    frame = 0;
+  } else if (prevState == CharState::Fly) {
+    x += vx;
+  } else if (frame <= 1) {
+    frame = ++stateTick < 7 ? 1 : 0;
+    if (stateTick > 10) stateTick = 0;
+  }
+  if (!onGround && frame != 7 && frame != 12) {
+    vx = vy = 0;
+    state = CharState::Fall;
+    frame = 7;
+  }
+  if (isOwn) return;
+  countIdle();
+  if (stateArgY <= 10) return;
+  if (onGround)
+    frame = 0;
+  else
+    y += 5;
+}
+
+void Char::updateRun() {
+  const int factor = !isOwn && transformKind == 1 ? 2 : 1;
+  if (!isOffScreenX()) {
+    if (transformKind != 0)
+      OptionMenus::instance().cueKiRun();
+    else
+      OptionMenus::instance().cueFootstep(stepVolume());
+  }
+  motionTicks = 0;
+  stunned = false;
+  endCharging();
+  const int distanceBefore = moveTarget ? std::abs(x - moveTarget->x) : 0;
+  if (++stateTick > 9) stateTick = 0;
+  frame = stateTick / 2 + 2;
+  const int step = factor * vx;
+  x += map().tileTypeAtPixelHas(x, y - 1, WaterSurface) ? step >> 1 : step;
+
+  if (wallAhead(halfHeight)) {
+    if (isOwn)
+      snapToWall();
+    else
+      stopRemote();
+  }
+  if (isOwn) {
+    vx -= vx > 0 ? 1 : vx < 0 ? -1 : 0;
+    if (vx == 0) {
+      if (x != sentX) report();
+      state = CharState::Stand;
+    }
+  }
+  if (!standsOnGround()) {
+    if (isOwn) {
+      reportIfMoved();
+      hoverTicks = 0;
+      frame = 7;
+      state = CharState::Fall;
+      vx = direction * 3;
+      stateArgX = 0;
+    } else {
+      stopRemote();
+    }
+  }
+  if (!isOwn && moveTarget && std::abs(x - moveTarget->x) > distanceBefore) stopRemote();
+
+  const int heel = x - direction * 8;
+  GameCanvas::getInstance().spawnDust(direction, heel, y);
+  bendGrass();
+  dustPuff(2);
+  const int tick = GameCanvas::getInstance().gameTick;
+  if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
+}
+
+// A hop that ends at (stateArgX, stateArgY); true on arrival.
+bool Char::flingToward() {
+  x += (stateArgX - x) / 4;
+  if (stateTick < 7)
+    y += stateTick - 9;
+  else
+    y += (stateArgY - y) / 4;
+  ++stateTick;
+  frame = 23;
+  if (std::abs(stateArgX - x) > 3 || std::abs(stateArgY - y) > 9) return false;
+  x = stateArgX;
+  y = stateArgY;
+  return true;
+}
+
+void Char::updateDying() {
+  stunned = false;
+  endCharging();
+  if (!flingToward()) return;
+  state = CharState::Dead;
+  if (!isOwn) return;
+  WorldScreen::getInstance().resetView();
+  report();
+}
+
+void Char::updateReturn() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  NoticeBox::hide();
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
+  moveTarget.reset();
+  if (!flingToward()) return;
+  stateArgY = 0;
+  state = CharState::Stand;
+  shared().exitRequested = false;
+  report();
+}
+
+void Char::startDying(int toX, int toY) {
+  transformKind = 0;
+  specialPose = false;
+  if (isOwn) {
+    if (dieOnNextHit) return;
+    inputLocked = true;
+    for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
+    const GameCanvas& canvas = GameCanvas::getInstance();
+    for (const auto& panel : {canvas.panel, canvas.panel2})
+      if (panel) panel->targetChar.reset();
+  }
+  hp = 0;
+  stateArgX = toX;
+  stateArgY = toY;
+  stateTick = 0;
+  state = CharState::Dying;
+  duelTargetId = enemyId = -9999;
+  pkMode = 0;
+  if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
+}
+
+void Char::runPendingCommand() {
+  if (const std::shared_ptr<Command> command = std::move(pendingCommand)) command->perform();
+}
+
+void Char::findGround() {
+  groundX = x;
+  groundY = y;
+  if (standsOnGround()) return;
+  for (int i = 0; i < 30; ++i) {
+    groundY += TILE;
+    if (!map().tileTypeAtPixelHas(groundX, groundY, Standable)) continue;
+    groundY = TileMap::snapToTile(groundY);
+    return;
+  }
+}
+
+// A crowd shows fewer names.
+void Char::checkAlone() {
+  if (charId < 0 || !everyNth(20)) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const auto crowds = [this](const CharPtr& other) {
+    const int dx = std::abs(other->x - x), above = y - other->y;
+    return other.get() != this && ((above == 0 && dx <= 34) || (above >= 1 && above <= 31 && dx <= 23));
+  };
+  const auto stands = [this](const NpcPtr& npc) { return npc->y == y && std::abs(npc->x - x) <= 23; };
+  isAlone = std::none_of(world.mapChars.begin(), world.mapChars.end(), crowds) &&
+            std::none_of(world.mapNpcs.begin(), world.mapNpcs.end(), stands);
+}
+
+void Char::queueServerMove(int toX, int toY, bool jump) {
+  if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
+    setAfterimage(x, y, 10);
+    x = toX;
+    y = toY;
+    moveQueue.clear();
+    moveTarget.reset();
+    stateArgY = 0;
+    state = CharState::RemoteStand;
+    frame = 25;
+    return;
+  }
+  MoveStep move{toX, toY, MoveStep::Stay, toX > x ? 1 : toX < x ? -1 : 0};
+  if (toY < y)
+    move.kind = MoveStep::JumpThere;
+  else if (toY > y)
+    move.kind = MoveStep::FallThere;
+  else if (toX != x)
+    move.kind = MoveStep::RunThere;
+  moveQueue.push_back(move);
+  if (state != CharState::RemoteStand) prevState = state;
+  stateArgY = 0;
+  state = CharState::RemoteStand;
+}
+
+void Char::resetPosition(int toX, int toY) {
+  NoticeBox::hide();
+  moveTarget.reset();
+  if (toY == y) {
+    x = toX;
+    shared().exitRequested = shared().autoMoving = false;
+    return;
+  }
+  stateTick = 0;
+  stateArgX = toX;
+  stateArgY = toY;
+  state = CharState::Return;
+  if (isOwn) {
+    sentX = toX;
+    sentY = toY;
+  }
+}
+
+void Char::setPendingDeathPoint(int atX, int atY) {
+  pendingDeathX = atX;
+  pendingDeathY = atY;
+}
+
+// Grass sinks under the feet and rises behind them.
+void Char::bendGrass() const {
+  if (GameCanvas::getInstance().lowGraphic) return;
+  TileMap& tiles = TileMap::getInstance();
+  if (tiles.tileTypeAtPixelHas(x, y + 1, Markable)) {
+    tiles.setTileTypeAtPixel(x, y + 1, Pressed);
+    tiles.setTileTypeAtPixel(x, y - 2, Pressed);
+  }
+  for (const int side : {x - TILE, x + TILE}) {
+    if (!tiles.tileTypeAtPixelHas(side, y + 1, Pressed)) continue;
+    tiles.clearTileTypeAtPixel(side, y + 1, Pressed);
+    tiles.clearTileTypeAtPixel(side, y - 2, Pressed);
+  }
+}
+
+bool Char::showsPower() const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.panel && canvas.panel->isShown) return false;
+  if (noAuraEffects || specialForm || skillHold || nameMarkDollar || nameMarkHash || transformKind == 1) return false;
+  if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
+  return shared().showLevelAura;
+}
+
+// Sparks around strong characters that stand still for a while.
+void Char::powerSparkles() {
+  if (!showsPower()) return;
+  const int before = motionTicks++;
+  if (levelIndex > 13 || levelIndex < 9) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.lowGraphic && (before == 49 || before == 39)) {
+    landingDust();
+    dustPuff(1);
+  }
+  if (motionTicks < 51) return;
+
+  struct Spark {
+    int effectId, everyTicks;
+  };
+  static constexpr Spark sparks[]{{114, 25}, {132, 4}, {131, 7}};
+  const int own = std::clamp(race, 0, 2);
+  const auto show = [&](const Spark& spark) {
+    if (everyNth(spark.everyTicks)) AnimEffect::onCharacter(spark.effectId, self(), 1);
+  };
+  show(sparks[own]);
+  if (levelIndex > 12) show(sparks[(own + 1) % 3]);
+}
+
+void Char::dustPuff(int kind) const {
+  if (GameCanvas::getInstance().lowGraphic) return;
+  const bool strong = levelIndex >= 9;
+  if (kind == 3 && strong && groundY - y <= 5)
+    playEffect(19, x - 5, groundY + 20, 2, 1, -1);
+  else if (kind == 2 && sparkle && everyNth(5) && !(isOwn && transformKind == 1))
+    playEffect(22, x - 5, y + 35, 2, 1, -1);
+  else if (kind == 1 && strong)
+    playEffect(19, x - 5, y + 20, 2, 1, -1);
+}
+
+float Char::stepVolume() const { return isOwn || std::abs(x - getOwnChar().x) <= 50 ? 0.1f : 0.05f; }

@@ -1,0 +1,233 @@
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "automation/mod_status_panel.h"
+#include "core/clock.h"
+#include "core/effect_anim.h"
+#include "core/game_canvas.h"
+#include "core/hit_effect.h"
+#include "core/process.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/clan.h"
+#include "world/char/char.h"
+#include "world/effects/effect_image.h"
+#include "world/effects/effect_instance.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+// What surrounds the figure: auras, attached effects, name, HP bar, sparks and the guide arrow.
+
+namespace {
+
+constexpr int AURA_AFTER_REST = 1500;  // ms until the aura of a character at rest appears
+
+int tick() { return GameCanvas::getInstance().gameTick; }
+
+bool isPanelShown() {
+  const auto& panel = GameCanvas::getInstance().panel;
+  return panel && panel->isShown;
+}
+
+// A picture of four frames one below the other.
+void paintAuraImage(Canvas& g, int imageId, int x, int y) {
+  const std::vector<Small>& images = SmallImageTable::shared().smalls;
+  if (imageId >= static_cast<int>(images.size())) return;
+  const ImagePtr& image = images[imageId].image;
+  if (!image) return SmallImageTable::load(imageId);
+  const int height = Image::getHeight(image) / 4;
+  g.drawRegion(image, 0, tick() / 4 % 4 * height, Image::getWidth(image), height, 0, x, y, Anchor::BOTTOM_CENTER);
+}
+
+bool isClanMate(const Char& character) {
+  const Clan* clan = Char::getOwnChar().clan.get();
+  return clan && clan->id == character.clanId;
+}
+
+const TextFont& nameFont(const Char& character) {
+  if (character.nameMarkDollar) return TextFont::smallCyan();
+  if (character.nameMarkHash) return TextFont::smallAmberLow();
+  if (character.pkMode == 3 || character.pkMode == 5) return TextFont::mediumRed();
+  if (character.pkMode == 4) return TextFont::mediumOrange();
+  return isClanMate(character) ? TextFont::mediumGreen() : TextFont::mediumWhite();
+}
+
+int hpPercent(const Char& character) {
+  return character.maxHp > 0 ? static_cast<int>(character.hp * 100 / character.maxHp) : 0;
+}
+
+}  // namespace
+
+// In the second client an aura that the server named takes the place of the one for power.
+bool Char::auraReplacesPower() { return Client::current().isSecond(); }
+
+bool Char::showsLevelAura() const {
+  if (!shared().showLevelAura) return false;
+  return !auraReplacesPower() || auraId < 0 || (isOwn && shared().showAuras);
+}
+
+bool Char::showsNamedAura(bool front) const {
+  if (auraId < 0) return false;
+  if (!auraReplacesPower()) return shared().showAuras;
+  return !isOwn || shared().showAuras == front;
+}
+
+bool Char::isAtRest() const { return state == CharState::Stand || state == CharState::RemoteStand; }
+
+// Auras appear some time after the character came to rest, two puffs of dust before them.
+void Char::updateAura() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (!isAtRest()) {
+    auraStartAt = now + AURA_AFTER_REST;
+    auraPuffEarly = auraPuffLate = true;
+    return;
+  }
+  if (!auraPuffEarly && !auraPuffLate) return;
+  const bool early = auraPuffEarly && now >= auraStartAt - 999, late = auraPuffLate && now >= auraStartAt - 499;
+  if (!early && !late) return;
+  auraPuffEarly = auraPuffEarly && !early;
+  auraPuffLate = auraPuffLate && !late;
+  const bool isStrong = levelIndex >= 14 && !noAuraEffects && showsLevelAura();
+  if ((!isStrong && !showsNamedAura(true)) || GameCanvas::getInstance().lowGraphic) return;
+  landingDust();
+  dustPuff(1);
+}
+
+bool Char::isAuraDue() const { return isAtRest() && !isPanelShown() && Clock::currentTimeMillis() > auraStartAt; }
+
+void Char::paintLayersBehind(Canvas& g) {
+  const bool auraDue = isAuraDue();
+  if (auraDue && levelIndex >= 16 && !noAuraEffects && showsLevelAura())
+    paintAuraImage(g, levelIndex <= 18 ? 7598 : levelIndex <= 21 ? 7676 : levelIndex <= 24 ? 7677 : 7678, x, y + 2);
+  if (auraDue && showsNamedAura(false)) paintStrip(g, AuraBack, auraId, 0);
+  paintBodyEffects(g, 0);
+  if (setEffectId != -1) paintStrip(g, SetBack, setEffectId, 3);
+}
+
+void Char::paintLayersInFront(Canvas& g) {
+  paintHitSparks(g);
+  paintMountFront(g);
+  if (setEffectId != -1) paintStrip(g, SetFront, setEffectId, 8);
+  const bool auraDue = isAuraDue();
+  if (auraDue && levelIndex >= 16 && levelIndex <= 21 && !noAuraEffects && showsLevelAura())
+    paintAuraImage(g, 7599, x, y + 2);
+  if (auraDue && showsNamedAura(true) && !GameCanvas::getInstance().lowGraphic) paintStrip(g, AuraFront, auraId, 2);
+  paintBodyEffects(g, 1);
+  paintGuideArrow(g);
+}
+
+void Char::paintStrip(Canvas& g, StripKind kind, int id, int below) {
+  if (const EffectImage* strip = namedStrip(kind, id))
+    strip->paintFrame(tick() / 4 % strip->frameCount, x, y + below, direction == 1 ? 0 : 2, Anchor::BOTTOM_CENTER, g);
+}
+
+// Effects above 200 belong to the back item and lie behind the figure.
+void Char::paintBodyEffects(Canvas& g, int layer) const {
+  if (MachineSettings::getInstance().simpleMode) return;
+  for (const std::shared_ptr<EffectInstance>& effect : bodyEffects) {
+    const bool isOfBackItem = effect->id > 200;
+    if (isOfBackItem ? layer == 0 : effect->layer == layer && (effect->alwaysShown || isAtRest())) effect->paint(g);
+  }
+}
+
+// Marks in front of a name tell what its owner is; they are not shown.
+void Char::takeNameMarks() {
+  if (!name.empty() && name[0] == '$') {
+    name.erase(0, 1);
+    nameMarkDollar = true;
+  }
+  if (!name.empty() && name[0] == '#') {
+    name.erase(0, 1);
+    nameMarkHash = true;
+  }
+}
+
+void Char::paintNameAndBar(Canvas& g) {
+  const int top = headTop();
+  if (isOwn) return paintHpBar(g, x, top - 7);
+  if (invisible || (TileMap::getInstance().mapId == 113 && y > 359)) return;
+  takeNameMarks();
+  const Char& own = getOwnChar();
+  const bool focused = own.focusChar.is(this), mate = isClanMate(*this);
+  if (focused) paintHpBar(g, x, top - 7);
+  if (!mate && pkMode < 3 && !isAlone) return;
+
+  const TextFont& font = nameFont(*this);
+  const int lineY = top - (focused ? 10 : 5) - TextFont::mediumWhite().getHeight();
+  if (mate && !focused) {
+    font.drawStringOutlined(g, name, x - 10, lineY + 3, TextFont::LEFT, TextFont::smallGray());
+    return paintBadge(g, x - 6 + font.getWidth(name), lineY + 3);
+  }
+  font.drawStringOutlined(g, name, x, lineY, TextFont::CENTER, TextFont::smallGray());
+  paintBadge(g, x + font.getWidth(name) / 2 + 1, lineY);
+}
+
+void Char::paintBadge(Canvas& g, int atX, int atY) const {
+  if (redTick || blueTick) ModStatusPanel::paintBlinkIcon(g, !redTick, atX, atY);
+}
+
+// The bar shows in fights only; the icon beside it always.
+void Char::paintHpBar(Canvas& g, int atX, int atY) {
+  if (!isOwn) paintHpIcon(g, atX, atY);
+  const int ownFlag = getOwnChar().teamFlag;
+  const bool flagsFight = ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
+  if (pkMode == 0 && !flagsFight) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int percent = hpPercent(*this);
+  const ImagePtr& fill =
+      percent < 30 ? world.markRedImage : percent < 60 ? world.markYellowImage : world.markBlueImage;
+  const int width = Image::getWidth(world.markRedImage), left = atX - width / 2;
+  g.drawImage(world.markGreyImage, left, atY - 1);
+  const bool isNearlyEmpty = percent <= 20;
+  if (isNearlyEmpty && tick() % 6 > 2) return;
+  g.drawRegion(fill, 0, 0, std::min(percent, 100) * width / 100, Image::getHeight(world.markRedImage), 0, left,
+               atY - 1, Anchor::TOP_LEFT);
+}
+
+void Char::paintHpIcon(Canvas& g, int atX, int atY) const {
+  if (isOwn) return;
+  const int percent = hpPercent(*this);
+  const int row = percent < 10 ? 9 : percent < 110 ? 10 - percent / 10 : 0;
+  g.drawRegion(Mob::hpImage(), 0, 6 * row, 9, 6, 0, atX, atY, Anchor::CENTER);
+}
+
+void Char::paintHitSparks(Canvas& g) const {
+  for (const HitEffect& mark : hitMarks) {
+    const MobPtr mob = mark.mob.lock();
+    const CharPtr other = mark.character.lock();
+    if (mark.imageId() < 0 || (!mob && !other)) continue;
+    const int atX = mob ? mob->x : other->x, atY = mob ? mob->y - mob->hitHeight() : other->y;
+    SmallImageTable::paint(g, mark.imageId(), atX, atY, 0, Anchor::BOTTOM_CENTER);
+  }
+  const auto paintAtCaster = [&](const EffectAnim* anim, int step) {
+    if (!anim || step < 0 || step >= static_cast<int>(anim->frames.size())) return;
+    const EffectAnimFrame& now = anim->frames[step];
+    SmallImageTable::paint(g, now.imageId, x + now.dx, y + now.dy, 0, Anchor::CENTER);
+  };
+  paintAtCaster(casterEffectA, casterEffectAStep);
+  paintAtCaster(casterEffectB, casterEffectBStep);
+}
+
+void Char::paintGuideArrow(Canvas& g) const {
+  if (scriptActive || guideX == 0 || guideY == 0 || state == CharState::Dead || tick() % 10 < 5) return;
+  if (std::abs(x - guideX) <= 100) {
+    g.drawImage(PanelScreen::shared().handImage, guideX - 30, guideY - 55);
+    return;
+  }
+  int atX = x, atY = y - 15, transform;
+  if (std::abs(y - guideY) > 150) {
+    const bool above = guideY < y;
+    atY = above ? y - 75 : y + 45;
+    transform = above ? 7 : 5;
+  } else {
+    const bool left = guideX < x;
+    atX = left ? x - 30 : x + 30;
+    transform = left ? 2 : 0;
+  }
+  g.drawRegion(WorldScreen::shared().arrow3Image, 0, 0, 13, 16, transform, atX, atY, Anchor::CENTER);
+}

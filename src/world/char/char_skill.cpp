@@ -1,0 +1,472 @@
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/dart.h"
+#include "core/effect_anim.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/hit_effect.h"
+#include "core/skill.h"
+#include "core/skill_animation.h"
+#include "net/requests/request_service.h"
+#include "ui/login/option_menus.h"
+#include "world/char/arrow.h"
+#include "world/char/char.h"
+#include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
+#include "world/mob/effect_boss.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+// Using a skill: who may be attacked, what it costs, how the body plays it, and when it strikes.
+
+namespace {
+
+// Skill templates that do more than play an animation.
+enum SkillTemplateId {
+  WaveEarth = 1,
+  WaveOlvren = 3,
+  WaveTekkar = 5,
+  Flash = 6,
+  Heal = 7,
+  Recharge = 8,
+  LastStand = 9,
+  EnergySphere = 10,
+  ChargedBeam = 11,
+  Summon = 12,
+  Transform = 13,
+  Explode = 14,
+  Shield = 19,
+  Whistle = 21,
+  Hold = 23,
+};
+
+// What the server is told about skills that it plays itself.
+enum SkillReport {
+  FlashUsed = 0,
+  RechargeOn = 1,
+  RechargeOff = 3,
+  ChargeStarted = 4,
+  PoseStarted = 6,
+  ExplodeStarted = 7,
+  Released = 8,
+  ShieldUsed = 9,
+  WhistleUsed = 10,
+};
+
+constexpr int LONGEST_CHARGE = 50000;  // ms
+
+void tellServer(int report) { RequestService::instance().skillState(report); }
+
+void stopActing() { WorldScreen::getInstance().autoActTicks = 0; }
+
+bool isDown(const Char& character) {
+  return character.state == CharState::Dying || character.state == CharState::Dead;
+}
+
+bool isCooling(const Skill& skill) { return Clock::currentTimeMillis() - skill.lastUseTime < skill.cooldown; }
+
+// The skill animations from 27 on that hold a pose instead; the second client plays two of them.
+bool isPoseSkill(int templateId) { return templateId >= 27 && templateId <= (Client::current().isSecond() ? 28 : 30); }
+
+bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
+
+}  // namespace
+
+bool Char::mayFight(const Char& other) const {
+  const auto both = [&](int mode) { return pkMode == mode && other.pkMode == mode; };
+  if (pkMode == 5 || other.pkMode == 5 || both(1) || both(3) || both(4)) return true;
+  if (duelTargetId >= 0 && duelTargetId == other.charId) return true;
+  const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
+  if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId))) return true;
+  if (teamFlag == 0 || other.teamFlag == 0) return false;
+  return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
+}
+
+bool Char::canAttackChar(const CharPtr& other) const {
+  const Char& own = getOwnChar();
+  if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
+  return own.mayFight(*other) && !isDown(*other);
+}
+
+bool Char::hasAttackTarget() const { return focusMob || canAttackChar(focusChar.lock()); }
+
+static bool isOfType(const Skill* skill, int type) { return skill && skill->tmpl && skill->tmpl->type == type; }
+
+bool Char::isCharSkill() const { return isOfType(currentSkill, 2); }
+
+bool Char::isInstantSkill() const { return isOfType(currentSkill, 3); }
+
+bool Char::isPointSkill() const { return isOfType(currentSkill, 4); }
+
+bool Char::isChargeSkill() const {
+  if (bombReleased || !currentSkill || !currentSkill->tmpl) return false;
+  return currentSkill->tmpl->templateId == EnergySphere || currentSkill->tmpl->templateId == ChargedBeam;
+}
+
+void Char::useSkill(const SkillAnimation* anim, bool inAir) {
+  attackSent = false;
+  if (statusBlock42) return;
+  const bool ownSkill = isOwn && currentSkill && currentSkill->tmpl;
+  if (ownSkill && !mayUseSkill()) return;
+  if (isOwn && (statusBlock41 || statusBlock40 || skillFlight)) return;
+  if (TileMap::getInstance().isNoCombatMap()) return;
+  if (ownSkill && (!paySkill() || !beginOwnSkill())) return;
+  if (anim) startSkillAnimation(substitute(anim), inAir);
+}
+
+// What the skill itself asks of the own character and its focus.
+bool Char::mayUseSkill() {
+  const int templateId = currentSkill->tmpl->templateId;
+  if (templateId == LastStand && hp <= maxHp / 10) return false;
+  const MobPtr mob = focusMob.lock();
+  const CharPtr other = focusChar.lock();
+  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && isDown(*other))) resetCharge();
+  const bool somebodyHolds = holdMark != 0 || (other && other->holdMark != 0) || (mob && mob->holdSkillId != 0);
+  return templateId != Hold || !somebodyHolds;
+}
+
+// Takes the cost; false when the skill still cools down or lacks its target.
+bool Char::paySkill() {
+  if (isCharSkill() && !focusChar) return false;
+  if (isCooling(*currentSkill)) {
+    currentSkill->triedWhileCooling = true;
+    return false;
+  }
+  takeSkillCost();
+  return true;
+}
+
+void Char::takeSkillCost() {
+  currentSkill->lastUseTime = Clock::currentTimeMillis();
+  switch (currentSkill->tmpl->subType) {
+    case 1: mp -= currentSkill->manaCost * maxMp / 100; break;
+    case 2: mp = 1; break;
+    default: mp -= currentSkill->manaCost;
+  }
+  mp = std::max<int64_t>(mp, 0);
+  --stamina;
+  WorldScreen::getInstance().refreshMpBar();
+}
+
+// Skills that the server plays, that hold a pose or that go on by themselves. False without an animation.
+bool Char::beginOwnSkill() {
+  const int templateId = currentSkill->tmpl->templateId;
+  OptionMenus& sounds = OptionMenus::instance();
+  if (isPoseSkill(templateId)) {
+    startPose();
+    return false;
+  }
+  switch (templateId) {
+    case Heal:
+      sounds.cueRevive();
+      break;
+    case Flash:
+      tellServer(FlashUsed);
+      WorldScreen::getInstance().flashPending = true;
+      sounds.cueFlashSkill();
+      break;
+    case Recharge:
+      charging = !charging;
+      if (charging) chargeStart = chargeLastAt = Clock::currentTimeMillis();
+      tellServer(charging ? RechargeOn : RechargeOff);
+      break;
+    case Explode:
+      sounds.cueGong();
+      tellServer(ExplodeStarted);
+      startCharge(BeamCharge);
+      break;
+    case Transform:
+      if (transformKind != 0)
+        stopActing();
+      else
+        startPose();
+      return false;
+    case Summon:
+      tellServer(Released);
+      break;
+    case Whistle:
+      tellServer(WhistleUsed);
+      return false;
+    case Shield:
+      tellServer(ShieldUsed);
+      return false;
+    default:
+      break;
+  }
+  return true;
+}
+
+void Char::startPose() {
+  if (chargeReleasing) return;
+  OptionMenus::instance().cueGong();
+  tellServer(PoseStarted);
+  poseTicks = 0;
+  specialPose = true;
+}
+
+// Some animations stand for another one, with something extra at its start.
+const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const auto entry = [&](int id) {
+    const SkillAnimation* other = world.skillPaint(id);
+    return other ? other : anim;
+  };
+  const int id = anim->id;
+  if (id == 165 || (transformKind == 1 && isBetween(id, 35, 41))) return entry(106);
+  if (isBetween(id, 128, 134)) {
+    jumpOntoTarget();
+    return entry(id - 65);
+  }
+  if (isBetween(id, 107, 113)) {
+    playEffect(23, x, y + bodyHeight / 2, 3, 2, 1);
+    return entry(id - 44);
+  }
+  return anim;
+}
+
+void Char::jumpOntoTarget() {
+  MapTargetPtr target = focusMob.lock();
+  if (!target) target = focusChar.lock();
+  if (target) {
+    x = target->targetX();
+    y = target->targetY();
+    moveTarget.reset();
+  }
+  AnimEffect::atPoint(60, x, y, 1);
+  teleportMark = true;
+}
+
+// Punches vary: the higher the id within its row of seven, the more of the row takes part.
+const SkillAnimation* Char::variantOf(const SkillAnimation* anim) const {
+  const int id = anim->id;
+  int base;
+  if (isBetween(id, 0, 6))
+    base = 0;
+  else if (isBetween(id, 14, 20))
+    base = 14;
+  else if (isBetween(id, 28, 34) || id == 164)
+    base = 28;
+  else if (isBetween(id, 63, 69))
+    base = 63;
+  else if (isBetween(id, 107, 109))
+    base = 107;
+  else
+    return anim;
+  const int choice = std::clamp(GameUtil::randomBelow(id - base + 4) - 1, 0, 6);
+  const SkillAnimation* variant =
+      WorldScreen::shared().skillPaint(base == 28 && transformKind == 1 ? 105 : base + choice);
+  return variant ? variant : anim;
+}
+
+void Char::startSkillAnimation(const SkillAnimation* anim, bool inAir) {
+  if (!anim) return;
+  skillAnim = anim;
+  skillAnimPlaying = variantOf(anim);
+  skillInAir = inAir;
+  skillFrame = 0;
+  skillFrameStarted_ = false;
+  frameEffects = {};
+  vy = 0;
+}
+
+void Char::stepSkillAnimation() {
+  if (!skillAnim || isDown(*this)) return;
+  if (skillFrameStarted_) {
+    ++skillFrame;
+    stepFrameEffects();
+  }
+  skillFrameStarted_ = true;
+  if (isTargetLost()) {
+    endSkillAnimation();
+    focusMob.reset();
+    focusChar.reset();
+    hitMarks.clear();
+    moveTarget.reset();
+    return;
+  }
+  const std::vector<SkillAnimFrame>* frames = skillAnimFrames();
+  if (!isShowingSkill()) {
+    if (!arrow) endSkillAnimation();
+    return;
+  }
+  startFrame((*frames)[skillFrame]);
+  const bool isLast = skillFrame + 1 == static_cast<int>(frames->size());
+  if (isLast && strikesAtEnd()) fireAttack();
+  if (!isOwn) faceTarget();
+}
+
+bool Char::isTargetLost() const {
+  const CharPtr other = focusChar.lock();
+  const MobPtr mob = focusMob.lock();
+  const bool isHelped = isOwn && isCharSkill();
+  return (other && other->state == CharState::Dead && !isHelped) || (mob && mob->state == MobState::Gone);
+}
+
+void Char::stepFrameEffects() {
+  for (FrameEffect& effect : frameEffects)
+    if (effect.anim && ++effect.step >= static_cast<int>(effect.anim->frames.size())) effect = {};
+}
+
+void Char::startFrame(const SkillAnimFrame& now) {
+  const auto start = [](FrameEffect& effect, int id, int dx, int dy) {
+    if (id != 0) effect = {EffectAnim::find(id), 0, dx, dy};
+  };
+  start(frameEffects[0], now.effect1, now.effect1Dx, now.effect1Dy);
+  start(frameEffects[1], now.effect2, now.effect2Dx, now.effect2Dy);
+  start(frameEffects[2], now.effect3, now.effect3Dx, now.effect3Dy);
+  if (now.throwId >= 100)
+    throwDart(now);
+  else if (now.throwId > 0)
+    shootArrow(now);
+}
+
+void Char::shootArrow(const SkillAnimFrame& now) {
+  const std::vector<ArrowStyle>& styles = WorldScreen::shared().arrowTemplates;
+  if (now.throwId > static_cast<int>(styles.size())) return;
+  arrow = std::make_shared<Arrow>(self(), styles[now.throwId - 1], x + now.throwDx, y + now.throwDy);
+}
+
+void Char::throwDart(const SkillAnimFrame& now) {
+  MapTargetPtr target = focusMob.lock();
+  if (!target) target = focusChar.lock();
+  if (!target) {
+    if (bombCharging || bombReleased) resetCharge();
+    return;
+  }
+  int aim = 0;
+  const int dx = std::abs(target->targetX() - x), dy = target->targetY() - y;
+  if (std::abs(dy) * 4 >= dx) {
+    const auto boss = std::dynamic_pointer_cast<EffectBoss>(target);
+    aim = boss && boss->altSequences ? -20 : dy < 0 ? -3 : 3;
+  }
+  skillFlight = Dart::launch(*this, now.throwId - 100, skillAnimPlaying, x + direction * (now.throwDx - 10),
+                             y + now.throwDy + aim);
+  if (!isOwn || !currentSkill || !currentSkill->tmpl) return;
+  OptionMenus& sounds = OptionMenus::instance();
+  switch (currentSkill->tmpl->templateId) {
+    case WaveEarth: sounds.cueWaveEarth(); break;
+    case WaveOlvren: sounds.cueWaveOlvren(); break;
+    case WaveTekkar: sounds.cueWaveTekkar(); break;
+    case ChargedBeam: sounds.cueLaserOlvren(); break;
+  }
+}
+
+bool Char::strikesAtEnd() const {
+  if (focusMob) return true;
+  if (!focusChar) return false;
+  return !isOwn || ((canAttackChar(focusChar.lock()) || isCharSkill()) && !arrow && !skillFlight);
+}
+
+// Others turn to whom they hit, and don't stand inside it.
+void Char::faceTarget() {
+  MapTargetPtr target = focusMob.lock();
+  if (!target) target = focusChar.lock();
+  if (!target) return;
+  const int targetX = target->targetX();
+  if (std::abs(targetX - x) < 10) x = targetX + (x > targetX ? 10 : -10);
+  turnTo(targetX);
+}
+
+void Char::endSkillAnimation() {
+  const bool onGround = standsOnGround();
+  if (!isOwn) {
+    state = onGround ? CharState::Stand : CharState::RemoteStand;
+    stateArgY = 0;
+  }
+  if (!onGround) hoverTicks = 5;
+  skillFrame = 0;
+  skillAnim = skillAnimPlaying = nullptr;
+  frameEffects = {};
+  arrow.reset();
+}
+
+void Char::fireAttack() {
+  const SkillAnimation* anim = skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
+  if (!anim) return;
+  std::vector<MobPtr> mobs;
+  std::vector<CharPtr> chars;
+  if (isOwn) {
+    if (const CharPtr other = focusChar.lock())
+      chars.push_back(other);
+    else if (const MobPtr mob = focusMob.lock())
+      mobs.push_back(mob);
+  } else {
+    for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
+      if (mob) mobs.push_back(mob.lock());
+    for (const Weak<Char>& other : std::exchange(hitChars, {}))
+      if (other) chars.push_back(other.lock());
+    if (mobs.empty() && chars.empty()) return;
+  }
+
+  const EffectAnim* hit = EffectAnim::find(anim->hitEffect);
+  hitMarks.clear();
+  for (const MobPtr& mob : mobs) hitMarks.push_back({0, isInstantSkill() ? nullptr : mob, nullptr, hit});
+  for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});
+  if (!isOwn) return;
+  if (hitMarks.empty()) resetCharge();
+  if (isInstantSkill() || attackSent) return;
+  RequestService::instance().attack(mobs, chars, focusMob ? 1 : focusChar ? 2 : 0);
+  attackSent = true;
+}
+
+void Char::useCurrentSkillNow() {
+  stopActing();
+  if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+}
+
+void Char::sendPointSkill(int templateId) {
+  int targetX = -1, targetY = -1;
+  if (const MobPtr mob = focusMob.lock()) {
+    targetX = mob->x;
+    targetY = mob->y;
+  }
+  const CharPtr other = focusChar.lock();
+  if (other && !other->nameMarkDollar && !other->nameMarkHash) {
+    targetX = other->x;
+    targetY = other->y;
+  }
+  RequestService::instance().useSpecialSkill(templateId, direction, targetX, targetY);
+}
+
+void Char::startCharge(int kind) {
+  if (chargeReleasing) return;
+  if (isOwn) stopActing();
+  if (kind == BeamCharge ? beamCharging : bombCharging) return;
+  chargeLimitMs = LONGEST_CHARGE;
+  chargeTicks = poseTicks = 0;
+  if (isOwn) {
+    inputLocked = true;
+    if (kind == BombCharge || race == 1) tellServer(ChargeStarted);
+  }
+  if (kind == BeamCharge) {
+    chargeStart = Clock::currentTimeMillis();
+    if (race == 1) OptionMenus::instance().cueCharge();
+    beamCharging = true;
+  } else {
+    bombReleased = false;
+    bombCharging = true;
+    chargeOnGround = standsOnGround();
+  }
+}
+
+void Char::pressChargeSkill() {
+  if (stunned || boardingTransport) return stopActing();
+  if (!currentSkill || !currentSkill->tmpl) return;
+  if (isCooling(*currentSkill))
+    currentSkill->triedWhileCooling = true;
+  else if (currentSkill->tmpl->templateId == EnergySphere)
+    startCharge(BombCharge);
+  else if (currentSkill->tmpl->templateId == ChargedBeam)
+    startCharge(BeamCharge);
+}
+
+void Char::resetCharge() {
+  beamCharging = chargeReleasing = bombReleased = bombCharging = false;
+  if (!isOwn) return;
+  if (!isDown(*this)) inputLocked = false;
+  stopActing();
+}

@@ -1,0 +1,223 @@
+#include <algorithm>
+
+#include "core/anim_effect.h"
+#include "core/game_canvas.h"
+#include "core/skill.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/effects/play_effect.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+// What others do to a character: damage, holds and other effects of skills; what it wears.
+
+void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
+  lastHitCritical = critical;
+  lastHitKind = kind;
+  mp = std::max<int64_t>(0, mp - mpLoss);
+  hp = std::max<int64_t>(0, hp - amount);
+  if (isOwn) {
+    WorldScreen::getInstance().refreshHpBar();
+    WorldScreen::getInstance().refreshMpBar();
+  }
+  const auto fly = [this](const std::string& text, int color) {
+    WorldScreen::addFlyingText(text, x, y - bodyHeight, 0, -2, color);
+  };
+  if (!kind && pkMode == 4) {
+    if (amount > 0) hurtTicks = 6;
+  } else if (amount < 1) {
+    fly(TextTable::getInstance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
+  } else {
+    fly("-" + std::to_string(amount), critical ? TextFont::FLY_CRIT : TextFont::FLY_HIT);
+    hurtTicks = 6;
+  }
+  AnimEffect::onCharacter(80, self(), 1);
+  if (!dieOnNextHit) return;
+  dieOnNextHit = false;
+  if (isOwn) shared().autoMoving = false;
+  startDying(groundX, groundY);
+}
+
+void Char::showHurt() {
+  if (isOwn) {
+    WorldScreen::getInstance().refreshHpBar();
+    WorldScreen::getInstance().refreshMpBar();
+  }
+  hurtTicks = 6;
+  AnimEffect::onCharacter(8, self(), 1);
+  hpBarHold = true;
+  hpBarHoldTicks = 0;
+}
+
+void Char::revive() {
+  mp = maxMp;
+  hp = maxHp;
+  stateTick = stateArgX = stateArgY = 0;
+  state = CharState::Stand;
+  AnimEffect::onCharacter(109, self(), 2);
+  if (!isOwn) return;
+  inputLocked = reviveAllowed = false;
+  WorldScreen& screen = WorldScreen::getInstance();
+  screen.reviveCommand = screen.center = nullptr;
+  WorldScreen::shared().controlsEnabled = true;
+}
+
+bool Char::useBeanItem() {
+  for (const ItemPtr& item : bagItems) {
+    if (!item || !item->isType(ItemTemplate::Bean)) continue;
+    RequestService::instance().useItem(0, 1, -1, item->templateId());
+    return true;
+  }
+  return false;
+}
+
+void Char::dropTaskItems() {
+  Char& own = getOwnChar();
+  own.task.reset();
+  for (ItemPtr& item : own.bagItems)
+    if (item && item->isType(ItemTemplate::TaskItem)) item.reset();
+  NpcChar::clearTaskMarkers();
+}
+
+bool Char::isNoRevengeMap() {
+  static constexpr int maps[]{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
+  return std::find(std::begin(maps), std::end(maps), TileMap::getInstance().mapId) != std::end(maps);
+}
+
+void Char::hide() {
+  hiddenByEffect = true;
+  playEffect(107, x, y + 25, 3, 15, 1);
+}
+
+void Char::reveal() {
+  hiddenByEffect = false;
+  playEffect(107, x, y + 25, 3, 10, 1);
+}
+
+void Char::setAfterimage(int atX, int atY, int ticks) {
+  afterimageX = atX;
+  afterimageY = atY;
+  afterimageTicks = ticks;
+}
+
+static void closePanels() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.panel) canvas.panel->hide();
+  if (canvas.panel2) canvas.panel2->hide();
+}
+
+void Char::startHold(int toX, int toY, int kind) {
+  skillHold = true;
+  holdTargetX = toX;
+  holdTargetY = toY;
+  holdKind = kind;
+  holdTicks = 0;
+  if (isOwn) closePanels();
+}
+
+void Char::startFusion(int kind) {
+  specialFormTicks = 0;
+  if (kind == 4 || kind == 5) {
+    if (isOwn) RequestService::instance().fusion(kind);
+    playEffect(34, x, y + 12, 2, 1, -1);
+  } else if (kind == 6) {
+    playEffect(38, x, y + 12, 2, 1, -1);
+  }
+  if (isOwn) {
+    if (const auto& panel = GameCanvas::getInstance().panel) panel->hide();
+    shared().autoMoving = true;
+  }
+  specialForm = true;
+  sparkle = kind != 1;
+}
+
+void Char::endFusion() {
+  specialForm = false;
+  specialFormTicks = 0;
+  if (isOwn) shared().autoMoving = false;
+}
+
+void Char::stopHold() {
+  if (held)
+    held = false;
+  else
+    holdMark = 0;
+  heldByChar.reset();
+  heldByMob.reset();
+}
+
+void Char::linkToChar(const CharPtr& holder) {
+  heldByChar = holder;
+  turnTo(holder->x);
+  held = true;
+}
+
+void Char::linkToMob(const MobPtr& holder) {
+  heldByMob = holder;
+  turnTo(holder->x);
+  held = true;
+}
+
+void Char::endStatus33() {
+  headEffectOn = false;
+  headEffectA.reset();
+}
+
+void Char::endAllStatus() {
+  holdMark = 0;
+  letGo();
+  endStatus33();
+  endStatus40();
+  endStatus41();
+}
+
+void Char::saveOutfit() {
+  savedHeadId = headId;
+  savedBodyId = bodyId;
+  savedLegId = legId;
+  savedBackItemId = backItemId;
+}
+
+void Char::restoreOutfit() {
+  setOutfit(savedHeadId, savedBodyId, savedLegId, savedBackItemId);
+  savedHeadId = savedBodyId = savedLegId = savedBackItemId = -1;
+}
+
+void Char::setOutfit(int head, int body, int leg, int backItem) {
+  if (head != -1) headId = head;
+  if (body != -1) bodyId = body;
+  if (leg != -1) legId = leg;
+  if (backItem != -1) backItemId = backItem;
+}
+
+void Char::setRaceOutfit() {
+  defaultBody();
+  defaultLeg();
+}
+
+void Char::defaultBody() {
+  if (race >= 0 && race <= 2) bodyId = race == 1 ? 59 : 57;
+}
+
+void Char::defaultLeg() {
+  if (race >= 0 && race <= 2) legId = race == 1 ? 60 : 58;
+}
+
+void Char::addBodyEffect(const std::shared_ptr<EffectInstance>& effect) {
+  removeBodyEffect(0, effect->id);
+  bodyEffects.push_back(effect);
+}
+
+void Char::removeBodyEffect(int all, int id) {
+  if (all == -1) return bodyEffects.clear();
+  const auto hasId = [id](const std::shared_ptr<EffectInstance>& effect) { return effect->id == id; };
+  const auto found = std::find_if(bodyEffects.begin(), bodyEffects.end(), hasId);
+  if (found != bodyEffects.end()) bodyEffects.erase(found);
+}

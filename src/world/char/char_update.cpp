@@ -1,0 +1,685 @@
+#include <algorithm>
+
+#include "engine/platform.h"
+#include "core/anim_effect.h"
+#include "core/char_effect.h"
+#include "core/clock.h"
+#include "core/companion_pet.h"
+#include "core/dart.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/skill.h"
+#include "core/skill_animation.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/speech_bubble.h"
+#include "world/char/arrow.h"
+#include "world/char/char.h"
+#include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+// One step of a character: what holds it, what works on it, its skills, its movement, in this order.
+
+namespace {
+
+constexpr int HELD_STEPS = 151;
+constexpr int FUSION_STEPS = 50;
+constexpr int64_t LONGEST_CHARGE = 10000;  // ms
+
+bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+
+// Poses and charges that nothing else ends take ten seconds at any game speed.
+int longestPose() { return 500 * engine::gameSpeed(); }
+
+void leaveAutoWalk() { WorldScreen::getInstance().showMoveMarker = false; }
+
+}  // namespace
+
+void Char::update() {
+  if (heldByEffect) {
+    frame = 23;
+    if (++heldTicks >= HELD_STEPS) heldByEffect = false;
+    return;
+  }
+  heldTicks = 0;
+  if (captured && cameraFollows) aimCamera();
+  if (hiddenByEffect || captured) return;
+
+  updateAttachment();
+  if (!isOwn && hp < 1 && clanId != -100 && state != CharState::Dying && state != CharState::Dead) startDying(x, y);
+  updateHpBar();
+  updateCountdown();
+  if (scriptActive) {
+    const bool dead = state == CharState::Dead || state == CharState::Dying;
+    if (dead || scriptDeadline < GameCanvas::getInstance().timeNow) scriptActive = false;
+    playScript();
+    if (hasShadow) findGround();
+    return;
+  }
+  updateStatusEffects();
+  if (focusChar && focusChar->y < 0) focusChar.reset();
+  if (specialForm && ++specialFormTicks >= FUSION_STEPS) endFusion();
+  if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
+  if (updateSkillHold()) return;
+  updateSounds();
+  if (statusBlock42) return;
+
+  if (stunned)
+    updateStunned();
+  else if (specialPose)
+    updateSpecialPose();
+  else if (beamCharging)
+    updateBeamCharge();
+  else if (bombCharging)
+    updateBombCharge();
+  else
+    updateNormalFrame();
+  if (!stunned && !specialPose) poseForSkill();
+  updateAura();
+  measure();
+}
+
+// Whatever the legs do, the figure shows the pose of the skill that it uses.
+void Char::poseForSkill() {
+  if (!isShowingSkill()) return;
+  motionTicks = 0;
+  frame = (*skillAnimFrames())[skillFrame].pose;
+}
+
+void Char::updateAttachment() {
+  if (!specialAttachment) return;
+  if (everyNth(3)) specialAttachment->follow(x, y, direction);
+  specialAttachment->update();
+}
+
+void Char::updateHpBar() {
+  if (hpBarHold) {
+    if (++hpBarHoldTicks >= 20) {
+      hpBarHold = false;
+      hpBarHoldTicks = 0;
+    }
+  } else if (hp < hpShown) {
+    const int64_t lost = hpShown - hp;
+    hpShown -= lost > 3 ? lost / 2 : 1;
+  } else {
+    hpShown = hp;
+  }
+}
+
+void Char::updateCountdown() {
+  if (countdownSeconds == 0) return;
+  countdownNow = Clock::currentTimeMillis();
+  if (countdownNow - countdownTick <= 999) return;
+  countdownTick = countdownNow;
+  --countdownSeconds;
+}
+
+void Char::updateStatusEffects() {
+  if (statusBlock41 && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (flashOnce) {
+    flashOnce = false;
+    playEffect(39, x, y, 3, 3, 1);
+  }
+  if (statusBlock40 && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
+  if (headEffectOn) {
+    const int top = headTopY + 73;
+    if (everyNth(5)) headEffectA = std::make_shared<EffectInstance>(33, x, top, 3, 3, 1);
+    if (headEffectA) {
+      headEffectA->update();
+      headEffectA->x = x;
+      headEffectA->y = top;
+    }
+  }
+  if (bannersOn) updateBanner();
+}
+
+void Char::updateBanner() {
+  auto& banners = GameCanvas::getInstance().bannerByCharId;
+  if (!headEffectB) {
+    if (banners.empty()) return;
+    const auto banner = banners.find(charId);
+    if (banner == banners.end()) return;
+    headEffectB = std::make_shared<EffectInstance>(banner->second.imageId, x, headTopY, 1, -1, -1);
+    headEffectB->expiresAt = Clock::currentTimeMillis() + int64_t{banner->second.seconds} * 1000;
+  }
+  headEffectB->update();
+  headEffectB->x = x;
+  headEffectB->y = headTopY;
+  if (Clock::currentTimeMillis() < headEffectB->expiresAt) return;
+  headEffectB.reset();
+  banners.erase(charId);
+}
+
+// The step after a hold began, the character stands where the hold sets it down.
+bool Char::updateSkillHold() {
+  if (!skillHold) return false;
+  if (holdTicks++ != 0) return true;
+  holdTicks = 0;
+  skillHold = false;
+  x = holdTargetX;
+  y = holdTargetY;
+  stateArgX = stateArgY = stateTick = 0;
+  if (holdKind == 1) {
+    moveTarget.reset();
+    teleportMark = false;
+    if (isOwn) {
+      sentX = x;
+      sentY = y;
+    }
+  }
+  AnimEffect::atPoint(holdKind == 1 ? 173 : 60, x, y, 1);
+  state = standsOnGround() ? CharState::Stand : CharState::Fall;
+  return true;
+}
+
+void Char::updateStunned() {
+  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  frame = 23;
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - stunTickAt > 999) {
+    stunTickAt = now;
+    if (--stunSeconds < 0) {
+      stunned = false;
+      chargeLimitMs = 0;
+      if (isOwn) {
+        inputLocked = false;
+        WorldScreen::getInstance().whiteOut = false;
+        WorldScreen::getInstance().flashFrame = 0;
+      }
+    }
+  }
+  if (TileMap::getInstance().tileTypeAtPixel(x, y) != 0) return;
+  ++motionTicks;
+  swing();
+}
+
+// The figure swings 10 pixels down and up again.
+void Char::swing() {
+  bobOffset += bobRising ? -1 : 1;
+  if (++bobStep < 10) return;
+  bobStep = 0;
+  bobRising = !bobRising;
+}
+
+void Char::updateSpecialPose() {
+  inputLocked = true;
+  frame = 17;
+  if (everyNth(5)) {
+    AnimEffect::atPoint(154, x, y - 10, 2);
+    AnimEffect::atPoint(1, x, y + 10, 1);
+  }
+  if (++poseTicks >= longestPose()) specialPose = inputLocked = false;
+}
+
+void Char::stepCharge() {
+  advanceHitMarks();
+  stepSkillAnimation();
+  teleportSteps.reset();
+  moveTarget.reset();
+}
+
+bool Char::isChargeOver() {
+  chargeLastAt = Clock::currentTimeMillis();
+  const int64_t charged = chargeLastAt - chargeStart;
+  return charged > LONGEST_CHARGE || charged > chargeLimitMs;
+}
+
+void Char::updateBeamCharge() {
+  const bool onGround = standsOnGround();
+  stepCharge();
+  frame = !onGround && race != 2 ? 12 : 17;
+  showBeamCharge();
+  if (isChargeOver() && !releaseBeam(!onGround)) return;
+  if (++poseTicks >= longestPose()) resetCharge();
+}
+
+void Char::showBeamCharge() const {
+  const int middle = y - bodyHeight / 2;
+  if (race == 2) {
+    if (everyNth(3)) AnimEffect::atPoint(154, x, middle + 10, 1);
+    if (everyNth(5))
+      AnimEffect::atPoint(114, x + GameUtil::randomRange(-20, 20), y + GameUtil::randomRange(-20, 20), 1);
+  } else if (race == 1 && everyNth(2)) {
+    AnimEffect::atPoint(70, x - 18 * direction, middle + 8, 1);
+    AnimEffect::atPoint(70, x + 23 * direction, middle + 15, 1);
+  }
+}
+
+// False when the step ends with it.
+bool Char::releaseBeam(bool inAir) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (!isOwn && race != 2) {
+    if (++poseTicks >= longestPose()) resetCharge();
+    return false;
+  }
+  resetCharge();
+  if (!isOwn) {
+    startSkillAnimation(world.skillPaint(chargeAnimIndex), inAir);
+  } else if (currentSkill) {
+    const SkillAnimation* anim = world.skillPaint(currentSkill->id);
+    if (race == 2) {
+      startSkillAnimation(anim, inAir);
+      RequestService::instance().skillState(8);
+    } else if (race == 1) {
+      chargeReleasing = true;
+      useSkill(anim, inAir);
+    }
+  }
+  if (race == 2 && state != CharState::Dying && state != CharState::Dead) WorldScreen::getInstance().startCutIn(x, y);
+  return true;
+}
+
+void Char::updateBombCharge() {
+  stepCharge();
+  ++chargeTicks;
+  if (TileMap::getInstance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
+    resetCharge();
+    return;
+  }
+  if (chargeTicks == 20) chargeStart = Clock::currentTimeMillis();
+  if (chargeTicks <= 20) {
+    if (state != CharState::Dead) state = CharState::Jump;
+    vy = -3;
+    frame = 7;
+    y -= 3;
+    return;
+  }
+  if (isChargeOver()) {
+    bombCharging = false;
+    if (isOwn) {
+      chargeReleasing = bombReleased = true;
+      if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+    }
+    return;
+  }
+  frame = 32;
+  if (race == 0 && everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
+  if (++poseTicks >= longestPose()) resetCharge();
+}
+
+void Char::updateNormalFrame() {
+  if (isOwn) updateNearbyButton();
+  if (hasShadow) findGround();
+  if (inTransport) return;
+  if (speech) speech->update();
+  if (afterimageTicks > 0) --afterimageTicks;
+  stepSkillAnimation();
+  if (pet) followPet();
+  if (const std::shared_ptr<Arrow> shot = arrow) shot->update();
+  if (const std::shared_ptr<Dart> shot = skillFlight) shot->update();
+  advanceHitMarks();
+
+  if (holdMark != 0) {
+    if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
+  } else if (statusBlock40 || statusBlock41) {
+    return;
+  } else if (held) {
+    updateHeld();
+  } else {
+    updateMovingFrame();
+  }
+}
+
+// "Menu" over the focused player while the own character stands close by.
+void Char::updateNearbyButton() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.isWidthAtLeast240) return;
+  const TileMap& map = TileMap::getInstance();
+  const CharPtr other = focusChar.lock();
+  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !specialExitAtFeet() &&
+                        !actionExitAtFeet() && !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
+                        canvas.panel && !canvas.panel->commandList.empty() &&
+                        !WorldScreen::getInstance().pendingDialog;
+  if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {
+    nearbyButton.reset();
+    return;
+  }
+  if (!nearbyButton) nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu, 11111);
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  nearbyButton->x = other->x - world.cameraX;
+  nearbyButton->y = other->y - other->bodyHeight - world.cameraY - 30;
+}
+
+void Char::updateHeld() {
+  const CharPtr holder = heldByChar.lock();
+  const MobPtr mob = heldByMob.lock();
+  if ((holder && (holder->state == CharState::Dead || holder->state == CharState::Dying)) ||
+      (mob && mob->state == MobState::Dying))
+    stopHold();
+  if (isOwn && state == CharState::Run && moveTarget) letGo();
+  frame = standsOnGround() ? 16 : 31;
+}
+
+void Char::letGo() {
+  held = false;
+  heldByChar.reset();
+  heldByMob.reset();
+}
+
+void Char::updateMovingFrame() {
+  if (hp > 0) regenerate();
+  if (cameraFollows) aimCamera();
+  frameCycle = (frameCycle + 1) % 100;
+  if (isOwn) {
+    if (updateOwn()) return;
+  } else {
+    updateRemote();
+  }
+  updateState();
+  updateAfterState();
+}
+
+void Char::regenerate() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.shortPulse) {
+    for (const CharEffect& bonus : timedBonuses) {
+      const int kind = bonus.tmpl->type;
+      if (kind == 0 || kind == 12 || kind == 4 || kind == 17) hp += bonus.param;
+      if (kind == 0 || kind == 12) mp += bonus.param;
+      if (kind == 13) hp = std::max<int64_t>(1, hp - maxHp * 3 / 100);
+    }
+  }
+  if (canvas.longPulse) {
+    hp += std::max(0, hpRegen);
+    mp += std::max(0, mpRegen);
+  }
+  hp = std::min(hp, maxHp);
+  mp = std::min(mp, maxMp);
+}
+
+// The camera looks ahead of whom it follows.
+void Char::aimCamera() const {
+  WorldScreen::Shared& world = WorldScreen::shared();
+  world.cameraTargetX = x - world.viewHalfWidth;
+  world.cameraTargetY = y - world.viewTwoThirdHeight;
+  if (!GameCanvas::getInstance().isWidthBelow320) world.cameraTargetX += direction * world.viewSixthWidth;
+}
+
+// True when the server has been asked for another map.
+bool Char::updateOwn() {
+  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  if (focusChar && std::find(others.begin(), others.end(), focusChar.lock()) == others.end()) focusChar.reset();
+  const int rightEnd = TileMap::getInstance().pixelWidth - 10;
+  if (x < 10 || x > rightEnd) {
+    x = x < 10 ? 10 : rightEnd;
+    vx = 0;
+  }
+  if (leaveThroughExit()) return true;
+  if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) report();
+  if (inputLocked) moveTarget.reset();
+  if (moveTarget) walkToTarget();
+  chooseFocus();
+  return false;
+}
+
+// Asks for the next map when the feet are in an exit that is entered by touch.
+bool Char::leaveThroughExit() {
+  Shared& all = shared();
+  if (all.exitRequested || !isAtTouchExit()) return false;
+  report();
+  RequestService& server = RequestService::instance();
+  if (TileMap::getInstance().isRaceStartMap())
+    server.requestGateChangeSpecial();
+  else
+    server.requestGateChange();
+  all.autoMoving = all.exitRequested = true;
+  GameCanvas::getInstance().clearKeyHold();
+  GameCanvas::getInstance().clearKeyPressed();
+  NoticeBox::showWait();
+  return true;
+}
+
+void Char::walkToTarget() {
+  const int targetX = moveTarget->x, targetY = moveTarget->y;
+  if (std::abs(x - targetX) < 17 && std::abs(y - targetY) < 17) {
+    x = (targetX + x) / 2;
+    y = targetY;
+    endWalk();
+    vx = vy = 0;
+    if (standsOnGround())
+      state = CharState::Stand;
+    else
+      startFlying();
+    report();
+    return;
+  }
+  turnTo(targetX);
+  if (standsOnGround())
+    walkOnGround(targetX, targetY);
+  else
+    walkInAir(targetX, targetY);
+}
+
+void Char::endWalk() {
+  moveTarget.reset();
+  leaveAutoWalk();
+  runPendingCommand();
+}
+
+void Char::walkOnGround(int targetX, int targetY) {
+  const TileMap& map = TileMap::getInstance();
+  state = CharState::Run;
+  vx = speed * direction;
+  vy = 0;
+  if (std::abs(x - targetX) <= 10) {
+    const int ahead = targetX + halfWidth * direction;
+    if (y < targetY && (map.tileTypeAtPixelHas(ahead, y, Standable) ||
+                        map.tileTypeAtPixelHas(ahead, y + halfHeight, Standable))) {
+      state = CharState::Stand;
+      vx = 0;
+      endWalk();
+      return;
+    }
+    OptionMenus::instance().cueStep();
+    state = CharState::Fly;
+    x = targetX;
+    vx = 0;
+    vy = -5;
+  }
+  if (wallAhead(halfHeight)) {
+    state = CharState::Fly;
+    vx = speed * direction;
+    vy = -5;
+  }
+}
+
+void Char::walkInAir(int targetX, int targetY) {
+  if (targetY < y + 10) {
+    state = CharState::Fly;
+    vy = -5;
+    if (std::abs(y - targetY) <= 10) {
+      y = targetY;
+      vy = 0;
+    }
+    vx = std::abs(x - targetX) < 11 ? 0 : speed * direction;
+    return;
+  }
+  if (state == CharState::Run || state == CharState::Fly) vy = 0;
+  state = CharState::Fall;
+  if (!wallAhead(halfHeight)) return;
+  vx = vy = 0;
+  endWalk();
+}
+
+void Char::updateRemote() {
+  checkAlone();
+  if (state != CharState::RemoteStand && state != CharState::Stand) return;
+  if (!moveTarget) {
+    takeNextMove();
+    return;
+  }
+  const int targetX = moveTarget->x, targetY = moveTarget->y;
+  if (std::abs(targetX - x) <= 16 && std::abs(targetY - y) <= 24) {
+    x = targetX;
+    y = targetY;
+    moveTarget.reset();
+    if (standsOnGround()) {
+      stateArgY = 0;
+      state = CharState::Stand;
+      landingDust();
+    } else {
+      vy = stateTick = 0;
+      state = CharState::Fall;
+    }
+    takeNextMove();
+  } else if ((prevState == CharState::Fly || frame == 8) && !moveQueue.empty()) {
+    takeNextMove();
+  } else {
+    approach(targetX, targetY);
+  }
+}
+
+// Halves the way to a move that a newer one has interrupted.
+void Char::approach(int targetX, int targetY) {
+  if (y == targetY) {
+    x = (x + targetX) / 2;
+    frame = GameCanvas::getInstance().gameTick % 5 + 2;
+  } else if (y < targetY) {
+    frame = 12;
+    x = (x + targetX) / 2;
+    vy = std::max(vy, 0);
+    y += vy;
+    if (standsOnGround()) landingDust();
+    if (++vy >= 17) y = (y + targetY) / 2;
+  } else {
+    frame = 7;
+    x = (x + targetX) / 2;
+    y = (y + targetY) / 2;
+  }
+}
+
+void Char::takeNextMove() {
+  if (moveQueue.empty()) return;
+  const MoveStep move = moveQueue.front();
+  moveQueue.erase(moveQueue.begin());
+  moveTarget = std::make_unique<MoveStep>(move);
+  if (move.x != x) turnTo(move.x);
+  const TileMap& map = TileMap::getInstance();
+  const int distance = std::abs(x - move.x);
+  if (move.kind == MoveStep::FallThere) {
+    state = CharState::Fall;
+    vx = direction * distance / 9;
+    vy = 0;
+  } else if (move.kind == MoveStep::JumpThere && map.tileTypeAtPixelHas(x, y + 23, Standable)) {
+    state = CharState::Jump;
+    landingDust();
+    vx = direction * distance / 10;
+    vy = -10;
+  } else if (move.kind == MoveStep::RunThere && map.tileTypeAtPixelHas(x, y + 12, Standable)) {
+    state = CharState::Run;
+    vx = direction * speed;
+    vy = 0;
+  } else if (move.kind == MoveStep::RunThere || move.kind == MoveStep::JumpThere) {
+    stateTick = stateArgX = 0;
+    state = CharState::Fly;
+    vx = (move.x - x) / 10;
+    vy = (move.y - y) / 10;
+  } else {
+    x = move.x;
+    y = move.y;
+    moveTarget.reset();
+  }
+}
+
+void Char::updateState() {
+  switch (state) {
+    case CharState::Stand: return updateStand();
+    case CharState::Run: return updateRun();
+    case CharState::Jump: return updateJump();
+    case CharState::Fall: return updateFall();
+    case CharState::Dying: return updateDying();
+    case CharState::RemoteStand: return updateRemoteStand();
+    case CharState::Leap: return updateLeap();
+    case CharState::Fly: return updateFly();
+    case CharState::Glide: return updateGlide();
+    case CharState::Dead: return updateDead();
+    case CharState::Return: return updateReturn();
+  }
+}
+
+void Char::updateDead() {
+  stateTick = stateTick >= 30 ? 0 : stateTick + 1;
+  frame = stateTick % 15 > 4 ? 1 : 0;
+}
+
+void Char::updateAfterState() {
+  if (hurtTicks > 0) {
+    --hurtTicks;
+    frame = 23;
+  }
+  if (pendingDeathX != 0 || pendingDeathY != 0) {
+    startDying(pendingDeathX, pendingDeathY);
+    pendingDeathX = pendingDeathY = 0;
+  }
+  if (!updateTeleport() && state != CharState::Fly) bobOffset = 0;
+  if (charging) updateCharging();
+  if (risingOut) updateRisingOut();
+  updateMount();
+  updateBodyEffects();
+  updateIdleAnim();
+  headAnimTick = isAnimatedHead(headId) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
+}
+
+// True when the own character has just appeared in the air.
+bool Char::updateTeleport() {
+  if (!teleportSteps) return false;
+  if (teleportSteps->step == 0) AnimEffect::onCharacter(60, self(), 1);
+  if (teleportSteps->step < 10) {
+    ++teleportSteps->step;
+    return false;
+  }
+  x = teleportSteps->x;
+  y = teleportSteps->y;
+  teleportSteps.reset();
+  AnimEffect::onCharacter(60, self(), 1);
+  if (!isOwn) return false;
+  if (standsOnGround()) {
+    report();
+    return false;
+  }
+  state = CharState::Fall;
+  bobOffset = 0;
+  return true;
+}
+
+// The skill that restores HP and MP pays once a second.
+void Char::updateCharging() {
+  frame = 17;
+  if (everyNth(4)) AnimEffect::atPoint(1, x, y + GameCanvas::getInstance().spriteOffsetY, 1);
+  if (!isOwn || !currentSkill) return;
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - chargeStart <= 999) return;
+  chargeStart = now;
+  const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
+  hp += gainedHp;
+  mp += gainedMp;
+  const TextTable& texts = TextTable::getInstance();
+  const int top = y - bodyHeight - 20;
+  if (hp < maxHp)
+    WorldScreen::addFlyingText("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2, TextFont::FLY_HP);
+  if (mp < maxMp)
+    WorldScreen::addFlyingText("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2, TextFont::FLY_MP);
+  RequestService::instance().skillState(2);
+}
+
+void Char::updateRisingOut() {
+  state = CharState::Jump;
+  vy = -8;
+  if (isOwn) shared().autoMoving = true;
+  if (y > TileMap::getInstance().pixelHeight - 240) return;
+  risingOut = false;
+  if (isOwn) {
+    shared().autoMoving = false;
+    state = CharState::Fall;
+  } else {
+    vy = 0;
+    state = CharState::Stand;
+  }
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <vector>
+
+// How the eyes of head 934 glow while its owner stands: frames of the strip, -1 dark.
+struct IdleAnim {
+  static const std::vector<int> first, longGlow, shortGlow;
+};

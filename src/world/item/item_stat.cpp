@@ -1,0 +1,19 @@
+#include "world/item/item_stat.h"
+
+#include "core/game_util.h"
+#include "world/world_screen.h"
+
+ItemStat::ItemStat(int optionId, int value) : param(value) {
+  if (optionId == 22 || optionId == 23) {
+    optionId = optionId == 22 ? 6 : 7;
+    param = value * 1000;
+  }
+  const auto& kinds = WorldScreen::shared().optionTemplates;
+  if (optionId >= 0 && optionId < static_cast<int>(kinds.size())) tmpl = kinds[optionId];
+}
+
+std::string ItemStat::valueText() const {
+  return tmpl ? GameUtil::replace(tmpl->name, "#", std::to_string(param)) : "";
+}
+
+std::string ItemStat::plainText() const { return tmpl ? GameUtil::replace(tmpl->name, "$", "") : ""; }

@@ -1,0 +1,29 @@
+#include "world/map/ground_shadow.h"
+
+#include "core/game_canvas.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y) {
+  constexpr int TILE = TileMap::tileSize, HALF = TILE / 2;
+  const TileMap& map = TileMap::getInstance();
+  const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
+  const bool openLeft = map.tileTypeAtPixel(x - HALF, y + 1) == 0;
+  const bool openRight = map.tileTypeAtPixel(x + HALF, y + 1) == 0;
+  const bool edge = map.tileTypeAtPixelHas(x + HALF, y + 1, BlockRight) ||
+                    map.tileTypeAtPixelHas(x - HALF, y + 1, BlockLeft);
+  if (openLeft)
+    clip(100);
+  else if (openRight || edge)
+    clip(TILE);
+  g.drawImage(shadow, x, y, Anchor::CENTER);
+  clipToWorldView(g);
+}
+
+void clipToWorldView(Canvas& g) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int lift = GameCanvas::getInstance().spriteOffsetY;
+  g.setClip(world.cameraX, world.cameraY - lift, world.viewWidth, world.viewHeight + 2 * lift);
+}

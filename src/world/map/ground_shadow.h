@@ -1,0 +1,11 @@
+#pragma once
+
+#include "graphics/image.h"
+
+class Canvas;
+
+// Paints a shadow that lies on the ground and doesn't hang over an edge.
+void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y);
+
+// Back to the whole view, after something was painted in a part of it.
+void clipToWorldView(Canvas& g);

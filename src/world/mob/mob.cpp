@@ -1,0 +1,301 @@
+#include "world/mob/mob.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/anim_effect.h"
+#include "core/client.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/effect_data.h"
+#include "net/requests/request_service.h"
+#include "world/char/char.h"
+#include "world/mob/big_mob.h"
+#include "world/mob/effect_boss.h"
+#include "world/mob/projectile_boss.h"
+#include "world/mob/walking_boss.h"
+#include "world/world_screen.h"
+
+// The record of a mob, its pictures and the orders of the server.
+
+namespace {
+
+constexpr size_t HELD_SPRITE_SETS = 16;
+
+struct Pictures {
+  ImagePtr hp = GameCanvas::loadImageX4("/mainImage/myTexture2dmobHP.png");
+};
+
+template <class T>
+std::shared_ptr<T> findFirst() {
+  for (const MobPtr& mob : WorldScreen::shared().mapMobs)
+    if (auto boss = std::dynamic_pointer_cast<T>(mob)) return boss;
+  return nullptr;
+}
+
+// Long-legged mobs with a picture set of their own order.
+bool isLongLegged(int templateId) { return (templateId >= 58 && templateId <= 65) || templateId == 67 || templateId == 68; }
+
+bool isInUse(int templateId) {
+  const auto hasTemplate = [templateId](const MobPtr& mob) { return mob->templateId == templateId; };
+  const auto isMount = [](const CharPtr& character) { return character->mountKindC; };
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (std::any_of(world.mapMobs.begin(), world.mapMobs.end(), hasTemplate)) return true;
+  const CharPtr& own = Char::ownCharPtr();
+  if (own->pet && own->pet->templateId == templateId) return true;
+  constexpr int MOUNT = 50;
+  return templateId == MOUNT &&
+         (own->mountKindC || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
+}
+
+// Only so many picture sets stay; the oldest that nobody needs goes first.
+void dropUnusedSprites() {
+  std::vector<int>& loaded = Mob::shared().loadedTemplateIds;
+  for (size_t i = 0; i < loaded.size() && loaded.size() > HELD_SPRITE_SETS;) {
+    MobTemplate* tmpl = Mob::findTemplate(loaded[i]);
+    if (tmpl && (isInUse(loaded[i]) || tmpl->spriteData.use_count() > 1)) {
+      ++i;
+      continue;
+    }
+    if (tmpl) tmpl->spriteData.reset();
+    loaded.erase(loaded.begin() + i);
+  }
+}
+
+}  // namespace
+
+Mob::Shared& Mob::shared() { return perClient<Shared>(); }
+
+MobTemplate* Mob::findTemplate(int id) {
+  std::vector<MobTemplate>& all = shared().mobTemplates;
+  return id >= 0 && id < static_cast<int>(all.size()) ? &all[id] : nullptr;
+}
+
+const ImagePtr& Mob::hpImage() { return perClient<Pictures>().hp; }
+
+MobPtr Mob::createMob(const Record& record) {
+  MobPtr mob(new Mob);
+  mob->init(record);
+  mob->loadTemplateData();
+  mob->setSequences();
+  return mob;
+}
+
+void Mob::init(const Record& record) {
+  markA = record.markA;
+  rooted = record.rooted;
+  markB = record.markB;
+  frozen = record.frozen;
+  rootedB = record.rootedB;
+  mobIndex = record.index;
+  templateId = record.templateId;
+  infoByte = record.infoByte;
+  level = record.level;
+  state = record.state;
+  hp = record.hp;
+  maxHp = record.maxHp;
+  isBig = record.isBig;
+  x = spawnX = record.x;
+  y = spawnY = groundY_ = record.y;
+  setEliteLevel(record.eliteLevel);
+  updateHpBar();
+  hpShownPercent = hpPercent;
+}
+
+MobPtr Mob::createMapMob(const Record& record) {
+  if (record.isBig) return std::make_shared<BigMob>(record);
+  switch (record.templateId) {
+    case 70: return std::make_shared<EffectBoss>(record);
+    case 71: return std::make_shared<WalkingBoss>(record);
+    case 72: return std::make_shared<ProjectileBoss>(record);
+  }
+  MobPtr mob = createMob(record);
+  const MobTemplate* tmpl = mob->getTemplate();
+  if (tmpl && tmpl->moveKind != MobTemplate::Stands) {
+    mob->direction = record.index % 3 == 0 ? -1 : 1;
+    mob->x += 10 - record.index % 20;
+  }
+  return mob;
+}
+
+MobPtr Mob::createPet(const CharPtr& owner, int templateId, int64_t hp) {
+  Record record;
+  record.index = owner->charId;
+  record.templateId = templateId;
+  record.infoByte = 1;
+  record.hp = record.maxHp = hp;
+  record.x = owner->isOwn ? owner->x + (owner->direction == 1 ? 40 : -40) : owner->x;
+  record.y = owner->y;
+  record.state = MobState::Settle;
+  MobPtr pet = createMob(record);
+  pet->isPet = true;
+  owner->pet = pet;
+  return pet;
+}
+
+void Mob::setSequences() {
+  seqStand_ = {0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1};
+  seqWalk_ = {1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
+  seqWalkSmall_ = {1, 1, 2, 2, 3, 3, 2};
+  seqAttack_ = {4, 5, 6};
+  seqAttackFar_ = {7, 8, 9};
+  seqHurt_ = {10, 11};
+  if (templateId == 76) {
+    seqStand_ = seqWalk_ = seqWalkSmall_ = {0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2};
+    seqAttack_ = seqAttackFar_ = seqHurt_ = {3, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5};
+  } else if (isLongLegged(templateId)) {
+    seqWalk_ = {2, 2, 3, 3, 2, 2, 4, 4, 2, 2, 3, 3, 2, 2, 4, 4};
+    seqWalkSmall_ = {2, 2, 3, 3, 2, 2, 4, 4};
+    seqAttack_ = {5, 6, 7, 8, 9, 10, 11, 12};
+    seqAttackFar_ = {5, 12, 13, 14};
+    seqHurt_ = {1, 15};
+  } else if (templateId >= 73) {
+    seqWalk_ = {1, 1, 1, 1, 2, 2, 2, 2, 1, 1, 1, 1, 3, 3, 3, 3};
+    seqWalkSmall_ = {1, 1, 2, 2, 1, 1, 3, 3};
+    seqAttack_ = {4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6};
+    seqAttackFar_ = {7, 7, 7, 8, 8, 8, 9, 9, 9, 9, 9};
+  }
+}
+
+// Newer pictures bring their own sequences.
+void Mob::takeFrameRows() {
+  const EffectData* data = sprites();
+  if (hasFrameRows_ || !data || data->kind != 2) return;
+  const auto rows = shared().frameTables.find(templateId);
+  if (rows == shared().frameTables.end() || rows->second.size() < 6) return;
+  Frames* const sequences[]{&seqStand_, &seqWalk_, &seqWalkSmall_, &seqAttack_, &seqAttackFar_, &seqHurt_};
+  for (size_t i = 0; i < 6; ++i)
+    if (!rows->second[i].empty()) *sequences[i] = rows->second[i];
+  hasFrameRows_ = true;
+}
+
+EffectData* Mob::sprites() const {
+  const MobTemplate* tmpl = getTemplate();
+  return tmpl ? tmpl->spriteData.get() : nullptr;
+}
+
+void Mob::loadTemplateData() {
+  loadSprites(templateId);
+  if (const EffectData* data = sprites()) {
+    bodyWidth = data->width;
+    bodyHeight = data->height;
+  }
+}
+
+void Mob::loadSprites(int templateId) {
+  MobTemplate* tmpl = findTemplate(templateId);
+  if (!tmpl || tmpl->spriteData) return;
+  tmpl->spriteData = std::make_shared<EffectData>();
+  const std::string folder = "/Mob/" + std::to_string(templateId);
+  if (tmpl->spriteData->loadFromResource(folder + "/data"))
+    tmpl->spriteData->image = GameCanvas::loadImageX4(folder + "/img.png");
+  else
+    RequestService::instance().requestMobTemplate(templateId);
+  shared().loadedTemplateIds.push_back(templateId);
+  dropUnusedSprites();
+}
+
+void Mob::onTemplateData(int templateId) {
+  for (const MobPtr& mob : WorldScreen::shared().mapMobs)
+    if (mob->templateId == templateId && !mob->isBoss()) mob->loadTemplateData();
+}
+
+std::shared_ptr<EffectBoss> Mob::findEffectBoss() { return findFirst<EffectBoss>(); }
+
+std::shared_ptr<ProjectileBoss> Mob::findProjectileBoss() { return findFirst<ProjectileBoss>(); }
+
+std::shared_ptr<WalkingBoss> Mob::findWalkingBoss() { return findFirst<WalkingBoss>(); }
+
+std::shared_ptr<BigMob> Mob::bigMobAt(int position) {
+  return std::dynamic_pointer_cast<BigMob>(WorldScreen::mobAt(position));
+}
+
+void Mob::removePetsOf(int ownerId) {
+  std::erase_if(WorldScreen::shared().mapMobs,
+                [ownerId](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
+}
+
+void Mob::onTargetA() {
+  if (state != MobState::Move) return;
+  standHold = 50;
+  state = MobState::Stand;
+  fallSpeed = driftX = dieTicks = 0;
+}
+
+void Mob::setDisguise(int imageId) {
+  disguiseImageId = imageId;
+  disguised = true;
+}
+
+void Mob::updateHpBar() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  hpPercent = maxHp > 0 ? static_cast<int>(hp * 100 / maxHp) : 0;
+  hpTrailStep_ = 0;
+  if (hpPercent > 99) hpShownPercent = hpPercent;
+  hpFillImage_ = hpPercent < 30 ? world.markRedImage : hpPercent < 60 ? world.markYellowImage : world.markBlueImage;
+}
+
+void Mob::attackChar(const CharPtr& target) {
+  hitPending = true;
+  targetMob.reset();
+  targetChar = target;
+  driftX = sequenceStep_ = fallSpeed = 0;
+  state = MobState::Attack;
+  direction = x < target->x ? 1 : -1;
+  const bool isFar = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
+  dieTicks = isFar ? 1 : 0;
+}
+
+void Mob::attackMob(const MobPtr& target) {
+  hitPending = true;
+  targetMob = target;
+  targetChar.reset();
+  driftX = sequenceStep_ = fallSpeed = 0;
+  state = MobState::Attack;
+  direction = x < target->x ? 1 : -1;
+  const bool isNear = std::abs(target->x - x) < 2 * bodyWidth && std::abs(target->y - y) < 2 * bodyHeight;
+  dieTicks = isNear ? 0 : 1;
+  if (isNear) x = target->x - direction * bodyWidth;
+}
+
+void Mob::startHurt() {
+  if (hp < 1 || state == MobState::Attack || state == MobState::Hurt) return;
+  hurtTicks = 4;
+  state = MobState::Hurt;
+  const MobTemplate* tmpl = getTemplate();
+  if (tmpl && tmpl->moveKind != MobTemplate::Stands && std::abs(x - spawnX) <= 29) x -= direction * 10;
+}
+
+void Mob::die() {
+  hp = 0;
+  deadFlag = true;
+  state = MobState::Dying;
+  dieTicks = 0;
+  fallSpeed = -3;
+  driftX = -direction;
+}
+
+void Mob::respawn(int info, int elite, int64_t newHp) {
+  if (isAlive()) return;
+  infoByte = info;
+  setEliteLevel(elite);
+  state = MobState::Move;
+  x = spawnX;
+  y = groundY_ = spawnY;
+  deadFlag = false;
+  hp = maxHp = newHp;
+  updateHpBar();
+  AnimEffect::atPoint(60, x, y, 1);
+}
+
+void Mob::setEliteLevel(int newLevel) {
+  eliteLevel = newLevel;
+  if (eliteLevel > 0) auraKind = GameUtil::randomBelow(3);
+}
+
+void Mob::stun(int seconds) {
+  stunned = true;
+  stunSeconds = seconds;
+  stunTickAt = stunStartAt = Clock::currentTimeMillis();
+}

@@ -1,0 +1,360 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "graphics/effect_data.h"
+#include "ui/login/option_menus.h"
+#include "world/char/char.h"
+#include "world/char/projectile.h"
+#include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+// What a mob does between two orders of the server.
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize;
+
+int tick() { return GameCanvas::getInstance().gameTick; }
+
+bool everyNth(int n) { return tick() % n == 0; }
+
+int entryOf(const Mob::Frames& sequence, int step) {
+  return sequence.empty() ? 0 : sequence[step % static_cast<int>(sequence.size())];
+}
+
+}  // namespace
+
+void Mob::update() {
+  if (held) return;
+  takeFrameRows();
+  showSkillMarks();
+  if (state >= MobState::Stand && !GameCanvas::getInstance().lowGraphic) shootAtChargers();
+  if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5, 1);
+  if (stunned) countStun();
+  if (!sprites() || state == MobState::Gone) return;
+  trackShadow();
+  if (state != MobState::Attack && hitPending) dealHit();
+  if (eliteLevel > 0) playAura();
+  stepState();
+}
+
+void Mob::showSkillMarks() const {
+  if (skillMark40 && everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  if (skillMark41 && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+}
+
+// Sparks fly from the mobs into an energy sphere that somebody holds up.
+void Mob::shootAtChargers() const {
+  if (isPet || !everyNth(mobIndex * 2 + 15)) return;
+  const auto feed = [this](const Char& charger) {
+    if (!charger.bombCharging || charger.frame != 32 || charger.race != 0) return;
+    const CharPtr sphere = std::make_shared<Char>();
+    sphere->x = charger.x;
+    sphere->y = charger.y - charger.bodyHeight;
+    shootAt(sphere, 0, Projectile::OnlySpark, 25);
+  };
+  for (const CharPtr& other : WorldScreen::shared().mapChars) feed(*other);
+  feed(Char::getOwnChar());
+}
+
+void Mob::shootAt(const CharPtr& target, int64_t damage, int mpLoss, int style) const {
+  Projectile::launch(x + direction * bodyWidth, y, damage, mpLoss, target, style);
+}
+
+void Mob::countStun() {
+  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - stunTickAt > 999) {
+    stunTickAt = now;
+    if (--stunSeconds < 0) {
+      stunned = false;
+      stunSeconds = 0;
+    }
+  }
+  currentFrame_ = hurtFrame(tick() % 20 < 6);
+}
+
+// Longer rows play on; a pair shows the one or the other.
+int Mob::hurtFrame(bool second) const {
+  return seqHurt_.size() == 2 ? seqHurt_[second ? 1 : 0] : entryOf(seqHurt_, tick());
+}
+
+void Mob::dealHit() {
+  if (const CharPtr target = targetChar.lock())
+    target->takeDamage(hitDamage, hitMpDamage, false, true);
+  else if (const MobPtr other = targetMob.lock())
+    other->startHurt();
+  hitPending = false;
+}
+
+void Mob::playAura() {
+  struct Aura {
+    int effectId, everyTicks;
+  };
+  static constexpr Aura auras[]{{114, 25}, {132, 4}, {131, 7}};
+  const Aura& aura = auras[std::clamp(auraKind, 0, 2)];
+  if (everyNth(aura.everyTicks)) AnimEffect::onMob(aura.effectId, pointerTo(this), 1);
+}
+
+bool Mob::isStopped() const { return holdSkillId != 0 || skillMark40 || skillMark41; }
+
+void Mob::stepState() {
+  if (state == MobState::Dying) return dyingStep();
+  if (state == MobState::Hurt) return hurtStep();
+  if (state == MobState::Drop) {
+    hurtTicks = 0;
+    y += ++fallSpeed;
+    if (y < spawnY) return;
+    y = spawnY;
+    state = MobState::Move;
+    fallSpeed = 0;
+    return;
+  }
+  if (isStopped()) return;
+  if (stunned) {
+    const MobTemplate* tmpl = getTemplate();
+    if (state == MobState::Move && tmpl && tmpl->moveKind == MobTemplate::Flies) bob();
+    return;
+  }
+  switch (state) {
+    case MobState::Stand:
+      hurtTicks = 0;
+      return standStep();
+    case MobState::Attack:
+      return strikeStep();
+    case MobState::Settle:
+      hurtTicks = 0;
+      if (++fallSpeed <= std::abs(mobIndex) % 5 + 40) return;
+      y -= 2;
+      state = MobState::Move;
+      fallSpeed = 0;
+      return;
+    case MobState::Move:
+      hurtTicks = 0;
+      return moveStep();
+  }
+}
+
+void Mob::bob() {
+  bobOffset_ += bobDown_ ? -1 : 1;
+  if (++bobStep_ < 10) return;
+  bobStep_ = 0;
+  bobDown_ = !bobDown_;
+}
+
+void Mob::stepSequence(const Frames& sequence) {
+  if (sequenceStep_ >= static_cast<int>(sequence.size())) sequenceStep_ = 0;
+  currentFrame_ = entryOf(sequence, sequenceStep_++);
+}
+
+// Thrown up and back, it bounces, lies there blinking for a moment and is gone.
+void Mob::dyingStep() {
+  markA = rooted = markB = frozen = rootedB = false;
+  y += fallSpeed;
+  if (everyNth(2)) driftX -= driftX > 1 ? 1 : driftX < -1 ? -1 : 0;
+  x += driftX;
+  currentFrame_ = hurtFrame(true);
+  if (deathPending) return leaveMap();
+  const int countdown = dieTicks;
+  if (TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) {
+    fallSpeed = fallSpeed < 5 ? -fallSpeed : -4;
+    if (countdown == 0) {
+      dieTicks = 15;
+      return;
+    }
+  } else {
+    ++fallSpeed;
+  }
+  if (countdown < 1) return;
+  dieTicks = countdown - 1;
+  if (dieTicks == 0) deathPending = true;
+}
+
+void Mob::leaveMap() {
+  deathPending = false;
+  fallSpeed = driftX = hurtTicks = 0;
+  x = y = 0;
+  state = MobState::Gone;
+  if (const MobTemplate* tmpl = getTemplate()) hp = tmpl->baseHp;
+  if (isPet) removePetsOf(mobIndex);
+}
+
+void Mob::standStep() {
+  stepSequence(seqStand_);
+  const MobTemplate* tmpl = getTemplate();
+  const int index = std::abs(mobIndex);
+  const CharPtr other = targetChar.lock();
+  const MobPtr otherMob = targetMob.lock();
+  const bool isRested = ++fallSpeed > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
+  const bool isAlone =
+      (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
+  if (isRested && isAlone) state = MobState::Move;
+  if (everyNth(fallSpeed % 20 + 10) && (other || otherMob)) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
+  if (standHold <= 0) return;
+  --standHold;
+  state = MobState::Stand;
+}
+
+// The blow falls at the end of the wind-up; then the rest of the attack plays.
+void Mob::strikeStep() {
+  const Frames& sequence = dieTicks != 0 ? seqAttackFar_ : seqAttack_;
+  const int length = static_cast<int>(sequence.size());
+  if (sequenceStep_ < length) {
+    stepSequence(sequence);
+    const int left = WorldScreen::shared().cameraX;
+    const bool isHeard = x >= left && x <= left + GameCanvas::getInstance().width;
+    if (isHeard && dieTicks == 0 && everyNth(2)) OptionMenus::instance().cueHit(false);
+  }
+  constexpr int WINDING_UP = 0, HIT_DEALT = 1;
+  if (fallSpeed == HIT_DEALT && sequenceStep_ >= length) {
+    driftX = sequenceStep_ = fallSpeed = 0;
+    state = MobState::Stand;
+    return;
+  }
+  const CharPtr other = targetChar.lock();
+  const MobPtr otherMob = targetMob.lock();
+  if (fallSpeed == WINDING_UP) {
+    const MobTemplate* tmpl = getTemplate();
+    const bool strikesAtOnce = (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
+    if ((other || otherMob) && tmpl->moveKind >= MobTemplate::Flies && !rooted)
+      y += ((other ? other->y : otherMob->y) - y) / 20;
+    if (++driftX >= length || strikesAtOnce) {
+      fallSpeed = HIT_DEALT;
+      strike();
+    }
+    if (other || otherMob) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
+  }
+  const bool shakes = templateId == 89 || (templateId == 88 && dieTicks != 0);
+  if (sequenceStep_ == 5 && shakes && other && other->isOwn) WorldScreen::shared().shakeFrames = 2;
+}
+
+void Mob::strike() {
+  const CharPtr other = targetChar.lock();
+  const MobPtr otherMob = targetMob.lock();
+  const bool isFar = dieTicks != 0;
+  if (!isFar) return dealHit();
+  hitPending = false;
+  if (other) return shootAt(other, hitDamage, hitMpDamage, getTemplate()->projectileStyle);
+  if (!otherMob) return;
+  const CharPtr aim = std::make_shared<Char>();
+  aim->charId = -100;
+  aim->x = otherMob->x;
+  aim->y = otherMob->y;
+  shootAt(aim, 0, Projectile::ApplyNothing, getTemplate()->projectileStyle);
+}
+
+void Mob::moveStep() {
+  if (deadFlag) {
+    state = MobState::Dying;
+    dieTicks = 0;
+    fallSpeed = -5;
+    if (const CharPtr killer = lastAttacker.lock()) driftX = 8 * killer->direction;
+    return;
+  }
+  if (frozen) return;
+  if (rooted || rootedB) return stepSequence(seqStand_);
+  const MobTemplate& tmpl = *getTemplate();
+  if (tmpl.moveKind == MobTemplate::Stands)
+    currentFrame_ = templateId == 76 ? entryOf(seqStand_, tick()) : 0;
+  else if (tmpl.moveKind < MobTemplate::Flies)
+    walk(tmpl);
+  else
+    fly(tmpl);
+}
+
+void Mob::walk(const MobTemplate& tmpl) {
+  const bool even = everyNth(2);
+  if (tmpl.moveSpeed == 1 && !even) return;
+  int step = 1;
+  if (tmpl.moveSpeed > 2)
+    step = tmpl.moveSpeed + std::abs(mobIndex) % 2;
+  else if (tmpl.moveSpeed != 1)
+    step = even ? tmpl.moveSpeed : tmpl.moveSpeed - 1;
+  x += direction * step;
+  if (x > spawnX + tmpl.roamRange)
+    direction = -1;
+  else if (x < spawnX - tmpl.roamRange)
+    direction = 1;
+
+  // It notices the player, and backs off when the player is too close.
+  const int way = Char::getOwnChar().x - x;
+  if (std::abs(way) < 40 && std::abs(x - spawnX) < tmpl.roamRange) {
+    direction = way < 0 ? -1 : 1;
+    if (std::abs(way) < 20) x -= direction * 10;
+    state = MobState::Stand;
+    standHold = 20;
+  }
+  stepSequence(bodyWidth < 31 ? seqWalkSmall_ : seqWalk_);
+}
+
+void Mob::fly(const MobTemplate& tmpl) {
+  const bool settles = tmpl.moveKind == MobTemplate::FliesAndSettles;
+  const int step = std::abs(mobIndex) % 2 + tmpl.moveSpeed;
+  x += direction * step;
+  if (tick() % 10 > 2) y += verticalDirection * (settles ? step + (tick() + std::abs(mobIndex)) % 2 : step);
+  if (std::abs(x - spawnX) > tmpl.roamRange) {
+    direction = x > spawnX ? -1 : 1;
+    state = MobState::Stand;
+    fallSpeed = 0;
+    standHold = tick() % 20 + 20;
+  }
+  if (y > spawnY + TILE)
+    verticalDirection = -1;
+  else if (y < spawnY - tick() % 10 - 20)
+    verticalDirection = 1;
+  stepSequence(seqWalk_);
+  if (!settles || !TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) return;
+  verticalDirection = -1;
+  if (tick() % 10 < 6) return;
+  y = TileMap::snapToTile(y);
+  fallSpeed = 0;
+  state = MobState::Settle;
+}
+
+void Mob::hurtStep() {
+  if (!hitPending && everyNth(4)) currentFrame_ = hurtFrame(currentFrame_ != hurtFrame(true));
+  --hurtTicks;
+  if (hurtTicks <= 0 && (seqHurt_.size() != 2 || currentFrame_ == hurtFrame(true))) return endHurt();
+  const MobTemplate* tmpl = getTemplate();
+  const CharPtr attacker = lastAttacker.lock();
+  if (attacker && tmpl->moveKind != MobTemplate::Stands && std::abs(x - spawnX) < tmpl->roamRange)
+    x += 2 * attacker->direction;
+}
+
+void Mob::endHurt() {
+  const CharPtr attacker = lastAttacker.lock();
+  lastAttacker.reset();
+  if (deadFlag || hp == 0) {
+    state = MobState::Dying;
+    if (!attacker) return;
+    fallSpeed = -3;
+    driftX = 2 * attacker->direction;
+    dieTicks = 0;
+    return;
+  }
+  state = MobState::Move;
+  if (attacker) {
+    direction = -attacker->direction;
+    if (std::abs(x - attacker->x) <= 23) state = MobState::Stand;
+  }
+  driftX = dieTicks = fallSpeed = hurtTicks = 0;
+}
+
+// The shadow lies on the ground below; a long way down it takes some steps to get there.
+void Mob::trackShadow() {
+  const TileMap& map = TileMap::getInstance();
+  if (groundY_ < 1 || map.tileTypeAtPixelHas(x, groundY_, Standable)) return;
+  shadowSearching_ = map.tileTypeAtPixel(x, groundY_) == 0;
+  if (!shadowSearching_) groundY_ = y;
+  for (int steps = 0; shadowSearching_ && steps < 10; ++steps) {
+    groundY_ += TILE;
+    if (!map.tileTypeAtPixelHas(x, groundY_, Standable)) continue;
+    groundY_ -= groundY_ % TILE;
+    break;
+  }
+}

@@ -1,0 +1,44 @@
+#include "world/mob/projectile_boss.h"
+
+namespace {
+
+const Mob::Frames standing{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
+const Mob::Frames dashing{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9};
+const Mob::Frames throwing{0, 0, 0, 10, 10, 10, 11, 11, 11, 12, 12, 12};
+const Mob::Frames rolling{4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 3, 3, 3, 2, 2, 2, 1, 1, 1};
+
+}  // namespace
+
+ProjectileBoss::ProjectileBoss(const Record& record) : ServerMob(record) { loadBody(109); }
+
+void ProjectileBoss::update() {
+  shadowY_ = spawnY;
+  switch (state) {
+    case MobState::Dying:
+      smoke(25, -30, -10);
+      return rest(standing);
+    case MobState::Stand: return rest(standing);
+    case MobState::Attack: return strikeStep();
+  }
+}
+
+void ProjectileBoss::strikeStep() {
+  constexpr int HIT_STEP = 8, ROLL_HIT_STEP = 12, HIT_EFFECT = 102;
+  switch (strikeKind_) {
+    case Dash:
+      stepStrike(dashing);
+      dashAtTarget(true);
+      if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
+      return;
+    case Volley:
+      stepStrike(throwing);
+      if (animStep_ == HIT_STEP) shootAtTargets(25);
+      return;
+    case GroundDash:
+      stepStrike(rolling);
+      homeY = y;
+      dashAtTarget(false);
+      if (animStep_ == ROLL_HIT_STEP) hitTargets(HIT_EFFECT);
+      return;
+  }
+}

@@ -1,0 +1,125 @@
+#include "world/mob/server_mob.h"
+
+#include <algorithm>
+
+#include "core/anim_effect.h"
+#include "core/client.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "graphics/canvas.h"
+#include "graphics/effect_data.h"
+#include "net/requests/request_service.h"
+#include "world/char/char.h"
+#include "world/char/projectile.h"
+#include "world/map/ground_shadow.h"
+
+namespace {
+
+struct Pictures {
+  ImagePtr shadow = GameCanvas::loadImageX4("/mainImage/shadowBig.png");
+};
+
+}  // namespace
+
+ServerMob::ServerMob(const Record& record) {
+  init(record);
+  homeX = spawnX = x = record.x + 20;
+  homeY = spawnY = y = shadowY_ = record.y;
+  state = MobState::Stand;
+}
+
+void ServerMob::loadBody(int dataId) {
+  const std::string folder = "/effectdata/" + std::to_string(dataId);
+  auto data = std::make_shared<EffectData>();
+  data->dataId = dataId;
+  if (data->loadFromResourceLogged("/x" + std::to_string(Canvas::shared().zoom) + folder + "/data")) {
+    data->image = GameCanvas::loadImageX4(folder + "/img.png");
+    body_ = std::move(data);
+  } else {
+    RequestService::instance().requestMobTemplate(templateId);
+  }
+  bodyWidth = body() ? body()->width : 0;
+  bodyHeight = body() ? body()->height : 0;
+}
+
+void ServerMob::onTargetA() {
+  if (state != MobState::Move) return;
+  state = MobState::Stand;
+  fallSpeed = driftX = dieTicks = 0;
+}
+
+void ServerMob::startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind) {
+  strikeTargets_ = std::move(targets);
+  strikeDamages_ = std::move(damages);
+  strikeKind_ = kind;
+  animStep_ = 0;
+  state = MobState::Attack;
+}
+
+void ServerMob::hideFarAway() { homeX = homeY = spawnX = spawnY = x = y = -1000; }
+
+void ServerMob::stepAnim(const Frames& frames) {
+  if (frames.empty()) return;
+  if (++animStep_ >= static_cast<int>(frames.size())) animStep_ = 0;
+  animFrame_ = frames[animStep_];
+}
+
+void ServerMob::glideHome() {
+  x += (homeX - x) / 4;
+  y += (homeY - y) / 4;
+}
+
+void ServerMob::rest(const Frames& frames) {
+  stepAnim(frames);
+  glideHome();
+}
+
+void ServerMob::smoke(int halfWidth, int top, int bottom) const {
+  if (GameCanvas::getInstance().gameTick % 5 != 0) return;
+  AnimEffect::atPoint(167, GameUtil::randomRange(x - halfWidth, x + halfWidth),
+                      GameUtil::randomRange(y + top, y + bottom), 1);
+}
+
+void ServerMob::stepStrike(const Frames& frames) {
+  if (animStep_ + 1 >= static_cast<int>(frames.size())) state = MobState::Stand;
+  if (const CharPtr target = firstTarget()) direction = x < target->x ? 1 : -1;
+  stepAnim(frames);
+}
+
+CharPtr ServerMob::firstTarget() const {
+  for (const Weak<Char>& target : strikeTargets_)
+    if (target) return target.lock();
+  return nullptr;
+}
+
+void ServerMob::dashAtTarget(bool alsoUp) {
+  const CharPtr target = firstTarget();
+  if (!target) return;
+  x += (target->x - x) / 4;
+  homeX = x;
+  if (alsoUp) y += (target->y - y) / 4;
+}
+
+void ServerMob::hitTargets(int effectId) {
+  for (size_t i = 0; i < strikeTargets_.size() && i < strikeDamages_.size(); ++i) {
+    const CharPtr target = strikeTargets_[i].lock();
+    if (!target) continue;
+    target->takeDamage(strikeDamages_[i], 0, false, false);
+    if (effectId > 0) AnimEffect::atPoint(effectId, target->x, target->y, 1);
+  }
+}
+
+void ServerMob::shootAtTargets(int height) const {
+  constexpr int STYLE = 24;
+  for (size_t i = 0; i < strikeTargets_.size() && i < strikeDamages_.size(); ++i)
+    if (const CharPtr target = strikeTargets_[i].lock())
+      Projectile::launch(x + 45 * direction, y - height, strikeDamages_[i], 0, target, STYLE);
+}
+
+void ServerMob::paintBoss(Canvas& g, int trailPercent) {
+  if (hidden || !body()) return;
+  if (held) return paintHeld(g, body(), animFrame_);
+  if (state != MobState::Gone) paintGroundShadow(g, perClient<Pictures>().shadow, x, shadowY_);
+  paintSprite(g, body(), animFrame_, y);
+  paintHpBar(g, 2, trailPercent);
+}

@@ -1,0 +1,50 @@
+#include "world/mob/walking_boss.h"
+
+#include <cstdlib>
+
+namespace {
+
+const Mob::Frames standing{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
+const Mob::Frames walking{0, 0, 0, 2, 2, 2, 3, 3, 3, 4, 4, 4};
+const Mob::Frames dashing{0, 0, 0, 4, 4, 4, 5, 5, 5, 6, 6, 6};
+const Mob::Frames striking{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9, 10, 10, 10, 11, 11};
+
+}  // namespace
+
+WalkingBoss::WalkingBoss(const Record& record) : ServerMob(record) { loadBody(108); }
+
+void WalkingBoss::walkToX(int toX) {
+  state = MobState::Move;
+  homeX = toX;
+}
+
+void WalkingBoss::update() {
+  shadowY_ = spawnY;
+  switch (state) {
+    case MobState::Dying:
+      smoke(20, -20, 0);
+      return rest(standing);
+    case MobState::Stand: return rest(standing);
+    case MobState::Attack: return strikeStep();
+    case MobState::Move: return walkStep();
+  }
+}
+
+void WalkingBoss::walkStep() {
+  hurtTicks = 0;
+  stepAnim(walking);
+  direction = x < homeX ? 1 : -1;
+  x += 2 * direction;
+  y = homeY;
+  if (std::abs(x - homeX) > 1) return;
+  x = homeX;
+  state = MobState::Stand;
+}
+
+void WalkingBoss::strikeStep() {
+  constexpr int HIT_STEP = 8, HIT_EFFECT = 102;
+  if (strikeKind_ != Dash && strikeKind_ != InPlace) return;
+  stepStrike(strikeKind_ == Dash ? dashing : striking);
+  if (strikeKind_ == Dash) dashAtTarget(true);
+  if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
+}

@@ -1,0 +1,126 @@
+#include "world/npc/bean_tree.h"
+
+#include <algorithm>
+
+#include "core/anim_effect.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/text_util.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/hint_popup.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "ui/login/option_menus.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/command.h"
+
+namespace {
+
+constexpr int HARVEST = 1, TREE_DATA = 2;  // requests, the first one also as an action
+
+struct Pictures {
+  ImagePtr bean = GameCanvas::loadImageX4("/mainImage/myTexture2dhatdau.png");
+};
+
+}  // namespace
+
+BeanTree::Shared& BeanTree::shared() { return perClient<Shared>(); }
+
+BeanTree::BeanTree(int index, int state, int x, int y, int templateId, int avatarId)
+    : NpcChar(index, state, x, y, templateId, avatarId) {}
+
+void BeanTree::setUp() {
+  infoBox_ = std::make_shared<HintPopup>("", 0, 0);
+  infoBox_->command = std::make_shared<Command>("", this, HARVEST);
+  HintPopup::add(infoBox_);
+}
+
+void BeanTree::perform(int actionId, const ActionParam&) {
+  if (actionId == HARVEST) RequestService::instance().requestMagicTree(HARVEST);
+}
+
+void BeanTree::startHarvest(int beansLeft, int seconds) {
+  secondsLeft = seconds;
+  lastTick_ = Clock::currentTimeMillis();
+  refreshText = true;
+  if (beansLeft >= beans)
+    beans = beansLeft;
+  else
+    harvesting_ = true;
+  beansAfterHarvest_ = beansLeft;
+}
+
+void BeanTree::restartCountdown(int seconds) {
+  secondsLeft = seconds;
+  lastTick_ = Clock::currentTimeMillis();
+  refreshText = true;
+}
+
+bool BeanTree::isGrowing() const { return beans < maxBeans || upgrading; }
+
+void BeanTree::update() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - lastTick_ > 999) {
+    lastTick_ = now;
+    secondsLeft = std::max(0, secondsLeft - 1);
+  }
+  updateRequest();
+  if (infoBox_) updateInfoBox();
+  if (harvesting_) harvestOne();
+  NpcChar::update();
+}
+
+// Whenever a countdown has run out, the server knows more.
+void BeanTree::updateRequest() {
+  if (secondsLeft == 0 && isGrowing()) requestPending_ = true;
+  if (secondsLeft == 0) upgrading = false;
+  if (!requestPending_ || ++requestDelay_ < 20) return;
+  requestDelay_ = 0;
+  requestPending_ = false;
+  RequestService::instance().requestMagicTree(TREE_DATA);
+}
+
+void BeanTree::updateInfoBox() {
+  infoBox_->visible = shared().infoBoxAllowed && !harvesting_;
+  const TextTable& texts = TextTable::getInstance();
+  const std::string time = TextUtil::formatCountdown(secondsLeft);
+  const std::string count = std::to_string(beans) + "/" + std::to_string(maxBeans);
+  if (refreshText) {
+    refreshText = false;
+    const int top = y - SmallImageTable::sizeOf(treeImageId).height - 20;
+    if (isGrowing() || harvesting_)
+      infoBox_->setLines({upgrading ? texts.beanUpgrading : count, time}, x, top);
+    else
+      infoBox_->setLines({texts.beanHarvestable, count}, x, top);
+  }
+  if (isGrowing() && !infoBox_->lines.empty()) infoBox_->lines.back() = time;
+}
+
+// One bean a step drops from the tree.
+void BeanTree::harvestOne() {
+  const size_t top = beans - 1;
+  if (top < beanXs.size() && top < beanYs.size()) {
+    const SmallImageTable::Size size = SmallImageTable::sizeOf(treeImageId);
+    AnimEffect::atPoint(98, x + beanXs[top] - size.width / 2, y + beanYs[top] - size.height, 1);
+  }
+  --beans;
+  if (GameCanvas::getInstance().gameTick % 2 == 0) OptionMenus::instance().cueHpUp();
+  if (beans > beansAfterHarvest_) return;
+  refreshText = true;
+  harvesting_ = false;
+}
+
+void BeanTree::paint(Canvas& g) {
+  if (treeImageId == 0) return;
+  SmallImageTable::paint(g, treeImageId, x, y, 0, Anchor::BOTTOM_CENTER);
+  const SmallImageTable::Size size = SmallImageTable::sizeOf(treeImageId);
+  const int left = x - size.width / 2, top = y - size.height;
+  paintFocusArrow(g, x, top - 1);
+  const TextFont& font = TextFont::smallYellow();
+  font.drawStringOutlined(g, name, x, top - (isFocused() ? 20 : 17), TextFont::CENTER, TextFont::smallGray());
+  const size_t shown = std::min({static_cast<size_t>(std::max(0, beans)), beanXs.size(), beanYs.size()});
+  for (size_t i = 0; i < shown; ++i) g.drawImage(perClient<Pictures>().bean, left + beanXs[i], top + beanYs[i]);
+  paintTaskMarker(g, x + size.width / 2 + 5, y - 15);
+}

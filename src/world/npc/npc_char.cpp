@@ -1,0 +1,212 @@
+#include "world/npc/npc_char.h"
+
+#include <array>
+
+#include "core/clock.h"
+#include "core/effect_anim.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/skill.h"
+#include "core/text_util.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/task.h"
+#include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// Kinds that look or act differently from a plain figure.
+enum NpcKind { Chest = 3, Tree = 4, ZoneSign = 6, FireworkSign = 50, CountdownSign = 51 };
+
+constexpr int EVENT_STEPS = 110;
+
+int tick() { return GameCanvas::getInstance().gameTick; }
+
+bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; }
+
+const TextFont& nameFont() { return TextFont::smallYellow(); }
+
+void paintLabel(Canvas& g, const std::string& text, int x, int bottom) {
+  nameFont().drawStringOutlined(g, text, x, bottom - nameFont().getHeight(), TextFont::CENTER, TextFont::smallGray());
+}
+
+}  // namespace
+
+NpcChar::Shared& NpcChar::shared() { return perClient<Shared>(); }
+
+NpcChar::NpcChar(int index, int state, int x, int y, int templateId, int avatarId) {
+  this->x = groundX = x;
+  this->y = groundY = y;
+  this->state = state;
+  this->avatarId = avatarId;
+  if (state == CharState::Leap) startLeap();
+  if (index == -1) return;
+  const auto& kinds = shared().npcTemplates;
+  if (templateId >= 0 && templateId < static_cast<int>(kinds.size())) tmpl = kinds[templateId];
+  if (templateId == 23 || templateId == 42) bodyHeight = 45;
+  if (templateId == CountdownSign) {
+    hasShadow = false;
+    imageIndex = state;
+  }
+}
+
+void NpcChar::setImageCountdown(int index, int seconds) {
+  imageIndex = index;
+  countdown = seconds;
+  countdownTick = Clock::currentTimeMillis();
+}
+
+void NpcChar::clearTaskMarkers() {
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) npc->taskMarker_ = nullptr;
+}
+
+bool NpcChar::isFocused() const { return getOwnChar().focusNpc.is(this); }
+
+void NpcChar::update() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (templateId() == CountdownSign && countdown > 0 && now - countdownTick > 999) {
+    countdownTick = now;
+    --countdown;
+  }
+  if (templateId() == FireworkSign) updateEvent();
+  stepTaskMarker();
+  Char::update();
+  if (TileMap::getInstance().mapId != 51) return;
+  turnTo(getOwnChar().x);
+  direction = -direction;
+  if (templateId() % 2 == 0) frame = frame == 1 ? 0 : 1;
+}
+
+// A sign above whoever the player's task leads to.
+const EffectAnim* NpcChar::chooseTaskMarker() const {
+  static constexpr std::array<int, 7> masters{-1, 9, 9, 10, 10, 11, 11};  // by class
+  const Char& own = getOwnChar();
+  const int classId = own.charClass ? own.charClass->id : 0;
+  const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
+  if (isMaster && (own.taskId == 9 || own.taskId == 10)) {
+    if (!own.task) return EffectAnim::find(58);
+    return own.task->step + 1 == static_cast<int>(own.task->subNames.size()) ? EffectAnim::find(63) : nullptr;
+  }
+  return own.task && templateId() == WorldScreen::taskNpcTemplate() ? EffectAnim::find(99) : nullptr;
+}
+
+void NpcChar::stepTaskMarker() {
+  if (!taskMarker_) {
+    taskMarker_ = chooseTaskMarker();
+    taskMarkerStep_ = 0;
+  } else if (tick() % 2 == 0 && ++taskMarkerStep_ >= static_cast<int>(taskMarker_->frames.size())) {
+    taskMarkerStep_ = 0;
+  }
+}
+
+void NpcChar::paintTaskMarker(Canvas& g, int atX, int atY) const {
+  if (!taskMarker_ || taskMarker_->frames.empty() || pkMode != 0) return;
+  const EffectAnimFrame& now = taskMarker_->frames[taskMarkerStep_];
+  SmallImageTable::paint(g, now.imageId, atX + now.dx, atY + now.dy, 0, Anchor::CENTER);
+}
+
+// Fireworks, a flash, and the sign is gone.
+void NpcChar::updateEvent() {
+  if (!shared().eventRunning) {
+    eventTicks_ = 0;
+    return;
+  }
+  ++eventTicks_;
+  if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2, 1, -1);
+  if (tick() % 15 == 0)
+    playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2, 1, -1);
+  if (eventTicks_ == EVENT_STEPS - 10) WorldScreen::getInstance().startCutIn(x, y);
+  if (eventTicks_ < EVENT_STEPS) return;
+  shared().eventRunning = false;
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs)
+    if (npc->templateId() == FireworkSign) npc->gone_ = true;
+}
+
+void NpcChar::paint(Canvas& g) {
+  if (Char::shared().globalPause || hidden || gone_ || !isOnScreen() || state == CharState::Hidden) return;
+  if (pkMode != 0) return Char::paint(g);
+  if (!tmpl) return;
+  int markerHeight = 65;
+  if (!hasImage(tmpl->id)) g.drawImage(TileMap::getInstance().shadowImage, x, y, Anchor::CENTER);
+  switch (tmpl->id) {
+    case Chest:
+      SmallImageTable::paint(g, 265, x, y, 0, Anchor::BOTTOM_CENTER);
+      paintFocusArrow(g, x, y - bodyHeight + 4);
+      markerHeight = 60;
+      break;
+    case ZoneSign:
+      SmallImageTable::paint(g, 545, x, y + 5, 0, Anchor::BOTTOM_CENTER);
+      paintFocusArrow(g, x, y - bodyHeight - 9);
+      paintLabel(g, std::to_string(TileMap::getInstance().zoneId), x, y - bodyHeight + 19);
+      break;
+    case FireworkSign:
+    case CountdownSign:
+      paintImage(g);
+      break;
+    default:
+      paintLook(g);
+  }
+  paintTaskMarker(g, x, y - markerHeight);
+}
+
+void NpcChar::paintFocusArrow(Canvas& g, int atX, int atY) const {
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  if (!isFocused() || popups.currentTalk || popups.currentServerText) return;
+  g.drawRegion(Mob::hpImage(), 0, 0, 9, 6, 0, atX, atY, Anchor::BOTTOM_CENTER);
+}
+
+int NpcChar::heightOfImage() const {
+  const bool isThere = imageIndex >= 0 && imageIndex < static_cast<int>(images.size());
+  return isThere ? SmallImageTable::sizeOf(images[imageIndex]).height : 0;
+}
+
+void NpcChar::paintImage(Canvas& g) {
+  if (imageIndex < 0 || imageIndex >= static_cast<int>(images.size())) return;
+  const int top = y - heightOfImage() - bodyHeight;
+  SmallImageTable::paint(g, images[imageIndex], x + GameUtil::randomRange(-1, 1), y, 0, Anchor::BOTTOM_CENTER);
+  paintFocusArrow(g, x, top + 7);
+  paintLabel(g, TextUtil::formatCountdown(countdown), x, top - (isFocused() ? 20 : 12));
+}
+
+void NpcChar::paintLook(Canvas& g) {
+  const auto& panel = GameCanvas::getInstance().panel;
+  const bool hasAura = Char::shared().showAuras && auraId >= 0 && !GameCanvas::getInstance().lowGraphic &&
+                       !(panel && panel->isShown);
+  if (hasAura) {
+    paintStrip(g, AuraBack, auraId, 0);
+    paintStrip(g, AuraFront, auraId, 2);
+  }
+  paintFigure(g, tmpl->head, tmpl->body, tmpl->leg, x, y, direction, frame);
+  if (TileMap::getInstance().mapId == 51) return;
+  const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
+  const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);
+  paintFocusArrow(g, x + (isSmall ? 3 : 0), y - lift - bodyHeight - 7);
+}
+
+void NpcChar::paintName(Canvas& g) {
+  const bool visible = !Char::shared().globalPause && !hidden && !gone_ && isOnScreen() && state != CharState::Hidden;
+  if (!visible || !tmpl || tmpl->id == Tree) return;
+  const std::string text = "[" + std::to_string(tmpl->id) + "] " + tmpl->name;
+  const int top = y - bodyHeight;
+  const bool focused = isFocused();
+  switch (tmpl->id) {
+    case Chest: return paintLabel(g, text, x, top - (focused ? 5 : 3));
+    case ZoneSign: return paintLabel(g, text, x, top - (focused ? 16 : 8));
+    case FireworkSign:
+    case CountdownSign:
+      if (!images.empty()) paintLabel(g, text, x, top - heightOfImage() + (focused ? 0 : 8));
+      return;
+  }
+  const int mapId = TileMap::getInstance().mapId;
+  if (mapId == 51 || mapId == 113) return;
+  const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
+  const int rise = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0) + (focused ? 15 : 8);
+  paintLabel(g, text, x + (isSmall ? 3 : 0), top - rise);
+}
