@@ -2,9 +2,11 @@
 
 #include "practice/accounts.h"
 #include "practice/bag.h"
+#include "practice/capsules.h"
 #include "practice/data_blocks.h"
 #include "practice/fight.h"
 #include "practice/garden.h"
+#include "practice/people.h"
 #include "practice/pictures.h"
 #include "practice/shops.h"
 #include "practice/talk.h"
@@ -40,6 +42,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestGateChangeSpecial", passGate},
       {"changeZone", changeZone},
       {"requestZoneList", sendZoneList},
+      {"selectTransportDestination", chooseDestination},
       {"requestMapTemplate", sendMapTemplate},
       {"requestWorldRefresh", refreshWorld},
 
@@ -59,6 +62,15 @@ const std::map<std::string_view, Answer>& answers() {
       {"chat", chat},
       {"chatPlayer", chatPrivately},
       {"chatWorld", chatWithWorld},
+
+      // Other players
+      {"viewPlayer", viewPlayer},
+      {"requestPlayerActions", offerActions},
+      {"playerAction", actOnPlayer},
+      {"friendAction", manageFriends},
+      {"goToFriend", visitFriend},
+      {"answerInvite", inviteToDuel},
+      {"challenge", challenge},
 
       // Things and points
       {"useItem", useItem},

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 
@@ -66,6 +67,7 @@ void consume(Hero& hero, int64_t index) {
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
   if (!item) return;
   if (isWorn(*item)) return wear(hero, index);
+  if (item->id == CAPSULE || item->id == LASTING_CAPSULE) return openCapsule(hero, item->id);
   const Stats stats = statsOf(hero.character);
   int64_t gain = 0;
   for (const auto& [id, value] : item->options) gain += id == 48 ? value : 0;

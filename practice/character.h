@@ -32,6 +32,7 @@ struct Character {
   std::vector<Thing> box = std::vector<Thing>(20);
   std::vector<int> skills;      // skill ids, each at its level
   std::vector<int> skillSlots;  // skill templates on the skill bar, as the client stored them
+  std::vector<int> friends;     // character ids
   int mapId = 0, x = 300;       // where it was last
   int64_t harvestedAt = 0;      // its beans, by the world's clock
   int task = 0, taskStep = 0, taskCount = 0;

@@ -112,7 +112,7 @@ Packet points(const Hero& hero) {
   return packet;
 }
 
-Packet mapEntry(const Hero& hero, int arrival) {
+Packet mapEntry(const Hero& hero, Arrival arrival) {
   const Zone& zone = *hero.zone;
   const MapPlan& map = zone.map;
   Packet packet(-24);
@@ -143,15 +143,24 @@ Packet mapEntry(const Hero& hero, int arrival) {
   for (const MapPlan::Decoration& thing : map.decorations) {
     packet.int16(thing.kind).int16(thing.column).int16(thing.row);
   }
-  packet.int16(0).byte(0).byte(arrival).byte(0);
+  packet.int16(0).byte(0).byte(static_cast<int>(arrival)).byte(0);
   return packet;
 }
 
-Packet appearance(const Hero& hero, int arrival) {
+Packet appearance(const Hero& hero, Arrival arrival) {
   Packet packet(-5);
   packet.int32(hero.id()).int32(-1);
   writeInfo(packet, hero);
-  packet.byte(arrival).byte(0).int16(-1).byte(0).byte(0).int16(-1).byte(-1).int16(-1).byte(0).byte(0);
+  packet.byte(static_cast<int>(arrival))
+      .byte(0)
+      .int16(-1)
+      .byte(0)
+      .byte(0)
+      .int16(-1)
+      .byte(-1)
+      .int16(-1)
+      .byte(0)
+      .byte(0);
   return packet;
 }
 

@@ -5,6 +5,7 @@
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "practice/people.h"
 #include "practice/tasks.h"
 
 namespace practice {
@@ -199,18 +200,20 @@ void attackMobs(Visitor& visitor, const Request& request) {
   }
 }
 
-// There are no duels here yet: a skill on somebody helps or does nothing.
+// A skill on somebody helps a friend or strikes the partner of a duel.
 void attackChars(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !request.has("char")) return;
   const KnownSkill skill = skillOf(hero->character, hero->skill);
-  Hero* friendly = hero->zone->find(static_cast<int32_t>(request.number("char")));
-  if (!friendly || !skill.skill || skill.skill->id != HEAL || !pay(visitor.game.world, *hero, skill)) return;
-  const Stats stats = statsOf(friendly->character);
-  friendly->hp = std::min(stats.hp, friendly->hp + stats.hp * skill.numbers().damage / 100);
-  friendly->send(Packet(-30, 5).amount(friendly->hp));
-  hero->zone->tell(Packet(-30, 14).int32(friendly->id()).amount(friendly->hp).byte(1).amount(stats.hp),
-                   friendly);
+  Hero* other = hero->zone->find(static_cast<int32_t>(request.number("char")));
+  if (!other || !skill.skill) return;
+  const bool enemy = hero->duelWith == other->id();
+  if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
+  if (enemy) return strikeInDuel(visitor.game.world, *hero, *other, skill);
+  const Stats stats = statsOf(other->character);
+  other->hp = std::min(stats.hp, other->hp + stats.hp * skill.numbers().damage / 100);
+  other->send(Packet(-30, 5).amount(other->hp));
+  hero->zone->tell(Packet(-30, 14).int32(other->id()).amount(other->hp).byte(1).amount(stats.hp), other);
 }
 
 void changeSkillState(Visitor& visitor, const Request& request) {
@@ -223,7 +226,7 @@ void changeSkillState(Visitor& visitor, const Request& request) {
   const int id = skill.skill->skillId(skill.level);
   if (state == 0 && skill.skill->id == FLASH && pay(world, *hero, skill)) return flash(world, *hero, skill);
   if (state == 1 || state == 3) {
-    hero->refilling = state == 1 && skill.skill->id == REFILL;
+    hero->refill = state == 1 && skill.skill->id == REFILL ? skill.numbers().damage : 0;
     hero->zone->tell(Packet(-45, static_cast<int>(state)).int32(hero->id()).int16(id), hero);
   }
   if (state == 4) hero->zone->tell(Packet(-45, 4).int32(hero->id()).int16(id).int16(3000));

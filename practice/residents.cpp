@@ -5,6 +5,7 @@
 #include "core/utf8.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/people.h"
 
 namespace practice {
 
@@ -74,20 +75,26 @@ Mob* nearestMob(const Hero& resident) {
   return nearest;
 }
 
-// Goes up to a mob and strikes it; false when there is none.
-bool hunt(World& world, Hero& resident) {
-  Mob* mob = nearestMob(resident);
-  if (!mob) return false;
-  const int side = resident.x < mob->x ? -30 : 30, way = mob->x + side - resident.x;
-  if (std::abs(way) > 20) {
-    walkTo(resident, resident.x + std::clamp(way, -90, 90));
-    resident.nextThought = world.now() + 600;
+// True once close enough to strike.
+bool goUpTo(World& world, Hero& resident, int x) {
+  const int side = resident.x < x ? -30 : 30, way = x + side - resident.x;
+  resident.nextThought = world.now() + (std::abs(way) > 20 ? 600 : world.random(900, 1500));
+  if (std::abs(way) <= 20) return true;
+  walkTo(resident, resident.x + std::clamp(way, -90, 90));
+  return false;
+}
+
+// Goes for a mob or for the partner of a duel; false when there is nobody.
+bool fight(World& world, Hero& resident) {
+  const KnownSkill skill = findSkill(resident.character.skills[0]);
+  resident.mp = statsOf(resident.character).mp;
+  if (Hero* enemy = resident.zone->find(resident.duelWith)) {
+    if (goUpTo(world, resident, enemy->x)) strikeInDuel(world, resident, *enemy, skill);
     return true;
   }
-  strikeMob(world, resident, findSkill(resident.character.skills[0]), *mob);
-  resident.mp = statsOf(resident.character).mp;
-  resident.nextThought = world.now() + world.random(900, 1500);
-  return true;
+  Mob* mob = nearestMob(resident);
+  if (mob && goUpTo(world, resident, mob->x)) strikeMob(world, resident, skill, *mob);
+  return mob;
 }
 
 }  // namespace
@@ -114,7 +121,7 @@ void think(World& world, Hero& resident) {
     return;
   }
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
-  if (rested && hunt(world, resident)) return;
+  if ((rested || resident.duelWith) && fight(world, resident)) return;
   const int home = resident.character.x;
   walkTo(resident, std::clamp(resident.x + world.random(-90, 90), home - 250, home + 250));
   resident.nextThought = world.now() + world.random(700, 5000);

@@ -32,6 +32,13 @@ void eachNumber(Character& who, Visit visit) {
 }
 
 template <class Character, class Visit>
+void eachNumbers(Character& who, Visit visit) {
+  visit("skills", who.skills);
+  visit("slots", who.skillSlots);
+  visit("friends", who.friends);
+}
+
+template <class Character, class Visit>
 void eachList(Character& who, Visit visit) {
   visit("worn", who.worn);
   visit("bag", who.bag);
@@ -41,11 +48,11 @@ void eachList(Character& who, Visit visit) {
 void write(std::ostream& out, const Character& who) {
   out << "character " << who.id << ' ' << std::quoted(who.name) << ' ' << who.race << ' ' << who.head << '\n';
   eachNumber(who, [&](const char* name, const auto& value) { out << "  " << name << ' ' << value << '\n'; });
-  out << "  skills";
-  for (const int skill : who.skills) out << ' ' << skill;
-  out << "\n  slots";
-  for (const int slot : who.skillSlots) out << ' ' << slot;
-  out << '\n';
+  eachNumbers(who, [&](const char* name, const std::vector<int>& numbers) {
+    out << "  " << name;
+    for (const int number : numbers) out << ' ' << number;
+    out << '\n';
+  });
   eachList(who, [&](const char* name, const std::vector<Thing>& things) {
     for (size_t slot = 0; slot < things.size(); slot++) {
       const Thing& thing = things[slot];
@@ -74,9 +81,12 @@ void readNumbers(std::istream& words, std::vector<int>& numbers) {
 }
 
 void readProperty(const std::string& word, std::istream& words, Character& who) {
-  if (word == "skills") return readNumbers(words, who.skills);
-  if (word == "slots") return readNumbers(words, who.skillSlots);
   bool known = false;
+  eachNumbers(who, [&](const char* name, std::vector<int>& numbers) {
+    if (word != name) return;
+    readNumbers(words, numbers);
+    known = true;
+  });
   eachNumber(who, [&](const char* name, auto& value) {
     if (word == name) known = static_cast<bool>(words >> value);
   });

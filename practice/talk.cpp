@@ -5,6 +5,7 @@
 
 #include "core/utf8.h"
 #include "practice/game.h"
+#include "practice/people.h"
 #include "practice/residents.h"
 #include "practice/shops.h"
 #include "practice/tasks.h"
@@ -19,7 +20,7 @@ void say(const Hero& hero, int npc, std::string_view text) { hero.send(Packet(38
 // What somebody offers when spoken to, in the order that clients count.
 struct Choice {
   std::string caption;
-  std::function<void(Hero& hero)> then = [](Hero&) {};
+  std::function<void(World& world, Hero& hero)> then = [](World&, Hero&) {};
 };
 struct Conversation {
   std::string_view greeting;
@@ -27,22 +28,23 @@ struct Conversation {
 };
 
 const Choice LATER = {"Để sau"};
-const Choice CLOTHES = {"Cửa hàng", [](Hero& hero) { openShop(hero, Shop::clothes); }};
-const Choice FOOD = {"Mua đồ ăn", [](Hero& hero) { openShop(hero, Shop::food); }};
+const Choice CLOTHES = {"Cửa hàng", [](World&, Hero& hero) { openShop(hero, Shop::clothes); }};
+const Choice RANKING = {"Bảng\nxếp hạng", [](World& world, Hero& hero) { showRanking(world, hero); }};
+const Choice FOOD = {"Mua đồ ăn", [](World&, Hero& hero) { openShop(hero, Shop::food); }};
 
 const std::map<int, Conversation>& conversations() {
   static const std::map<int, Conversation> table = {
       {0, {"Áo choàng mới may, gió nào cũng không lọt. Cháu xem thử nhé?", {CLOTHES, LATER}}},
       {1, {"Lá sen khô mặc mát, lá lau khô mặc ấm. Con cần gì?", {CLOTHES, LATER}}},
       {2, {"Đinh tán loại tốt, không gỉ! Bạn mua gì?", {CLOTHES, LATER}}},
-      {3, {"Rương đồ của bạn.", {{"Mở rương", openBox}}}},
+      {3, {"Rương đồ của bạn.", {{"Mở rương", [](World&, Hero& hero) { openBox(hero); }}}}},
       {5, {"Đi tiếp về phía tay phải là gặp quái. Hết HP thì dùng đậu thần, hết KI thì không bay được đâu!"}},
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
       {9, {"Chị Ốc Vít bảo tháo được thì phải lắp được."}},
-      {13, {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu."}},
-      {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được."}},
-      {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!"}},
+      {13, {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu.", {RANKING, LATER}}},
+      {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, LATER}}},
+      {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, LATER}}},
       {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
       {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con."}},
       {18, {"Tôi đang thay lò, hôm sau hãy quay lại."}},
@@ -61,7 +63,13 @@ constexpr Route ROUTES[] = {
     {84, 10, OWN_STATION}, {19, 12, 109}, {19, 12, 68},
 };
 
-Conversation captainOn(const MapPlan& map, int captain, World& world) {
+// Everybody sees the ship; the passenger's client reads on once it has left the map.
+void board(World& world, Hero& hero, int mapId) {
+  hero.zone->tell(Packet(-65).int32(hero.id()).byte(1));
+  world.travel(hero, mapId, 0, -1, Arrival::ship);
+}
+
+Conversation captainOn(const MapPlan& map, int captain) {
   constexpr std::string_view PEOPLES[] = {"Lữ Khách", "Lá Sen", "Thợ Máy"};
   Conversation talk{"Sẵn sàng nhổ neo! Đi đâu đây?"};
   for (const Route& route : ROUTES) {
@@ -70,8 +78,8 @@ Conversation captainOn(const MapPlan& map, int captain, World& world) {
     const std::string caption = station                   ? "Trạm\n" + std::string(PEOPLES[route.to - 24])
                                 : route.to == OWN_STATION ? "Về trạm"
                                                           : std::string(MAP_NAMES[route.to]);
-    talk.choices.push_back({caption, [&world, to = route.to](Hero& hero) {
-                              world.travel(hero, to == OWN_STATION ? 24 + hero.character.race : to, 0, -1);
+    talk.choices.push_back({caption, [to = route.to](World& world, Hero& hero) {
+                              board(world, hero, to == OWN_STATION ? 24 + hero.character.race : to);
                             }});
   }
   return talk;
@@ -83,7 +91,7 @@ bool standsOn(const MapPlan& map, int npc) {
 }
 
 Conversation conversationWith(const Visitor& visitor, int npc) {
-  const Conversation aboard = captainOn(visitor.hero->zone->map, npc, visitor.game.world);
+  const Conversation aboard = captainOn(visitor.hero->zone->map, npc);
   if (!aboard.choices.empty()) return aboard;
   const auto found = conversations().find(npc);
   return found == conversations().end() ? Conversation{"..."} : found->second;
@@ -92,7 +100,8 @@ Conversation conversationWith(const Visitor& visitor, int npc) {
 void choose(Visitor& visitor, int npc, int64_t choice) {
   if (!visitor.hero || !standsOn(visitor.hero->zone->map, npc)) return;
   const Conversation talk = conversationWith(visitor, npc);
-  if (choice >= 0 && choice < std::ssize(talk.choices)) talk.choices[choice].then(*visitor.hero);
+  if (choice >= 0 && choice < std::ssize(talk.choices))
+    talk.choices[choice].then(visitor.game.world, *visitor.hero);
 }
 
 // A line in everybody's chat, with the face of who says it.

@@ -6,6 +6,7 @@
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
+#include "practice/people.h"
 #include "practice/residents.h"
 #include "practice/tasks.h"
 
@@ -64,14 +65,17 @@ void World::tick(Millis now) {
     fightBack(*this, *zone);
     clearAway(*this, *zone);
   }
-  if (now / 1000 != before / 1000) refill();
+  if (now / 1000 != before / 1000) {
+    refill();
+    acceptDuels(*this);
+  }
   if (now / REST != before / REST) rest();
 }
 
 // Clients count both of these on their own, too.
 void World::refill() {
   for (Hero& hero : heroes_) {
-    if (hero.refilling) hero.recover(skillOf(hero.character, hero.skill).numbers().damage);
+    if (hero.refill > 0) hero.recover(hero.refill);
   }
 }
 
@@ -104,7 +108,11 @@ Hero* World::find(int32_t characterId) const {
 }
 
 void World::enter(Visitor& visitor, Character& character) {
-  if (Hero* elsewhere = find(character.id)) leave(*elsewhere);
+  if (Hero* elsewhere = find(character.id)) {
+    elsewhere->visitor->showDialog("Nhân vật của bạn vừa vào game ở nơi khác");
+    elsewhere->visitor->connection->finish();
+    leave(*elsewhere);
+  }
   if (!findMap(character.mapId)) character.mapId = 7 * character.race;
   if (character.task >= std::ssize(tasks())) character.task = character.taskStep = 0;
   Hero& hero = heroes_.emplace_back(character, &visitor);
@@ -121,7 +129,7 @@ void World::enter(Visitor& visitor, Character& character) {
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);
-  arrive(hero, zone);
+  arrive(hero, zone, Arrival::plain);
 }
 
 void World::leave(Hero& hero) {
@@ -132,6 +140,8 @@ void World::leave(Hero& hero) {
 
 void World::depart(Hero& hero) {
   if (!hero.zone) return;
+  if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
+  endDuel(hero);
   std::erase(hero.zone->heroes, &hero);
   hero.zone->tell(Packet(-6).int32(hero.id()));
   for (Mob& mob : hero.zone->mobs) {
@@ -140,17 +150,20 @@ void World::depart(Hero& hero) {
   hero.zone = nullptr;
 }
 
-void World::arrive(Hero& hero, Zone& zone) {
+void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   hero.zone = &zone;
   hero.character.mapId = zone.map.id;
   hero.character.x = hero.x;
-  hero.send(mapEntry(hero, 0));
-  zone.tell(appearance(hero, 0));
-  for (const Hero* other : zone.heroes) hero.send(appearance(*other, 0));
+  const int ground = hero.y;
+  if (arrival == Arrival::ship) hero.y = 5;  // clients see the ship come down from there
+  hero.send(mapEntry(hero, arrival));
+  zone.tell(appearance(hero, arrival));
+  hero.y = ground;
+  for (const Hero* other : zone.heroes) hero.send(appearance(*other, Arrival::plain));
   zone.heroes.push_back(&hero);
 }
 
-void World::travel(Hero& hero, int mapId, int zone, int from) {
+void World::travel(Hero& hero, int mapId, int zone, int from, Arrival arrival) {
   depart(hero);
   Zone& next = this->zone(mapId, zone);
   const MapPlan& map = next.map;
@@ -161,7 +174,7 @@ void World::travel(Hero& hero, int mapId, int zone, int from) {
     hero.x = exit.x;
     hero.y = exit.y;
   }
-  arrive(hero, next);
+  arrive(hero, next, arrival);
 }
 
 void move(Visitor& visitor, const Request& request) {
@@ -219,7 +232,7 @@ void sendMapTemplate(Visitor& visitor, const Request& request) {
 void refreshWorld(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
   for (const Hero* other : visitor.hero->zone->heroes) {
-    if (other != visitor.hero) visitor.send(appearance(*other, 0));
+    if (other != visitor.hero) visitor.send(appearance(*other, Arrival::plain));
   }
 }
 

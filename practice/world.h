@@ -69,10 +69,13 @@ struct Hero {
   Zone* zone = nullptr;
   int x = 0, y = 0;
   int64_t hp = 0, mp = 0;
-  std::map<int, Millis> readyAt;  // when a skill can be used again, by template
-  Millis nextThought = 0;         // of the computer
-  int skill = -1;                 // template of the chosen one
-  bool refilling = false;         // stands still and gets HP and KI back
+  std::map<int, Millis> readyAt;      // when a skill can be used again, by template
+  Millis nextThought = 0;             // of the computer
+  int skill = -1;                     // template of the chosen one
+  int refill = 0;                     // percent of HP and KI that a skill gives back each second
+  int openCapsule = 0;                // item that waits for a destination
+  int32_t invited = 0, duelWith = 0;  // character ids
+  int inviteMode = 0;
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }
@@ -80,6 +83,9 @@ struct Hero {
   void send(const Packet& packet) const;
   void inform(std::string_view text) const;  // one line in the ticker
 };
+
+// How somebody comes to a map, as clients number it.
+enum class Arrival { plain, ship, flash };
 
 class World {
  public:
@@ -92,7 +98,7 @@ class World {
   void enter(Visitor& visitor, Character& character);
   void leave(Hero& hero);
   // To another map or zone; `from` says by which exit it arrives, -1: in the middle.
-  void travel(Hero& hero, int mapId, int zone, int from);
+  void travel(Hero& hero, int mapId, int zone, int from, Arrival arrival = Arrival::plain);
 
   void tick(Millis now);
   Millis now() const { return now_; }
@@ -106,7 +112,7 @@ class World {
   int newItemId() { return lastItemId_ = lastItemId_ % 30000 + 1; }
 
  private:
-  void arrive(Hero& hero, Zone& zone);
+  void arrive(Hero& hero, Zone& zone, Arrival arrival);
   void depart(Hero& hero);
   void refill();  // by the skill, every second
   void rest();    // by nature

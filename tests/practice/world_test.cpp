@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "practice/capsules.h"
 #include "practice/raw_client.h"
 #include "practice/server.h"
 #include "practice/tasks.h"
@@ -193,4 +194,42 @@ TEST(PracticeWorld, MapsFitTogether) {
     for (const auto& npc : map.npcs) EXPECT_LT(npc.kind, std::ssize(practice::npcTemplates()));
     for (const auto& mob : map.mobs) EXPECT_LT(mob.kind, std::ssize(practice::mobTemplates()));
   }
+}
+
+TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
+  practice::Server server;
+  Player an(server, "An Nhiên"), binh(server, "Bình Yên");
+  an.say(-59, i8(0), i8(3), binh.id);
+  binh.hear(-59);
+  binh.say(-59, i8(1), i8(3), an.id);
+  an.hear(-30);
+  an.say(34, i16(0));
+  server.with([&](practice::Game& game) { game.world.find(binh.id)->hp = 3; });
+  an.say(-60, binh.id, i8(1));
+  Message blow = binh.hear(56);
+  EXPECT_EQ(blow.reader().readInt(), binh.id);
+  EXPECT_EQ(blow.reader().readInt(), 1);
+  server.with([&](practice::Game& game) {
+    EXPECT_EQ(game.world.find(an.id)->duelWith, 0);
+    EXPECT_EQ(game.world.find(binh.id)->duelWith, 0);
+  });
+}
+
+TEST(PracticeWorld, CapsulesAndShipsTravel) {
+  practice::Server server;
+  Player traveller(server, "Lữ Hành");
+  server.with([&](practice::Game& game) {
+    game.world.find(traveller.id)->character.bag[5] = {practice::CAPSULE, 1};
+  });
+  traveller.say(-43, i8(0), i8(1), i8(5));
+  traveller.hear(-91);
+  traveller.say(-91, i8(4));
+  traveller.enterMap();
+  EXPECT_EQ(traveller.mapId, 24);
+  traveller.say(-91, i8(4));  // it was the only one
+  traveller.say(33, i16(10));
+  traveller.hear(32);
+  traveller.say(32, i16(10), i8(1));
+  traveller.enterMap();
+  EXPECT_EQ(traveller.mapId, 26);
 }

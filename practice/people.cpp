@@ -1,0 +1,178 @@
+#include "practice/people.h"
+
+#include <algorithm>
+
+#include "practice/descriptions.h"
+#include "practice/fight.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int FIGHT = 3, TRAINING = 4, PEACE = 0;
+
+Hero* chosenBy(const Visitor& visitor, const Request& request, const char* field = "charId") {
+  return visitor.game.world.find(static_cast<int32_t>(request.number(field)));
+}
+
+std::string levelName(const Character& who) { return std::string(levelNames(who.race)[levelOf(who.power)]); }
+
+// Names and faces for lists, whether or not somebody plays now.
+const Character* characterOf(const Game& game, int32_t id) {
+  if (const Hero* hero = game.world.find(id)) return &hero->character;
+  for (const Account& account : game.accounts.all()) {
+    for (const Character& character : account.characters) {
+      if (character.id == id) return &character;
+    }
+  }
+  return nullptr;
+}
+
+void listFriends(const Visitor& visitor) {
+  const auto& friends = visitor.hero->character.friends;
+  Packet list(-80, 0);
+  list.byte(static_cast<int>(friends.size()));
+  for (const int32_t id : friends) {
+    const Character unknown;
+    const Character* known = characterOf(visitor.game, id);
+    const Character& who = known ? *known : unknown;
+    const Look look = lookOf(who);
+    list.int32(id).int16(look.head).int16(-1).int16(look.body).int16(look.leg).byte(-1).text(who.name);
+    list.flag(visitor.game.world.find(id)).text(std::to_string(who.power));
+  }
+  visitor.connection->send(list);
+}
+
+void setFightMode(Hero& hero, int mode) { hero.zone->tell(Packet(-30, 35).int32(hero.id()).byte(mode)); }
+
+void startDuel(Hero& one, Hero& other, int mode) {
+  for (auto [hero, enemy] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
+    hero->duelWith = enemy->id();
+    setFightMode(*hero, mode);
+    hero->inform("Trận đấu với " + enemy->character.name + " bắt đầu!");
+  }
+}
+
+}  // namespace
+
+void viewPlayer(Visitor& visitor, const Request& request) {
+  const Hero* other = chosenBy(visitor, request);
+  if (!other) return;
+  visitor.send(
+      Packet(-79).int32(other->id()).int64(other->character.power).text(levelName(other->character)));
+}
+
+void offerActions(Visitor& visitor, const Request&) {
+  visitor.send(Packet(-30, 63).byte(1).text("Chào hỏi").text("Vẫy tay chào một cái").int16(1));
+}
+
+void actOnPlayer(Visitor& visitor, const Request& request) {
+  const Hero* other = chosenBy(visitor, request);
+  if (!visitor.hero || !other) return;
+  const Hero& hero = *visitor.hero;
+  hero.zone->tell(Packet(44).int32(hero.id()).text("Chào " + other->character.name + "!"));
+}
+
+void manageFriends(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  auto& friends = visitor.hero->character.friends;
+  const int64_t action = request.number("action");
+  if (action == 0) return listFriends(visitor);
+  const auto id = static_cast<int32_t>(request.number("charId", -1));
+  if (action == 2) {
+    std::erase(friends, id);
+    return visitor.send(Packet(-80, 2).int32(id));
+  }
+  const Character* other = characterOf(visitor.game, id);
+  if (!other || id == visitor.hero->id()) return;
+  if (std::find(friends.begin(), friends.end(), id) != friends.end())
+    return visitor.hero->inform("Hai bạn đã là bạn bè");
+  friends.push_back(id);
+  visitor.hero->inform("Bạn đã kết bạn với " + other->name);
+  if (const Hero* friendly = visitor.game.world.find(id)) {
+    friendly->inform(visitor.hero->character.name + " đã kết bạn với bạn");
+  }
+}
+
+void visitFriend(Visitor& visitor, const Request& request) {
+  Hero *hero = visitor.hero, *other = chosenBy(visitor, request);
+  if (!hero || !hero->alive()) return;
+  if (!other) return hero->inform("Người này không có trong game");
+  World& world = visitor.game.world;
+  if (hero->zone != other->zone) world.travel(*hero, other->zone->map.id, other->zone->number, -1);
+  hero->x = other->x;
+  hero->y = other->y;
+  hero->zone->tell(Packet(58).int32(hero->id()).int16(hero->x).int16(hero->y).int32(hero->id()));
+}
+
+void inviteToDuel(Visitor& visitor, const Request& request) {
+  Hero *hero = visitor.hero, *other = chosenBy(visitor, request, "id");
+  const int mode = static_cast<int>(request.number("action"));
+  if (!hero || !other || other == hero || other->zone != hero->zone || (mode != FIGHT && mode != TRAINING))
+    return;
+  if (request.number("kind") == 1) {
+    if (other->invited != hero->id()) return hero->inform("Lời mời đã hết hạn");
+    other->invited = 0;
+    return startDuel(*other, *hero, mode);
+  }
+  hero->invited = other->id();
+  hero->inviteMode = mode;
+  const std::string question =
+      hero->character.name + (mode == FIGHT ? " thách đấu bạn" : " muốn luyện tập với bạn");
+  other->send(Packet(-59).byte(mode).int32(hero->id()).int32(0).text(question + ", bạn có đồng ý không?"));
+}
+
+void challenge(Visitor& visitor, const Request&) {
+  if (visitor.hero) visitor.hero->inform("Hãy chọn một người trước đã");
+}
+
+void acceptDuels(World& world) {
+  for (const Hero& constant : world.heroes()) {
+    Hero& hero = const_cast<Hero&>(constant);
+    Hero* other = hero.invited ? world.find(hero.invited) : nullptr;
+    if (!other || other->visitor || other->zone != hero.zone) continue;
+    hero.invited = 0;
+    startDuel(hero, *other, hero.inviteMode);
+  }
+}
+
+void strikeInDuel(World& world, Hero& hero, Hero& other, const KnownSkill& skill) {
+  const Stats own = statsOf(hero.character), theirs = statsOf(other.character);
+  const int64_t strength = own.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
+  const int64_t damage = std::max<int64_t>(strength - theirs.defense, 1);
+  other.hp = std::max<int64_t>(other.hp - damage, 1);
+  hero.zone->tell(
+      Packet(-60).int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(1).int32(other.id()), &hero);
+  hero.zone->tell(Packet(56).int32(other.id()).amount(other.hp).amount(damage).flag(false).byte(-1));
+  if (other.hp > 1) return;
+  hero.inform("Bạn đã thắng " + other.character.name + "!");
+  other.inform("Bạn đã thua " + hero.character.name);
+  endDuel(hero);
+  endDuel(other);
+}
+
+void endDuel(Hero& hero) {
+  if (hero.duelWith == 0) return;
+  hero.duelWith = 0;
+  setFightMode(hero, PEACE);
+}
+
+void showRanking(World& world, const Hero& hero) {
+  constexpr size_t MOST = 20;
+  std::vector<const Character*> all;
+  for (const Hero& other : world.heroes()) all.push_back(&other.character);
+  std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->power > b->power; });
+  all.resize(std::min(all.size(), MOST));
+  Packet list(-96);
+  list.byte(0).text("Top sức mạnh").byte(static_cast<int>(all.size()));
+  for (size_t i = 0; i < all.size(); i++) {
+    const Character& who = *all[i];
+    const Look look = lookOf(who);
+    list.int32(i + 1).int32(who.id).int16(look.head).int16(-1).int16(look.body).int16(look.leg);
+    list.text(who.name).text(std::to_string(who.power)).text(levelName(who));
+  }
+  hero.send(list);
+}
+
+}  // namespace practice
