@@ -7,7 +7,7 @@
 #include "core/client.h"
 #include "world/pointers.h"
 
-class Skill;
+struct Skill;
 
 // What becomes of an item on the ground.
 enum class TpyePickItem { CanNotPickItem, PickItemNormal, PickItemTDLT, PickItemTanSat };

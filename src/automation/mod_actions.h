@@ -10,7 +10,7 @@
 #include "core/client.h"
 #include "world/pointers.h"
 
-class Skill;
+struct Skill;
 
 // The working steps of the automation, and the state of those that walk through the server's menus.
 class ModActions {
@@ -18,9 +18,8 @@ class ModActions {
   static ModActions& getInstance() { return perClient<ModActions>(); }
 
   std::vector<ItemAuto> autoItems;
-  bool autoItemReady = false;   // items are used from ten seconds after the login on
-  int64_t autoItemReadyAt = 0;  // 0: not started
-  void restartAutoItems() { autoItemReady = false, autoItemReadyAt = 0; }
+  int64_t autoItemReadyAt = 0;  // items are used from ten seconds after the first step in the world on
+  void restartAutoItems() { autoItemReadyAt = 0; }
   int64_t lastAttackAt = 0;
   bool zoneTabRequested = false;  // the next zone list opens the panel
   bool charPicked = false;        // the player has chosen the focused character by hand
@@ -52,9 +51,11 @@ class ModActions {
   // Crystallizing: repeated until the item has its stars.
   ItemPtr crystalItem;
   int crystalTarget = -1, crystalStars = -1;
-  int crystalState = 0;  // 0 elsewhere, 1 at work, 2 done, 3 selling gold bars
+  enum CrystalState { ELSEWHERE, WORKING, DONE, SELLING };
+  int crystalState = ELSEWHERE;
   static int starValue(const Item& item);
-  void startCrystallizing();
+  void countStars();  // of the item that is crystallized
+  void startCrystallizing();  // goes on by itself until the switch is off
 
   // The lucky wheel, reached through an NPC's menu.
   bool wheelChestFull = false;
@@ -62,4 +63,8 @@ class ModActions {
   int64_t wheelStepAt = 0;
   void wheelStep();
   void resetWheel();
+
+ private:
+  void openWheelStep();
+  void emptyChestStep();
 };

@@ -20,6 +20,7 @@ class ModWorkers {
   void returnCheck();
   void playerBeanStep();
   void discipleBeanStep();
+  static void stopLoops();
 
   int64_t discipleInfoAt_ = 0, buyAt_ = 0, statRaiseAt_ = 0, returnCheckAt_ = 0, beanAt_ = 0, periodicBeanAt_ = 0;
   int64_t discipleBeanAt_ = 0, chatAt_ = 0, worldChatAt_ = 0, autoItemAt_ = 0, wheelAt_ = 0, reviveAt_ = 0;

@@ -29,9 +29,7 @@ class TravelController final : public ActionListener {
   void onInfoText(std::string_view text);
   void onMapLoadFailed();
 
-  static constexpr int mapNameCount = 165;
-  static const std::vector<std::string>& mapNames();  // by map id
-  std::string mapName(int mapId) const;
+  std::string mapName(int mapId) const;  // the current map's for an unknown id
 
  private:
   void pause(int millis);

@@ -252,8 +252,7 @@ void InputField::paint(Canvas& g) {
   if (!text_.empty()) {
     font().drawString(g, shownText(text_.size()), textX + scrollOffset_, textY);
   } else {
-    const TextFont& hint = isFocused ? TextFont::mediumSage() : TextFont::mediumCream();
-    hint.drawString(g, placeholder, textX, textY);
+    TextFont::mediumSage().drawString(g, placeholder, textX, textY);
   }
   g.setClip(x + 3, y + 1, width - 4, height - 2);
   paintCaret(g);

@@ -1,0 +1,140 @@
+#include "automation/mod_actions.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "automation/auto_play.h"
+#include "automation/item_use.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_texts.h"
+#include "automation/notice.h"
+#include "automation/numbers.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/guarded.h"
+#include "core/skill.h"
+#include "net/requests/request_service.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/item/item_timer.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+void ModActions::autoAttackStep() {
+  constexpr int pause = 500;
+  const Char& own = Char::getOwnChar();
+  const int64_t now = Clock::currentTimeMillis();
+  if (Char::shared().globalPause || own.stunned || own.statusBlock42 || own.state == CharState::Dying ||
+      own.state == CharState::Dead) {
+    return;
+  }
+  Skill* skill = own.currentSkill;
+  if (!skill || !skill->tmpl->isType1() || skill->tmpl->templateId == 10 || skill->tmpl->templateId == 11) return;
+  if (!AutoPlay::isSkillReady(*skill) || now - lastAttackAt <= pause) return;
+
+  lastAttackAt = now;
+  const auto isInReach = [&](int x) { return std::abs(x - own.x) < 2 * skill->rangeX; };
+  const MobPtr mob = own.focusMob.lock();
+  const CharPtr other = own.focusChar.lock();
+  if (mob && WorldScreen::isAttackableMob(mob) && isInReach(mob->x)) {
+    sendMobAttack(mob);
+    markSkillUsed(*skill);
+  } else if (other && own.mayFight(*other) && isInReach(other->x)) {
+    sendCharAttack();
+    markSkillUsed(*skill);
+  }
+}
+
+bool ModActions::isBossTarget(const Char* character) {
+  constexpr int boss = 5;
+  return character && character->charId < 0 && character->pkMode == boss && !character->name.starts_with("Đ");
+}
+
+void ModActions::focusBossStep(bool another) {
+  Char& own = Char::getOwnChar();
+  const CharPtr focused = own.focusChar.lock();
+  if (!another && isBossTarget(focused.get())) return;
+  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+    if (!isBossTarget(character.get()) || (another && character == focused)) continue;
+    return own.setFocus(character);
+  }
+}
+
+void ModActions::sendMobAttack(const MobPtr& mob) { RequestService::instance().attack({mob}, {}, 1); }
+
+void ModActions::sendCharAttack() {
+  if (const CharPtr target = Char::getOwnChar().focusChar.lock()) RequestService::instance().attack({}, {target}, 2);
+}
+
+void ModActions::markSkillUsed(Skill& skill) {
+  skill.lastUseTime = Clock::currentTimeMillis();
+  skill.triedWhileCooling = true;
+}
+
+void ModActions::reviveStep() {
+  const Char& own = Char::getOwnChar();
+  if (own.hp < 1 || own.state == CharState::Dead) RequestService::instance().reviveHere();
+}
+
+void ModActions::autoItemStep() {
+  constexpr int startDelay = 10000;
+  const int64_t now = Clock::currentTimeMillis();
+  if (autoItemReadyAt == 0) autoItemReadyAt = now + startDelay;
+  if (now < autoItemReadyAt || autoItems.empty() || GameCanvas::getInstance().menu->showing) return;
+  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
+    if (!item || !item->tmpl || ItemTimer::hasIconTimer(item->tmpl->iconId)) continue;
+    const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
+    if (std::ranges::count(autoItems, entry)) ItemUse::useItemByTemplate(entry.id);
+  }
+}
+
+void ModActions::autoChatStep() {
+  const std::string& text = ModSettings::getInstance().autoChatText;
+  if (text.empty()) return notify("Chat atc X để cài nội dung chat");
+  RequestService::instance().chat(text);
+}
+
+void ModActions::worldChatStep() {
+  const std::string& text = ModSettings::getInstance().worldChatText;
+  if (text.empty()) return notify("Chat atctg X để cài nội dung chat thế giới");
+  RequestService::instance().chatWorld(text);
+}
+
+void ModActions::toggleAutoItem(const Item& item, bool add) {
+  if (!item.tmpl) return;
+  const ItemAuto entry{item.tmpl->iconId, item.tmpl->id};
+  if (add) {
+    autoItems.push_back(entry);
+    return notify("Đã thêm " + item.tmpl->name + " vào Auto Item");
+  }
+  const auto found = std::ranges::find(autoItems, entry);
+  if (found == autoItems.end()) return;
+  autoItems.erase(found);
+  notify("Đã xóa " + item.tmpl->name + " khỏi Auto Item");
+}
+
+void ModActions::setBeanPercent(std::string_view text, bool forMp) {
+  ModSettings& settings = ModSettings::getInstance();
+  const int value = parseInt(text).value_or(0);
+  if (value < 1 || value > 100) return notify("Chỉ nhập số từ 1 đến 100");
+  (forMp ? settings.beanMpPercent : settings.beanHpPercent) = value;
+  notify(std::string("Ăn đậu khi ") + (forMp ? "MP" : "HP") + " dưới " + std::to_string(value) + "%");
+  settings.saveSettings();
+}
+
+void ModActions::setBeanInterval(std::string_view text) {
+  const int value = parseInt(text).value_or(-1);
+  if (value < 0) return notify("Chỉ nhập số lớn hơn 1");
+  ModSettings::getInstance().beanInterval = value;
+  notify("Ăn đậu mỗi " + std::to_string(value) + " giây");
+}
+
+void ModActions::setStatRaiseTarget(std::string_view text) {
+  ModSettings& settings = ModSettings::getInstance();
+  const int value = parseInt(text).value_or(0);
+  const int stat = settings.statRaiseIndex;
+  if (value <= 0 || stat < 0 || stat >= 5) return notify("Có lỗi xảy ra (100)");
+  settings.statRaiseTarget = value;
+  notify(std::string("Tự động tăng ") + ModTexts::statNames[stat] + " đến " + std::to_string(value));
+}

@@ -1,0 +1,230 @@
+#include <algorithm>
+
+#include "automation/boss_notices.h"
+#include "automation/item_use.h"
+#include "automation/lucky_wheel_auto.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
+#include "automation/notice.h"
+#include "automation/numbers.h"
+#include "core/clock.h"
+#include "core/coroutine_runner.h"
+#include "core/game_canvas.h"
+#include "core/utf8.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+
+// What the server offers only through menus: the steps ask for a menu and choose in it by place.
+
+namespace {
+
+constexpr int CRYSTAL_MAP = 5, CRYSTAL_NPC = 21;
+constexpr int WHEEL_MAP = 45, WHEEL_NPC = 19;
+constexpr int GOLD_BAR = 457;
+constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001, LEAST_WHEEL_GOLD = 200000001;
+
+// Nothing happens when no menu is shown, or when it has no such entry.
+void choose(int entry) {
+  Menu& menu = *GameCanvas::getInstance().menu;
+  if (!menu.showing || entry < 0 || entry >= static_cast<int>(menu.commands.size())) return;
+  menu.selected = entry;
+  menu.performSelected();
+  menu.finishClose();
+}
+
+// An option reads "name +12%" or "name dưới 12%"; its number stands behind the mark.
+struct InnerPower {
+  std::string name;
+  std::optional<int> value;
+};
+std::optional<InnerPower> readInnerPower(std::string_view text) {
+  for (const std::string_view mark : {"+", "dưới "}) {
+    const size_t at = text.find(mark);
+    if (at == text.npos) continue;
+    const std::string_view rest = text.substr(at + mark.size());
+    return InnerPower{trim(std::string(text.substr(0, at))), parseInt(rest.substr(0, rest.find('%')))};
+  }
+  return std::nullopt;
+}
+
+int findWheelEntry() {
+  const auto& commands = GameCanvas::getInstance().menu->commands;
+  for (size_t i = 0; i < commands.size(); i++) {
+    std::string text = toLower(commands[i]->caption);
+    std::ranges::replace(text, '\n', ' ');
+    const auto says = [&](std::string_view word) { return text.find(word) != text.npos; };
+    if ((says("rương") && says("món")) || says("quay số") || says("vòng quay") || says("may mắn")) {
+      return static_cast<int>(i);
+    }
+  }
+  return 0;
+}
+
+// Crystallizing runs beside the game until its switch is off.
+
+bool isOn() { return ModSettings::getInstance().autoCrystallize; }
+
+Routine<> sellGoldBars() {
+  const Char& own = Char::getOwnChar();
+  while (isOn() && own.hp > 0 && own.gold < ENOUGH_GOLD) {
+    if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
+      ModSettings::getInstance().autoCrystallize = false;
+      co_return;
+    }
+    ItemUse::useItemByTemplate(GOLD_BAR);
+    co_await delay(200);
+  }
+}
+
+Routine<> crystallizeOnce() {
+  constexpr int combine = 1;
+  ModActions& actions = ModActions::getInstance();
+  GameCanvas& canvas = GameCanvas::getInstance();
+  BossNotices::goToNpc(CRYSTAL_NPC);
+  if (!actions.crystalItem || actions.crystalTarget < 1) co_return;
+  actions.crystalState = ModActions::WORKING;
+  while (!canvas.menu->showing) {
+    const bool goesOn = isOn() && actions.crystalItem && TileMap::getInstance().mapId == CRYSTAL_MAP;
+    if (!goesOn) co_return;
+    RequestService::instance().combine(combine, canvas.panel->combineList);
+    co_await delay(100);
+  }
+  choose(0);
+}
+
+Routine<> crystallize() {
+  ModActions& actions = ModActions::getInstance();
+  while (isOn()) {
+    if (TileMap::getInstance().mapId != CRYSTAL_MAP) {
+      actions.crystalState = ModActions::ELSEWHERE;
+    } else if (actions.crystalItem && actions.crystalTarget > 0 && actions.crystalStars >= actions.crystalTarget) {
+      actions.crystalState = ModActions::DONE;
+      actions.crystalTarget = -1;
+      actions.crystalItem = nullptr;
+    } else if (Char::getOwnChar().gold >= LEAST_GOLD) {
+      co_await crystallizeOnce();
+    } else if (actions.crystalItem) {
+      actions.crystalState = ModActions::SELLING;
+      co_await sellGoldBars();
+    }
+    co_await delay(400);
+  }
+}
+
+}  // namespace
+
+void ModActions::chooseInnerPower(int value) {
+  const std::string_view limitMark = "đến ";
+  const size_t at = innerPowerName.find(limitMark);
+  if (innerPowerName.empty()) return notify("Chỉ số đã chọn không đúng! (1)");
+  const std::string_view limit =
+      at == std::string::npos ? std::string_view() : std::string_view(innerPowerName).substr(at + limitMark.size());
+  const auto most = parseInt(limit.substr(0, limit.find('%')));
+  if (value <= 0 || !most || *most < value) return notify("Chỉ số đã chọn không đúng! (0)");
+  if (const auto option = readInnerPower(innerPowerName)) {
+    innerPowerTarget = value;
+    innerPowerName = option->name;
+  } else {
+    innerPowerName.clear();
+    notify("Có lỗi xảy ra, vui lòng liên hệ ADMIN!");
+  }
+}
+
+void ModActions::innerPowerStep() {
+  constexpr int askForMenu = 0;
+  if (innerPowerState == 0) RequestService::instance().requestIntrinsic(askForMenu);
+  if (innerPowerState == 1) choose(2);
+  if (innerPowerState == 2) choose(0);
+  innerPowerState = (innerPowerState + 1) % 3;
+}
+
+void ModActions::checkInnerPower(std::string_view text) {
+  const auto rolled = readInnerPower(text);
+  Menu& menu = *GameCanvas::getInstance().menu;
+  if (!rolled) {
+    innerPowerTarget = -1;
+    innerPowerName.clear();
+    if (menu.showing) menu.finishClose();
+    return;
+  }
+  if (innerPowerTarget == -1 || !rolled->value || rolled->name != innerPowerName || *rolled->value < innerPowerTarget) {
+    return;
+  }
+  notify("Mở nội tại " + innerPowerName + " " + std::to_string(innerPowerTarget) + "% thành công!");
+  innerPowerTarget = -1;
+  innerPowerName.clear();
+  choose(static_cast<int>(menu.commands.size()) - 1);
+}
+
+int ModActions::starValue(const Item& item) {
+  constexpr int stars = 107;
+  const auto found = std::ranges::find(item.options, stars, [](const ItemStat& option) { return option.id(); });
+  return found == item.options.end() ? 0 : found->param;
+}
+
+void ModActions::countStars() {
+  const bool isCounting = ModSettings::getInstance().autoCrystallize && crystalItem;
+  const ItemPtr item = isCounting ? ItemUse::bagItemAt(crystalItem->slot) : nullptr;
+  crystalStars = item ? starValue(*item) : -1;
+}
+
+void ModActions::startCrystallizing() { CoroutineRunner::getInstance().run("crystallize", crystallize()); }
+
+void ModActions::resetWheel() {
+  wheelChestFull = false;
+  wheelStepAt = 0;
+  wheelMenuState = 0;
+  ModWorkers::getInstance().resetWheelTimer();
+}
+
+void ModActions::wheelStep() {
+  constexpr int x = 450, y = 408, pause = 500;
+  constexpr int buyBalls = 2, allBalls = 7;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (TileMap::getInstance().mapId != WHEEL_MAP) return;
+  if (Char::getOwnChar().x != x) return BossNotices::jumpTo(x, y);
+  if (Clock::currentTimeMillis() - wheelStepAt <= pause) return;
+  if (wheelChestFull) {
+    wheelChestFull = false;
+    return emptyChestStep();
+  }
+  if (canvas.currentScreen != &LuckyWheelAuto::instance()) return openWheelStep();
+  if (Char::getOwnChar().gold < LEAST_WHEEL_GOLD) {
+    ModSettings::getInstance().autoWheel = false;
+    return notify("Đã tắt Auto VQMM (2)");
+  }
+  NoticeBox::hide();
+  if (canvas.panel->isShown) canvas.panel->hide();
+  RequestService::instance().luckyRound(buyBalls, allBalls);
+}
+
+void ModActions::openWheelStep() {
+  wheelStepAt = Clock::currentTimeMillis();
+  if (wheelMenuState == 0) RequestService::instance().talkToNpc(WHEEL_NPC);
+  if (wheelMenuState == 1) choose(findWheelEntry());
+  if (wheelMenuState == 2) choose(0);
+  wheelMenuState = (wheelMenuState + 1) % 3;
+}
+
+void ModActions::emptyChestStep() {
+  constexpr int takeAll = 2;
+  wheelStepAt = Clock::currentTimeMillis();
+  if (wheelMenuState == 0) {
+    RequestService::instance().talkToNpc(WHEEL_NPC);
+  } else {
+    choose(findWheelEntry());
+  }
+  if (wheelMenuState == 2) {
+    RequestService::instance().shopItem(takeAll, 0, 0);
+    Menu& menu = *GameCanvas::getInstance().menu;
+    if (menu.showing) menu.finishClose();
+  }
+  wheelMenuState = (wheelMenuState + 1) % 3;
+}

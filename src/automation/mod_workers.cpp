@@ -1,0 +1,169 @@
+#include "automation/mod_workers.h"
+
+#include "automation/auto_play.h"
+#include "automation/boss_notices.h"
+#include "automation/item_use.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_buttons.h"
+#include "automation/mod_controller.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
+#include "automation/notice.h"
+#include "core/clock.h"
+#include "net/requests/request_service.h"
+#include "travel/exit_walker.h"
+#include "travel/travel_controller.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int PLAYER = 16, DISCIPLE = 18;  // whose stats are raised
+
+// True when the period has passed since the step's last turn, which is now.
+bool takeTurn(int64_t& last, int millis) {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - last < millis) return false;
+  last = now;
+  return true;
+}
+
+int64_t baseStat(const Char& character, int index) {
+  const int64_t stats[] = {character.baseHp, character.baseMp, character.baseDamage, character.baseDefense,
+                           character.baseCritical};
+  return index >= 0 && index < 5 ? stats[index] : 0;
+}
+
+bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
+
+bool isBelow(int64_t value, int64_t whole, int percent) { return value < whole * percent / 100; }
+
+}  // namespace
+
+void ModWorkers::workersTick() {
+  const ModSettings& settings = ModSettings::getInstance();
+  ModActions& actions = ModActions::getInstance();
+  RequestService& requests = RequestService::instance();
+  ModButtons::getInstance().dispatchTaps();
+  if (settings.discipleInfo && takeTurn(discipleInfoAt_, 500)) requests.requestPetInfo();
+  if (actions.innerPowerTarget != -1 && takeTurn(actions.innerPowerStepAt, 500)) actions.innerPowerStep();
+  if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
+  if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000)) statRaiseStep();
+  if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
+  if (settings.autoBean && takeTurn(beanAt_, 1000)) playerBeanStep();
+  if (settings.beanForDisciple && takeTurn(discipleBeanAt_, 3000)) discipleBeanStep();
+  actions.countStars();
+  if (settings.autoChatOn && takeTurn(chatAt_, 4000)) actions.autoChatStep();
+  if (settings.worldChatOn && takeTurn(worldChatAt_, 30000)) actions.worldChatStep();
+  if (!TileMap::getInstance().isNoCombatMap() && takeTurn(autoItemAt_, 1000)) {
+    actions.autoItemStep();
+    if (settings.autoZoneUpdate) requests.requestZoneList();
+  }
+  if (settings.autoWheel && takeTurn(wheelAt_, 1000)) actions.wheelStep();
+  if (settings.autoRevive && takeTurn(reviveAt_, 1000)) actions.reviveStep();
+  if (settings.focusBoss && takeTurn(bossFocusAt_, 500)) actions.focusBossStep(false);
+  if (settings.autoAttack) actions.autoAttackStep();
+  ModStatusPanel::getInstance().scrollAnnouncement();
+}
+
+void ModWorkers::buyStep() {
+  constexpr int buyWithoutQuestion = 3;
+  ModSettings& settings = ModSettings::getInstance();
+  if (settings.autoBuyCount < 1) return;  // the player still types how many
+  if (buyLeft_ > 0) {
+    buyLeft_--;
+    return RequestService::instance().shopItem(buyWithoutQuestion, settings.autoBuyItem->templateId(), 0);
+  }
+  notify("Đã tự động mua xong " + std::to_string(settings.autoBuyCount) + " " + ItemUse::nameOf(settings.autoBuyItem));
+  settings.autoBuyItem = nullptr;
+  settings.autoBuyCount = 0;
+}
+
+void ModWorkers::statRaiseStep() {
+  constexpr int amount = 100;
+  ModSettings& settings = ModSettings::getInstance();
+  const int owner = settings.statRaiseOwner;
+  const Char& raised = owner == PLAYER     ? Char::getOwnChar()
+                       : owner == DISCIPLE ? Char::getCompanion()
+                                           : Char::getSecondCompanion();
+  if (baseStat(raised, settings.statRaiseIndex) < settings.statRaiseTarget) {
+    return RequestService::instance().sendPanelSubCommand(owner, settings.statRaiseIndex, amount);
+  }
+  settings.statRaiseIndex = -1;
+  settings.statRaiseTarget = 0;
+  notify("Đã đạt chỉ số yêu cầu");
+}
+
+void ModWorkers::returnCheck() {
+  const ModSettings& settings = ModSettings::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  const bool isElsewhere = (settings.goBackMap != -1 && settings.goBackMap != map.mapId) ||
+                           (settings.goBackZone != -1 && settings.goBackZone != map.zoneId);
+  if (AutoPlaySettings::getInstance().goBackRunning || !(isElsewhere || isDead(Char::getOwnChar()))) return;
+  TravelController::getInstance().stopTravel();
+  AutoPlaySettings::getInstance().returnToSpot();
+}
+
+void ModWorkers::playerBeanStep() {
+  const ModSettings& settings = ModSettings::getInstance();
+  const Char& own = Char::getOwnChar();
+  const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
+  const bool isWeak = !isDead(own) && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
+                                       isBelow(own.mp, own.maxMp, settings.beanMpPercent));
+  if (isTime || isWeak) WorldScreen::getInstance().eatBean();
+}
+
+void ModWorkers::discipleBeanStep() {
+  constexpr int weak = 30;
+  ModSettings& settings = ModSettings::getInstance();
+  if (!Char::getOwnChar().hasDisciple) {
+    settings.beanForDisciple = false;
+    return notify("Bạn không có đệ tử");
+  }
+  if (!settings.discipleInfo) RequestService::instance().requestPetInfo();
+  const Char& disciple = Char::getCompanion();
+  const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
+                      isBelow(disciple.hp, disciple.maxHp, weak) || isBelow(disciple.mp, disciple.maxMp, weak);
+  if (disciple.hp > 0 && isWeak) WorldScreen::getInstance().eatBean();
+}
+
+bool ModWorkers::onShortcutKey(int character) {
+  constexpr int step = 100;
+  const Char& own = Char::getOwnChar();
+  const auto jumpBy = [&](int dx, int dy) { BossNotices::jumpTo(own.x + dx, own.y + dy); };
+  const auto perform = [](int actionId) { ModController::getInstance().perform(actionId); };
+  switch (character) {
+    case 'a': jumpBy(-step, 0); break;
+    case 'd': jumpBy(step, 0); break;
+    case 'w': jumpBy(0, -step); break;
+    case 's': jumpBy(0, step); break;
+    case 'b': ModActions::getInstance().focusBossStep(true); break;
+    case 'c': perform(1000); break;
+    case 'e': perform(1010); break;
+    case 'f': ItemUse::useEarring(); break;
+    case 'g': perform(1009); break;
+    case 'h': perform(66); break;
+    case 'i': perform(62); break;
+    case 'j': ExitWalker::instance().walkLeft(); break;
+    case 'k': ExitWalker::instance().walkMiddle(); break;
+    case 'l': ExitWalker::instance().walkRight(); break;
+    case 'm': perform(1002); break;
+    case 'n': perform(31); break;
+    case 'q': stopLoops(); break;
+    case 't': perform(11); break;
+    case 'u': perform(61); break;
+    case 'x': perform(1006); break;
+    default: return false;
+  }
+  return true;
+}
+
+void ModWorkers::stopLoops() {
+  ModSettings& settings = ModSettings::getInstance();
+  if (settings.autoCrystallize) notify("Đã tắt Auto Pha Lê");
+  if (settings.autoWheel) notify("Đã tắt Auto VQMM");
+  settings.autoCrystallize = settings.autoWheel = false;
+}

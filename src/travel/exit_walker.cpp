@@ -1,0 +1,81 @@
+#include "travel/exit_walker.h"
+
+#include "automation/boss_notices.h"
+#include "net/requests/request_service.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int EDGE = 60, INSIDE = 15;
+
+bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
+}  // namespace
+
+void ExitWalker::walkToExit(Kind kind) {
+  const TileMap& map = TileMap::getInstance();
+  if (isBetween(map.mapId, 45, 47)) return;
+  if (isBetween(map.mapId, 85, 91)) return specialMapExit(kind);
+  findExits();
+  const Point exit = kind == LEFT ? leftExit_ : kind == RIGHT ? rightExit_ : middleExit_;
+  if (!exit.isSet()) {
+    const int x = kind == LEFT ? EDGE : kind == RIGHT ? map.pixelWidth - EDGE : map.pixelWidth / 2;
+    return BossNotices::jumpTo(x, groundY(x));
+  }
+  BossNotices::jumpTo(exit.x, exit.y);
+  if (kind != MIDDLE) return;
+  const Char& own = Char::getOwnChar();
+  if (own.specialExitAtFeet()) {
+    RequestService::instance().requestGateChangeSpecial();
+  } else if (own.actionExitAtFeet()) {
+    RequestService::instance().requestGateChange();
+  }
+}
+
+void ExitWalker::findExits() {
+  const TileMap& map = TileMap::getInstance();
+  leftExit_ = middleExit_ = rightExit_ = {};
+  const auto fromLeft = [](const Waypoint& gate) { return Point{gate.minX + INSIDE, gate.maxY}; };
+  const auto fromRight = [](const Waypoint& gate) { return Point{gate.maxX - INSIDE, gate.maxY}; };
+  if (map.gates.size() == 2) {
+    const Waypoint &first = *map.gates[0], &second = *map.gates[1];
+    const bool isOneEdge = (first.maxX < EDGE && second.maxX < EDGE) ||
+                           (first.minX > map.pixelWidth - EDGE && second.minX > map.pixelWidth - EDGE);
+    const bool inOrder = isOneEdge || first.maxX < second.maxX;
+    leftExit_ = fromLeft(inOrder ? first : second);
+    rightExit_ = fromRight(inOrder ? second : first);
+    return;
+  }
+  for (const auto& gate : map.gates) {
+    if (gate->maxX < EDGE) {
+      leftExit_ = fromLeft(*gate);
+    } else if (gate->maxX > map.pixelWidth - EDGE) {
+      rightExit_ = fromRight(*gate);
+    } else {
+      middleExit_ = fromLeft(*gate);
+    }
+  }
+}
+
+int ExitWalker::groundY(int x) {
+  constexpr int first = 74, last = 770;
+  for (int y = first; y <= last; y += TileMap::tileSize) {
+    if (TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) return y - 2;
+  }
+  return last;
+}
+
+void ExitWalker::specialMapExit(Kind kind) {
+  const int width = TileMap::getInstance().pixelWidth;
+  if (kind != MIDDLE) {
+    const int x = kind == LEFT ? EDGE : width - EDGE;
+    return BossNotices::jumpTo(x, groundY(x));
+  }
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+    if (!isBetween(npc->templateId(), 30, 36)) continue;
+    Char::getOwnChar().setFocus(npc);
+    return BossNotices::jumpTo(npc->x, npc->y - 3);
+  }
+}

@@ -1,0 +1,325 @@
+#include "travel/travel_controller.h"
+
+#include <algorithm>
+#include <array>
+
+#include "automation/boss_notices.h"
+#include "automation/item_use.h"
+#include "automation/notice.h"
+#include "automation/numbers.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/utf8.h"
+#include "graphics/hint_popup.h"
+#include "net/dispatch/map_entry.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "travel/map_graph.h"
+#include "travel/map_names.h"
+#include "travel/path_finder.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/npc/npc_char.h"
+
+namespace {
+
+constexpr int NORMAL_CAPSULE = 193, SPECIAL_CAPSULE = 194;
+constexpr int LIST_PATIENCE = 5000;  // ms until the travel goes on without a capsule
+constexpr int OPEN_GROUP = 1;
+constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
+constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
+
+bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getOwnChar().hp < 1; }
+
+bool canAct() {
+  return !Char::shared().globalPause && !Char::shared().exitRequested && !MessageDispatcher::getInstance().moveBlocked;
+}
+
+std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
+
+std::string labelOf(const Waypoint& gate) {
+  std::string text;
+  if (!gate.label) return text;
+  for (const std::string& line : gate.label->lines) text += (text.empty() ? "" : " ") + line;
+  return plain(text);
+}
+
+}  // namespace
+
+std::string TravelController::mapName(int mapId) const {
+  const bool isKnown = mapId >= 0 && mapId < static_cast<int>(MAP_NAMES.size());
+  return isKnown ? std::string(MAP_NAMES[mapId]) : TileMap::getInstance().mapName;
+}
+
+void TravelController::startTravel(int mapId) {
+  if (travelActive && !path_.empty() && mapId != targetMap) replanRequested_ = true;
+  targetMap = mapId;
+  travelActive = true;
+}
+
+void TravelController::stopTravel() {
+  travelActive = replanRequested_ = false;
+  MapGraph::instance().edges.clear();
+  path_.clear();
+  GameCanvas::getInstance().panel->hide();
+}
+
+void TravelController::pause(int millis) {
+  waiting_ = true;
+  waitStart_ = Clock::currentTimeMillis();
+  waitMs_ = millis;
+}
+
+bool TravelController::isPaused() {
+  if (waiting_ && Clock::currentTimeMillis() - waitStart_ >= waitMs_) waiting_ = false;
+  return waiting_;
+}
+
+void TravelController::onFrame() {
+  if (MapGraph::instance().preparing) prepareGraph();
+  if (travelActive) tick();
+}
+
+// Builds the graph. A capsule in the bag adds the places that it leads to.
+void TravelController::prepareGraph() {
+  MapGraph& graph = MapGraph::instance();
+  const int64_t now = Clock::currentTimeMillis();
+  if (!graph.capsuleRequested) {
+    graph.build();
+    const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
+    if (isDead() || ItemUse::bagIndexOf(capsule) == -1) {
+      graph.preparing = false;
+      return;
+    }
+    destinationListArrived = false;
+    listAskedAt_ = now;
+    ItemUse::useItemByTemplate(capsule);
+    graph.capsuleRequested = true;
+  } else if (destinationListArrived || now - listAskedAt_ > LIST_PATIENCE) {
+    if (destinationListArrived) addCapsuleEdges();
+    destinationListArrived = true;
+    graph.preparing = graph.capsuleRequested = false;
+  }
+}
+
+void TravelController::onDestinationList() {
+  ownListShown = false;
+  if (destinationListArrived) {
+    PanelScreen& panel = *GameCanvas::getInstance().panel;
+    panel.openDestinationList();
+    panel.show();
+  }
+  destinationListArrived = true;
+}
+
+void TravelController::addCapsuleEdges() {
+  MapGraph& graph = MapGraph::instance();
+  if (!graph.isBuilt()) return;
+  const int here = TileMap::getInstance().mapId;
+  graph.ensureList(here);
+  const auto& names = GameCanvas::getInstance().panel->destinationNames;
+  for (size_t row = 0; row < names.size(); row++) {
+    const int mapId = destinationMapId(names[row]);
+    if (mapId != -1) graph.addEdge(here, mapId, TypeMapNext::Capsule, {static_cast<int>(row)});
+  }
+}
+
+int TravelController::destinationMapId(std::string text) const {
+  const int race = Char::getOwnChar().race;
+  if (text == "Về nhà") return race + 21;
+  if (text == MAP_NAMES[24]) return race + 24;
+  if (const size_t at = text.find(BACK_TO); at != text.npos) {
+    text.erase(at, BACK_TO.size());
+    if (text == mapName(mapBeforeCapsule_)) return mapBeforeCapsule_;
+    if (text == AMBIGUOUS_NAME) return -1;
+  }
+  const auto found = std::ranges::find(MAP_NAMES, text);
+  return found == MAP_NAMES.end() ? -1 : static_cast<int>(found - MAP_NAMES.begin());
+}
+
+void TravelController::tick() {
+  constexpr int shortPause = 100, stepPause = 500;
+  MapGraph& graph = MapGraph::instance();
+  if (isPaused() || graph.preparing) return;
+  if (settling_) {
+    settling_ = false;
+    return pause(shortPause);
+  }
+  if (replanRequested_) {
+    graph.edges.clear();
+    path_.clear();
+    replanRequested_ = false;
+    return;
+  }
+  const int here = TileMap::getInstance().mapId;
+  if (path_.empty()) {
+    if (!graph.isBuilt()) {
+      graph.preparing = true;
+      return;
+    }
+    path_ = PathFinder::findPath(graph, here, targetMap);
+    pathIndex_ = 0;
+    if (path_.empty()) {
+      notify("Không thể tìm thấy đường đi");
+      return stopTravel();
+    }
+  }
+  if (here == path_.back() && !isDead()) {
+    notify("|4|Modded by kovel");
+    return stopTravel();
+  }
+  const bool hasNext = pathIndex_ + 1 < path_.size();
+  if (here == path_[pathIndex_] && isDead()) {
+    RequestService::instance().returnTownDead();
+    replanRequested_ = settling_ = true;
+    pause(stepPause);
+  } else if (here == path_[pathIndex_] && hasNext) {
+    if (canAct()) {
+      stepTo(path_[pathIndex_ + 1]);
+      settling_ = true;
+    }
+    pause(stepPause);
+  } else if (hasNext && here == path_[pathIndex_ + 1]) {
+    pathIndex_++;
+  } else {
+    replanRequested_ = true;
+  }
+}
+
+void TravelController::stepTo(int nextMap) {
+  stepTarget_ = nextMap;
+  const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::getInstance().mapId);
+  const auto edge = edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
+  if (!edges || edge == edges->end()) return notify("Lỗi tại dữ liệu");
+  RequestService& requests = RequestService::instance();
+  const std::vector<int> info = edge->Info;  // a detour may change the graph
+  switch (edge->Type) {
+    case TypeMapNext::AutoWaypoint: return walkIntoGate();
+    case TypeMapNext::NpcMenu:
+      if (!info.empty()) talkToNpc(info);
+      return;
+    case TypeMapNext::NpcPanel:
+      if (info.size() < 3) return;
+      BossNotices::goToNpc(info[0]);
+      requests.talkToNpc(info[0]);
+      requests.npcOption(info[0], info[1]);
+      return requests.selectTransportDestination(info[2]);
+    case TypeMapNext::Capsule:
+      if (info.empty()) return;
+      mapBeforeCapsule_ = TileMap::getInstance().mapId;
+      return requests.selectTransportDestination(info[0]);
+    case TypeMapNext::Position:
+      GameCanvas::getInstance().startOKDlg("Đây là lỗi, vui lòng báo cáo lại với ADMIN");
+      return NoticeBox::hide();
+  }
+}
+
+void TravelController::walkIntoGate() {
+  constexpr int edge = 60, inside = 15;
+  const TileMap& map = TileMap::getInstance();
+  const bool isLastGate = targetMap == 124 && map.mapId == 123;  // two gates of one name there
+  std::shared_ptr<Waypoint> gate;
+  if (isLastGate && !map.gates.empty()) {
+    gate = map.gates.back();
+  } else {
+    const std::string wanted = plain(mapName(stepTarget_));
+    const auto found = std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
+    if (found != map.gates.end()) gate = *found;
+  }
+  if (!gate) return;
+  const int x = gate->maxX < edge                     ? inside
+                : gate->minX > map.pixelWidth - edge ? map.pixelWidth - inside
+                                                     : gate->minX + 30;
+  BossNotices::jumpTo(x, gate->maxY);
+  if (Char::getOwnChar().actionExitAtFeet() && gate->label && gate->label->command) gate->label->command->perform();
+}
+
+void TravelController::talkToNpc(const std::vector<int>& info) {
+  const int npc = info.front();
+  if (!BossNotices::findNpc(npc)) return detourForNpc();
+  BossNotices::goToNpc(npc);
+  RequestService& requests = RequestService::instance();
+  requests.talkToNpc(npc);
+
+  // A menu that names the place shows the way better than the numbers of the graph.
+  const struct {
+    int first, last;
+    std::string_view word;
+  } places[] = {{129, 129, "võ thuật"}, {92, 103, "tương lai"}, {131, 133, "quelmor"}};
+  const auto& commands = GameCanvas::getInstance().menu->commands;
+  for (size_t i = 0; i < commands.size(); i++) {
+    const std::string caption = plain(commands[i]->caption);
+    for (const auto& place : places) {
+      const bool isWanted = stepTarget_ >= place.first && stepTarget_ <= place.last;
+      if (isWanted && caption.find(place.word) != caption.npos) return requests.npcOption(npc, static_cast<int>(i));
+    }
+  }
+  for (size_t i = 1; i < info.size(); i++) requests.npcOption(npc, info[i]);
+}
+
+// The traveller between the times stands on only one of the maps 27, 28 and 29.
+void TravelController::detourForNpc() {
+  const int here = TileMap::getInstance().mapId;
+  settling_ = true;
+  if (here != 27 && here != 29) return stepTo(detourFrom29_ ? 27 : 29);
+  detourFrom29_ = here == 29;
+  stepTo(28);
+}
+
+void TravelController::openTravelMenu() {
+  MapGraph& graph = MapGraph::instance();
+  graph.buildGroups();
+  std::vector<CommandPtr> commands;
+  for (const GroupMap& group : graph.groups) {
+    commands.push_back(std::make_shared<Command>(group.NameGroup, this, OPEN_GROUP, group.IdMaps));
+  }
+  GameCanvas::getInstance().menu->show(std::move(commands));
+}
+
+void TravelController::perform(int actionId, const ActionParam& param) {
+  const auto* mapIds = paramAs<std::vector<int>>(param);
+  if (actionId == OPEN_GROUP && mapIds) showMapList(*mapIds);
+}
+
+void TravelController::showMapList(const std::vector<int>& mapIds) {
+  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  ownListShown = true;
+  panel.destinationNames.clear();
+  for (const int id : mapIds) panel.destinationNames.push_back(mapName(id) + " [" + std::to_string(id) + "]");
+  panel.destinationDetails.assign(mapIds.size(), "");
+  panel.openDestinationList();
+  panel.show();
+}
+
+void TravelController::onMapListChosen(int row) {
+  if (!ownListShown) {
+    mapBeforeCapsule_ = TileMap::getInstance().mapId;
+    return RequestService::instance().selectTransportDestination(row);
+  }
+  const auto& names = GameCanvas::getInstance().panel->destinationNames;
+  if (row < 0 || row >= static_cast<int>(names.size())) return;
+  const std::string& name = names[row];
+  const size_t bracket = name.find('[');
+  if (bracket == name.npos) return;
+  NoticeBox::hide();
+  startTravel(parseInt(std::string_view(name).substr(bracket + 1, name.size() - bracket - 2)).value_or(-1));
+}
+
+void TravelController::onInfoText(std::string_view text) {
+  if (text == "Bạn chưa thể đến khu vực này") return stopTravel();
+  const std::string lower = toLower(text);
+  const auto says = [&](std::string_view words) { return lower.find(words) != lower.npos; };
+  if (travelActive && (says("chức năng bảo vệ") || says("đã hủy xmap"))) stopTravel();
+}
+
+void TravelController::onMapLoadFailed() {
+  constexpr int plainArrival = 0;
+  finishMapEntry(plainArrival);
+  RequestService::instance().requestWorldRefresh();
+  Char::shared().globalPause = false;
+}
