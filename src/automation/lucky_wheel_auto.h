@@ -25,5 +25,6 @@ class LuckyWheelAuto : public Screen {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
+  bool takesShortcutDigits() const override { return true; }
   void paint(Canvas& g) override;
 };

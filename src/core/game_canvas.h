@@ -165,6 +165,7 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   bool isWaiting() const;
   void paintTop(Canvas& g);
   void paintPanels(Canvas& g);
+  void paintTickers(Canvas& g);
   void paintPopups(Canvas& g);
   void paintWaiting(Canvas& g);
   void updateWait();

@@ -205,6 +205,8 @@ void GameCanvas::doResetToLoginScr(Screen& screen) {
   guarded("GameCanvas::leaveWorld", leaveWorld);
   guarded("GameCanvas::closePanels", [this] { closePanels(); });
   closeSessions();
+  MessageDispatcher::getInstance().savedMapMessage = nullptr;
+  isLoadingMap = false;
 
   LoginScreen::shared().inputLocked = false;
   LoginMenuScreen::Shared& login = LoginMenuScreen::shared();

@@ -1,6 +1,5 @@
 #include <cstdlib>
 
-#include "automation/lucky_wheel_auto.h"
 #include "core/clock.h"
 #include "core/dialog.h"
 #include "core/game_canvas.h"
@@ -9,7 +8,6 @@
 #include "core/screen.h"
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/chat_text_field.h"
 
 namespace {
 
@@ -49,8 +47,7 @@ void GameCanvas::onKeyRelease(int gameKey) {
 
 // Digits that use skills are text while the player types.
 int GameCanvas::slotToChange(int gameKey) const {
-  const bool takesDigits = (isWorldCurrent() && !ChatTextField::instance().isShown) ||
-                           currentScreen == &LuckyWheelAuto::instance();
+  const bool takesDigits = currentScreen && currentScreen->takesShortcutDigits();
   return isShortcutDigit(gameKey) && !takesDigits ? -1 : KeyMap::slotOf(gameKey);
 }
 

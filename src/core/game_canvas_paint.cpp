@@ -25,27 +25,32 @@
 #include "world/map/task_pointer.h"
 #include "world/world_screen.h"
 
+// From back to front; what fails leaves its layer empty.
 void GameCanvas::paint(Canvas& g) {
-  guarded("GameCanvas::paint", [&] {
-    if (currentScreen) currentScreen->paint(g);
+  const auto paintLayer = [&](const char* name, auto paint) {
+    guarded(name, paint);
     resetTranslate(g);
-    paintPanels(g);
+  };
+  paintLayer("GameCanvas::paintScreen", [&] {
+    if (currentScreen) currentScreen->paint(g);
+  });
+  paintLayer("GameCanvas::paintPanels", [&] { paintPanels(g); });
+  paintLayer("GameCanvas::paintDialog", [&] {
     NoticeBox::paint(g);
     if (currentDialog) {
       currentDialog->paint(g);
     } else if (menu->showing) {
       menu->paint(g);
     }
-    paintPopups(g);
-    if (isWaiting()) {
-      paintWaiting(g);
-      updateWait();
-    }
-    resetTranslate(g);
-    EffectList::getInstance().paintLayer4(g);
-    resetTranslate(g);
-    paintTicker(g);
   });
+  paintLayer("GameCanvas::paintTickers", [&] { paintTickers(g); });
+  paintLayer("GameCanvas::paintPopups", [&] { paintPopups(g); });
+  if (isWaiting()) {
+    paintWaiting(g);
+    updateWait();
+  }
+  paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
+  paintTicker(g);
 }
 
 void GameCanvas::paintPanels(Canvas& g) {
@@ -59,17 +64,19 @@ void GameCanvas::paintPanels(Canvas& g) {
   paintInputBar(panel2.get());
 }
 
-void GameCanvas::paintPopups(Canvas& g) {
+void GameCanvas::paintTickers(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (world.infoTicker) world.infoTicker->paint(g);
   if (world.chatTicker) world.chatTicker->paint(g);
   if (WorldScreen::hasInstance() && WorldScreen::getInstance().pendingDialog) {
     WorldScreen::getInstance().pendingDialog->paint(g);
   }
+}
 
+void GameCanvas::paintPopups(Canvas& g) {
   const ChatPopup::Shared& popups = ChatPopup::shared();
   if (popups.currentTalk) popups.currentTalk->paint(g);
-  TaskPointer::getInstance().paint(g);
+  guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
   if (popups.currentServerText) popups.currentServerText->paint(g);
   for (const auto& object : OverlayObject::shared().worldObjects) {
     if (object == popups.currentTalk || object == popups.currentServerText) continue;

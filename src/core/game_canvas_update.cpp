@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "automation/mod_images.h"
 #include "automation/mod_menu.h"
 #include "core/clock.h"
@@ -41,17 +43,17 @@ void GameCanvas::update() {
   }
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
 
+  liftForKeyboard();
+  updatePulses();
+  advanceTick();
+  if (currentScreen) {
+    guarded("GameCanvas::updateScreen", [this] { updateScreen(); });
+    guarded("TaskPointer::update", [] { TaskPointer::getInstance().update(); });
+  }
   guarded("GameCanvas::update", [this] {
-    liftForKeyboard();
-    updatePulses();
-    advanceTick();
-    if (currentScreen) updateScreen();
     DelayedAction::getInstance().poll();
     NoticeBox::countDown();
-    if (resetToLoginPending) {
-      resetToLoginPending = false;
-      doResetToLoginScr(*serverListScreen);
-    }
+    if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);
     handleConnectionEvents();
     handleResume();
     moveTicker();
@@ -99,7 +101,6 @@ void GameCanvas::updateScreen() {
   updateTop();
   if (!isLoadingMap) currentScreen->update();
   if (!panel->isShown && !ChatPopup::shared().currentServerText) currentScreen->updateKey();
-  TaskPointer::getInstance().update();
 }
 
 void GameCanvas::updateTop() {

@@ -107,6 +107,8 @@ void WorldScreen::switchToMe() {
   Screen::switchToMe();
 }
 
+bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }
+
 void WorldScreen::resetView() {
   GameCanvas::getInstance().menu->showing = false;
   ChatTextField::instance().close();

@@ -49,6 +49,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
+  bool takesShortcutDigits() const override;
   void paint(Canvas& g) override;
   void perform(int actionId, const ActionParam& param) override;
   void onChatText(const std::string& text, const std::string& target) override;
