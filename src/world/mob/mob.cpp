@@ -49,10 +49,10 @@ bool isInUse(int templateId) {
          (own->mountKindC || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
 }
 
-// Only so many picture sets stay; the oldest that nobody needs goes first.
+// Only so many picture sets stay; the oldest that nobody needs goes first. The last one has just been loaded.
 void dropUnusedSprites() {
   std::vector<int>& loaded = Mob::shared().loadedTemplateIds;
-  for (size_t i = 0; i < loaded.size() && loaded.size() > HELD_SPRITE_SETS;) {
+  for (size_t i = 0; i + 1 < loaded.size() && loaded.size() > HELD_SPRITE_SETS;) {
     MobTemplate* tmpl = Mob::findTemplate(loaded[i]);
     if (tmpl && (isInUse(loaded[i]) || tmpl->spriteData.use_count() > 1)) {
       ++i;

@@ -1,0 +1,183 @@
+#include "support/bare_client_test.h"
+#include "world/char/char.h"
+#include "world/text_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize;
+
+class CharMovementTest : public BareClientTest {
+ protected:
+  CharMovementTest() {
+    own.hp = own.maxHp = 100;
+    own.x = own.sentX = 5 * TILE;
+  }
+
+  // Steps as the world does it, with a clock that goes on.
+  void steps(int count) {
+    for (int i = 0; i < count; ++i) {
+      ++canvas.gameTick;
+      own.update();
+      for (const CharPtr& other : WorldScreen::shared().mapChars) other->update();
+    }
+  }
+
+  void standAt(Char& character, int x, int row) {
+    character.x = x;
+    character.y = row * TILE;
+    character.state = character.isOwn ? CharState::Stand : CharState::RemoteStand;
+  }
+
+  Char& addOther(int x, int row) {
+    const CharPtr other = std::make_shared<Char>();
+    other->charId = 7;
+    other->hp = other->maxHp = 100;
+    WorldScreen::shared().mapChars.push_back(other);
+    standAt(*other, x, row);
+    return *other;
+  }
+
+  Char& own = Char::getOwnChar();
+};
+
+const std::vector<std::string> plain{
+    "..............................", "..............................", "..............................",
+    "..............................", "..............................", "..............................",
+    "..............................", "..............................", "..............................",
+    "##############################", "##############################"};
+
+}  // namespace
+
+TEST_F(CharMovementTest, AJumpRises55PixelsAndTurnsIntoAFlightThatEndsOnTheGround) {
+  showTextMap(plain);
+  standAt(own, 120, 9);
+  own.state = CharState::Jump;
+  own.vy = -10;
+  steps(9);
+  EXPECT_EQ(own.state, CharState::Jump);
+  EXPECT_EQ(own.y, 9 * TILE - 54);
+  steps(1);
+  EXPECT_EQ(own.state, CharState::Fly);
+  steps(60);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.y, 9 * TILE);
+}
+
+TEST_F(CharMovementTest, AWallStopsARunAtItsEdge) {
+  showTextMap({"..............", "..............", ".......#......", "##############", "##############"});
+  standAt(own, 130, 3);
+  own.direction = 1;
+  for (int i = 0; i < 20; ++i) {
+    own.state = CharState::Run;
+    own.vx = own.speed;
+    steps(1);
+  }
+  EXPECT_EQ(own.x + own.halfWidth, 7 * TILE);
+  EXPECT_EQ(own.vx, 0);
+}
+
+TEST_F(CharMovementTest, RunningOverAnEdgeFallsAndLands) {
+  showTextMap({"..............", "..............", "######........", "..............", "##############",
+               "##############"});
+  standAt(own, 5 * TILE + 10, 2);
+  own.direction = 1;
+  own.state = CharState::Run;
+  own.vx = 6;
+  steps(40);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.y, 4 * TILE);
+  EXPECT_GT(own.x, 6 * TILE);
+}
+
+TEST_F(CharMovementTest, AfterAFlightPlatformsAboveTheStartLetTheCharacterThrough) {
+  showTextMap({"..............", "..............", "==============", "..............", "==============",
+               "..............", "##############", "##############"});
+  own.x = 5 * TILE;
+  own.y = 30;
+  own.state = CharState::Fall;
+  own.flightStartY = 4 * TILE;
+  steps(40);
+  EXPECT_EQ(own.y, 4 * TILE);
+}
+
+TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
+  showTextMap(plain);
+  standAt(own, 120, 9);
+  own.moveTo(420, 9 * TILE);
+  int runningFrames = 0;
+  for (int i = 0; i < 150 && own.moveTarget; ++i) {
+    steps(1);
+    runningFrames += own.frame >= 2 && own.frame <= 6;
+  }
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_NEAR(own.x, 420, 9);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_GT(runningFrames, 60);
+}
+
+TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
+  showTextMap(plain);
+  Char& other = addOther(120, 9);
+  int slides = 0;
+  for (int target = 160; target <= 320; target += 40) {  // a new move every 10 steps
+    other.queueServerMove(target, 9 * TILE, false);
+    for (int i = 0; i < 10; ++i) {
+      const int before = other.x;
+      steps(1);
+      slides += std::abs(other.x - before) > 2 && other.frame < 2;
+    }
+  }
+  steps(60);
+  EXPECT_EQ(other.x, 320);
+  EXPECT_EQ(other.y, 9 * TILE);
+  EXPECT_LE(slides, 5);  // at most the last step of each move
+}
+
+TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
+  showTextMap(plain);
+  Char& other = addOther(120, 9);
+  other.queueServerMove(220, 9 * TILE, false);
+  EXPECT_EQ(other.x, 120);
+  other.queueServerMove(221, 9 * TILE, false);
+  EXPECT_EQ(other.x, 221);
+  EXPECT_EQ(other.afterimageX, 120);
+  EXPECT_TRUE(other.moveQueue.empty());
+}
+
+TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
+  showTextMap(plain);
+  standAt(own, 100, 9);
+  own.startDying(200, 9 * TILE);
+  EXPECT_TRUE(own.inputLocked);
+  steps(1);
+  EXPECT_EQ(own.y, 9 * TILE - 9);
+  EXPECT_EQ(own.x, 125);
+  steps(40);
+  EXPECT_EQ(own.state, CharState::Dead);
+  EXPECT_EQ(own.x, 200);
+  own.revive();
+  EXPECT_FALSE(own.inputLocked);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.hp, 100);
+}
+
+TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss) {
+  showTextMap(plain);
+  Char& mortal = addOther(120, 9);
+  Char& boss = addOther(200, 9);
+  boss.clanId = -100;
+  mortal.hp = boss.hp = 0;
+  steps(2);
+  EXPECT_EQ(mortal.state, CharState::Dead);
+  EXPECT_EQ(boss.state, CharState::RemoteStand);
+}
+
+TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
+  showTextMap(plain);
+  for (const auto& [start, end] : {std::pair{-50, 10}, {30 * TILE + 50, 30 * TILE - 10}}) {
+    standAt(own, start, 9);
+    steps(1);
+    EXPECT_EQ(own.x, end);
+  }
+}

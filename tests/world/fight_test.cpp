@@ -1,0 +1,250 @@
+#include "core/effect_anim.h"
+#include "core/hit_effect.h"
+#include "core/skill.h"
+#include "core/skill_animation.h"
+#include "graphics/effect_data.h"
+#include "support/bare_client_test.h"
+#include "world/char/char.h"
+#include "world/char/projectile.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/mob/walking_boss.h"
+#include "world/text_map.h"
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize, GROUND = 9 * TILE;
+
+class FightTest : public BareClientTest {
+ protected:
+  FightTest() {
+    std::vector<std::string> rows(9, std::string(40, '.'));
+    rows.resize(11, std::string(40, '='));
+    showTextMap(rows);
+
+    world.dartTemplates.resize(30);
+    world.effectTemplates.resize(200);
+    for (EffectAnim& anim : world.effectTemplates) anim.frames.resize(4);
+    world.skillPaints.resize(200);
+    for (int i = 0; i < 200; ++i) {
+      world.skillPaints[i].id = i;
+      world.skillPaints[i].hitEffect = 1;
+      world.skillPaints[i].frames.resize(5);
+      world.skillPaints[i].altFrames.resize(5);
+    }
+    Mob::shared().mobTemplates.resize(80);
+    for (int i = 0; i < 80; ++i) {
+      MobTemplate& tmpl = Mob::shared().mobTemplates[i];
+      tmpl = {i, 1, "mob", 50, 60, 2, 0, std::make_shared<EffectData>()};
+      tmpl.spriteData->width = 30;
+      tmpl.spriteData->height = 30;
+    }
+
+    skill.tmpl = &skillTemplate;
+    skill.id = 70;
+    skill.rangeX = skill.rangeY = 60;
+    skillTemplate.templateId = 2;
+    skillTemplate.type = 1;
+    own.x = 200;
+    own.y = GROUND;
+    own.state = CharState::Stand;
+    own.hp = own.maxHp = 1000;
+    own.mp = own.maxMp = 1234;
+    own.currentSkill = &skill;
+  }
+
+  MobPtr addMob(int x, int templateId = 1) {
+    Mob::Record record;
+    record.index = static_cast<int>(world.mapMobs.size());
+    record.templateId = templateId;
+    record.hp = record.maxHp = 50;
+    record.x = x;
+    record.y = GROUND;
+    record.state = MobState::Move;
+    world.mapMobs.push_back(Mob::createMob(record));
+    return world.mapMobs.back();
+  }
+
+  void steps(int count) {
+    for (int i = 0; i < count; ++i) {
+      ++canvas.gameTick;
+      own.update();
+      OverlayObject::updateAll();
+      const std::vector<MobPtr> mobs = world.mapMobs;
+      for (const MobPtr& mob : mobs) mob->update();
+    }
+  }
+
+  WorldScreen::Shared& world = WorldScreen::shared();
+  SkillTemplate skillTemplate;
+  Skill skill;
+  Char& own = Char::getOwnChar();
+};
+
+}  // namespace
+
+TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
+  const MobPtr mob = addMob(230);
+  own.focusMob = mob;
+  own.useSkill(world.skillPaint(skill.id), false);
+  ASSERT_TRUE(own.isShowingSkill());
+  EXPECT_FALSE(own.attackSent);
+  steps(6);
+  EXPECT_TRUE(own.attackSent);
+  EXPECT_EQ(mob->state, MobState::Hurt);
+  EXPECT_TRUE(mob->lastAttacker.is(&own));
+  steps(10);
+  EXPECT_EQ(own.skillAnim, nullptr);
+  EXPECT_TRUE(own.hitMarks.empty());
+  EXPECT_NE(mob->state, MobState::Hurt);
+}
+
+TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
+  own.focusMob = addMob(230);
+  const struct {
+    int subType, cost;
+    int64_t left;
+  } cases[]{{0, 100, 1134}, {1, 10, 1234 - 123}, {2, 0, 1}, {0, 5000, 0}};
+  for (const auto& [subType, cost, left] : cases) {
+    own.mp = own.maxMp;
+    skill.lastUseTime = 0;
+    skillTemplate.subType = subType;
+    skill.manaCost = cost;
+    own.useSkill(world.skillPaint(skill.id), false);
+    EXPECT_EQ(own.mp, left) << subType;
+  }
+  skill.cooldown = 60000;
+  own.mp = own.maxMp;
+  own.useSkill(world.skillPaint(skill.id), false);
+  EXPECT_EQ(own.mp, own.maxMp) << "still cooling down";
+  EXPECT_TRUE(skill.triedWhileCooling);
+}
+
+TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
+  own.currentSkill = nullptr;
+  own.useSkill(world.skillPaint(13), false);
+  EXPECT_TRUE(own.isShowingSkill());
+  EXPECT_EQ(own.mp, own.maxMp);
+  steps(10);
+  EXPECT_EQ(own.skillAnim, nullptr);
+}
+
+TEST_F(FightTest, WhoMayFightWhom) {
+  constexpr int NOBODY = -9999, OTHER = 9;
+  const struct {
+    const char* why;
+    int ownMode, otherMode, duel, enemy, ownFlag, otherFlag, mapId;
+    bool mayFight;
+  } cases[]{
+      {"both in mode 1", 1, 1, NOBODY, NOBODY, 0, 0, 5, true},
+      {"modes 1 and 2", 1, 2, NOBODY, NOBODY, 0, 0, 5, false},
+      {"one fights everybody", 0, 5, NOBODY, NOBODY, 0, 0, 5, true},
+      {"a duel", 0, 0, OTHER, NOBODY, 0, 0, 5, true},
+      {"striking back", 0, 0, NOBODY, OTHER, 0, 0, 5, true},
+      {"nobody strikes back on this map", 0, 0, NOBODY, OTHER, 0, 0, 10, false},
+      {"a flag against none", 0, 0, NOBODY, NOBODY, 8, 0, 5, false},
+      {"the flag against all", 0, 0, NOBODY, NOBODY, 8, 8, 5, true},
+      {"two teams", 0, 0, NOBODY, NOBODY, 1, 2, 5, true},
+      {"one team", 0, 0, NOBODY, NOBODY, 2, 2, 5, false},
+  };
+  Char other;
+  other.charId = OTHER;
+  for (const auto& now : cases) {
+    own.pkMode = now.ownMode;
+    other.pkMode = now.otherMode;
+    own.duelTargetId = now.duel;
+    own.enemyId = now.enemy;
+    own.teamFlag = now.ownFlag;
+    other.teamFlag = now.otherFlag;
+    TileMap::getInstance().mapId = now.mapId;
+    EXPECT_EQ(own.mayFight(other), now.mayFight) << now.why;
+  }
+}
+
+TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
+  const MobPtr mob = addMob(220);
+  mob->hitPending = false;
+  mob->hitDamage = 70;
+  mob->attackChar(own.self());
+  steps(2);
+  EXPECT_EQ(own.hp, 1000);
+  steps(1);
+  EXPECT_EQ(own.hp, 930);
+  steps(1);
+  EXPECT_EQ(mob->state, MobState::Stand);
+}
+
+TEST_F(FightTest, AFarHitOfThreeBillionTakesHpInsteadOfGivingIt) {
+  own.hp = own.maxHp = 4'000'000'000;
+  const MobPtr mob = addMob(400);
+  mob->hitPending = false;
+  mob->hitDamage = 3'000'000'000;
+  mob->attackChar(own.self());
+  steps(80);
+  EXPECT_EQ(own.hp, 1'000'000'000);
+}
+
+TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
+  const MobPtr mob = addMob(230);
+  mob->die();
+  EXPECT_TRUE(mob->targetFlag());
+  steps(60);
+  EXPECT_EQ(mob->state, MobState::Gone);
+  mob->respawn(0, 0, 80);
+  EXPECT_EQ(mob->hp, 80);
+  EXPECT_EQ(mob->x, 230);
+  steps(5);
+  EXPECT_TRUE(mob->isAlive());
+}
+
+TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
+  for (const int templateId : {1, 60, 66, 69, 75, 76}) {
+    const MobPtr mob = addMob(230, templateId);
+    mob->hitPending = false;
+    mob->startHurt();
+    EXPECT_EQ(mob->state, MobState::Hurt);
+    steps(20);
+    EXPECT_NE(mob->state, MobState::Hurt) << templateId;
+  }
+}
+
+TEST_F(FightTest, APetLeavesWithoutTheMobWhosePlaceIsItsOwnersId) {
+  for (int i = 0; i < 5; ++i) addMob(300 + 20 * i);
+  own.charId = 3;
+  world.mapMobs.push_back(Mob::createPet(own.self(), 1, 100));
+  EXPECT_EQ(WorldScreen::findMob(3)->x, 360);
+  EXPECT_TRUE(WorldScreen::findPet(3)->isPet);
+  Mob::removePetsOf(3);
+  EXPECT_EQ(world.mapMobs.size(), 5u);
+}
+
+TEST_F(FightTest, PicturesOfMobsOnTheMapStay) {
+  for (int id = 1; id <= 20; ++id) {
+    Mob::findTemplate(id)->spriteData.reset();
+    addMob(100 + 20 * id, id);
+  }
+  for (int id = 30; id <= 50; ++id) {
+    Mob::findTemplate(id)->spriteData.reset();
+    Mob::loadSprites(id);
+  }
+  for (int id = 1; id <= 20; ++id) EXPECT_TRUE(Mob::findTemplate(id)->spriteData) << id;
+  EXPECT_FALSE(Mob::findTemplate(30)->spriteData) << "the oldest that nobody needs";
+}
+
+TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
+  Mob::Record record;
+  record.templateId = 71;
+  record.hp = record.maxHp = 500;
+  record.x = 300;
+  record.y = GROUND;
+  const auto boss = std::dynamic_pointer_cast<WalkingBoss>(Mob::createMapMob(record));
+  ASSERT_TRUE(boss);
+  world.mapMobs.push_back(boss);
+  boss->startStrike({nullptr, own.self()}, {10, 40}, WalkingBoss::Dash);
+  steps(12);
+  EXPECT_EQ(own.hp, 960);
+  EXPECT_EQ(boss->state, MobState::Stand);
+  boss->startStrike({nullptr}, {10}, WalkingBoss::InPlace);
+  steps(20);
+  EXPECT_EQ(boss->state, MobState::Stand);
+}

@@ -1,0 +1,75 @@
+#include "support/bare_client_test.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+
+namespace {
+
+class ItemsTest : public BareClientTest {
+ protected:
+  ItemsTest() {
+    for (const char* name : {"Tấn công+#", "HP+#K", "$Không thể giao dịch"}) addOption(name);
+    while (kinds.size() < 30) addOption("Chỉ số #/#");
+    for (int id = 0; id < 4; ++id) {
+      auto tmpl = std::make_shared<ItemTemplate>();
+      tmpl->id = id;
+      tmpl->type = id;
+      tmpl->stackable = id == 3;
+      ItemTemplateTable::add(tmpl);
+    }
+  }
+
+  void addOption(const char* name) {
+    auto kind = std::make_shared<ItemStatTemplate>();
+    kind->id = static_cast<int>(kinds.size());
+    kind->name = name;
+    kinds.push_back(kind);
+  }
+
+  static ItemPtr makeItem(int templateId, int quantity) {
+    const ItemPtr item = std::make_shared<Item>();
+    item->tmpl = ItemTemplateTable::get(templateId);
+    item->quantity = quantity;
+    return item;
+  }
+
+  std::vector<std::shared_ptr<const ItemStatTemplate>>& kinds = WorldScreen::shared().optionTemplates;
+};
+
+}  // namespace
+
+TEST_F(ItemsTest, OptionsTellTheirValue) {
+  EXPECT_EQ(ItemStat(0, 12).valueText(), "Tấn công+12");
+  EXPECT_EQ(ItemStat(5, 7).valueText(), "Chỉ số 7/7");
+  EXPECT_EQ(ItemStat(2, 1).plainText(), "Không thể giao dịch");
+  EXPECT_EQ(ItemStat(22, 5).id(), 6);
+  EXPECT_EQ(ItemStat(22, 5).param, 5000);
+  EXPECT_EQ(ItemStat(900, 5).valueText(), "") << "an option that nobody knows";
+}
+
+TEST_F(ItemsTest, TheBoxMergesStacksAndClosesGaps) {
+  Char& own = Char::getOwnChar();
+  const ItemPtr sword = makeItem(1, 1), unknown = makeItem(77, 1);
+  own.boxItems = {nullptr, makeItem(3, 4), nullptr, sword, makeItem(3, 5), unknown, makeItem(1, 1)};
+  own.sortBox();
+  EXPECT_EQ(own.boxItems[0]->quantity, 9);
+  EXPECT_EQ(own.boxItems[1], sword);
+  EXPECT_EQ(own.boxItems[2], unknown);
+  EXPECT_EQ(own.boxItems[3]->slot, 3);
+  EXPECT_EQ(own.boxItems[4], nullptr);
+}
+
+TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
+  std::vector<GroundItemPtr>& ground = WorldScreen::shared().mapItems;
+  const GroundItemPtr item = GroundItem::makeDropped(5, 1, 100, 50, 130, 90);
+  ground.push_back(item);
+  for (int i = 0; i < 3; ++i) item->update();
+  EXPECT_EQ(item->phase, -12);
+  for (int i = 0; i < 15; ++i) item->update();
+  EXPECT_EQ(item->y, 90);
+  Char::getOwnChar().focusItem = item;
+  item->flyTo(170, 80);
+  for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
+  EXPECT_TRUE(ground.empty());
+  EXPECT_FALSE(Char::getOwnChar().focusItem);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "world/map/tile_map.h"
+
+// Puts a map in place that is drawn as text: '#' is solid ground, '=' a platform that can be jumped through,
+// '~' water, '^' a ceiling, anything else air.
+inline void showTextMap(const std::vector<std::string>& rows) {
+  TileMap& map = TileMap::getInstance();
+  map.setGrid({static_cast<int>(rows[0].size()), static_cast<int>(rows.size()),
+               std::vector<int>(rows.size() * rows[0].size())});
+  map.pixelWidth = map.width * TileMap::tileSize;
+  map.pixelHeight = map.height * TileMap::tileSize;
+  for (size_t row = 0; row < rows.size(); ++row) {
+    for (size_t col = 0; col < rows[row].size(); ++col) {
+      int& type = map.types[row * map.width + col];
+      switch (rows[row][col]) {
+        case '#': type = Standable | BlockLeft | BlockRight; break;
+        case '=': type = Standable; break;
+        case '~': type = WaterSurface; break;
+        case '^': type = Ceiling; break;
+      }
+    }
+  }
+}
