@@ -1,0 +1,81 @@
+#include <thread>
+
+#include "core/game_app.h"
+#include "core/record_store.h"
+#include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "practice/server.h"
+#include "support/client_test.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/server_list.h"
+#include "world/item/item_template.h"
+#include "world/world_screen.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// A client that logs in to a server of its own.
+struct GameDataTest : ClientTest {
+  GameDataTest() { ServerList::getInstance().parseServerList(server.serverList()); }
+
+  // Frames pass until the condition holds.
+  bool waitUntil(const std::function<bool()>& condition) {
+    for (int i = 0; i < 2000; i++) {
+      if (condition()) return true;
+      steps(1);
+      std::this_thread::sleep_for(1ms);
+    }
+    return false;
+  }
+  int count(const std::string& name) {
+    const auto requests = server.requests();
+    return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));
+  }
+  void logIn() {
+    ASSERT_TRUE(waitUntil([&] { return count("setClientType") > 0; }));
+    LoginScreen::shared().guestLogin = true;
+    const int before = count("login");
+    RequestService::instance().login("khach1", "", ServerProfile::version, 1);
+    ASSERT_TRUE(waitUntil([&] { return count("login") > before && LoginScreen::shared().loginAccepted; }));
+  }
+
+  practice::Server server;
+};
+
+}  // namespace
+
+TEST_F(GameDataTest, ComesOnceAndIsKept) {
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  EXPECT_NE(ItemTemplateTable::get(0), nullptr);
+  EXPECT_FALSE(WorldScreen::shared().charClasses.empty());
+
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 2; }));
+  for (const char* name : {"requestGameData", "requestMapData", "requestSkillData", "requestItemData"}) {
+    EXPECT_EQ(count(name), 1) << name;
+  }
+
+  RecordStore::deleteRecord("VTitem1");
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 3; }));
+  EXPECT_EQ(count("requestItemData"), 2);
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST_F(GameDataTest, ADamagedSetIsAskedForOnceMore) {
+  server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 1}, {"item", 1}}; });
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  EXPECT_EQ(count("requestMapData"), 2);
+  EXPECT_EQ(count("requestItemData"), 2);
+}
+
+TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
+  server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
+  logIn();
+  EXPECT_TRUE(waitUntil([&] { return !LoginScreen::shared().loginAccepted && canvas.currentDialog; }));
+  EXPECT_EQ(count("sendClientReady"), 0);
+}
