@@ -71,6 +71,7 @@ void Char::followPet() {
 
 void Char::updateBodyEffects() {
   for (const std::shared_ptr<EffectInstance>& effect : bodyEffects) effect->update();
+  std::erase_if(bodyEffects, [](const auto& effect) { return effect->finished; });
 }
 
 void Char::updateIdleAnim() {

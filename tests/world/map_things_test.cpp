@@ -1,0 +1,125 @@
+#include "graphics/hint_popup.h"
+#include "support/bare_client_test.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// A map of 40 x 20 tiles with ground from row 10 on.
+class MapThings : public BareClientTest {
+ protected:
+  TileMap& map = TileMap::getInstance();
+  Char& player = Char::getOwnChar();
+
+  MapThings() {
+    TileGrid grid{40, 20, std::vector<int>(800)};
+    map.setGrid(grid);
+    map.pixelWidth = 40 * TileMap::tileSize;
+    map.pixelHeight = 20 * TileMap::tileSize;
+    for (int i = 400; i < 800; i++) map.types[i] = Standable;
+    map.mapId = 5;
+    map.gates.clear();
+    HintPopup::shared().popups.clear();
+  }
+
+  bool hasGate(int mapId, int minX, int minY, bool isRaceGate) {
+    map.mapId = mapId;
+    map.gates.clear();
+    Waypoint::add(minX, minY, minX + 50, minY + 40, true, isRaceGate, "Làng");
+    return !map.gates.empty();
+  }
+
+  // Steps until no craft is left; -1 when one stays.
+  static int fly(std::shared_ptr<Transport> craft) {
+    Transport::add(std::move(craft));
+    for (int i = 0; i < 2000; i++) {
+      if (Transport::shared().transports.empty()) return i;
+      GameCanvas::getInstance().gameTick++;
+      Transport::updateAll();
+    }
+    return -1;
+  }
+};
+
+}  // namespace
+
+TEST_F(MapThings, GatesOfOtherRacesAreHidden) {
+  player.race = 1;
+  const struct {
+    int mapId, minX, minY;
+    bool isRaceGate, isThere;
+  } rows[] = {{22, 10, 100, false, false}, {22, 30, 100, false, true},  {22, -5, 100, false, true},
+              {46, 100, 151, false, false}, {46, 100, 150, false, true}, {7, 100, 100, true, true},
+              {0, 100, 100, true, false},   {0, 100, 100, false, true}};
+  for (const auto& row : rows) {
+    EXPECT_EQ(hasGate(row.mapId, row.minX, row.minY, row.isRaceGate), row.isThere) << row.mapId << " " << row.minX;
+  }
+}
+
+TEST_F(MapThings, GateLeadsThePlayerThrough) {
+  Waypoint::add(480, 200, 528, 240, true, false, "Rừng");
+  const auto gate = map.gates.front();
+  gate->label->visible = true;
+  player.x = 100;
+  player.y = 240;
+  gate->label->command->perform();
+  ASSERT_TRUE(player.moveTarget);
+  EXPECT_EQ(player.moveTarget->x, 504);
+  EXPECT_EQ(player.direction, 1);
+  EXPECT_FALSE(Char::shared().exitRequested);
+  ASSERT_TRUE(player.pendingCommand);
+
+  player.x = 504;
+  player.pendingCommand->perform();
+  EXPECT_TRUE(Char::shared().exitRequested);
+
+  // The map has changed meanwhile: nothing is left to press.
+  const auto label = gate->label;
+  map.gates.clear();
+}
+
+TEST_F(MapThings, LabelsStayInsideTheMap) {
+  const auto width = [](const char* text) { return HintPopup(text, 400, 300).boxWidth; };
+  EXPECT_EQ(width("chín chữ!"), 70);
+  EXPECT_EQ(width("mười chữ !"), 110);
+  for (int x : {0, 10, 24, 25, 500, 940, 950, 960}) {
+    const HintPopup popup("Núi", x, 300);
+    EXPECT_TRUE(popup.left > 30 && popup.left + popup.boxWidth < map.pixelWidth - 30) << x;
+  }
+}
+
+TEST_F(MapThings, PressedLabelActsOnceAfterItsGlow) {
+  auto popup = std::make_shared<HintPopup>("Núi", 400, 300);
+  popup->command = std::make_shared<Command>();
+  HintPopup::add(popup);
+  popup->setHighlight(10);
+  for (int i = 0; i < 10; i++) {
+    EXPECT_EQ(popup->highlight, 10 - i);
+    HintPopup::updateAll();
+  }
+  EXPECT_EQ(popup->highlight, 0);
+}
+
+TEST_F(MapThings, CraftsBringAndTakeThePlayer) {
+  for (int kind : {0, 1, 2, 3, 4}) {
+    player.inTransport = true;
+    EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, kind)), -1) << kind;
+    EXPECT_FALSE(player.inTransport);
+    EXPECT_NEAR(player.y, 10 * TileMap::tileSize - 30, 30);
+
+    EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;
+    EXPECT_TRUE(player.inTransport && Char::shared().exitRequested);
+  }
+}
+
+TEST_F(MapThings, CraftWithoutGroundBelowLetsThePlayerOut) {
+  std::fill(map.types.begin(), map.types.end(), 0);
+  player.inTransport = true;
+  EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, 0)), -1);
+  EXPECT_FALSE(player.inTransport);
+}
