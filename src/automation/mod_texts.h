@@ -1,9 +1,5 @@
 #pragma once
 
-#include <string>
-
-#include "core/client.h"
-
 // Captions of the automation that other screens show.
 struct ModTexts {
   static constexpr const char* addToAutoItem = "Thêm vào\nAutoItem";
@@ -33,9 +29,4 @@ struct ModTexts {
   static constexpr const char* charCount = "Số người: ";
   static constexpr const char* changeAddress = "Đổi IP";
   static constexpr const char* bossTabs[2] = {"Thông báo", "Boss"};
-
-  struct Shared {
-    std::string pasteBuffer;  // of the last Ctrl+V, until the text field has taken it
-  };
-  static Shared& shared() { return perClient<Shared>(); }
 };

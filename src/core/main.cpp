@@ -1,9 +1,6 @@
 #include "core/main.h"
 
-#include <string>
-
 #include "automation/mod_settings.h"
-#include "automation/mod_texts.h"
 #include "core/clock.h"
 #include "core/coroutine_runner.h"
 #include "core/game_app.h"
@@ -13,7 +10,6 @@
 #include "core/key_map.h"
 #include "core/process.h"
 #include "core/record_store.h"
-#include "core/utf8.h"
 #include "engine/files.h"
 #include "engine/input.h"
 #include "engine/platform.h"
@@ -23,6 +19,7 @@
 #include "panel/panel_screen.h"
 #include "ui/login/option_menus.h"
 #include "ui/widgets/frame_painter.h"
+#include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -33,22 +30,6 @@ constexpr int warmup = 10;
 
 // The first client keeps the window, and the program ends with it.
 bool ownsWindow() { return !Client::current().isSecond(); }
-
-// As one line, and not longer than a text field takes.
-std::string pastedText(std::string text) {
-  const auto replaceAll = [&text](std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-      text.replace(at, from.size(), to);
-  };
-  replaceAll("\r\n", " ");
-  replaceAll("\n", " ");
-  replaceAll("\t", " ");
-  replaceAll("  ", " ");
-  constexpr size_t longest = 200;
-  std::u32string characters = toCharacters(text);
-  if (characters.size() > longest) characters.resize(longest);
-  return toUtf8(characters);
-}
 
 int gameKeyOf(const engine::InputEvent& event) {
   if (event.shift && event.key == "-") return '_';
@@ -111,10 +92,8 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
 
   int wheel = 0;
   for (const engine::InputEvent& event : input) {
+    if (InputField::takeInput(event)) continue;
     switch (event.kind) {
-      case engine::InputEvent::Kind::paste:
-        ModTexts::shared().pasteBuffer = pastedText(event.text);
-        [[fallthrough]];  // the text field takes the buffer in place of the letter
       case engine::InputEvent::Kind::keyDown:
         pressKey(event);
         break;
@@ -125,6 +104,7 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
         wheel += event.wheel;
         break;
       case engine::InputEvent::Kind::text:
+      case engine::InputEvent::Kind::paste:
         break;
       default:
         movePointer(event);

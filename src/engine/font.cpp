@@ -37,7 +37,7 @@ class SdlFont : public Font {
   SdlFont(Bytes file, int pixelSize) : file_(std::move(file)) {
     font_ = TTF_OpenFontRW(SDL_RWFromConstMem(file_.data(), static_cast<int>(file_.size())), 1, pixelSize);
     if (!font_) return;
-    TTF_SetFontHinting(font_, TTF_HINTING_LIGHT);
+    TTF_SetFontHinting(font_, TTF_HINTING_NORMAL);
     TTF_SetFontKerning(font_, 0);  // so that a text is as wide as the sum of its letters
   }
   ~SdlFont() override {

@@ -11,6 +11,7 @@
 #include "engine/run.h"
 #include "graphics/canvas.h"
 #include "ui/login/text_table.h"
+#include "ui/widgets/chat_text_field.h"
 
 namespace {
 // A plain ground for the things in front of it.
@@ -23,6 +24,7 @@ class Backdrop : public Screen {
     g.setColor(0x6f9e55);
     g.fillRect(0, canvas.height * 2 / 3, canvas.width, canvas.height / 3 + 1);
     Screen::paint(g);
+    ChatTextField::instance().paint(g);
   }
 };
 

@@ -28,7 +28,7 @@ class ChatTextField : public ActionListener {
   InputField field;
   bool isShown = false;
   ChatListener* listener = nullptr;  // none: the world screen
-  std::string target;  // whom the text is for
+  std::string target;                // whom the text is for
   std::string title = "Chat ";
   CommandPtr okCommand, closeCommand, centerCommand;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;

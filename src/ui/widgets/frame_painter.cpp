@@ -42,26 +42,13 @@ void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const Comm
 }
 
 void FramePainter::paintDialogFrame(int x, int y, int w, int h, Canvas& g) const {
-  const int gap = (w - 36) / 2;
-  const int leftPart = x + 18, rightPart = x + gap + 50, bottom = y + h;
-
+  const int bottom = y + h;
   g.setColor(0x8e855b);
-  g.drawRect(leftPart, y, gap - 32, h);
-  g.drawRect(rightPart, y, gap - 22, h);
-  g.drawRect(x, y + 8, w, h - 17);
-
-  g.setColor(0xf0e6c3);
-  g.fillRect(leftPart, y + 3, gap - 32, h - 4);
-  g.fillRect(x + gap + 49, y + 3, (w - 38) / 2 - 22, h - 4);
-  g.fillRect(x + 1, y + 6, w - 1, h - 11);
-
+  g.drawRect(x, y, w, h);
   g.setColor(0xdfd08f);
-  g.fillRect(leftPart, y + 1, gap - 32, 2);
-  g.fillRect(rightPart, y + 1, gap - 12, 2);
-  g.fillRect(leftPart, bottom - 2, gap - 31, 2);
-  g.fillRect(rightPart, bottom - 2, gap - 31, 2);
-  g.fillRect(x + 1, y + 11, 2, h - 18);
-  g.fillRect(x + w - 2, y + 11, 2, h - 18);
+  g.fillRect(x + 1, y + 1, w - 1, h - 1);
+  g.setColor(0xf0e6c3);
+  g.fillRect(x + 3, y + 3, w - 5, h - 5);
 
   const ImagePtr(&corners)[6] = shared().cornerImages;
   g.drawImage(corners[0], x - 3, y - 2);

@@ -22,7 +22,7 @@ InputDialog::InputDialog() {
 void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputMode) {
   textField.setText("");
   textField.setMode(inputMode);
-  lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_);
+  lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_ - 20);
   left = std::make_shared<Command>(TextTable::getInstance().captionClose, &GameCanvas::getInstance(), 8882);
   center = std::move(confirm);
   show();

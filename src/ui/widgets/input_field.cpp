@@ -2,15 +2,16 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "automation/account_list.h"
-#include "automation/mod_texts.h"
 #include "core/client.h"
 #include "core/clock.h"
 #include "core/game_canvas.h"
 #include "core/key_map.h"
 #include "core/screen.h"
 #include "core/utf8.h"
+#include "engine/input.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -18,8 +19,7 @@
 
 namespace {
 constexpr int DELETE_ACTION = 1000;
-constexpr int INSET = 4, RIGHT_SPACE = 12;  // around the text
-constexpr int CLEAR_ZONE = 20;
+constexpr int INSET = 4, CLEAR_ZONE = 20;
 constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
 constexpr int PENDING_FRAMES = 30;
 constexpr int CARET_HOLD = 10;
@@ -48,6 +48,23 @@ constexpr std::u32string_view TONES =
     U"aáàảãạâấầẩẫậăắằẳẵặeéèẻẽẹêếềểễệiíìỉĩịoóòỏõọôốồổỗộơớờởỡợuúùủũụưứừửữựyýỳỷỹỵ";
 constexpr size_t TONES_PER_VOWEL = 6;
 
+// Editing keys among the typed characters.
+enum Edit : char32_t { BACK = 1, FORWARD_DELETE, LEFT, RIGHT, HOME, END };
+
+char32_t editOf(const engine::InputEvent& event) {
+  static constexpr std::pair<std::string_view, Edit> edits[] = {
+      {"delete", FORWARD_DELETE}, {"home", HOME}, {"end", END}};
+  static constexpr std::pair<std::string_view, Edit> held[] = {
+      {"backspace", BACK}, {"left", LEFT}, {"right", RIGHT}};
+  for (const auto& [name, edit] : edits) {
+    if (event.key == name) return edit;
+  }
+  for (const auto& [name, edit] : held) {
+    if (event.repeated && event.key == name) return edit;  // the first press is a game key
+  }
+  return 0;
+}
+
 const TextFont& font() { return TextFont::mediumMaroon(); }
 }  // namespace
 
@@ -60,6 +77,58 @@ InputField::InputField()
 
 bool InputField::isLetterOrDigit(char32_t c) {
   return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
+
+bool InputField::takeInput(const engine::InputEvent& event) {
+  using Kind = engine::InputEvent::Kind;
+  Shared& typing = shared();
+  const int idleTicks = GameCanvas::getInstance().gameTick - typing.lastTypingTick;
+  if (typing.lastTypingTick == -1 || idleTicks > 1 || !typing.hasQwertyKeyboard) return false;
+  if (event.kind == Kind::text || event.kind == Kind::paste) {
+    char32_t last = 0;
+    for (char32_t c : toCharacters(event.text)) {
+      if (c < ' ') c = ' ';  // lines and tabs of a pasted text
+      if (event.kind == Kind::text || c != ' ' || last != ' ') typing.typed += c;
+      last = c;
+    }
+    return true;
+  }
+  if (event.kind != Kind::keyDown) return false;
+  if (event.key.size() == 1 || event.key == "space") return true;  // comes as text
+  const char32_t edit = editOf(event);
+  if (edit != 0) typing.typed += edit;
+  return edit != 0;
+}
+
+void InputField::takeTyped() {
+  Shared& typing = shared();
+  typing.lastTypingTick = GameCanvas::getInstance().gameTick;
+  for (const char32_t c : std::exchange(typing.typed, {})) {
+    switch (c) {
+      case BACK:
+        deleteBeforeCaret();
+        break;
+      case FORWARD_DELETE:
+        if (caret_ == static_cast<int>(text_.size())) break;
+        moveCaret(caret_ + 1);
+        deleteBeforeCaret();
+        break;
+      case LEFT:
+        moveCaret(caret_ - 1);
+        break;
+      case RIGHT:
+        moveCaret(caret_ + 1);
+        break;
+      case HOME:
+        moveCaret(0);
+        break;
+      case END:
+        moveCaret(static_cast<int>(text_.size()));
+        break;
+      default:
+        typeCharacter(c);
+    }
+  }
 }
 
 void InputField::keyPressed(int key) {
@@ -85,13 +154,7 @@ void InputField::keyPressed(int key) {
 void InputField::typeCharacter(char32_t c) {
   if ((mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM) && !isLetterOrDigit(c)) return;
   if (static_cast<int>(text_.size()) >= maxLength) return;
-  std::string& pasted = ModTexts::shared().pasteBuffer;
-  if (c == 'v' && !pasted.empty()) {  // Control + V puts the clipboard there before the letter comes
-    insert(toCharacters(pasted));
-    pasted.clear();
-  } else {
-    insert({c});
-  }
+  insert({c});
 }
 
 void InputField::insert(const std::u32string& piece) {
@@ -151,7 +214,7 @@ void InputField::moveCaret(int position) {
 }
 
 void InputField::keepCaretInView() {
-  const int room = width - RIGHT_SPACE;
+  const int room = width - INSET - CLEAR_ZONE;
   const int caretX = shownWidth(caret_);
   if (caretX + scrollOffset_ > room) scrollOffset_ = room - caretX;
   if (caretX + scrollOffset_ < 0) scrollOffset_ = -caretX;
@@ -206,6 +269,7 @@ void InputField::update() {
     shared().lastKey = -1;
   }
   if (GameCanvas::getInstance().pointerReleased) updatePointer();
+  if (isFocused) takeTyped();
   if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
 }
 
@@ -247,7 +311,7 @@ void InputField::paint(Canvas& g) {
   g.setClip(0, 0, canvas.width, canvas.height);
   paintSkin(g);
 
-  g.setClip(x + 3, y, width - 4, height + 5);
+  g.setClip(x + 3, y, width - 3 - CLEAR_ZONE, height + 5);
   const int textX = x + INSET + 1, textY = y + (height - font().getHeight()) / 2 + 2;
   if (!text_.empty()) {
     font().drawString(g, shownText(text_.size()), textX + scrollOffset_, textY);

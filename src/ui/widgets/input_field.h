@@ -6,6 +6,9 @@
 #include "ui/widgets/command.h"
 
 class Canvas;
+namespace engine {
+struct InputEvent;
+}
 
 // A one-line text box. Its owner hands it keys, updates it and paints it. Positions count characters.
 class InputField : public ActionListener {
@@ -22,8 +25,14 @@ class InputField : public ActionListener {
     int lastKey = -1;               // the digit key whose letter can still change, -1 for none
     int caseMode = 0;               // of those letters: "abc", "Abc", "ABC", "123"
     ImagePtr skinImage;
+    std::u32string typed;  // what the keyboard sent since the last update of the field that has the focus
+    int lastTypingTick = -1;
   };
   static Shared& shared();
+
+  // Text, pasted text and editing keys go straight to the field in which the player types; false for an event
+  // that is not meant for it.
+  static bool takeInput(const engine::InputEvent& event);
 
   InputField();
   InputField(const InputField&) = delete;
@@ -66,6 +75,7 @@ class InputField : public ActionListener {
   };
 
   void typeCharacter(char32_t character);
+  void takeTyped();
   void tapKeypadKey(int key);
   void cycleTone();
   void moveCaret(int position);

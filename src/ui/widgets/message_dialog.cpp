@@ -1,5 +1,7 @@
 #include "ui/widgets/message_dialog.h"
 
+#include <algorithm>
+
 #include "core/clock.h"
 #include "core/game_canvas.h"
 #include "graphics/canvas.h"
@@ -9,12 +11,8 @@
 
 namespace {
 constexpr int BOTTOM_SPACE = 38;  // room for the buttons below the box
+constexpr int PADDING = 18, LEAST_HEIGHT = 80;
 constexpr int WAIT_MILLIS = 5000;
-
-int margin() {
-  const int width = GameCanvas::getInstance().width;
-  return width <= 176 ? 10 : width > 320 ? 80 : 35;
-}
 }  // namespace
 
 void MessageDialog::setInfo(const std::string& text, CommandPtr leftCommand, CommandPtr centerCommand,
@@ -29,7 +27,7 @@ void MessageDialog::setInfo(const std::string& text, CommandPtr leftCommand, Com
     for (const auto& [command, dx] : places) {
       if (!command) continue;
       command->x = canvas.width / 2 + dx;
-      command->y = canvas.height - 50;
+      command->y = canvas.height - BOTTOM_SPACE + 5;
     }
   }
   spinner = false;
@@ -44,9 +42,16 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
 
 void MessageDialog::setText(const std::string& text) {
   const TextFont& font = TextFont::mediumMaroon();
-  lines_ = font.splitToWidth(text, GameCanvas::getInstance().width - 2 * margin() - 20);
-  const int count = static_cast<int>(lines_.size());
-  boxHeight_ = count > 4 ? count * font.getHeight() + 20 : 80;
+  const int width = GameCanvas::getInstance().width;
+  const int room = GameCanvas::getInstance().height - BOTTOM_SPACE - 4;
+  // A text that is too high for the screen takes its whole width.
+  for (const int margin : {width <= 176 ? 10 : width > 320 ? 80 : 35, 8}) {
+    margin_ = margin;
+    lines_ = font.splitToWidth(text, width - 2 * margin - 24);
+    boxHeight_ = std::max(LEAST_HEIGHT, static_cast<int>(lines_.size()) * font.getHeight() + 2 * PADDING);
+    if (boxHeight_ <= room) return;
+  }
+  boxHeight_ = room;
 }
 
 void MessageDialog::showWait() {
@@ -78,7 +83,7 @@ void MessageDialog::paint(Canvas& g) {
   const int imageHeight = Image::getHeight(image);
   const int boxTop = canvas.height - boxHeight_ - BOTTOM_SPACE;
   g.setClip(0, 0, canvas.width, canvas.height);
-  canvas.framePainter->paintDialogFrame(margin(), boxTop - imageHeight, canvas.width - 2 * margin(),
+  canvas.framePainter->paintDialogFrame(margin_, boxTop - imageHeight, canvas.width - 2 * margin_,
                                         boxHeight_ + imageHeight, g);
 
   int y = boxTop + (boxHeight_ - static_cast<int>(lines_.size()) * font.getHeight()) / 2;

@@ -28,5 +28,5 @@ class MessageDialog : public Dialog {
 
  private:
   std::vector<std::string> lines_;
-  int boxHeight_ = 80;
+  int margin_ = 0, boxHeight_ = 80;
 };

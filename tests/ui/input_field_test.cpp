@@ -1,0 +1,99 @@
+#include "ui/widgets/input_field.h"
+#include "support/client_test.h"
+#include "ui/widgets/input_dialog.h"
+
+namespace {
+using Kind = engine::InputEvent::Kind;
+
+engine::InputEvent typed(const std::string& text, Kind kind = Kind::text) {
+  engine::InputEvent event{kind};
+  event.text = text;
+  return event;
+}
+
+engine::InputEvent key(const std::string& name, bool repeated = false) {
+  engine::InputEvent event{Kind::keyDown};
+  event.key = name;
+  event.repeated = repeated;
+  return event;
+}
+
+class InputFieldTest : public ClientTest {
+ protected:
+  InputFieldTest() {
+    canvas.inputDlg->show("Tên", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+    steps(2);
+  }
+
+  void send(const std::vector<engine::InputEvent>& events) {
+    for (const auto& event : events) {
+      engine::stepProgram(program, 0, {event});
+      steps(1);
+    }
+  }
+
+  InputField& field = canvas.inputDlg->textField;
+};
+}  // namespace
+
+TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
+  const struct {
+    std::vector<engine::InputEvent> events;
+    const char* text;
+    int caret;
+  } cases[] = {
+      {{key("h"), typed("H"), key("à", false), typed("à Nội"), typed("?")}, "Hà Nội?", 7},
+      {{typed("abcd"), key("left"), key("left"), key("backspace")}, "acd", 1},
+      {{typed("ường"), key("backspace"), key("backspace", true), key("backspace", true)}, "ư", 1},
+      {{typed("Đậu"), key("home"), key("delete"), typed("Đ"), key("end"), typed("!")}, "Đậu!", 4},
+      {{key("backspace"), key("left"), key("delete"), typed("a")}, "a", 1},
+      {{typed("x"), typed("một\r\nhai\tba", Kind::paste)}, "xmột hai ba", 11},
+  };
+  for (const auto& [events, text, caret] : cases) {
+    field.clear();
+    send(events);
+    EXPECT_EQ(field.getText(), text);
+    EXPECT_EQ(field.getCaret(), caret) << text;
+  }
+}
+
+TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
+  field.setMode(InputField::INPUT_PASSWORD);
+  send({typed("Mật khẩu 1!")});
+  EXPECT_EQ(field.getText(), "Mtkhu1");
+  EXPECT_FALSE(isPainted("Mtkhu1"));
+  EXPECT_TRUE(isPainted("******"));
+
+  field.setMode(InputField::INPUT_ANY);
+  field.clear();
+  field.maxLength = 5;
+  send({typed("đường dài", Kind::paste)});
+  EXPECT_EQ(field.getText(), "đường");
+}
+
+TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
+  std::string text;
+  for (int i = 0; i < 40; i++) text += "chữ dài ";
+  field.setText(text);
+  tap(field.x + 8, field.y + 8);
+  const int clicked = field.getCaret();
+  EXPECT_GT(clicked, 100);
+  EXPECT_LT(clicked, 320);
+  send({key("home")});
+  tap(field.x + 8, field.y + 8);
+  EXPECT_LE(field.getCaret(), 1);
+  tap(field.x + field.width - 10, field.y + 8);  // the cross at its end
+  EXPECT_EQ(field.getText(), "");
+  EXPECT_TRUE(field.isFocused);
+}
+
+TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
+  InputField::shared().hasQwertyKeyboard = false;
+  for (const int digit : {'4', '4', '2', '2', '2'}) field.keyPressed(digit);  // h, then c
+  EXPECT_EQ(field.getText(), "hc");
+  field.setText("ma");
+  field.keyPressed(0);  // finds the vowel
+  field.keyPressed(0);
+  field.keyPressed(0);
+  EXPECT_EQ(field.getText(), "mà");
+}
