@@ -1,10 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
-#include <vector>
 
 #include "core/client.h"
+#include "core/coroutine_runner.h"
 #include "world/pointers.h"
 
 struct Skill;
@@ -24,14 +23,15 @@ class AutoPlay {
   void waitFor(int millis);
   bool isWaiting();
   bool pickStep();
-  bool fightMob();
-  bool fightChar();
+  // These are false when the next update goes on at once.
+  static bool fightMob();
+  static bool fightChar();
 
   bool waiting_ = false;
   int64_t waitStart_ = 0;
   int waitMs_ = 0;
   bool pickPending_ = false;
-  std::vector<Weak<GroundItem>> pickCandidates_;
+  GroundItemPtr nextPick_;
 };
 
 // The entry point of each frame, and the way back to the saved place after death.
@@ -44,4 +44,7 @@ class AutoPlaySettings {
 
   void update() { AutoPlay::getInstance().tick(); }
   void returnToSpot();
+
+ private:
+  Routine<> goBack();
 };

@@ -1,6 +1,274 @@
 #include "automation/mod_status_panel.h"
 
+#include <algorithm>
+#include <ctime>
+
+#include "automation/boss_notice.h"
+#include "automation/item_use.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_images.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_texts.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/text_util.h"
+#include "core/utf8.h"
+#include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/clan.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int LINE = 10;
+constexpr int MARGIN = 5;  // of the lists, from the right edge
+constexpr int BOSS_KIND = 5;
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+const ModSettings& settings() { return ModSettings::getInstance(); }
+
+std::string dotted(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
+
+void paintOutlined(Canvas& g, const TextFont& font, const std::string& text, int x, int y, int anchor) {
+  font.drawStringOutlined(g, text, x, y, anchor, TextFont::smallGray());
+}
+
+void paintCentred(Canvas& g, const std::string& text, int y) {
+  TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
+}
+
+void paintClock(Canvas& g) {
+  const time_t now = Clock::currentTimeMillis() / 1000;
+  tm local{};
+  localtime_r(&now, &local);
+  char text[16];
+  strftime(text, sizeof text, "%H:%M:%S", &local);
+  const int below = WorldScreen::getInstance().promptY + WorldScreen::shared().promptHeight;
+  TextFont::smallBlack().drawString(g, text, 4, below + 4);
+}
+
+void paintOwnBars(Canvas& g) {
+  constexpr int barX = 84;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Char& own = Char::getOwnChar();
+  const TileMap& map = TileMap::getInstance();
+  paintOutlined(g, TextFont::smallPink(), dotted(own.hp), world.hpBarWidth / 2 + barX, 4, TextFont::CENTER);
+  paintOutlined(g, TextFont::smallCyan(), dotted(own.mp), world.mpBarWidth / 2 + barX, 17, TextFont::CENTER);
+  const std::string place = std::to_string(map.mapId) + "." + map.mapName + " - K" + std::to_string(map.zoneId);
+  paintOutlined(g, TextFont::smallWhite(), place, 83, 28, TextFont::LEFT);
+}
+
+void paintCrystallizing(Canvas& g) {
+  constexpr const char* states[] = {"Cần đến Đảo Rulo để sử dụng Tự động pha lê hóa", "Đang pha lê hóa",
+                                    "Sẵn sàng pha lê hóa", "Đang bán vàng"};
+  const ModActions& actions = ModActions::getInstance();
+  const ItemPtr& item = actions.crystalItem;
+  paintCentred(g, std::string("Trạng thái: ") + states[actions.crystalState], 72);
+  paintCentred(g, item ? ItemUse::nameOf(item) : "Chưa có", 82);
+  paintCentred(g, "Số sao: " + std::to_string(item ? actions.crystalStars : -1), 92);
+  paintCentred(g, "Số sao cần đập: " + std::to_string(actions.crystalTarget) + " sao", 102);
+}
+
+void paintWealth(Canvas& g) {
+  constexpr int goldBar = 457;
+  const Char& own = Char::getOwnChar();
+  const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
+  paintCentred(g, "Ngọc xanh: " + dotted(own.gems) + " - Hồng ngọc: " + dotted(own.boundGems), 112);
+  paintCentred(g, "Vàng: " + dotted(own.gold) + " - Thỏi vàng : " + dotted(bars ? bars->quantity : 0), 122);
+}
+
+void paintDisciple(Canvas& g) {
+  const Char& disciple = Char::getCompanion();
+  const std::pair<const char*, int64_t> rows[] = {{"SM: ", disciple.power},   {"TN: ", disciple.potential},
+                                                  {"SĐ: ", disciple.damage},  {"HP : ", disciple.hp},
+                                                  {"MP : ", disciple.mp},     {"Giáp: ", disciple.defense}};
+  int y = WorldScreen::getInstance().promptY + 40;
+  paintOutlined(g, TextFont::mediumOrange(), "Đệ tử:", 10, y, TextFont::LEFT);
+  for (const auto& [caption, value] : rows) {
+    paintOutlined(g, TextFont::smallWhite(), caption + dotted(value), 10, y += LINE, TextFont::LEFT);
+  }
+}
+
+bool isListed(const Char& character) {
+  const std::string& name = character.name;
+  const bool isMarked = !Client::current().isSecond() && (name.starts_with("$") || name.starts_with("#"));
+  return !name.empty() && !character.nameMarkDollar && !character.nameMarkHash && !isMarked &&
+         toLower(name) != "trọng tài";
+}
+
+const TextFont& listFont(const CharPtr& character) {
+  const Char& own = Char::getOwnChar();
+  const int id = character->charId;
+  constexpr int ownCopy = -114;
+  if (own.focusChar == character) return TextFont::smallYellow();
+  if (id < 0 && id > -1000 && id != ownCopy) return TextFont::smallPink();
+  return own.clan && character->clanId == own.clan->id ? TextFont::smallLime() : TextFont::smallWhite();
+}
+
+void paintHpIcon(Canvas& g, const Char& character, int y) {
+  constexpr int first = 60, width = 6, height = 9;
+  const int64_t percent = character.maxHp > 0 ? std::clamp<int64_t>(character.hp * 100 / character.maxHp, 0, 100) : 0;
+  const int middle = y + 1 + TextFont::smallBlack().getHeight() / 2;
+  g.drawRegion(ModImages::getInstance().hpBar, first + width * static_cast<int>(percent / 10), 0, width, height, 2,
+               canvas().width - 2, middle, Canvas::HCENTER | Canvas::VCENTER);
+}
+
+void paintFocus(Canvas& g) {
+  const Char& own = Char::getOwnChar();
+  const CharPtr focus = own.focusChar.lock();
+  if (!focus || !own.mayFight(*focus)) return;
+  const std::string text = focus->name + " [" + dotted(focus->hp) + " / " + dotted(focus->maxHp) + "]";
+  paintOutlined(g, TextFont::mediumRed(), text, canvas().width / 2, 70, TextFont::CENTER);
+  int y = 80;
+  const auto line = [&](bool isOn, const std::string& state) {
+    if (!isOn) return;
+    paintCentred(g, state, y);
+    y += LINE;
+  };
+  line(focus->headEffectOn, "Khiên năng lượng");
+  line(focus->transformKind == 1, "Vorlak");
+  line(focus->statusBlock41, "Bị thôi miên");
+  line(focus->holdMark != 0, "Bị trói");
+  line(focus->stunned, "Bị PVKR: " + std::to_string(focus->stunSeconds));
+  line(focus->statusBlock40, "Bị choáng");
+}
+
+void paintBossLines(Canvas& g) {
+  const Char& own = Char::getOwnChar();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  g.setColor(0xFF0000);
+  for (const CharPtr& character : world.mapChars) {
+    if (character->pkMode != BOSS_KIND || character->name.starts_with("Đ")) continue;
+    g.drawThickLine(own.x - world.cameraX, own.y - world.cameraY, character->x - world.cameraX,
+                    character->y - world.cameraY, 2);
+  }
+}
+
+void paintLogo(Canvas& g) {
+  const ModImages& images = ModImages::getInstance();
+  const int mapId = TileMap::getInstance().mapId;
+  for (const int arena : {51, 52, 113, 129, 165}) {
+    if (mapId == arena) return;
+  }
+  if (images.logoFrames.empty()) return;
+  const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
+  g.drawImageStretched(frame, (canvas().width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight);
+}
+
+}  // namespace
+
+void ModStatusPanel::paintStatusPanel(Canvas& g) {
+  constexpr int listTop = 52;
+  paintFrameLine(g);
+  paintClock(g);
+  if (!ChatTextField::instance().isShown) paintOwnBars(g);
+  if (settings().autoCrystallize) paintCrystallizing(g);
+  if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
+  if (settings().discipleInfo) paintDisciple(g);
+  int y = listTop;
+  if (settings().bossNotices) {
+    for (const auto& notice : settings().recentAppearances) {
+      notice->paint(g, canvas().width - MARGIN, y);
+      y += LINE;
+    }
+    y += 20;
+  }
+  if (settings().zoneChars) paintZoneChars(g, y);
+  paintFocus(g);
+  if (settings().lineToBoss) paintBossLines(g);
+  paintLogo(g);
+  paintAnnouncement(g);
+}
+
+void ModStatusPanel::paintFrameLine(Canvas& g) {
+  const int64_t now = Clock::currentTimeMillis(), duration = now - lastPaint_;
+  const Char& own = Char::getOwnChar();
+  lastPaint_ = now;
+  const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) + ":" +
+                           std::to_string(own.y);
+  TextFont::smallPink().drawString(g, text, 4, 36);
+}
+
+void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
+  const TextFont& white = TextFont::smallWhite();
+  const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBarY - 40;
+  int y = top, widest = 0;
+  listedChars.clear();
+  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+    if (y > last) {
+      paintOutlined(g, white, "...", right, y, TextFont::RIGHT);
+      y += LINE;
+      break;
+    }
+    if (!isListed(*character)) continue;
+    const std::string text = character->name + " [" + TextUtil::formatShortAmount(character->hp) + "/" +
+                             TextUtil::formatShortAmount(character->maxHp) + "] - " + raceTag(*character);
+    const TextFont& font = listFont(character);
+    const int textWidth = font.getWidth(text);
+    widest = std::max(widest, textWidth);
+    paintOutlined(g, font, text, right, y, TextFont::RIGHT);
+    paintHpIcon(g, *character, y);
+    g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
+    listedChars.push_back(character);
+    y += LINE;
+  }
+  if (listedChars.empty()) return;
+
+  // The heading, and a bracket around the list.
+  const std::string heading = ModTexts::charCount + std::to_string(listedChars.size() + 1);
+  const int headingWidth = white.getWidth(heading);
+  g.drawRegion(ModImages::getInstance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
+               Canvas::HCENTER | Canvas::VCENTER);
+  g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
+  white.drawString(g, heading, right, top - 12, TextFont::RIGHT);
+  const int left = width - widest - 11;
+  g.setColor(0xFFEB04);
+  g.drawThickLine(width - headingWidth - 16, top - 6, left, top - 6, 3);
+  g.drawThickLine(left + 1, top - 7, left + 1, y + 6, 3);
+  g.drawThickLine(left, y + 5, width, y + 5, 3);
+  g.drawThickLine(width, top - 6, right, top - 6, 3);
+}
+
+void ModStatusPanel::paintAnnouncement(Canvas& g) const {
+  constexpr int top = 50, height = 12;
+  if (announcements.empty()) return;
+  const int half = canvas().width / 6;
+  g.setClip(canvas().width / 2 - half, top, 2 * half, height);
+  g.fillShade(canvas().width / 2 - half, top, 2 * half, height);
+  paintOutlined(g, TextFont::smallYellow(), announcements.front(), announcementX, top, TextFont::LEFT);
+  paintBlinkIcon(g, true, announcementX - 12, top + 1);
+}
+
+void ModStatusPanel::addAnnouncement(std::string text) {
+  announcements.push_back(std::move(text));
+  if (announcementRunning) return;
+  announcementRunning = true;
+  announcementX = canvas().width / 4 + canvas().width / 2;
+  announcementStepTime = Clock::currentTimeMillis();
+}
+
+void ModStatusPanel::scrollAnnouncement() {
+  constexpr int stepMillis = 10, gap = 100;
+  const int64_t now = Clock::currentTimeMillis();
+  if (!announcementRunning || now - announcementStepTime < stepMillis) return;
+  announcementStepTime = now;
+  announcementX--;
+  const int middle = canvas().width / 2;
+  if (announcementX >= middle - TextFont::smallYellow().getWidth(announcements.front()) - gap) return;
+  announcementX = middle + gap;
+  announcements.pop_front();
+  announcementRunning = !announcements.empty();
+}
+
+void ModStatusPanel::paintBlinkIcon(Canvas& g, bool blue, int x, int y) {
+  const ModImages& images = ModImages::getInstance();
+  const auto& frames = blue ? images.blueTicks : images.redTicks;
+  g.drawImage(frames[canvas().gameTick / 4 % frames.size()], x, y);
+}
 
 void ModStatusPanel::paintCooldownSeconds(Canvas& g, int x, int y, int64_t millis) {
   int64_t tenths = millis / 100;
@@ -8,4 +276,10 @@ void ModStatusPanel::paintCooldownSeconds(Canvas& g, int x, int y, int64_t milli
   if (rest > 50 || (rest == 50 && tenths % 2 == 1)) tenths++;
   const std::string text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
   TextFont::smallBlack().drawString(g, text, x + 1, y - 5, TextFont::CENTER);
+}
+
+const char* ModStatusPanel::raceTag(const Char& character) {
+  constexpr const char* tags[] = {"TĐ", "OL", "TK"};
+  if (character.pkMode == BOSS_KIND) return "BOSS";
+  return character.race >= 0 && character.race < 3 ? tags[character.race] : "";
 }

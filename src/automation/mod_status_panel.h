@@ -29,13 +29,9 @@ class ModStatusPanel {
   static const char* raceTag(const Char& character);
 
  private:
-  void paintAnnouncement(Canvas& g) const;
-  void paintPosition(Canvas& g) const;
-  void paintCrystallize(Canvas& g) const;
-  void paintWealth(Canvas& g) const;
-  void paintDisciple(Canvas& g) const;
+  void paintFrameLine(Canvas& g);
   void paintZoneChars(Canvas& g, int top);
-  void paintFocus(Canvas& g) const;
-  void paintBossLines(Canvas& g) const;
-  void paintLogo(Canvas& g) const;
+  void paintAnnouncement(Canvas& g) const;
+
+  int64_t lastPaint_ = 0;
 };

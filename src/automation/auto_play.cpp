@@ -1,0 +1,382 @@
+#include "automation/auto_play.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "automation/boss_notices.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "core/clock.h"
+#include "core/game_canvas.h"
+#include "core/game_util.h"
+#include "core/key_map.h"
+#include "core/skill.h"
+#include "net/requests/request_service.h"
+#include "travel/travel_controller.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/item/item_timer.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int SHORT_PAUSE = 100;
+constexpr int STRIKE_DISTANCE = 48;
+constexpr int FIRST_HOME = 21, LAST_HOME = 23;
+
+struct Point {
+  int x, y;
+};
+
+const ModSettings& settings() { return ModSettings::getInstance(); }
+
+bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
+
+// An item in use that fights and collects by itself on the whole map.
+bool isHelperActive() {
+  constexpr int helperIcon = 4387;
+  return ItemTimer::hasIconTimer(helperIcon);
+}
+
+int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar().x, Char::getOwnChar().y); }
+
+TpyePickItem classifyItem(const GroundItem& item) {
+  constexpr int nearby = 100;
+  const Char& own = Char::getOwnChar();
+  const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
+  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::pickAttemptLimit ||
+      std::ranges::count(settings().noPickList, item.templateId())) {
+    return TpyePickItem::CanNotPickItem;
+  }
+  const bool isNear = std::abs(own.x - item.destX) < nearby && std::abs(own.y - item.destY) < nearby;
+  if (isNear || settings().pickFar) return TpyePickItem::PickItemNormal;
+  if (isHelperActive()) return TpyePickItem::PickItemTDLT;
+  return settings().slaughterMobs ? TpyePickItem::PickItemTanSat : TpyePickItem::CanNotPickItem;
+}
+
+// --- whom to fight
+
+bool passesMobFilters(const Mob& mob) {
+  const auto& wanted = settings().slaughterList;
+  return !mob.isPet && (wanted.empty() || std::ranges::count(wanted, mob.templateId));
+}
+
+bool isValidMobTarget(const Mob& mob) {
+  if (!mob.isAlive() || mob.hp < 1) return false;
+  if (settings().dodgeBigMobs && mob.eliteLevel != 0 && !isHelperActive()) return false;
+  return passesMobFilters(mob);
+}
+
+MobPtr nearestMob() {
+  MobPtr best;
+  int64_t least = 0;
+  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+    if (!isValidMobTarget(*mob)) continue;
+    const int64_t dx = mob->spawnX - Char::getOwnChar().x, dy = mob->spawnY - Char::getOwnChar().y;
+    const int64_t distance = dx * dx + dy * dy;
+    if (best && distance >= least) continue;
+    best = mob;
+    least = distance;
+  }
+  return best;
+}
+
+// When nobody is left to fight: one that will come back.
+MobPtr waitingMob() {
+  constexpr int smallHp = 2999;
+  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+    if (!passesMobFilters(*mob)) continue;
+    const MobTemplate* const tmpl = mob->getTemplate();
+    const bool isSmall = mob->eliteLevel == 0 || (tmpl && tmpl->baseHp <= smallHp);
+    if (!settings().dodgeBigMobs || isSmall || isHelperActive()) return mob;
+  }
+  return nullptr;
+}
+
+CharPtr lastAttackableChar() {
+  CharPtr last;
+  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+    if (Char::getOwnChar().canAttackChar(character)) last = character;
+  }
+  return last;
+}
+
+// --- with which skill
+
+int64_t manaCost(const Skill& skill) {
+  enum { PERCENT = 1, ONE_POINT = 2 };
+  if (skill.tmpl->subType == ONE_POINT) return 1;
+  return skill.tmpl->subType == PERCENT ? skill.manaCost * Char::getOwnChar().maxMp / 100 : skill.manaCost;
+}
+
+// The one with the longest cooldown that is ready.
+bool isBetterSkill(Skill& skill, Skill* best) {
+  if (!best) return true;
+  if (!AutoPlay::isSkillReady(skill)) return false;
+  if (!AutoPlay::isSkillReady(*best)) return true;
+  const auto replaces = [&](int id, int other) {
+    return skill.tmpl->templateId == id && best->tmpl->templateId == other;
+  };
+  return replaces(9, 0) || replaces(17, 2) || best->cooldown < skill.cooldown;
+}
+
+Skill* chooseSkill() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  Skill* best = nullptr;
+  for (Skill* skill : GameCanvas::getInstance().isTouch ? world.onScreenSkills : world.keySkills) {
+    if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
+    const int id = skill->tmpl->templateId;
+    if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player
+    if (isBetterSkill(*skill, best)) best = skill;
+  }
+  return best && AutoPlay::isSkillReady(*best) ? best : nullptr;
+}
+
+void select(Skill* skill) {
+  if (skill != Char::getOwnChar().currentSkill) WorldScreen::getInstance().useSkillSlot(skill);
+}
+
+// --- and how to get there
+
+// The height of the ground in that column which is nearest to the character's own; -1 without any.
+int groundNear(int x) {
+  const TileMap& map = TileMap::getInstance();
+  const int ownY = Char::getOwnChar().y;
+  int best = -1;
+  for (int y = TileMap::tileSize; y < map.pixelHeight; y += TileMap::tileSize) {
+    if (!map.tileTypeAtPixelHas(x, y, Standable)) continue;
+    if (best == -1 || std::abs(y - ownY) < std::abs(best - ownY)) best = y;
+  }
+  return best;
+}
+
+Point highestGroundBetween(int fromX, int toX) {
+  const int step = toX < fromX ? TileMap::tileSize : -TileMap::tileSize;
+  Point best{-1, TileMap::getInstance().pixelHeight};
+  for (int x = toX; step > 0 ? x < fromX : x > fromX; x += step) {
+    const int ground = groundNear(x);
+    if (ground != -1 && ground < best.y) best = {x, ground};
+  }
+  return best;
+}
+
+void walkTo(int x, int y) {
+  Char& own = Char::getOwnChar();
+  Point point{x, y};
+  if (settings().crossTerrain) {
+    const Point hill = highestGroundBetween(own.x, x);
+    const bool isWalking = own.state == CharState::Stand || own.state == CharState::Run;
+    if (hill.y < y && !(isWalking && hill.y >= own.y)) point = hill;
+  }
+  own.moveTo(point.x, point.y);
+}
+
+// True when the character walks, which takes its time.
+bool approach(int x, int y) {
+  constexpr int closeBy = 19;
+  const Char& own = Char::getOwnChar();
+  if (!settings().teleportToTarget) {
+    walkTo(x, y);
+    return true;
+  }
+  if (std::abs(x - own.x) > closeBy || std::abs(y - own.y) > closeBy) BossNotices::jumpTo(x, y);
+  return false;
+}
+
+void standAt(int x, int y) {
+  Char& own = Char::getOwnChar();
+  own.x = x;
+  own.y = y;
+  RequestService::instance().sendMove();
+}
+
+bool strikeMob(const MobPtr& mob) {
+  constexpr int landEvery = 50;
+  Skill* const skill = chooseSkill();
+  if (Char::getOwnChar().isShowingSkill() || !skill) return true;
+  mob->x = mob->spawnX;
+  mob->y = mob->spawnY;
+  select(skill);
+  if (distanceTo(mob->x, mob->y) > STRIKE_DISTANCE) return approach(mob->x, mob->y);
+
+  const MobTemplate* const tmpl = mob->getTemplate();
+  const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
+  if (flies && GameCanvas::getInstance().gameTick % landEvery == 0) BossNotices::jumpTo(mob->x, mob->y + 1);
+  if (skill->tmpl->isType1()) {
+    ModActions& actions = ModActions::getInstance();
+    actions.sendMobAttack(mob);
+    if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
+  } else if (skill->tmpl->isType3()) {
+    BossNotices::walkToTarget(mob);
+  }
+  return true;
+}
+
+}  // namespace
+
+bool AutoPlay::isSkillReady(Skill& skill) {
+  constexpr int margin = 25;
+  if (Clock::currentTimeMillis() - skill.lastUseTime > skill.cooldown + margin) {
+    skill.triedWhileCooling = false;
+  } else if (skill.triedWhileCooling) {
+    return false;
+  }
+  return Char::getOwnChar().mp >= manaCost(skill);
+}
+
+void AutoPlay::waitFor(int millis) {
+  waiting_ = true;
+  waitStart_ = Clock::currentTimeMillis();
+  waitMs_ = millis;
+}
+
+bool AutoPlay::isWaiting() {
+  if (waiting_ && Clock::currentTimeMillis() - waitStart_ >= waitMs_) waiting_ = false;
+  return waiting_;
+}
+
+void AutoPlay::tick() {
+  const Char& own = Char::getOwnChar();
+  if (isWaiting() || isDead(own)) return;
+  if (settings().autoPickUp && pickStep()) return;
+  if (!settings().slaughterMobs && !settings().slaughterChars) return;
+  if (own.charging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
+}
+
+// Asks for one item after the other; true while there are some, so that nobody fights meanwhile.
+bool AutoPlay::pickStep() {
+  constexpr int pickPause = 500;
+  const auto& items = WorldScreen::shared().mapItems;
+  if (pickPending_ && !nextPick_) {
+    pickPending_ = false;
+    waitFor(SHORT_PAUSE);
+    return true;
+  }
+  if (pickPending_) {
+    if (std::ranges::count(items, nextPick_)) {
+      RequestService::instance().pickItem(nextPick_->mapItemId);
+      nextPick_->pickupAttempts++;
+    }
+    waitFor(pickPause);
+  }
+  const auto next = std::ranges::find_if(
+      items, [](const GroundItemPtr& item) { return classifyItem(*item) != TpyePickItem::CanNotPickItem; });
+  nextPick_ = next == items.end() ? nullptr : *next;
+  if (nextPick_) pickPending_ = true;
+  return nextPick_ != nullptr;
+}
+
+bool AutoPlay::fightMob() {
+  Char& own = Char::getOwnChar();
+  const MobPtr focused = own.focusMob.lock();
+  if (focused && isValidMobTarget(*focused)) return strikeMob(focused);
+
+  const MobPtr mob = nearestMob();
+  own.focusMob = mob;
+  if (mob) {
+    if (!isHelperActive()) return strikeMob(mob);
+    if (settings().teleportToTarget) return approach(mob->spawnX, mob->spawnY);
+    standAt(mob->spawnX, mob->spawnY);
+    return strikeMob(mob);
+  }
+  const MobPtr awaited = isHelperActive() ? nullptr : waitingMob();
+  if (!awaited) return true;
+  own.setFocus(awaited);
+  return approach(awaited->spawnX, awaited->spawnY);
+}
+
+bool AutoPlay::fightChar() {
+  Char& own = Char::getOwnChar();
+  CharPtr target = own.focusChar.lock();
+  if (!target || !own.canAttackChar(target)) {
+    target = lastAttackableChar();
+    own.focusChar = target;
+    if (!target) return true;
+    if (settings().teleportToTarget) return approach(target->x, target->y);
+    standAt(target->x, target->y);
+  }
+  Skill* const skill = chooseSkill();
+  if (own.isShowingSkill() || !skill) return true;
+  select(skill);
+  if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
+  BossNotices::walkToTarget(target);
+  return true;
+}
+
+// --- the way back
+
+namespace {
+
+void pressFire() {
+  GameCanvas::getInstance().onKeyPress(KEY_FIRE);
+  GameCanvas::getInstance().onKeyRelease(KEY_FIRE);
+}
+
+Routine<> goHome() {
+  constexpr int journey = 5000;
+  RequestService::instance().returnTownDead();
+  co_await delay(journey);
+}
+
+// The beans of the tree at home, and what lies there.
+Routine<> collectAtHome() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  Char& own = Char::getOwnChar();
+  const BeanTree* const tree = world.beanTree.get();
+  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == FIRST_HOME + own.race) {
+    constexpr int harvest = 1;
+    RequestService::instance().requestMagicTree(harvest);
+    co_await delay(500);
+    pressFire();
+    co_await delay(1000);
+  }
+  for (size_t i = 0; i < world.mapItems.size(); i++) {
+    const int id = world.mapItems[i]->mapItemId;
+    own.x = world.mapItems[i]->x;
+    RequestService::instance().sendMove();
+    co_await delay(1000);
+    RequestService::instance().pickItem(id);
+    co_await delay(1000);
+  }
+}
+
+}  // namespace
+
+void AutoPlaySettings::returnToSpot() {
+  goBackRunning = true;
+  CoroutineRunner::getInstance().run("return to the saved place", goBack());
+}
+
+Routine<> AutoPlaySettings::goBack() {
+  const TileMap& map = TileMap::getInstance();
+  co_await delay(1000);
+  if (isDead(Char::getOwnChar())) co_await goHome();
+  if (map.mapId >= FIRST_HOME && map.mapId <= LAST_HOME) co_await collectAtHome();
+
+  // Without a map the player has changed their mind.
+  if (settings().goBackMap != -1) TravelController::getInstance().startTravel(settings().goBackMap);
+  while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
+    if (isDead(Char::getOwnChar())) {
+      co_await goHome();
+    } else {
+      co_await delay(200);
+    }
+  }
+  co_await delay(1000);
+  while (settings().goBackZone != -1 && settings().goBackZone != map.zoneId) {
+    if (isDead(Char::getOwnChar())) {
+      co_await goHome();
+    } else {
+      RequestService::instance().changeZone(settings().goBackZone);
+      co_await delay(1000);
+    }
+  }
+  goBackRunning = false;
+  if (settings().goBackMap == -1) co_return;
+  co_await delay(1000);
+  BossNotices::jumpTo(settings().goBackX, settings().goBackY);
+  WorldScreen::shared().autoAttackArmed = true;
+}
