@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <string>
 
+#include "core/debug_log.h"
 #include "core/game_canvas.h"
 #include "core/glide.h"
 
@@ -30,6 +32,10 @@ void TouchScroller::configure(int itemCount, int itemSize, int viewX, int viewY,
   }
   maxX = std::max(0, maxX);
   maxY = std::max(0, maxY);
+  if (DebugLog::isOn()) {
+    DebugLog::log("nItem= " + std::to_string(itemCount) + " ITEMSIZE= " + std::to_string(itemSize) +
+                  " heghit= " + std::to_string(viewH));
+  }
 }
 
 void TouchScroller::clear() {

@@ -17,8 +17,10 @@ bool EffectData::loadFromResource(const std::string& path) {
 
 bool EffectData::loadFromResourceLogged(const std::string& path) {
   const auto in = ResourceLoader::open(path);
-  if (in) read(std::move(*in), false, false);
-  return in != nullptr;
+  if (!in) return false;
+  read(std::move(*in), false, false);
+  DebugLog::log("size IMG==========" + std::to_string(parts.size()));
+  return true;
 }
 
 void EffectData::loadFromBytes(ByteView bytes) { read(ByteReader(bytes), false, dataId > 200); }

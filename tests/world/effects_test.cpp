@@ -1,4 +1,7 @@
 #include "core/anim_effect.h"
+#include "core/companion_pet.h"
+#include "core/dart.h"
+#include "core/dart_template.h"
 #include "core/effect_layers.h"
 #include "core/effect_sprite.h"
 #include "core/game_util.h"
@@ -11,6 +14,7 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/effect_skill.h"
+#include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -158,6 +162,56 @@ TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
   canvas.timeNow = sphere.createdAt + 1;
   for (int i = 0; i < 300 && !sphere.ended; i++) sphere.update();
   EXPECT_TRUE(sphere.ended && !player.heldByEffect && !player.hiddenByEffect);
+}
+
+TEST_F(Effects, DartsReachTheirTarget) {
+  auto& world = WorldScreen::shared();
+  DartTemplate still;
+  still.startSpeed = 256;
+  DartTemplate quick = still;
+  quick.subSteps = 3;
+  quick.trailImages = {1, 2, 3};
+  quick.headImages = {{1, 2, 3}};
+  world.dartTemplates = {still, quick};
+  Canvas g;
+  Char& player = Char::getOwnChar();
+  player.x = player.y = 100;
+  const auto other = std::make_shared<Char>();
+  other->charId = 9;
+  other->x = 700;
+  other->y = 300;
+  for (int kind : {0, 1}) {
+    player.focusChar = other;
+    player.skillFlight = Dart::launch(player, kind, nullptr, player.x, player.y);
+    int steps = 0;
+    while (const auto dart = player.skillFlight) {
+      dart->update();
+      dart->paint(g);
+      ASSERT_LT(++steps, 500) << kind;
+    }
+    player.focusChar = nullptr;
+    player.skillFlight = Dart::launch(player, kind, nullptr, 0, 0);
+    if (const auto dart = player.skillFlight) dart->update();
+    EXPECT_FALSE(player.skillFlight);
+  }
+  EXPECT_FALSE(Dart::launch(player, 2, nullptr, 0, 0));
+}
+
+TEST_F(Effects, PetGlidesBesideItsOwnerInsideTheMap) {
+  TileMap::getInstance().pixelWidth = 1000;
+  CompanionPet pet;
+  pet.setCustomSheet(3, {}, 40, 40);  // the order was lost on the way
+  Canvas g;
+  for (const auto& [owner, place] : {std::pair{50, 100}, {500, 480}, {990, 900}}) {
+    for (int i = 0; i < 60; i++) {
+      canvas.gameTick++;
+      pet.follow(owner, 300, 1);
+      pet.update();
+      pet.paint(g);
+    }
+    EXPECT_EQ(pet.shownX, place);
+    EXPECT_EQ(pet.shownY, 260);
+  }
 }
 
 TEST_F(Effects, EveryWeatherRuns) {
