@@ -26,7 +26,7 @@ constexpr int barPartOfFrame = 95;  // what is left of the frame without its nam
 
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
-const TextFont& plateFont() { return TextFont::smallWhite(); }
+const TextFont& plateFont() { return TextFont::mediumBrown(); }
 
 int part(int width, int64_t value, int64_t maximum) {
   return maximum <= 0 ? 0 : static_cast<int>(width * std::clamp<int64_t>(value, 0, maximum) / maximum);

@@ -6,6 +6,7 @@
 #include "core/clock.h"
 #include "core/effect_layers.h"
 #include "core/game_canvas.h"
+#include "core/guarded.h"
 #include "core/main.h"
 #include "core/text_util.h"
 #include "graphics/canvas.h"
@@ -278,7 +279,7 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
 }
 
 void WorldScreen::paintOverWorld(Canvas& g) {
-  ModStatusPanel::getInstance().paintStatusPanel(g);
+  guarded("ModStatusPanel::paintStatusPanel", [&] { ModStatusPanel::getInstance().paintStatusPanel(g); });
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   paintGorvoGauge(g);
   paintFusionFlash(g);

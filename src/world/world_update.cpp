@@ -89,13 +89,12 @@ void WorldScreen::update() {
 }
 
 void WorldScreen::runAutomation() {
-  guarded("WorldScreen::runAutomation", [] {
-    if (ModSettings::getInstance().automationActive) {
-      TravelController::getInstance().onFrame();
-      ModWorkers::getInstance().workersTick();
-    }
-    if (!TravelController::getInstance().travelActive) AutoPlaySettings::getInstance().update();
-  });
+  if (ModSettings::getInstance().automationActive) {
+    guarded("TravelController::onFrame", [] { TravelController::getInstance().onFrame(); });
+    guarded("ModWorkers::workersTick", [] { ModWorkers::getInstance().workersTick(); });
+  }
+  if (TravelController::getInstance().travelActive) return;
+  guarded("AutoPlaySettings::update", [] { AutoPlaySettings::getInstance().update(); });
 }
 
 void WorldScreen::takeFocusKeys() {
