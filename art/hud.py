@@ -163,9 +163,9 @@ def shadow(w, h):
 
 
 def footprint(side):
-    """Marks where a tap sends the player, 20 x 12."""
-    r = 8.4 if side else 5.6
-    return line(oval(10, 6, r, r * .55), INK, 2.6) + line(oval(10, 6, r, r * .55), GOLD if side else CREAM, 1.3) + solid("M10 8.4L7 3.4H13z", GOLD, .9, .6)
+    """One step of a trail on the ground, 20 x 12: the far foot, then the near one."""
+    y = 8.6 if side else 5.4
+    return flat(oval(11.6, y, 2.8, 1.3), INK, .25) + flat(oval(7.4, y, 1.4, 1), INK, .25)
 
 
 def tail():

@@ -116,6 +116,18 @@ TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
   EXPECT_GT(runningFrames, 60);
 }
 
+TEST_F(CharMovementTest, TheOwnCharacterClimbsToAPointOnALedge) {
+  showTextMap({"..............", "..............", "..............", "..............", "......########", "......########",
+               "##############", "##############"});
+  standAt(own, 100, 6);
+  own.moveTo(200, 4 * TILE);
+  for (int i = 0; i < 150 && own.moveTarget; ++i) steps(1);
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_NEAR(own.x, 200, 9);
+  EXPECT_EQ(own.y, 4 * TILE);
+  EXPECT_EQ(own.state, CharState::Stand);
+}
+
 TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
   showTextMap(plain);
   Char& other = addOther(120, 9);
@@ -125,7 +137,8 @@ TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
     for (int i = 0; i < 10; ++i) {
       const int before = other.x;
       steps(1);
-      slides += std::abs(other.x - before) > 2 && other.frame < 2;
+      slides += other.x - before > 2 && other.frame < 2;
+      EXPECT_GE(other.x, before) << "never back";
     }
   }
   steps(60);

@@ -137,7 +137,7 @@ void Char::updateRun() {
   motionTicks = 0;
   stunned = false;
   endCharging();
-  const int distanceBefore = moveTarget ? std::abs(x - moveTarget->x) : 0;
+  const int before = x;
   if (++stateTick > 9) stateTick = 0;
   frame = stateTick / 2 + 2;
   const int step = factor * vx;
@@ -168,7 +168,10 @@ void Char::updateRun() {
       stopRemote();
     }
   }
-  if (!isOwn && moveTarget && std::abs(x - moveTarget->x) > distanceBefore) stopRemote();
+  if (!isOwn && moveTarget && (x - moveTarget->x) * (before - moveTarget->x) <= 0) {
+    x = moveTarget->x;
+    stopRemote();
+  }
 
   const int heel = x - direction * 8;
   GameCanvas::getInstance().spawnDust(direction, heel, y);
