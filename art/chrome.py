@@ -150,8 +150,7 @@ def make(out):
            + line("M4.1 4.1L7.9 7.9M7.9 4.1L4.1 7.9", WHITE, 1.5))
     for i in (0, 1, 2):
         out.x4(f"/mainImage/myTexture2dbd{i}", 16, 16, round_corner())
-    out.x4("/mainImage/myTexture2dbd3", 7, 6, flat("M0 6V5A5 5 0 0 1 5 0H7V6z", "#000000")
-           + flat(oval(3.7, 2.9, 1.25), GOLD))
+    out.x4("/mainImage/myTexture2dbd3", 7, 6, flat("M0 6.1V5.6A5.6 5.6 0 0 1 5.6 0H7.1V1H5.8A4.8 4.8 0 0 0 1 5.8V6.1z", "#000000"))
     out.x4("/mainImage/myTexture2dimgPopup", 10, 80, tile_frame(WOOD, "#ffe5c7", PAPER_DARK))
     out.x4("/mainImage/myTexture2dimgPopup2", 10, 80, tile_frame(MOSS, "#b7e8b0", "#8fcf86"))
     for i, (fx, fy) in enumerate(((0, 0), (0, 1), (1, 0), (1, 1)), 1):

@@ -142,7 +142,10 @@ void paintPlainFrame(Canvas& g, const ImagePtr& corner, int x, int y, int w, int
   g.setColor(color);
   g.fillRect(x + 6, y + 1, w - 12, h - 2);
   g.fillRect(x + 1, y + 6, w - 2, h - 12);
-  g.fillRect(x + 2, y + 2, w - 4, h - 4);  // behind the corner pieces
+  // Behind the corner pieces.
+  g.fillRect(x + 2, y + 2, w - 4, h - 4);
+  g.fillRect(x + 1, y + 4, w - 2, h - 8);
+  g.fillRect(x + 4, y + 1, w - 8, h - 2);
   const int right = x + w - cornerW, bottom = y + h - cornerH;
   g.drawRegion(corner, 0, 0, cornerW, cornerH, 0, x, y, 0);
   g.drawRegion(corner, 0, 0, cornerW, cornerH, 2, right, y, 0);
