@@ -3,8 +3,10 @@
 #include "practice/accounts.h"
 #include "practice/bag.h"
 #include "practice/capsules.h"
+#include "practice/clans.h"
 #include "practice/data_blocks.h"
 #include "practice/fight.h"
+#include "practice/flags.h"
 #include "practice/garden.h"
 #include "practice/people.h"
 #include "practice/pictures.h"
@@ -34,6 +36,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"requestResource", answerResource},
       {"requestImage", sendSmallImage},
       {"requestDecorationImage", sendDecoration},
+      {"requestBackPartImage", sendBackPart},
       {"requestImageByName", sendNamedPicture},
 
       // Moving about
@@ -71,6 +74,20 @@ const std::map<std::string_view, Answer>& answers() {
       {"goToFriend", visitFriend},
       {"answerInvite", inviteToDuel},
       {"challenge", challenge},
+
+      {"npcService", handleFlags},
+
+      // Clans
+      {"searchClan", searchClans},
+      {"requestClanMembers", sendClanMembers},
+      {"clanSetup", setUpClan},
+      {"clanMessage", writeOnBoard},
+      {"clanDonate", giveBeans},
+      {"clanJoinReply", answerJoinRequest},
+      {"clanRole", changeRank},
+      {"leaveClan", leaveClan},
+      {"answerQuestion", inviteToClan},
+      {"requestClanIcon", sendClanIcon},
 
       // Things and points
       {"useItem", useItem},

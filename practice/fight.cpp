@@ -4,6 +4,7 @@
 
 #include "practice/bag.h"
 #include "practice/descriptions.h"
+#include "practice/flags.h"
 #include "practice/game.h"
 #include "practice/people.h"
 #include "practice/tasks.h"
@@ -69,7 +70,7 @@ void die(const World& world, Hero& hero) {
   }
 }
 
-void strikeHero(World& world, Zone& zone, Mob& mob, Hero& hero) {
+void strikeBack(World& world, Zone& zone, Mob& mob, Hero& hero) {
   const int strength = std::max(mob.kind->hp / 20, 1);
   const int64_t damage = std::max<int64_t>(
       world.random(strength * 8 / 10, strength * 12 / 10) - statsOf(hero.character).defense, 1);
@@ -152,6 +153,20 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   return true;
 }
 
+// The loser of a duel keeps the last HP.
+void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) {
+  const bool duel = hero.duelWith == other.id();
+  const int64_t strength =
+      statsOf(hero.character).damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
+  const int64_t damage = std::max<int64_t>(strength - statsOf(other.character).defense, 1);
+  other.hp = std::max<int64_t>(other.hp - damage, duel ? 1 : 0);
+  const int skillId = skill.skill->skillId(skill.level);
+  hero.zone->tell(Packet(-60).int32(hero.id()).byte(skillId).byte(1).int32(other.id()), &hero);
+  hero.zone->tell(Packet(56).int32(other.id()).amount(other.hp).amount(damage).flag(false).byte(-1));
+  if (duel && other.hp == 1) winDuel(hero, other);
+  if (!other.alive()) die(world, other);
+}
+
 void fightBack(World& world, Zone& zone) {
   for (Mob& mob : zone.mobs) {
     if (!mob.alive()) {
@@ -167,7 +182,7 @@ void fightBack(World& world, Zone& zone) {
       continue;
     }
     mob.strikeAt = world.now() + 2000;
-    strikeHero(world, zone, mob, *enemy);
+    strikeBack(world, zone, mob, *enemy);
   }
 }
 
@@ -200,16 +215,16 @@ void attackMobs(Visitor& visitor, const Request& request) {
   }
 }
 
-// A skill on somebody helps a friend or strikes the partner of a duel.
+// A skill on somebody helps a friend or strikes a foe.
 void attackChars(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !request.has("char")) return;
   const KnownSkill skill = skillOf(hero->character, hero->skill);
   Hero* other = hero->zone->find(static_cast<int32_t>(request.number("char")));
   if (!other || !skill.skill) return;
-  const bool enemy = hero->duelWith == other->id();
+  const bool enemy = other->alive() && (hero->duelWith == other->id() || areFoes(*hero, *other));
   if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
-  if (enemy) return strikeInDuel(visitor.game.world, *hero, *other, skill);
+  if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);
   const Stats stats = statsOf(other->character);
   other->hp = std::min(stats.hp, other->hp + stats.hp * skill.numbers().damage / 100);
   other->send(Packet(-30, 5).amount(other->hp));

@@ -6,6 +6,7 @@ namespace practice {
 
 // A hero uses a skill on a mob; false when it can't now.
 bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
+void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill);
 KnownSkill skillOf(const Character& character, int templateId);
 
 void fightBack(World& world, Zone& zone);  // angry mobs strike, dead ones come back

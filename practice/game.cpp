@@ -19,4 +19,14 @@ void Game::remove(const Visitor& visitor) {
   std::erase_if(visitors, [&](const auto& other) { return other.get() == &visitor; });
 }
 
+const Character* Game::findCharacter(int32_t id) const {
+  if (const Hero* hero = world.find(id)) return &hero->character;
+  for (const Account& account : accounts.all()) {
+    for (const Character& character : account.characters) {
+      if (character.id == id) return &character;
+    }
+  }
+  return nullptr;
+}
+
 }  // namespace practice

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "practice/accounts.h"
+#include "practice/clans.h"
 #include "practice/connection.h"
 #include "practice/data/looks.h"
 #include "practice/data_blocks.h"
@@ -51,10 +52,12 @@ class Game {
   Pictures pictures;
   DataBlocks blocks;
   World world;
+  Clans clans;
   std::vector<std::unique_ptr<Visitor>> visitors;
 
   void answer(Visitor& visitor, const Request& request);
   void remove(const Visitor& visitor);
+  const Character* findCharacter(int32_t id) const;  // whether or not somebody plays it now
 };
 
 }  // namespace practice

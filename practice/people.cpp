@@ -18,24 +18,13 @@ Hero* chosenBy(const Visitor& visitor, const Request& request, const char* field
 
 std::string levelName(const Character& who) { return std::string(levelNames(who.race)[levelOf(who.power)]); }
 
-// Names and faces for lists, whether or not somebody plays now.
-const Character* characterOf(const Game& game, int32_t id) {
-  if (const Hero* hero = game.world.find(id)) return &hero->character;
-  for (const Account& account : game.accounts.all()) {
-    for (const Character& character : account.characters) {
-      if (character.id == id) return &character;
-    }
-  }
-  return nullptr;
-}
-
 void listFriends(const Visitor& visitor) {
   const auto& friends = visitor.hero->character.friends;
   Packet list(-80, 0);
   list.byte(static_cast<int>(friends.size()));
   for (const int32_t id : friends) {
     const Character unknown;
-    const Character* known = characterOf(visitor.game, id);
+    const Character* known = visitor.game.findCharacter(id);
     const Character& who = known ? *known : unknown;
     const Look look = lookOf(who);
     list.int32(id).int16(look.head).int16(-1).int16(look.body).int16(look.leg).byte(-1).text(who.name);
@@ -84,7 +73,7 @@ void manageFriends(Visitor& visitor, const Request& request) {
     std::erase(friends, id);
     return visitor.send(Packet(-80, 2).int32(id));
   }
-  const Character* other = characterOf(visitor.game, id);
+  const Character* other = visitor.game.findCharacter(id);
   if (!other || id == visitor.hero->id()) return;
   if (std::find(friends.begin(), friends.end(), id) != friends.end())
     return visitor.hero->inform("Hai bạn đã là bạn bè");
@@ -137,19 +126,11 @@ void acceptDuels(World& world) {
   }
 }
 
-void strikeInDuel(World& world, Hero& hero, Hero& other, const KnownSkill& skill) {
-  const Stats own = statsOf(hero.character), theirs = statsOf(other.character);
-  const int64_t strength = own.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
-  const int64_t damage = std::max<int64_t>(strength - theirs.defense, 1);
-  other.hp = std::max<int64_t>(other.hp - damage, 1);
-  hero.zone->tell(
-      Packet(-60).int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(1).int32(other.id()), &hero);
-  hero.zone->tell(Packet(56).int32(other.id()).amount(other.hp).amount(damage).flag(false).byte(-1));
-  if (other.hp > 1) return;
-  hero.inform("Bạn đã thắng " + other.character.name + "!");
-  other.inform("Bạn đã thua " + hero.character.name);
-  endDuel(hero);
-  endDuel(other);
+void winDuel(Hero& winner, Hero& loser) {
+  winner.inform("Bạn đã thắng " + loser.character.name + "!");
+  loser.inform("Bạn đã thua " + winner.character.name);
+  endDuel(winner);
+  endDuel(loser);
 }
 
 void endDuel(Hero& hero) {

@@ -15,7 +15,7 @@ void visitFriend(Visitor& visitor, const Request& request);
 // Duels: 3 until one falls, 4 for practice. Nobody dies of either.
 void inviteToDuel(Visitor& visitor, const Request& request);
 void challenge(Visitor& visitor, const Request& request);
-void strikeInDuel(World& world, Hero& hero, Hero& other, const KnownSkill& skill);
+void winDuel(Hero& winner, Hero& loser);
 void endDuel(Hero& hero);
 void acceptDuels(World& world);  // the computer's characters, after a moment
 

@@ -94,7 +94,8 @@ void sendSmallImage(Visitor& visitor, const Request& request) {
       packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
 }
 
-// Hats, auras and mounts. One that is not there is answered as well, so that the client stops asking for a while.
+// Hats, auras and mounts. One that is not there is answered as well, so that the client stops asking for a
+// while.
 void sendNamedPicture(Visitor& visitor, const Request& request) {
   const std::string name = request.text("name");
   Packet packet(66);

@@ -89,7 +89,7 @@ bool fight(World& world, Hero& resident) {
   const KnownSkill skill = findSkill(resident.character.skills[0]);
   resident.mp = statsOf(resident.character).mp;
   if (Hero* enemy = resident.zone->find(resident.duelWith)) {
-    if (goUpTo(world, resident, enemy->x)) strikeInDuel(world, resident, *enemy, skill);
+    if (goUpTo(world, resident, enemy->x)) strikeHero(world, resident, *enemy, skill);
     return true;
   }
   Mob* mob = nearestMob(resident);

@@ -126,6 +126,7 @@ void World::enter(Visitor& visitor, Character& character) {
     for (const int skill : character.skillSlots) slots.byte(skill);
     hero.send(slots);
   }
+  sendClan(visitor.game, hero);
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);

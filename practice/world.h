@@ -76,6 +76,7 @@ struct Hero {
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
+  int flag = 0;  // 0: none
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }

@@ -100,6 +100,17 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {31, HAT, EVERYONE, "Nón lá", "Che nắng, che mưa.", 1, 0, 1031, -1, false, 800, {{48, 40}}},
       {32, BACKPACK, EVERYONE, "Ba lô mây", "Đeo sau lưng.", 1, 0, 1032, -1, false, 5000, {{32, 4}}},
 
+      // Flags, in the order of their numbers
+      {40, FLAG, EVERYONE, "Gỡ cờ", "", 1, 0, 1024, -1, false, 0, {}},
+      {41, FLAG, EVERYONE, "Cờ Lửa", "Chống lại mọi cờ khác.", 1, 0, 1460, -1, false, 0, {}},
+      {42, FLAG, EVERYONE, "Cờ Trời", "Chống lại mọi cờ khác.", 1, 0, 1461, -1, false, 0, {}},
+      {43, FLAG, EVERYONE, "Cờ Lá", "Chống lại mọi cờ khác.", 1, 0, 1462, -1, false, 0, {}},
+      {44, FLAG, EVERYONE, "Cờ Mận", "Chống lại mọi cờ khác.", 1, 0, 1463, -1, false, 0, {}},
+      {45, FLAG, EVERYONE, "Cờ Vàng", "Chống lại mọi cờ khác.", 1, 0, 1464, -1, false, 0, {}},
+      {46, FLAG, EVERYONE, "Cờ Hồng", "Chống lại mọi cờ khác.", 1, 0, 1465, -1, false, 0, {}},
+      {47, FLAG, EVERYONE, "Cờ Biển", "Chống lại mọi cờ khác.", 1, 0, 1466, -1, false, 0, {}},
+      {48, FLAG, EVERYONE, "Cờ Đen", "Chống lại tất cả.", 1, 0, 1467, -1, false, 0, {}},
+
       // Things that clients know by their number
       {73, TASK_ITEM, EVERYONE, "Thư của làng", "Hãy mang đến trạm tàu.", 1, 0, 1033, -1, true, 0, {}},
       {193, TOOL, EVERYONE, "Viên nhộng tàu", "Đưa bạn đến nơi bạn muốn, một lần.", 1, 0, 1034, -1, true, 2000, {}},

@@ -233,3 +233,42 @@ TEST(PracticeWorld, CapsulesAndShipsTravel) {
   traveller.enterMap();
   EXPECT_EQ(traveller.mapId, 26);
 }
+
+TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
+  practice::Server server;
+  Player an(server, "An Nhiên"), binh(server, "Bình Yên");
+  const auto clanOf = [&](const Player& player) {
+    int id = 0;
+    server.with([&](practice::Game& game) {
+      if (practice::Clan* clan = game.clans.of(player.id)) id = clan->id;
+    });
+    return id;
+  };
+  server.with([&](practice::Game& game) { game.world.find(an.id)->character.gold = 9000; });
+  an.say(-46, i8(2), i8(3), "Hội Gió"s);
+  an.hear(6);
+  const int clan = clanOf(an);
+  ASSERT_NE(clan, 0);
+
+  binh.say(-51, i8(2), clan);
+  Message request = an.hear(-51);
+  EXPECT_EQ(request.reader().readByte(), 2);
+  an.say(-49, request.reader().readInt(), i8(1));
+  while (clanOf(binh) == 0) binh.hear(-53);
+
+  binh.say(-51, i8(1));
+  Message plea = an.hear(-51);
+  EXPECT_EQ(plea.reader().readByte(), 1);
+  an.say(-54, plea.reader().readInt());
+  binh.hear(-36);
+  server.with([&](practice::Game& game) {
+    EXPECT_EQ(game.world.find(an.id)->character.bag[0].quantity, 4);
+    EXPECT_EQ(game.world.find(binh.id)->character.bag[0].quantity, 6);
+  });
+
+  an.say(-55);
+  an.hear(-53);
+  server.with([&](practice::Game& game) {
+    EXPECT_EQ(game.clans.find(clan)->find(binh.id)->rank, practice::Rank::leader);
+  });
+}

@@ -1,0 +1,292 @@
+#include "practice/clans.h"
+
+#include <algorithm>
+
+#include "core/utf8.h"
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int MOST_MEMBERS = 20, MOST_NOTES = 20, ICONS = 8, FIRST_ICON_PICTURE = 1450, PRICE = 5000;
+constexpr int BEANS_ASKED_FOR = 5, MAGIC_BEAN = 18;
+constexpr int64_t BOARD_EPOCH = 1000000000;  // clients count the board's times from here
+
+int64_t nowOf(const Game& game) { return game.world.now() / 1000; }
+
+const Character& characterOf(const Game& game, int32_t id) {
+  static const Character nobody;
+  const Character* found = game.findCharacter(id);
+  return found ? *found : nobody;
+}
+
+int64_t powerOf(const Game& game, const Clan& clan) {
+  int64_t power = 0;
+  for (const ClanMember& member : clan.members) power += characterOf(game, member.id).power;
+  return power;
+}
+
+const std::string& leaderOf(const Game& game, const Clan& clan) {
+  return characterOf(game, clan.members[0].id).name;
+}
+
+void writeMember(Packet& packet, const Game& game, const ClanMember& member, bool own) {
+  const Character& who = characterOf(game, member.id);
+  const Look look = lookOf(who);
+  packet.int32(member.id).int16(look.head).int16(-1).int16(look.leg).int16(look.body).text(who.name);
+  packet.byte(static_cast<int>(member.rank)).text(std::to_string(who.power));
+  packet.int32(member.beansGiven).int32(member.beansReceived).int32(0);
+  if (own) packet.int32(0);
+  packet.int32(member.joined);
+}
+
+void writeNote(Packet& packet, const Game& game, Clan& clan, const ClanNote& note) {
+  const ClanMember* author = clan.find(note.author);
+  packet.byte(note.kind).int32(note.id).int32(note.author).text(characterOf(game, note.author).name);
+  packet.byte(static_cast<int>(author ? author->rank : Rank::member)).int32(note.time - BOARD_EPOCH);
+  if (note.kind == ClanNote::SAYING) packet.text(note.text).byte(0);
+  if (note.kind == ClanNote::BEANS) packet.byte(note.beans).byte(BEANS_ASKED_FOR).byte(1);
+}
+
+void tell(const Game& game, const Clan& clan, const Packet& packet) {
+  for (const ClanMember& member : clan.members) {
+    if (const Hero* hero = game.world.find(member.id)) hero->send(packet);
+  }
+}
+
+void tellAnew(Game& game, const Clan& clan) {
+  for (const ClanMember& member : clan.members) {
+    if (const Hero* hero = game.world.find(member.id)) sendClan(game, *hero);
+  }
+}
+
+void post(Game& game, Clan& clan, ClanNote note) {
+  clan.board.push_front(std::move(note));
+  if (clan.board.size() > MOST_NOTES) clan.board.pop_back();
+  Packet packet(-51);
+  writeNote(packet, game, clan, clan.board.front());
+  tell(game, clan, packet);
+}
+
+void showClanId(const Game& game, int32_t character, int clan) {
+  const Hero* hero = game.world.find(character);
+  if (hero) hero->zone->tell(Packet(-61).int32(character).int32(clan), hero);
+}
+
+void join(Game& game, Clan& clan, int32_t character) {
+  if (game.clans.of(character) || clan.members.size() >= MOST_MEMBERS) return;
+  clan.members.push_back({character, Rank::member, nowOf(game)});
+  showClanId(game, character, clan.id);
+  tellAnew(game, clan);
+}
+
+void part(Game& game, Clan& clan, int32_t character) {
+  std::erase_if(clan.members, [&](const ClanMember& member) { return member.id == character; });
+  showClanId(game, character, -1);
+  if (const Hero* hero = game.world.find(character)) hero->send(Packet(-53).int32(-1));
+  if (clan.members.empty()) return game.clans.dissolve(clan.id);
+  clan.members[0].rank = Rank::leader;
+  tellAnew(game, clan);
+}
+
+Clan* clanOf(const Visitor& visitor) {
+  return visitor.hero ? visitor.game.clans.of(visitor.hero->id()) : nullptr;
+}
+
+void offerIcons(const Visitor& visitor, int action) {
+  constexpr std::string_view NAMES[ICONS] = {"Lửa",      "Sao biển", "Nước", "Bánh răng",
+                                             "Tam giác", "Trái tim", "Sóng", "Trăng"};
+  Packet icons(-46, action);
+  icons.byte(ICONS);
+  for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(NAMES[icon]).int32(PRICE).int32(0);
+  visitor.connection->send(icons);
+}
+
+void foundClan(Visitor& visitor, const std::string& name, int icon) {
+  Game& game = visitor.game;
+  Character& who = visitor.hero->character;
+  const size_t length = characterCount(name);
+  if (length < 3 || length > 20) return visitor.showDialog("Tên bang phải có từ 3 đến 20 ký tự");
+  if (who.gold < PRICE) return visitor.showDialog("Bạn không đủ vàng");
+  who.gold -= PRICE;
+  visitor.send(Packet(6).int64(who.gold).int32(who.gems).int32(who.boundGems));
+  const Clan& clan = game.clans.found(name, icon, who.id, nowOf(game));
+  showClanId(game, who.id, clan.id);
+  sendClan(game, *visitor.hero);
+}
+
+}  // namespace
+
+ClanMember* Clan::find(int32_t character) {
+  const auto found =
+      std::find_if(members.begin(), members.end(), [&](auto& member) { return member.id == character; });
+  return found == members.end() ? nullptr : &*found;
+}
+
+Clan* Clans::find(int id) {
+  const auto found = std::find_if(clans_.begin(), clans_.end(), [&](auto& clan) { return clan.id == id; });
+  return found == clans_.end() ? nullptr : &*found;
+}
+
+Clan* Clans::of(int32_t character) {
+  const auto found =
+      std::find_if(clans_.begin(), clans_.end(), [&](auto& clan) { return clan.find(character); });
+  return found == clans_.end() ? nullptr : &*found;
+}
+
+Clan& Clans::found(const std::string& name, int icon, int32_t leader, int64_t now) {
+  return clans_.emplace_back(Clan{++lastId_, name, "", icon, {{leader, Rank::leader, now}}, {}});
+}
+
+void Clans::dissolve(int id) {
+  std::erase_if(clans_, [&](const Clan& clan) { return clan.id == id; });
+}
+
+void sendClan(Game& game, const Hero& hero) {
+  Clan* clan = game.clans.of(hero.id());
+  if (!clan) return hero.send(Packet(-53).int32(-1));
+  Packet packet(-53);
+  packet.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
+  packet.text(std::to_string(powerOf(game, *clan))).text(leaderOf(game, *clan));
+  packet.byte(std::ssize(clan->members))
+      .byte(MOST_MEMBERS)
+      .byte(static_cast<int>(clan->find(hero.id())->rank));
+  packet.int32(0).byte(1);
+  for (const ClanMember& member : clan->members) writeMember(packet, game, member, true);
+  packet.byte(std::ssize(clan->board));
+  for (const ClanNote& note : clan->board) writeNote(packet, game, *clan, note);
+  hero.send(packet);
+}
+
+void searchClans(Visitor& visitor, const Request& request) {
+  const std::string wanted = toLower(request.text("name"));
+  std::vector<const Clan*> found;
+  for (const Clan& clan : visitor.game.clans.all()) {
+    if (toLower(clan.name).find(wanted) != std::string::npos && found.size() < 50) found.push_back(&clan);
+  }
+  Packet list(-47);
+  list.byte(std::ssize(found));
+  for (const Clan* clan : found) {
+    list.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
+    list.text(std::to_string(powerOf(visitor.game, *clan))).text(leaderOf(visitor.game, *clan));
+    list.byte(std::ssize(clan->members)).byte(MOST_MEMBERS).int32(clan->members[0].joined);
+  }
+  visitor.send(list);
+}
+
+void sendClanMembers(Visitor& visitor, const Request& request) {
+  const Clan* clan = visitor.game.clans.find(static_cast<int>(request.number("clanId")));
+  Packet list(-50);
+  list.byte(clan ? std::ssize(clan->members) : 0);
+  if (clan) {
+    for (const ClanMember& member : clan->members) writeMember(list, visitor.game, member, false);
+  }
+  visitor.send(list);
+}
+
+void setUpClan(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  const auto action = static_cast<int>(request.number("action"));
+  Clan* clan = clanOf(visitor);
+  if (action == 1 || action == 3) return offerIcons(visitor, action);
+  const int icon = std::clamp(static_cast<int>(request.number("iconId")), 0, ICONS - 1);
+  if (action == 2 && !clan) return foundClan(visitor, trim(request.text("text")), icon);
+  if (action != 4 || !clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
+  clan->icon = icon;
+  if (!request.text("text").empty()) clan->slogan = request.text("text");
+  tell(visitor.game, *clan, Packet(-46, 4).byte(clan->icon).text(clan->slogan));
+}
+
+void writeOnBoard(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  Game& game = visitor.game;
+  const auto kind = static_cast<ClanNote::Kind>(request.number("kind"));
+  Clan* clan =
+      kind == ClanNote::REQUEST ? game.clans.find(static_cast<int>(request.number("id"))) : clanOf(visitor);
+  if (!clan) return visitor.hero->inform("Bạn chưa vào bang nào");
+  ClanNote note{kind, game.clans.newNote(), visitor.hero->id(), nowOf(game)};
+  if (kind == ClanNote::SAYING) note.text = request.text("text");
+  post(game, *clan, note);
+  if (kind == ClanNote::REQUEST) visitor.hero->inform("Đã gửi lời xin vào bang " + clan->name);
+}
+
+void giveBeans(Visitor& visitor, const Request& request) {
+  Clan* clan = clanOf(visitor);
+  if (!clan) return;
+  for (ClanNote& note : clan->board) {
+    if (note.id != request.number("messageId") || note.kind != ClanNote::BEANS) continue;
+    Hero* asker = visitor.game.world.find(note.author);
+    auto& things = visitor.hero->character.bag;
+    const auto beans =
+        std::find_if(things.begin(), things.end(), [](const Thing& thing) { return thing.id == MAGIC_BEAN; });
+    if (note.beans >= BEANS_ASKED_FOR || beans == things.end())
+      return visitor.hero->inform("Bạn không có đậu để cho");
+    if (asker && !putIntoBag(*asker, {MAGIC_BEAN, 1, beans->options})) return;
+    if (--beans->quantity == 0) *beans = {};
+    note.beans++;
+    clan->find(visitor.hero->id())->beansGiven++;
+    if (ClanMember* lucky = clan->find(note.author)) lucky->beansReceived++;
+    visitor.send(bag(visitor.hero->character));
+    if (asker) asker->send(bag(asker->character));
+    Packet packet(-51);
+    writeNote(packet, visitor.game, *clan, note);
+    return tell(visitor.game, *clan, packet);
+  }
+}
+
+void answerJoinRequest(Visitor& visitor, const Request& request) {
+  Clan* clan = clanOf(visitor);
+  if (!clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
+  const auto note = std::find_if(clan->board.begin(), clan->board.end(), [&](const ClanNote& other) {
+    return other.id == request.number("messageId") && other.kind == ClanNote::REQUEST;
+  });
+  if (note == clan->board.end()) return;
+  const int32_t applicant = note->author;
+  clan->board.erase(note);
+  if (request.number("answer") == 1) return join(visitor.game, *clan, applicant);
+  sendClan(visitor.game, *visitor.hero);
+}
+
+void changeRank(Visitor& visitor, const Request& request) {
+  Clan* clan = clanOf(visitor);
+  const auto id = static_cast<int32_t>(request.number("memberId"));
+  ClanMember* member = clan ? clan->find(id) : nullptr;
+  if (!member || id == visitor.hero->id() || clan->find(visitor.hero->id())->rank != Rank::leader) return;
+  if (request.number("role") == -1) return part(visitor.game, *clan, id);
+  member->rank = static_cast<Rank>(request.number("role"));
+  if (member->rank == Rank::leader) {
+    clan->find(visitor.hero->id())->rank = Rank::member;
+    std::swap(*member, clan->members[0]);
+  }
+  tellAnew(visitor.game, *clan);
+}
+
+void leaveClan(Visitor& visitor, const Request&) {
+  if (Clan* clan = clanOf(visitor)) part(visitor.game, *clan, visitor.hero->id());
+}
+
+// Asked about somebody: invites; asked about an invitation: answers it.
+void inviteToClan(Visitor& visitor, const Request& request) {
+  if (!visitor.hero) return;
+  Game& game = visitor.game;
+  if (request.number("action") == 0) {
+    const Clan* clan = clanOf(visitor);
+    const Hero* other = game.world.find(static_cast<int32_t>(request.number("charId")));
+    if (!clan || !other) return visitor.hero->inform("Bạn chưa vào bang nào");
+    const std::string text = visitor.hero->character.name + " mời bạn vào bang " + clan->name;
+    return other->send(Packet(-57).text(text).int32(clan->id).int32(visitor.hero->id()));
+  }
+  Clan* clan = game.clans.find(static_cast<int>(request.number("value1")));
+  const bool invited = clan && clan->find(static_cast<int32_t>(request.number("value2")));
+  if (request.number("action") == 1 && invited) join(game, *clan, visitor.hero->id());
+}
+
+void sendClanIcon(Visitor& visitor, const Request& request) {
+  const auto icon = static_cast<int>(request.number("iconId"));
+  visitor.send(Packet(-62).byte(icon).byte(1).int16(FIRST_ICON_PICTURE + std::clamp(icon, 0, ICONS - 1)));
+}
+
+}  // namespace practice

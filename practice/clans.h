@@ -1,0 +1,70 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "practice/world.h"
+
+namespace practice {
+
+class Game;
+
+enum class Rank { leader, deputy, member };
+
+struct ClanMember {
+  int32_t id;
+  Rank rank;
+  int64_t joined;  // seconds since 1970
+  int beansGiven = 0, beansReceived = 0;
+};
+
+// One entry of a clan's board: something said, somebody out of beans, somebody who wants to join.
+struct ClanNote {
+  enum Kind { SAYING, BEANS, REQUEST };
+  Kind kind;
+  int id;
+  int32_t author;
+  int64_t time;
+  std::string text = {};
+  int beans = 0;
+};
+
+struct Clan {
+  int id;
+  std::string name, slogan;
+  int icon;
+  std::vector<ClanMember> members;
+  std::deque<ClanNote> board;  // newest first
+
+  ClanMember* find(int32_t character);
+};
+
+class Clans {
+ public:
+  Clan* find(int id);
+  Clan* of(int32_t character);
+  Clan& found(const std::string& name, int icon, int32_t leader, int64_t now);
+  void dissolve(int id);
+  std::deque<Clan>& all() { return clans_; }
+  int newNote() { return ++lastNote_; }
+
+ private:
+  std::deque<Clan> clans_;
+  int lastId_ = 0, lastNote_ = 0;
+};
+
+void sendClan(Game& game, const Hero& hero);  // its own, on entering the world
+
+void searchClans(Visitor& visitor, const Request& request);
+void sendClanMembers(Visitor& visitor, const Request& request);
+void setUpClan(Visitor& visitor, const Request& request);
+void writeOnBoard(Visitor& visitor, const Request& request);
+void giveBeans(Visitor& visitor, const Request& request);
+void answerJoinRequest(Visitor& visitor, const Request& request);
+void changeRank(Visitor& visitor, const Request& request);
+void leaveClan(Visitor& visitor, const Request& request);
+void inviteToClan(Visitor& visitor, const Request& request);
+void sendClanIcon(Visitor& visitor, const Request& request);
+
+}  // namespace practice

@@ -1,0 +1,41 @@
+#include "practice/flags.h"
+
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int FIRST_FLAG_ITEM = 40, FLAGS = 9, FIRST_PICTURE = 1460;  // flag 0 is none, 8 fights everybody
+constexpr int AGAINST_ALL = 8;
+
+}  // namespace
+
+void handleFlags(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero) return;
+  const int value = static_cast<int>(request.number("value", 0));
+  if (request.number("action") == 0) {
+    Packet list(-103, 0);
+    list.byte(FLAGS);
+    for (int flag = 0; flag < FLAGS; flag++) list.int16(FIRST_FLAG_ITEM + flag).byte(-1);
+    visitor.send(list);
+  } else if (request.number("action") == 1 && value >= 0 && value < FLAGS) {
+    hero->flag = value;
+    hero->zone->tell(Packet(-103, 1).int32(hero->id()).byte(value));
+  } else if (request.number("action") == 2) {
+    visitor.send(
+        Packet(-103, 2).byte(value).int16(value > 0 && value < FLAGS ? FIRST_PICTURE + value - 1 : -1));
+  }
+}
+
+bool areFoes(const Hero& one, const Hero& other) {
+  const bool all = one.flag == AGAINST_ALL || other.flag == AGAINST_ALL;
+  return one.flag != 0 && other.flag != 0 && (all || one.flag != other.flag);
+}
+
+void sendBackPart(Visitor& visitor, const Request& request) {
+  visitor.send(Packet(-63).byte(static_cast<int>(request.number("partId"))).byte(0));
+}
+
+}  // namespace practice
