@@ -4,6 +4,9 @@
 #include <string>
 
 #include "core/client.h"
+#include "core/clock.h"
+#include "core/log_wrapper.h"
+#include "core/not_built.h"
 #include "engine/platform.h"
 
 namespace {
@@ -12,8 +15,10 @@ struct ReportedPlaces {
 };
 }  // namespace
 
-void reportFailure(std::string_view place, std::string_view what) {
-  if (!Client::hasCurrent()) return;
+void reportFailure(std::string_view place, const std::exception& error) {
+  const bool isMissing = dynamic_cast<const NotBuilt*>(&error) != nullptr;
+  if (!isMissing && !Clock::shared().debugLog) return;
   if (!perClient<ReportedPlaces>().names.emplace(place).second) return;
-  engine::logError("Error in " + std::string(place) + ": " + std::string(what));
+  const std::string line = "Error in " + std::string(place) + ": " + error.what();
+  isMissing ? engine::logError(line) : LogWrapper::error(line);
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // Writes one line for each place, and only while the debug switch is on.
-void reportFailure(std::string_view place, std::string_view what);
+void reportFailure(std::string_view place, const std::exception& error);
 
 // Runs the function and survives its errors. False when there was one.
 template <class Function>
@@ -13,7 +13,7 @@ bool guarded(std::string_view place, Function&& function) {
     function();
     return true;
   } catch (const std::exception& error) {
-    reportFailure(place, error.what());
+    reportFailure(place, error);
     return false;
   }
 }

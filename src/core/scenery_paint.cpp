@@ -147,7 +147,7 @@ void Scenery::paintProgramme(Canvas& g) {
       paintLayers(g, {{2, 2, NONE, bottom(2)}});
       paintSky(g);
       paintSky2(g);
-      paintLayers(g, {{1, 0}});
+      paintLayers(g, {{1, 0, NONE, bottom(1)}});
       return originBack(g);
     case 11:
       paintLayers(g, {{3, 6, top(3), bottom(3)}});
@@ -225,7 +225,7 @@ void Scenery::paintBands(Canvas& g, const Band& band) const {
     }
   }
   if (band.below == NONE) return;
-  const int end = nearer ? nearer->y + 80 : WorldScreen::shared().viewHeight;
+  const int end = nearer ? nearer->y + 80 : WorldScreen::shared().viewHeight - std::min(g.getTranslateY(), 0);
   fillBand(g, band.below, ownBottom, end - ownBottom, band.shift);
 }
 

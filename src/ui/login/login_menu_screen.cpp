@@ -90,10 +90,8 @@ void LoginMenuScreen::switchToMe() {
   Shared& state = shared();
   state.focusIndex = 0;
   EffectLayers::clearAll();
-  if (hasResources()) {
-    state.menuMode = true;
-    LoginBackground::load();
-  }
+  if (hasResources()) state.menuMode = true;
+  LoginBackground::load();
   state.resourcesReady = true;
   buildMenu();
   center = right = nullptr;
