@@ -63,7 +63,7 @@ def scroll_corner(flip_x, flip_y):
 
 def scroll_middle(up):
     """Middle piece on the upper or lower edge of the message box, 74 x 11."""
-    bar = "M1 3.4C14 1.2 22 1.6 28 .8C33 .2 41 .2 46 .8C52 1.6 60 1.2 73 3.4L73 6.4C60 5.8 52 6.4 47 8.4C42 10.8 32 10.8 27 8.4C22 6.4 14 5.8 1 6.4z"
+    bar = "M1 .7H73V5.6C60 5.2 52 6 47 8.4C42 10.8 32 10.8 27 8.4C22 6 14 5.2 1 5.6z"
     drawing = solid(bar, WOOD, 0.9, 0.9, 0.5) + pinwheel(37, 5.4, 4.2, 12, ink=0.5)
     return drawing if up else f'<g transform="translate(0 11) scale(1 -1)">{drawing}</g>'
 
@@ -103,39 +103,45 @@ LETTERS = {   # on a grid ten units high; holes run the other way round
 }
 
 
-def word(size, gap, colours, ink, bend=0.0):
+def word(size, gap, colours, ink, bend=0.0, halo=None):
     """VANTARO, with the pinwheel as its last letter; returns the drawing and its width."""
-    x, parts, letters = 0, [], "VANTAR"
+    x, rims, bodies, letters = 0, [], [], "VANTAR"
+    top, bottom = colours
     for i, letter in enumerate(letters):
         width, d = LETTERS[letter]
         away = i - 3
-        a, b = colours
-        body = (line(d, INK, ink * 2.2 / size) + f'<g transform="translate(0 .55)">{flat(d, dark(b, .45))}</g>'
-                + line(d, dark(b, .5), ink * .5 / size) + flat(d, down(a, b))
-                + clip(d, flat(f"M-1 -1H12V3.6C8 5.4 4 2.4 -1 4.6z", WHITE, .38)))
-        parts.append(f'<g transform="translate({n(x)} {n(bend * away * away)}) rotate({n(away * bend * 5)}) '
-                     f'scale({n(size)})">{body}</g>')
+        place = (f'<g transform="translate({n(x)} {n(bend * away * away)}) rotate({n(away * bend * 5)}) '
+                 f'scale({n(size)})">')
+        rims.append((place, d))
+        bodies.append(place + f'<g transform="translate(0 .55)">{flat(d, dark(bottom, .45))}</g>'
+                      + line(d, dark(bottom, .5), ink * .5 / size) + flat(d, down(top, bottom))
+                      + clip(d, flat("M-1 -1H12V3.6C8 5.4 4 2.4 -1 4.6z", WHITE, .38)) + "</g>")
         x += (width + gap) * size
     r = 5.6 * size
-    wheel = flat(oval(x + r * .98, 5 * size + bend * 9, r + ink * .9), INK) + \
-        flat(oval(x + r * .98, 5 * size + bend * 9, r), down("#fff4c9", "#f4b64c")) + \
-        flat(oval(x + r * .98, 5 * size + bend * 9, r * .8), dark("#2b6f8f", .1)) + \
-        pinwheel(x + r * .98, 5 * size + bend * 9, r * .86, 14, ink=ink * .45)
-    return "".join(parts) + wheel, x + 2 * r
+    cx, cy = x + r * .98, 5 * size + bend * 9
+    out = ""
+    for colour, thick in ((halo, ink * 2.2 + 3.8), (INK, ink * 2.2)):
+        if colour:   # all letters stand on one common rim
+            out += "".join(place + line(d, colour, thick / size) + "</g>" for place, d in rims)
+            out += flat(oval(cx, cy, r + thick / 2 - ink * .2), colour)
+    wheel = (flat(oval(cx, cy, r), down("#fff4c9", "#f4b64c")) + flat(oval(cx, cy, r * .8), dark("#2b6f8f", .1))
+             + pinwheel(cx, cy, r * .86, 14, ink=ink * .45))
+    return out + "".join(bodies) + wheel, x + 2 * r
 
 
 def logo():
-    """The name over a torn ribbon of wind, 190 x 70."""
-    text, width = word(2.62, .5, ("#fff3a8", "#f7902f"), 2.6, 0.22)
-    wind = ("M6 47C34 35 60 58 96 48C130 39 152 54 184 42C174 55 168 60 150 62C122 66 104 56 78 62C48 68 26 64 6 47z")
-    return (solid(wind, TEAL, 1.6, 2.2, 1.2, line("M20 52C48 46 66 60 98 54C128 48 150 58 170 50", light(TEAL, .55), 1.4))
-            + line("M2 37C14 30 22 30 30 33M162 62C172 61 181 57 188 50", SKY, 1.8)
+    """The name, carried by a gust that leaves its pinwheel; 190 x 70."""
+    text, width = word(2.2, 1.15, ("#fff3a8", "#f7902f"), 2.2, 0.2, "#fff8e4")
+    gust = "M176 40C170 56 142 62 112 58C84 54 62 52 40 57C28 60 17 58 15 51C22 54 30 52 40 49C64 43 88 46 114 50C140 53 158 48 164 38z"
+    curl = "M40 57C30 63 20 65 12 61M62 55C84 53 96 62 124 64C136 65 146 63 153 59"
+    return (line(gust, "#fff8e4", 6.6) + line(curl, "#fff8e4", 4.6) + line(curl, INK, 3.2) + line(curl, SKY, 1.5)
+            + solid(gust, TEAL, 1.6, 2.2, 1.2) + line("M30 54C58 47 88 50 112 54C136 57 154 53 164 47", light(TEAL, .6), 1.3)
             + move(text, (190 - width) / 2, 14))
 
 
 def badge():
     """The small sign on top of the world screen, 62 x 20."""
-    text, width = word(.8, .6, ("#fff3a8", "#f7902f"), 1.1)
+    text, width = word(.72, 1.1, ("#fff3a8", "#f7902f"), .8)
     return (flat(box(.5, 1, 61, 18, 9), INK, .82) + line(box(1.3, 1.8, 59.4, 16.4, 8.2), GOLD, .7, .8)
             + move(text, (62 - width) / 2, 6))
 

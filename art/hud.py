@@ -19,10 +19,10 @@ def socket(x, y, w, h, r=3):
 
 
 def status_block():
-    """Name on the left, HP at 83,5 and MP at 83,20; 156 x 42."""
+    """A dark plate for the white name on the left, HP at 83,5 and MP at 83,20; 156 x 42."""
     board = "M6 1H150L155 7V15L149 20H146V25L141 31H84Q80 40 72 40.6H12Q2 40 1 31V9Q1 2 6 1z"
     out = solid(board, WOOD, 1.2, 1.8, .9, flat(box(1, 33, 90, 10), dark(WOOD, .12)))
-    out += flat(box(4.4, 4.6, 74, 31.4, 6), INK, .85) + flat(box(5.4, 5.6, 72, 29.4, 5), down("#fff0d2", "#f6d09a")) + flat(box(8, 6.4, 66, 1, .5), WHITE, .8)
+    out += flat(box(4.4, 4.6, 74, 31.4, 6), INK, .85) + flat(box(5.4, 5.6, 72, 29.4, 5), down("#43303f", "#5d3f48")) + flat(box(8, 34, 66, .9, .4), light(WOOD, .4), .6)
     return out + socket(83, 5, 66, 10) + socket(83, 20, 59, 6) + "".join(solid(oval(x, y, 1.7), GOLD, .7, .4) for x, y in ((80.4, 33, ), (151.4, 11), (143, 28)))
 
 
@@ -270,11 +270,10 @@ def race_row(people):
     sky, ground, thing = ((("#6fc4ee", "#d4f0f6"), "#86cf5c", s.wind_tower("#f7efdc", "#d9785a", 38, 24) + move(s.round_tree("#6fb050", "#7a5a48", 28), 34) + move(s.poplar("#5fa04c", "#7a5a48", 32), 52)),
                           (("#7ad0b4", "#e0f6d8"), "#5fa868", s.leaf_hut("#c99a62", "#9aa848", 26) + move(s.umbrella_tree("#4f9a5c", "#7a5f4a", 46), 38) + move(s.reeds("#7cc06a", 16), 62)),
                           (("#5a4684", "#e08a6a"), "#9a5a4c", s.workshop("#b5704f", "#4f3a58", 42) + move(s.chimney("#8a4f4e", 38, "#d0a8a8"), 38) + move(s.spiky("#6f9a78", 14), 58)))[people]
-    frame = box(1.5, 1.5, 295, 55, 8)
-    inside = flat(box(0, 0, 298, 58), down(*sky)) + (s.stars(298, 24, 20, 4) if people == 2 else move(s.cloud("#ffffff", None, 30), 130, 22) + move(s.cloud("#ffffff", None, 20), 250, 17))
-    inside += flat(ridge_line(people), light(ground, .18)) + move(thing, 200, 48) + flat(box(0, 47, 298, 12), ground) + flat(box(0, 47, 298, 1.2), light(ground, .45))
-    inside += flat(box(66, 7, 118, 44, 6), "#fff6e0", .55)
-    return flat(box(0, 0, 298, 58, 9), INK) + flat(frame, light(WOOD, .15)) + clip(box(4, 4, 290, 50, 6), inside) + line(box(4, 4, 290, 50, 6), INK, 1)
+    inside = flat(box(0, 0, 298, 58), down(*sky)) + (s.stars(298, 24, 20, 4) if people == 2 else move(s.cloud("#ffffff", None, 30), 130, 22))
+    inside += flat(ridge_line(people), light(ground, .18)) + move(thing, 88, 48) + flat(box(0, 47, 298, 12), ground) + flat(box(0, 47, 298, 1.2), light(ground, .45))
+    inside += flat("M168 0H298V28H155z", "#fff6e0", .55) + flat("M174 0H298V28H161z", "#fff6e0", .75)   # name and power stand here
+    return clip(box(0, 0, 298, 58, 4.8), inside)
 
 
 def ridge_line(people):

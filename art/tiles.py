@@ -154,11 +154,12 @@ def platform(land, left=False, right=False):
     front = {"plates": land.blade, "cloud": land.blade, "snow": land.earth}.get(land.lip, WOOD)
     under = box(x0, 10, x1 - x0, 8.4, 3 if left or right else 0)
     top = box(x0, .6, x1 - x0, 13, 3.4 if left or right else 0)
+    rim = (f"M{x0} 15V4Q{x0} .6 {x0 + 3.4} .6" if left else "M-1 .6") + (f"H{x1 - 3.4}Q{x1} .6 {x1} 4V15" if right else "H25")
     out = solid(under, front, 1.1, 1.2, 0, line("M6 10V19M14 10V19M22 10V19", dark(front, .3), .8))
     if land.lip in ("grass", "moss", "snow", "cloud", "sand", "coral", "ash"):
         cover = surface(land, 3) + line("M-1 13.4Q3 16 6 13.4Q10 16.4 13 13.4Q17 16 20 13.4Q23 15.6 25 13.4", land.blade, 3)
-        return out + clip(top + box(x0, 10, x1 - x0, 6), cover) + line(top if left or right else RIM, INK, 1.1)
-    return out + clip(top, surface(land, 3) + flat(box(-1, 11.6, 26, 2), dark(land.top, .2))) + line(top if left or right else RIM, INK, 1.1)
+        return out + clip(top + box(x0, 10, x1 - x0, 6), cover) + line(rim, INK, 1.1)
+    return out + clip(top, surface(land, 3) + flat(box(-1, 11.6, 26, 2), dark(land.top, .2))) + line(rim, INK, 1.1)
 
 
 def block(land, kind):
