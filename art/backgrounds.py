@@ -148,7 +148,7 @@ def sky_layer(w, h, top, bottom, things="", floor=None):
 
 
 def clouds(w, white, shade, *places):
-    return "".join(around(w, cloud(white, shade, s), x, y) for x, y, s in places)
+    return "".join(around(w, cloud(white, shade, s), x, max(y, .48 * s + 4)) for x, y, s in places)
 
 
 def ground(w, h, base, waves, colour, things, count, seed, gap, sizes=(.8, 1.15), sink=3, floor=None, rim=.2):

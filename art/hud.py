@@ -19,10 +19,10 @@ def socket(x, y, w, h, r=3):
 
 
 def status_block():
-    """A dark plate for the white name on the left, HP at 83,5 and MP at 83,20; 156 x 42."""
+    """A light plate for the brown name on the left, HP at 83,5 and MP at 83,20; 156 x 42."""
     board = "M6 1H150L155 7V15L149 20H146V25L141 31H84Q80 40 72 40.6H12Q2 40 1 31V9Q1 2 6 1z"
     out = solid(board, WOOD, 1.2, 1.8, .9, flat(box(1, 33, 90, 10), dark(WOOD, .12)))
-    out += flat(box(4.4, 4.6, 74, 31.4, 6), INK, .85) + flat(box(5.4, 5.6, 72, 29.4, 5), down("#43303f", "#5d3f48")) + flat(box(8, 34, 66, .9, .4), light(WOOD, .4), .6)
+    out += flat(box(4.4, 4.6, 74, 31.4, 6), INK, .85) + flat(box(5.4, 5.6, 72, 29.4, 5), down("#fff0d2", "#f6d09a")) + flat(box(8, 6.4, 66, 1, .5), WHITE, .8)
     return out + socket(83, 5, 66, 10) + socket(83, 20, 59, 6) + "".join(solid(oval(x, y, 1.7), GOLD, .7, .4) for x, y in ((80.4, 33, ), (151.4, 11), (143, 28)))
 
 
