@@ -57,8 +57,6 @@ std::string SmallImageTable::recordName(int id) {
   return std::to_string(Canvas::shared().zoom) + "Small" + std::to_string(id);
 }
 
-void SmallImageTable::initPlaceholder() { shared().placeholder = Image::createBlank(1, 1); }
-
 bool SmallImageTable::reloadParts() {
   size_t at = 0;
   try {
@@ -146,6 +144,7 @@ void SmallImageTable::purge() {
 }
 
 void SmallImageTable::announce(std::vector<int8_t> checks) {
+  shared().placeholder = Image::createBlank(1, 1);
   shared().smalls.assign(checks.size(), {});
   shared().checkTable = std::move(checks);
 }

@@ -28,7 +28,6 @@ class SmallImageTable {
   };
   static Shared& shared();
 
-  static void initPlaceholder();
   static bool reloadParts();  // from the record "VT_image"; false when it is damaged
   static void loadSheets();   // once
   static void reloadSheets();  // after new ones were downloaded

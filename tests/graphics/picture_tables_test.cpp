@@ -14,7 +14,6 @@ namespace {
 class PictureTables : public BareClientTest {
  protected:
   PictureTables() {
-    SmallImageTable::initPlaceholder();
     SmallImageTable::loadSheets();
     table.sheets[0] = Image::createBlank(1000, 1000);
   }
