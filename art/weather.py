@@ -81,7 +81,7 @@ def scene(second):
 
 def card_panel():
     return (solid(box(1, 1, 198, 217, 12), WOOD, 1.4, 2.4, 1) + flat(box(8, 8, 184, 203, 8), INK) + flat(box(9, 9, 182, 201, 7), down("#fff0d2", "#f2cd98"))
-            + flat(box(28, 11, 143, 112, 6), INK) + flat(box(29.4, 12.4, 140.2, 109.2, 5), down("#bfe8f4", "#e8f8e0")) + flat("M29.4 98Q100 84 169.6 98V121.6H29.4z", "#8fd06a")
+            + flat(box(28, 11, 143, 112, 6), INK) + flat(box(29.4, 12.4, 140.2, 109.2, 5), down("#3f6f9c", "#a9dcec")) + flat("M29.4 98Q100 84 169.6 98V121.6H29.4z", "#8fd06a")
             + "".join(solid(oval(x, y, 2.6), GOLD, 1, .6) for x in (14, 186) for y in (14, 205)))
 
 
@@ -113,7 +113,7 @@ def cards(out):
         out.x4(r + str(7 + i), 104, 82, card_frame(colour))
     out.x4(r + "14", 17, 17, solid("M4 3.4H13L10 9V14L7 12.4V9z", SKY, 1, .8))
     out.x4(r + "17", 28, 252, column([frame(c) for c in RARE] + [line(box(1.4, 1.4, 25.2, 25.2, 5), INK, 3.6) + line(box(1.4, 1.4, 25.2, 25.2, 5), "#fff6a8", 2), solid(oval(22.6, 5.4, 4.4), LEAF, 1, .7) + line("M20.6 5.4L22.2 7L24.8 3.8", WHITE, 1.3)], 28, 28))
-    out.x4(r + "18", 120, 80, solid(box(.8, .8, 118.4, 78.4, 7), WOOD, 1.1, 1.2) + flat(box(4, 4, 112, 72, 4.4), "#fff3dc"))
+    out.x4(r + "18", 120, 80, solid(box(.8, .8, 118.4, 78.4, 7), WOOD, 1.1, 1.2) + flat(box(4, 4, 112, 72, 4.4), "#4f3a48"))
     out.x4(r + "19", 7, 70, flat(box(0, 0, 7, 70, 3), down("#ffe27a", "#f0902f")) + flat(box(1.2, 2, 1.6, 66, .8), WHITE, .6))
     out.x4(r + "22", 11, 74, flat(box(0, 0, 11, 74, 4), INK) + flat(box(1.4, 1.4, 8.2, 71.2, 3), "#6a4a50"))
     out.x4(r + "20", 100, 14, solid(box(.8, .8, 98.4, 12.4, 5), WOOD, 1.1, 1) + flat(box(3, 3, 94, 8, 3), "#6a4a50"))
