@@ -12,7 +12,8 @@ class ClientTabTest : public ClientTest {
   ClientTab& tab = ClientTab::getInstance();
 
   bool secondIsLoading() {
-    return tab.forShown([] { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen) != nullptr; });
+    return tab.forShown(
+        [] { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen) != nullptr; });
   }
 };
 

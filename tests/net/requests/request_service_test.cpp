@@ -3,8 +3,7 @@
 #include <thread>
 
 #include "net/session/session.h"
-#include "practice/server.h"
-#include "support/client_test.h"
+#include "support/connected_test.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
@@ -15,28 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-struct RequestServiceTest : ClientTest {
-  RequestServiceTest() {
-    Session::getInstance().close();
-    while (!Session::getInstance().connected()) {
-      Session::getInstance().connect("127.0.0.1", server.port());
-      std::this_thread::sleep_for(10ms);
-    }
-  }
-
-  // What the server has read since the last call, one line a request.
-  std::vector<std::string> sent() {
-    requests.canvasInt37(++marks);
-    EXPECT_TRUE(server.waitFor("canvasInt37", marks));
-    std::vector<std::string> lines;
-    for (const auto& request : server.requests()) {
-      if (request.name != "canvasInt37") lines.push_back(request.toString());
-    }
-    lines.erase(lines.begin(), lines.begin() + static_cast<std::ptrdiff_t>(seen));
-    seen += lines.size();
-    return lines;
-  }
-
+struct RequestServiceTest : ConnectedTest {
   static ItemPtr itemInSlot(int slot) {
     auto item = std::make_shared<Item>();
     item->slot = slot;
@@ -52,11 +30,6 @@ struct RequestServiceTest : ClientTest {
     result->charId = id;
     return result;
   }
-
-  practice::Server server;
-  RequestService& requests = RequestService::instance();
-  int marks = 0;
-  size_t seen = 0;
 };
 
 }  // namespace

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <chrono>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "net/requests/request_service.h"
+#include "net/session/session.h"
+#include "practice/server.h"
+#include "support/client_test.h"
+
+// A client that is connected to a practice server, which tells what it was asked.
+class ConnectedTest : public ClientTest {
+ protected:
+  ConnectedTest() {
+    Session::getInstance().close();
+    while (!Session::getInstance().connected()) {
+      Session::getInstance().connect("127.0.0.1", server.port());
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+  }
+
+  // What the server has read since the last call, one line a request.
+  std::vector<std::string> sent() {
+    requests.canvasInt37(++marks_);
+    EXPECT_TRUE(server.waitFor("canvasInt37", marks_));
+    std::vector<std::string> lines;
+    for (const auto& request : server.requests()) {
+      if (request.name != "canvasInt37") lines.push_back(request.toString());
+    }
+    lines.erase(lines.begin(), lines.begin() + static_cast<std::ptrdiff_t>(seen_));
+    seen_ += lines.size();
+    return lines;
+  }
+
+  practice::Server server;
+  RequestService& requests = RequestService::instance();
+
+ private:
+  int marks_ = 0;
+  size_t seen_ = 0;
+};

@@ -1,0 +1,178 @@
+#include "world/world_screen.h"
+
+#include "core/screen.h"
+#include "core/skill.h"
+#include "panel/panel_screen.h"
+#include "support/connected_test.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/text_map.h"
+
+namespace {
+
+constexpr int TILE = TileMap::tileSize, GROUND = 9 * TILE;
+
+using Lines = std::vector<std::string>;
+
+class WorldScreenTest : public ConnectedTest {
+ protected:
+  WorldScreenTest() {
+    std::vector<std::string> rows(9, std::string(40, '.'));
+    rows.resize(20, std::string(40, '='));
+    showTextMap(rows);
+    own.charId = 1;
+    own.isOwn = true;
+    own.x = 10 * TILE;
+    own.y = GROUND;
+    own.state = CharState::Stand;
+    own.hp = own.maxHp = own.mp = own.maxMp = 100;
+    own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{});
+    screen.switchToMe();
+    WorldScreen::setupCamera(-1, -1);
+    steps(3);
+    sent();
+  }
+
+  CharPtr addChar(int id, int x) {
+    auto character = std::make_shared<Char>();
+    character->charId = id;
+    character->name = "char " + std::to_string(id);
+    character->x = x;
+    character->y = GROUND;
+    world.mapChars.push_back(character);
+    return character;
+  }
+
+  void tapMap(int x, int y) { tap(x - world.cameraX, y - world.cameraY); }
+
+  WorldScreen::Shared& world = WorldScreen::shared();
+  Char& own = Char::getOwnChar();
+  WorldScreen& screen = WorldScreen::getInstance();
+};
+
+TEST_F(WorldScreenTest, ArrowKeysRunJumpAndStop) {
+  const int x = own.x;
+  engine::InputEvent key{engine::InputEvent::Kind::keyDown};
+  key.key = "right";
+  engine::stepProgram(program, 1, {key});
+  steps(10);
+  EXPECT_EQ(own.state, CharState::Run);
+  EXPECT_GT(own.x, x);
+  key.kind = engine::InputEvent::Kind::keyUp;
+  engine::stepProgram(program, 1, {key});
+  steps(10);
+  EXPECT_EQ(own.state, CharState::Stand);
+  press("up");
+  steps(3);
+  EXPECT_LT(own.y, GROUND);
+  steps(60);
+  EXPECT_EQ(own.y, GROUND);
+}
+
+TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
+  const int x = own.x + 3 * TILE;
+  tapMap(x, GROUND - 5);
+  steps(60);
+  EXPECT_NEAR(own.x, x, TILE / 2);
+  EXPECT_EQ(own.moveTarget, nullptr);
+}
+
+TEST_F(WorldScreenTest, APulledMapIsNoTap) {
+  const int cameraX = world.cameraX, ownX = own.x;
+  canvas.onPointerPress(200, 100);
+  steps(1);
+  for (int x = 200; x >= 160; x -= 10) {
+    canvas.onPointerDrag(x, 100);
+    steps(1);
+  }
+  EXPECT_GT(world.cameraX, cameraX);
+  canvas.onPointerRelease(160, 100);
+  steps(30);
+  EXPECT_EQ(own.x, ownX);
+}
+
+TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
+  auto npc = std::make_shared<NpcChar>(0, 1, own.x + 200, GROUND, 0, 0);
+  npc->tmpl = std::make_shared<NpcTemplate>();
+  npc->tmpl->id = 7;
+  world.mapNpcs = {npc};
+  own.setFocus(npc);
+  screen.fireAtFocus(true);
+  ASSERT_NE(own.moveTarget, nullptr);
+  EXPECT_LT(std::abs(own.moveTarget->x - npc->x), 60);
+  steps(100);
+  const Lines lines = sent();
+  EXPECT_EQ(std::ranges::count(lines, "talkToNpc npcTemplateId=7"), 1);
+}
+
+TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
+  const auto playerOf = [this] {
+    for (const auto& command : canvas.panel->commandList) {
+      if (const CharPtr* player = paramAs<CharPtr>(command->param)) return (*player)->charId;
+    }
+    return -1;
+  };
+  own.setFocus(addChar(5, own.x + 10));
+  screen.buildPlayerMenu();
+  EXPECT_EQ(playerOf(), 5);
+  own.setFocus(addChar(6, own.x + 10));
+  screen.buildPlayerMenu();
+  EXPECT_EQ(playerOf(), 6);
+}
+
+TEST_F(WorldScreenTest, ActionsWithoutTheirPartnerDoNothing) {
+  for (const int action :
+       {2003, 2004, 2006, 110391, 11111, 11115, 11059, 11112, 11113, 12004, 11120, 11121, 11057}) {
+    screen.perform(action, {});
+  }
+  for (const std::string& line : sent()) EXPECT_TRUE(line.starts_with("saveSkillSlots")) << line;
+}
+
+TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
+  world.paintEnabled = false;
+  screen.startCutIn(own.x, own.y);
+  EXPECT_TRUE(screen.isCharBusy());
+  steps(200);
+  EXPECT_FALSE(screen.isCharBusy());
+}
+
+TEST_F(WorldScreenTest, AHundredMovesAreReportedOnce) {
+  world.moveReportCount = 99;
+  steps(1);
+  world.moveReportCount += 2;
+  steps(3);
+  EXPECT_EQ(world.moveReportCount, 0);
+  const Lines lines = sent();
+  EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return line.starts_with("sendElapsedSeconds"); }),
+            1);
+}
+
+TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
+  screen.captcha = Mob::createMob({});
+  screen.captchaLetters = "ABCDEF";
+  screen.captchaTyped = "-----";
+  const int rowWidth = 6 * world.captchaCellSize;
+  tap((canvas.width + rowWidth) / 2, canvas.height - 30);
+  EXPECT_EQ(screen.captchaTyped, "----F");
+  screen.captcha = nullptr;
+}
+
+TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
+  screen.shownHp = 100;
+  own.hp = 40;
+  std::vector<int64_t> shown;
+  for (int i = 0; i < 7; i++) {
+    steps(1);
+    shown.push_back(screen.shownHp);
+  }
+  EXPECT_EQ(shown, (std::vector<int64_t>{70, 55, 48, 44, 42, 41, 40}));
+  own.hp = 90;
+  steps(1);
+  EXPECT_EQ(screen.shownHp, 90);
+}
+
+}  // namespace
