@@ -190,7 +190,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   lastPaint_ = now;
   const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) + ":" +
                            std::to_string(own.y);
-  TextFont::smallPink().drawString(g, text, 4, 36);
+  paintOutlined(g, TextFont::smallPink(), text, 4, Image::getHeight(WorldScreen::shared().statusFrame), TextFont::LEFT);
 }
 
 void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
@@ -210,9 +210,9 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     const TextFont& font = listFont(character);
     const int textWidth = font.getWidth(text);
     widest = std::max(widest, textWidth);
+    g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
     paintOutlined(g, font, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
-    g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
     listedChars.push_back(character);
     y += LINE;
   }
