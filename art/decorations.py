@@ -400,6 +400,13 @@ DECORATIONS = {
 }
 
 
+# Pictures that reach beyond their box get more room: above, and on each side.
+for number, (above, beside) in {17: (14, 2), 46: (16, 2), 44: (8, 0), 48: (6, 0), 77: (14, 0), 73: (10, 0), 53: (3, 5), 47: (2, 3), 78: (0, 4), 42: (0, 5), 94: (0, 5),
+                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1)}.items():
+    width, height, drawing, layer = DECORATIONS[number]
+    DECORATIONS[number] = (width + 2 * beside, height + above, move(drawing, beside, above), layer)
+
+
 def make(out):
     for number, (w, h, drawing, _) in DECORATIONS.items():
         out.x4(f"/mapBackGround/{number}", w, h, drawing)

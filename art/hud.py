@@ -73,7 +73,9 @@ def bean_button(lit, small=False):
     outer = box(1.2, 3 if not small else 1.4, 37.6, 35 if not small else 34, 10)
     hole = f"M{wx + 3} {wy}V{wy}Q{wx} {wy} {wx} {wy + 3}V{wy + wh - 3}Q{wx} {wy + wh} {wx + 3} {wy + wh}H{wx + ww - 3}Q{wx + ww} {wy + wh} {wx + ww} {wy + wh - 3}V{wy + 3}Q{wx + ww} {wy} {wx + ww - 3} {wy}z"
     body = f'<path d="{outer}{hole}" fill="{down(light(rim, .35), dark(rim, .1))}" fill-rule="evenodd"/>'
-    return body + line(outer, INK, 1.2) + line(window, INK, 1.2) + line(box(wx - 1.4, wy - 1.4, ww + 2.8, wh + 2.8, 4), light(rim, .55), .8) + bean(31.5, 31 if not small else 30, .95, "#a4e070" if lit else "#7cc65a")
+    glass = (flat(window, "#f6c878", .3) + f'<g opacity=".5">{bean(wx + ww / 2, wy + wh / 2 + 1, 1.25, "#8fd866")}</g>'
+             + flat(f"M{wx} {wy}H{wx + ww}V{wy + 2.4}H{wx}z", INK, .16) + flat(f"M{wx + 2} {wy + wh}L{wx + 8} {wy}H{wx + 11}L{wx + 5} {wy + wh}z", WHITE, .35))
+    return body + line(outer, INK, 1.2) + line(window, INK, 1.2) + line(box(wx - 1.4, wy - 1.4, ww + 2.8, wh + 2.8, 4), light(rim, .55), .8) + clip(window, glass)
 
 
 def key_cap(lit):

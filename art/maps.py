@@ -248,6 +248,11 @@ class Map:
             self.put.append((picture, x, self.ground(x + 1)))
             x += w + self.dice.randint(2, 4)
 
+    def roofed(self, x, w):
+        """Whether a thin floor hangs so low that a tree would hide it."""
+        ground = self.ground(x)
+        return any("=" in self.grid[y][x:x + w] for y in range(max(0, ground - 7), ground))
+
     def furnish(self):
         _, tall, small = GROWTH[self.tiles]
         if self.form in ("village", "home", "station"):
@@ -255,15 +260,15 @@ class Map:
                 spot = self.free(2)
                 if spot:
                     self.put.append((PLACE[self.tiles], spot, self.ground(spot)))
-        many = {"village": 5, "field": 7, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 0, "station": 1, "climbhall": 3}[self.form]
+        many = {"village": 5, "field": 8, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 0, "station": 1, "climbhall": 3}[self.form]
         for group, count, gap in ((tall, many, 1), (small, many + 2, 0)):
             for i in range(count if group else 0):
                 picture = self.dice.choice(group)
                 w = max(1, round(DECORATIONS[picture][0] / TILE))
                 x = self.free(w, 3, gap)
-                if x is not None:
+                if x is not None and not (group is tall and self.roofed(x, w)):
                     self.put.append((picture, x, self.ground(x)))
-        far = [p for p in GROWTH[self.tiles][1] + GROWTH[self.tiles][0] if p in BEHIND]
+        far = [p for p in GROWTH[self.tiles][1] + (() if self.form == "village" else GROWTH[self.tiles][0]) if p in BEHIND]
         if far and self.form in ("field", "pools", "village", "start"):
             for x in range(3, self.width - 6, 4):
                 picture = self.dice.choice(far)
