@@ -72,7 +72,7 @@ def wings(colour, k):
     up = (0, -3, -6, -3)[k % 4]
     out = ""
     for side in (-1, 1):
-        tips = [(-4, -8), (-16, -20 + up), (-23, -13 + up), (-20, -8 + up * .6), (-21, -3 + up * .4), (-15, -1), (-12, 3), (-5, 0)]
+        tips = [(-4, -7), (-16, -15 + up * .7), (-23, -13 + up), (-20, -8 + up * .6), (-21, -3 + up * .4), (-15, -1), (-12, 3), (-5, 0)]
         out += solid(smooth(*[(20 + side * -x, 20 + y) for x, y in tips]), colour if side > 0 else dark(colour, .12), 1.1, 1.6, .9, line(f"M{20 + side * 6} 18L{20 + side * 19} {8 + up}M{20 + side * 6} 20L{20 + side * 18} {15 + up * .5}", light(colour, .45), 1))
     return out
 

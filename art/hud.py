@@ -332,7 +332,7 @@ def dragon(front):
             body = solid(smooth((4, 28), (14, 22), (26, 33), (40, 36), (54, 30), (58, 36), (48, 45), (30, 46), (16, 40)), "#3fa58a", 1.3, 2.4, 1.1, flat(smooth((14, 36), (30, 41), (50, 38), (40, 48), (20, 46)), "#f2e0a0"))
             head = solid(smooth((1, 26), (4, 17), (13, 14), (20, 19), (18, 28), (8, 31)), "#4fbf9c", 1.3, 1.8) + flat(oval(10, 21, 1.8, 2.3), INK) + flat(oval(9.4, 20.2, .7), WHITE) + solid("M14 15L20 5L18 17z", GOLD, 1.1, .8) + line("M2 27Q8 29 13 27", INK, 1)
             wing = solid(f"M30 36C32 {22 - s} 44 {12 - s} 56 {14 - s}Q54 {22 - s} 57 {26 - s}Q48 {26 - s * .5} 46 {33}Q38 32 34 38z", "#f0a04a", 1.2, 1.6, 1, line(f"M32 36L55 {15 - s}M33 37L56 {26 - s}", "#c8743a", 1.1))
-            frames.append(limb([(54, 34), (59, 40 - s), (55, 47)], 3, "#3fa58a", 1.1) + body + head + wing)
+            frames.append(limb([(52, 35), (56, 40 - s * .6), (53, 47)], 3, "#3fa58a", 1.1) + body + head + wing)
         else:
             frames.append(solid(f"M24 34C20 {20 - s} 28 {8 - s} 42 {5 - s}Q41 {14 - s} 46 {18 - s}Q36 {20 - s * .5} 36 30Q30 29 28 36z", "#c87a3a", 1.2, 1.6))
     return column(frames, 60, 60)
@@ -382,7 +382,7 @@ def make(out):
     out.x4(t + "imgDiamond", 13, 13, gem("#4fc07a"))
     out.x4(m + "luongkhoa", 13, 13, gem("#f05a78"))
     out.x4(m + "thoivang", 16, 12, gold_bar())
-    out.x4(m + "ticket12", 12, 12, ticket())
+    out.x4(m + "ticket12", 12, 12, move(ticket(), .7, .7, size=.88))
     out.x4(m + "diamond", 13, 13, gem("#4fb0f0"))
     out.x4(t + "up", 9, 9, change_arrow(True))
     out.x4(t + "down", 9, 9, change_arrow(False))
@@ -404,7 +404,7 @@ def make(out):
     for i, w in ((1, 32), (2, 32), (3, 16)):
         out.x4(t + f"itemaura{i}", w, w, item_aura(i - 1))
     out.x4(t + "futherShip", 72, 95, ship())
-    out.x4(m + "taungam", 144, 79, submarine())
+    out.x4(m + "taungam", 144, 79, move(submarine(), 5, 7, size=.93))
     for name, people, layer, second in (("10", 0, "front", 0), ("11", 0, "front", 1), ("20", 1, "back", 0), ("21", 1, "front", 0), ("22", 1, "back", 1), ("23", 1, "front", 1), ("30", 2, "back", 0), ("31", 2, "back", 1)):
         out.x4(t + "thucuoi" + name, 50, 160, mount(people, layer, second))
     out.x4(t + "rong", 60, 240, dragon(True))

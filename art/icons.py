@@ -363,15 +363,16 @@ def make(out):
     small(526, 16, 16, solid(star(8, 8, 7, 3.2), GOLD, 1, .8))
     small(561, 16, 16, coin(8, 8, 6.6))
     small(5427, 22, 12, plate(22, 12, True, 4))
-    for number, drawing in ((567, life_drop(ROSE)), (568, life_drop(SKY)), (569, solid("M8 1.6L10 6.4L15 7L11.4 10.2L12.4 15L8 12.6L3.6 15L4.6 10.2L1 7L6 6.4z", EMBER, 1, .8)),
-                            (719, solid("M8 1L14.6 3.4V8Q14 13 8 15.4Q2 13 1.4 8V3.4z", "#8fa3b8", 1, .9)), (721, solid(star(8, 8, 7.4, 2.8, 4), GOLD, 1, .7))):
+    for number, drawing in ((567, life_drop(ROSE)), (568, solid("M15 1L14.4 5L7 11.6L4.6 9.2L11.4 1.6z", "#dfe6ea", 1, .9) + line("M2.6 7.6L8.4 13.4", INK, 3.4) + line("M2.8 7.8L8.2 13.2", GOLD, 1.6) + line("M4.6 11.4L2 14", INK, 3.6) + line("M4.6 11.4L2.2 13.8", WOOD, 1.8)),
+                            (569, solid("M8 1C10 5 13.4 7.2 13.4 10.4A5.4 5 0 0 1 2.6 10.4C2.6 7.2 6 5 8 1z", SKY, 1, 1.1, .6, flat(oval(6, 10, 1.3, 1.9), WHITE, .75))),
+                            (721, solid("M8 1L14.6 3.4V8Q14 13 8 15.4Q2 13 1.4 8V3.4z", "#8fa3b8", 1, .9, .6, flat("M8 3.4V13.2Q3.8 11.4 3.4 7.8V5z", WHITE, .35))), (719, solid(star(8, 8, 7.4, 2.8, 4), GOLD, 1, .7))):
         small(number, 16, 16, drawing)
     small(7223, 22, 22, capsule(CREAM, SKY))
     small(5820, 22, 22, big(gem("#4fb0f0"), 1.55))
     for number, a, b, front in ((7598, "#ffd86a", "#ff9a3a", False), (7676, "#8ff0ff", "#4f9af0", False), (7677, "#e0a0ff", "#8a5af0", False), (7678, "#ff9aa8", "#f0405a", False), (7599, "#ffe8a0", "#ffc04a", True)):
         small(number, 60, 184, level_aura(a, b, front))
     for i, kind in enumerate("!?"):
-        small(1480 + i, 14, 17, task_mark(kind))
+        small(1480 + i, 14, 17, move(task_mark(kind), .6, 1.4, size=.92))
     sheets(out, on_sheets)
 
 

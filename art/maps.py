@@ -272,7 +272,7 @@ class Map:
         if far and self.form in ("field", "pools", "village", "start"):
             for x in range(3, self.width - 6, 4):
                 picture = self.dice.choice(far)
-                if self.dice.random() < .62 and self.level(x, 2):
+                if self.dice.random() < (.35 if self.form == "village" else .62) and self.level(x, 2):
                     self.put.append((-picture, x + self.dice.randint(0, 1), self.ground(x)))
 
 

@@ -148,9 +148,9 @@ def make(out):
            + glow(40, 6, 60, "#fffbe0", .14))
     for i in (1, 2):
         z(f"/bg/bg_ios_{i}", 120, 90, flat(box(0, 0, 120, 90, 8), ("#bfe8f4", "#f4dcc0")[i - 1]))
-    out.x4("/mainImage/myTexture2dmaybay1", 84, 78, kite_craft())
+    out.x4("/mainImage/myTexture2dmaybay1", 84, 78, move(kite_craft(), 3, 2, size=.96))
     out.x4("/mainImage/myTexture2dmaybay2", 78, 84, lily_craft())
-    out.x4("/mainImage/myTexture2dmaybay3", 88, 82, steam_craft())
+    out.x4("/mainImage/myTexture2dmaybay3", 88, 82, move(steam_craft(), 7, 7, size=.91))
     out.x4("/mainImage/myTexture2dmaybay4a", 88, 88, heavy_craft(False))
     out.x4("/mainImage/myTexture2dmaybay4b", 88, 88, heavy_craft(True))
     out.x4("/mainImage/hole", 90, 26, crater())
