@@ -1,5 +1,6 @@
 """Houses, trees and other things that stand on the maps. Each stands on the lower edge of its picture."""
 from kit import *
+import scenery
 from scenery import gear
 
 
@@ -381,6 +382,56 @@ def pier():
 
 
 # Picture number: width, height, drawing, layer. Layer 1 lies behind the ground, 2 behind the figures, 3 before them.
+def house_window(people):
+    """A window over the land of its people, 70 x 62."""
+    view = box(9, 9, 52, 42, 3)
+    if people == 0:
+        inside = flat(view, down("#7fcbf2", "#dcf3f4")) + move(scenery.cloud(WHITE, None, 16), 46, 21) + flat("M0 42Q24 30 40 38Q56 32 72 40V60H0z", "#8fce72") + move(scenery.wind_tower("#f7efdc", "#d9785a", 19, 24), 24, 42) + flat("M0 48Q34 40 72 47V60H0z", "#6cb455")
+        frame, cloth = WOOD, "#d9543f"
+    elif people == 1:
+        inside = flat(view, down("#8ad8bc", "#e4f7d8")) + move(scenery.umbrella_tree("#5aa878", "#7a5f4a", 26), 26, 44) + flat(box(0, 42, 72, 16), "#5ab0a8") + "".join(flat(oval(x, y, 6, 1.8), "#4f9a54") for x, y in ((18, 46), (36, 49), (52, 45))) + flat(oval(36, 47.6, 2.2, 1.8), "#f2a0c0")
+        frame, cloth = "#8a9a4a", "#e8d27a"
+    else:
+        inside = flat(view, down("#f0b45a", "#fbe6b4")) + move(scenery.mesa("#d99a70", 34, 20), 44, 44) + move(scenery.chimney("#a8604f", 20, "#f0dcc8"), 22, 45) + flat("M0 44H72V60H0z", "#b56a4c")
+        frame, cloth = "#8a7a8c", "#5f8a9a"
+    rim = solid(box(4, 5, 62, 51, 5), frame, 1.3, 1.8, 1) + flat(view, INK) + clip(box(10, 10, 50, 40, 2), inside)
+    bars = line("M35 10V50M10 28H60", INK, 3.6) + line("M35 10V50M10 28H60", light(frame, .2), 1.6)
+    sides = "".join(solid(f"M{a} 7H{b}C{b} 24 {c} 34 {d} 46H{a}z", cloth, 1.1, 1.4, .8, line(f"M{(a + b) / 2} 9V42", dark(cloth, .2), .9)) for a, b, c, d in ((5, 21, 17, 9), (65, 49, 53, 61)))
+    return rim + bars + sides + solid(box(1, 3, 68, 4.6, 2.2), dark(frame, .15), 1.1, .8) + solid(box(2, 53, 66, 5.4, 2), light(frame, .15), 1.1, 1)
+
+
+def house_lamp(people):
+    """Hangs from the ceiling, 30 x 40."""
+    light_, shade = (("#ffe08a", EMBER), ("#c8f08a", "#6f9a4a"), ("#ffe8b0", "#6a7a8c"))[people]
+    cord = line("M15 0V14", INK, 1.6)
+    if people == 0:
+        lamp = solid(smooth((15, 12), (25, 17), (26, 26), (15, 34), (4, 26), (5, 17)), shade, 1.1, 1.6, .9, flat(oval(15, 23, 5, 10), light_, .85)) + solid(box(10, 11, 10, 3, 1), GOLD, .9, .5) + line("M15 34V39", GOLD, 1.6)
+    elif people == 1:
+        lamp = solid(smooth((9, 16), (21, 16), (24, 27), (15, 35), (6, 27)), "#a8dcd0", 1.1, 1.3, .9, "".join(flat(oval(x, y, 1.7), light_) for x, y in ((12, 26), (18, 23), (16, 30)))) + solid(oval(15, 15, 7, 2.4), "#9a7a4c", .9, .6)
+    else:
+        lamp = solid("M11 13H19L27 25H3z", shade, 1.2, 1.4, .9) + solid(oval(15, 28, 5, 5), light_, .9, .6, .3) + solid(box(11, 11, 8, 3.4, 1), GOLD, .9, .5)
+    return glow(15, 25, 15, light_, .5) + cord + lamp
+
+
+def wall_thing(people):
+    """What its people like to look at, 46 x 36."""
+    if people == 0:   # a map with a route
+        return solid("M3 5L15 3L30 5L43 3V31L30 33L15 31L3 33z", "#f7e2b4", 1.2, 1.2, .8, flat("M15 3V31H3V5z", "#ecd29c") + flat("M30 5V33L43 31V3z", "#ecd29c") + flat(smooth((8, 14), (18, 9), (32, 12), (36, 22), (22, 28), (10, 24)), "#9ccf88")
+                     + line("M11 22L18 16L26 20L34 13", EMBER, 1.4) + line("M32 11L36 15M36 11L32 15", EMBER, 1.4))
+    if people == 1:   # herbs that dry
+        out = line("M2 5Q23 9 44 5", INK, 2.6) + line("M2 5Q23 9 44 5", "#c8a86a", 1.2)
+        return out + "".join(line(f"M{x} 7V16", INK, 1.6) + solid(smooth((x, 13), (x + 6, 20), (x + 3.6, 30), (x, 32), (x - 3.6, 30), (x - 6, 20)), c, 1, 1.2, .7) + flat(box(x - 3, 14, 6, 2.4, 1), "#e8d27a") for x, c in ((9, LEAF), (23, "#d98ab0"), (37, MOSS)))
+    return solid(box(3, 3, 40, 30, 1.5), "#3f6f96", 1.2, 1.2, .8, line("M3 10H43M3 17H43M3 24H43M10 3V33M17 3V33M24 3V33M31 3V33M38 3V33", "#5f8fb4", .5)) + \
+        line(oval(18, 18, 8) + oval(18, 18, 3) + "M18 10V6M18 26V30M10 18H6M26 18H30M34 10H40M34 14H40", "#e8f4fa", 1.1) + "".join(flat(oval(x, y, 1.2), GOLD) for x, y in ((5.4, 5.4), (40.6, 5.4)))
+
+
+def pot(people):
+    """A plant in a pot, 30 x 44."""
+    leaves = ("#6cbf4a", "#4fa86a", "#8aa87a")[people]
+    plant = "".join(solid(smooth((15, 28), (15 + dx * .5 - 3, 28 + dy * .6), (15 + dx, 28 + dy), (15 + dx * .5 + 3, 28 + dy * .5)), light(leaves, t), 1, 1) for dx, dy, t in ((-12, -12, 0), (12, -13, .08), (-7, -22, .12), (8, -23, .05), (0, -26, .2)))
+    return plant + solid("M6 27H24L22 42H8z", ("#d9785a", "#c9a05a", "#8a8494")[people], 1.2, 1.5, .9) + solid(box(4.6, 25, 20.8, 4.4, 1.6), ("#e89070", "#dbb46c", "#a09aac")[people], 1.1, .8)
+
+
 DECORATIONS = {
     1: (118, 104, cottage(), 2), 2: (84, 68, market_tent("#e8506a"), 2), 3: (66, 82, leafy(66, 82, "#7cc25a"), 2), 4: (44, 92, pine(), 2),
     5: (88, 134, wind_tower(132), 2), 6: (30, 42, signpost(), 2), 7: (22, 57, lamp("wind"), 2), 8: (44, 36, crates(), 2), 9: (48, 37, hay(), 2),
@@ -397,6 +448,8 @@ DECORATIONS = {
     61: (56, 48, shell(), 2), 62: (66, 82, leafy(66, 82, "#f2b25c", "#8a5a3e", EMBER), 2), 63: (42, 66, neon(), 2), 64: (104, 74, dome_house(), 2), 65: (52, 142, glass_tower(), 1), 66: (46, 58, kiosk(), 2),
     71: (68, 40, bed(), 2), 72: (54, 38, table(), 2), 73: (48, 54, stove(), 2), 74: (50, 60, shelf(), 2), 75: (52, 79, house_door(), 2), 76: (34, 74, ring_post(), 2), 77: (62, 46, vent(), 2),
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
+    **{148 + i: (70, 62, house_window(i), 2) for i in range(3)}, **{151 + i: (30, 40, house_lamp(i), 2) for i in range(3)},
+    **{154 + i: (46, 36, wall_thing(i), 2) for i in range(3)}, **{157 + i: (30, 44, pot(i), 2) for i in range(3)},
 }
 
 

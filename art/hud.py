@@ -20,10 +20,10 @@ def socket(x, y, w, h, r=3):
 
 def status_block():
     """A light plate for the brown name on the left, HP at 83,5 and MP at 83,20; 156 x 42."""
-    board = "M6 1H150L155 7V15L149 20H146V25L141 31H84Q80 40 72 40.6H12Q2 40 1 31V9Q1 2 6 1z"
-    out = solid(board, WOOD, 1.2, 1.8, .9, flat(box(1, 33, 90, 10), dark(WOOD, .12)))
-    out += flat(box(4.4, 4.6, 74, 31.4, 6), INK, .85) + flat(box(5.4, 5.6, 72, 29.4, 5), down("#fff0d2", "#f6d09a")) + flat(box(8, 6.4, 66, 1, .5), WHITE, .8)
-    return out + socket(83, 5, 66, 10) + socket(83, 20, 59, 6) + "".join(solid(oval(x, y, 1.7), GOLD, .7, .4) for x, y in ((80.4, 33, ), (151.4, 11), (143, 28)))
+    board = "M6 1H150L155 6V14L150 18H146V23L141.4 28H85Q82 36.8 74 36.8H10Q1 36.8 1 29V8Q1 1.4 6 1z"
+    out = solid(board, WOOD, 1.2, 1.6, .9)
+    out += flat(box(2.6, 3.2, 78, 31.2, 5.4), INK, .85) + flat(box(3.6, 4.2, 76, 29.2, 4.6), down("#fff0d2", "#f6d09a")) + flat(box(7, 5, 69, 1, .5), WHITE, .8)
+    return out + socket(83, 5, 66, 10) + socket(83, 20, 59, 6) + "".join(solid(oval(x, y, 1.5), GOLD, .7, .4) for x, y in ((151.6, 10), (144, 23)))
 
 
 def timed_gauge():
@@ -66,16 +66,19 @@ def bean(x, y, s=1, colour="#7cc65a"):
 
 
 def bean_button(lit, small=False):
-    """A jar for beans with an open window, in which the game shows the cooldown; 40 x 40."""
-    wx, wy, ww, wh = (10, 8, 20, 18) if small else (9, 10, 22, 20)
-    window = box(wx, wy, ww, wh, 3)
-    rim = MOSS if lit else WOOD
-    outer = box(1.2, 3 if not small else 1.4, 37.6, 35 if not small else 34, 10)
-    hole = f"M{wx + 3} {wy}V{wy}Q{wx} {wy} {wx} {wy + 3}V{wy + wh - 3}Q{wx} {wy + wh} {wx + 3} {wy + wh}H{wx + ww - 3}Q{wx + ww} {wy + wh} {wx + ww} {wy + wh - 3}V{wy + 3}Q{wx + ww} {wy} {wx + ww - 3} {wy}z"
-    body = f'<path d="{outer}{hole}" fill="{down(light(rim, .35), dark(rim, .1))}" fill-rule="evenodd"/>'
-    glass = (flat(window, "#f6c878", .3) + f'<g opacity=".5">{bean(wx + ww / 2, wy + wh / 2 + 1, 1.25, "#8fd866")}</g>'
-             + flat(f"M{wx} {wy}H{wx + ww}V{wy + 2.4}H{wx}z", INK, .16) + flat(f"M{wx + 2} {wy + wh}L{wx + 8} {wy}H{wx + 11}L{wx + 5} {wy + wh}z", WHITE, .35))
-    return body + line(outer, INK, 1.2) + line(window, INK, 1.2) + line(box(wx - 1.4, wy - 1.4, ww + 2.8, wh + 2.8, 4), light(rim, .55), .8) + clip(window, glass)
+    """A large bean, 40 x 40. Its belly is open: behind it the game shows how far the bean has recovered."""
+    x, y, top = (20, 17, 1.4) if small else (20, 20, 3)
+
+    def pod(w, h):
+        return smooth(*[(x + a * w, y + b * h) for a, b in ((-.96, -.5), (-.35, -1), (.5, -.92), (1, -.2), (.86, .62), (.22, 1), (-.5, .9), (-.78, .42), (-.74, .02))])
+
+    rim, face = (MOSS, "#cdeeb0") if lit else (WOOD, "#f8dcae")
+    belly = pod(9.4, 8.4)
+    outer = box(1.2, top, 37.6, 35, 10)
+    open_ = lambda d, colour: f'<path d="{d}{belly}" fill="{colour}" fill-rule="evenodd"/>'
+    return (open_(outer, down(light(rim, .35), dark(rim, .1))) + open_(box(4, top + 2.6, 32, 28.6, 7.6), INK) + open_(box(5, top + 3.6, 30, 26.6, 6.8), face) + line(outer, INK, 1.2)
+            + open_(pod(14.6, 12.6), INK) + open_(pod(13.4, 11.4), down("#a8e274", "#5fae48")) + flat(belly, "#a8e87a", .5) + line(belly, dark("#5fae48", .3), .9)
+            + flat(f"M{x - 9} {y - 8.4}Q{x - 3} {y - 11.4} {x + 4} {y - 10.4}Q{x - 3} {y - 10} {x - 9} {y - 8.4}z", WHITE, .7))
 
 
 def key_cap(lit):

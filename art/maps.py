@@ -134,7 +134,7 @@ class Map:
             self.fill(x, floor)
             self.fill(x, 0, 2)
             for y in range(2, floor):
-                self.grid[y][x] = "o" if y == floor - 4 and x % 6 in (2, 3) else "|"
+                self.grid[y][x] = "|"
 
     def station(self):
         self.village()
@@ -253,8 +253,20 @@ class Map:
         ground = self.ground(x)
         return any("=" in self.grid[y][x:x + w] for y in range(max(0, ground - 7), ground))
 
+    def hang(self):
+        """Windows, lamps and pictures on the walls of a home."""
+        people, floor = planet_of(self.number), self.height - 4
+        for x in (2, 10, 18):
+            self.put += [(148 + people, x, floor - 3), (151 + people, x + 4, 3), (154 + people, x + 4, floor - 4)]
+        for _ in range(2):
+            x = self.free(1, 2, 0)
+            if x is not None:
+                self.put.append((157 + people, x, floor))
+
     def furnish(self):
         _, tall, small = GROWTH[self.tiles]
+        if self.form == "home":
+            return self.hang()
         if self.form in ("village", "home", "station"):
             if self.tiles in PLACE:
                 spot = self.free(2)
