@@ -197,8 +197,5 @@ void Main::checkVersion(bool versionChanged) {
 
   RecordStore::saveInt("isPaintAura", 1);
   engine::makeFolder(RecordStore::musicFolder());
-  RecordStore::saveStringSecond("GameVersion", version);
-  RecordStore::saveIntSecond("lastZoomlevel", zoom);
-  RecordStore::saveIntSecond("levelScreenKN", screenLevel);
   RecordStore::saveIntSecond("isPaintAura", 1);
 }

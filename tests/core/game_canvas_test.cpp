@@ -9,6 +9,7 @@
 #include "core/screen.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "support/client_test.h"
+#include "ui/login/login_menu_screen.h"
 #include "ui/login/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/message_dialog.h"
@@ -147,9 +148,35 @@ TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
   canvas.isLoadingMap = true;  // the server will never send it now
   MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
   steps(2);
-  EXPECT_EQ(canvas.currentScreen, reinterpret_cast<Screen*>(canvas.serverListScreen.get()));
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
   EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
   EXPECT_FALSE(canvas.isLoadingMap);
+}
+
+TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
+  const auto left = [] {
+    return std::pair{RecordStore::loadInt("x2b20") != -1, RecordStore::loadInt("svselect") != -1};
+  };
+  RecordStore::saveInt("svselect", 3);
+  RecordStore::saveInt("x2b20", 1);
+  Main::getInstance().checkVersion(false);
+  EXPECT_EQ(left(), std::pair(true, true));
+  Canvas::shared().zoom = 3;
+  Main::getInstance().checkVersion(false);
+  EXPECT_EQ(left(), std::pair(false, true));
+  RecordStore::saveInt("x2b20", 1);
+  Main::getInstance().checkVersion(true);
+  EXPECT_EQ(left(), std::pair(false, true));
+}
+
+TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  dispatcher.report({ConnectionEvent::Connected, true});
+  dispatcher.report({ConnectionEvent::Failed, false});
+  steps(1);
+  EXPECT_EQ(LoginMenuScreen::shared().connState, 2);
+  EXPECT_FALSE(canvas.resetToLoginPending);
+  EXPECT_EQ(canvas.currentScreen, &screen);
 }
 
 TEST_F(GameCanvasTest, NumbersAreGroupedByThousands) {
