@@ -389,16 +389,20 @@ def make(out):
             place.build()
         houses, place.taken = place.taken, blocked   # people may stand before a house, not before a gate
         for i, npc in enumerate(place.npcs):
-            x = place.free(1, 6, 2)
+            x = place.free(1, 6, 6 if place.form != "home" else 3)   # far enough apart for their names
             x = place.width // 2 + i if x is None else x
             houses.add(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
         place.taken |= houses
         spots = set()
         for i in range(max(0, place.width // 6 - 2) if place.mobs else 0):
-            x = 7 + i * 6 + place.dice.randint(0, 3)
-            if x < place.width - 6 and place.grid[place.ground(x) - 1][x] in ".|":
-                spots.add(x)
+            # Creatures roam up to three tiles to both sides, so the ground has to go on there; dummies stand still.
+            around = 0 if place.mobs == [0] else 3
+            first = 7 + i * 6 + place.dice.randint(0, 3)
+            for x in range(first, first + 5):
+                if x < place.width - 6 and place.level(x - around, 2 * around + 1) and place.grid[place.ground(x) - 1][x] in ".|":
+                    spots.add(x)
+                    break
         for i, x in enumerate(sorted(spots)):
             lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
         x = place.free(1, 4) or place.width // 2

@@ -65,6 +65,17 @@ void walkTo(Hero& resident, int x) {
   resident.zone->tell(Packet(-7).int32(resident.id()).int16(resident.x).int16(resident.y));
 }
 
+// Names shall not lie upon each other.
+bool hasRoomAt(const Hero& resident, int x) {
+  constexpr int ROOM = 75;
+  const auto near = [&](int other) { return std::abs(other - x) < ROOM; };
+  const auto& npcs = resident.zone->map.npcs;
+  const auto& heroes = resident.zone->heroes;
+  return std::none_of(npcs.begin(), npcs.end(), [&](const auto& npc) { return near(npc.x); }) &&
+         std::none_of(heroes.begin(), heroes.end(),
+                      [&](auto* hero) { return hero != &resident && near(hero->x); });
+}
+
 Mob* nearestMob(const Hero& resident) {
   Mob* nearest = nullptr;
   const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
@@ -123,7 +134,12 @@ void think(World& world, Hero& resident) {
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
   if ((rested || resident.duelWith) && fight(world, resident)) return;
   const int home = resident.character.x;
-  walkTo(resident, std::clamp(resident.x + world.random(-90, 90), home - 250, home + 250));
+  for (int tries = 0; tries < 10; tries++) {
+    const int x = std::clamp(resident.x + world.random(-95, 95), home - 300, home + 300);
+    if (!hasRoomAt(resident, x)) continue;
+    walkTo(resident, x);
+    break;
+  }
   resident.nextThought = world.now() + world.random(700, 5000);
   if (world.random(0, 40) == 0) sayNearby(resident, REMARKS[world.random(0, std::ssize(REMARKS) - 1)]);
 }

@@ -128,7 +128,7 @@ void World::enter(Visitor& visitor, Character& character) {
   }
   sendClan(visitor.game, hero);
   Zone& zone = this->zone(character.mapId, 0);
-  hero.x = std::clamp(character.x, 60, zone.map.width() * TILE - 60);
+  hero.x = std::clamp(character.x == 0 ? zone.map.startX : character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);
   arrive(hero, zone, Arrival::plain);
 }

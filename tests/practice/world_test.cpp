@@ -71,10 +71,16 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
   practice::Server server;
   Player walker(server, "Lữ Hành");
   EXPECT_EQ(walker.mapId, 0);
-  walker.say(-23);  // in the middle of the map there is none
-  EXPECT_EQ(walker.hear(46).reader().readShort(), walker.x);
-
   const auto* village = practice::findMap(0);
+  int x = 100;
+  const auto nearGate = [&](const practice::Exit& exit) {
+    return x > exit.area.left - 100 && x < exit.area.right + 100;
+  };
+  while (std::any_of(village->exits.begin(), village->exits.end(), nearGate)) x += 10;
+  walker.say(CHAR_MOVE, i8(0), i16(x));
+  walker.say(-23);
+  EXPECT_EQ(walker.hear(46).reader().readShort(), x);
+
   const auto gate =
       std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
   walker.say(CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
