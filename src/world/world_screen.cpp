@@ -180,6 +180,10 @@ int WorldScreen::taskNpcTemplate() { return ofTaskStep(shared().taskNpcTemplates
 
 int WorldScreen::taskMapId() { return ofTaskStep(shared().taskMapIds, -1); }
 
+bool WorldScreen::isBagFull() {
+  return std::ranges::all_of(Char::getOwnChar().bagItems, [](const ItemPtr& item) { return item != nullptr; });
+}
+
 void WorldScreen::layoutPromptBox(int w, int h) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   Shared& world = shared();
