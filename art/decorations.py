@@ -381,6 +381,18 @@ def pier():
     return "".join(solid(box(x, 12, 8, 20, 1), "#7a8498", 1.2, 1) for x in (14, 52, 110, 148)) + solid(box(2, 4, 166, 10, 4), "#a8b4c8", 1.3, 1.6, 1, "".join(flat(box(x, 4, 8, 12), GOLD) for x in range(6, 168, 20)))
 
 
+def cavern(kind):
+    """Quiet shapes on the wall of a cave: teeth of the roof, far pillars, glowing caps."""
+    if kind == 0:
+        return "".join(flat(f"M{x - w} 0C{x - w * .5} {h * .3} {x - w * .2} {h * .7} {x} {h}C{x + w * .3} {h * .6} {x + w * .6} {h * .3} {x + w} 0z", c, o)
+                       for x, w, h, c, o in ((14, 12, 40, WHITE, .06), (36, 16, 72, WHITE, .09), (60, 11, 34, WHITE, .06), (84, 18, 62, WHITE, .08), (108, 12, 44, WHITE, .06), (50, 9, 22, "#000000", .16), (98, 8, 24, "#000000", .16)))
+    if kind == 1:
+        return "".join(flat(f"M{x - w} 154C{x - w * .5} 110 {x - w * .4} 40 {x} {154 - h}C{x + w * .3} 40 {x + w * .5} 110 {x + w} 154z", c, o)
+                       for x, w, h, c, o in ((30, 24, 150, WHITE, .05), (72, 19, 112, WHITE, .07), (54, 11, 70, "#000000", .12)))
+    return "".join(glow(x, y, r * 2.6, c, .55) + flat(box(x - r * .16, y, r * .32, r * 1.1), "#e8f4e0", .8) + flat(f"M{x - r} {y}Q{x - r * .8} {y - r * 1.1} {x} {y - r * 1.1}Q{x + r * .8} {y - r * 1.1} {x + r} {y}z", c)
+                       + flat(oval(x - r * .3, y - r * .6, r * .22), WHITE, .8) for x, y, r, c in ((16, 34, 6, "#8ff0d0"), (34, 22, 8, "#a8f0a0"), (50, 38, 5, "#8fd8ff")))
+
+
 # Picture number: width, height, drawing, layer. Layer 1 lies behind the ground, 2 behind the figures, 3 before them.
 def house_window(people):
     """A window over the land of its people, 70 x 62."""
@@ -450,6 +462,7 @@ DECORATIONS = {
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
     **{148 + i: (70, 62, house_window(i), 2) for i in range(3)}, **{151 + i: (30, 40, house_lamp(i), 2) for i in range(3)},
     **{154 + i: (46, 36, wall_thing(i), 2) for i in range(3)}, **{157 + i: (30, 44, pot(i), 2) for i in range(3)},
+    160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
 }
 
 

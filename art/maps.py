@@ -11,7 +11,7 @@ TILE = 24
 # What stands in a land, by tile set: buildings, tall growth, small things.
 GROWTH = {
     1: ((1, 5, 2), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1,), (4, 4, 3), (18, 42, 43, 10)), 3: ((1, 39), (46,), (13, 61, 43, 8)),
-    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 15, 39), (16, 17), (18, 20, 21, 22, 19, 20)), 6: ((15,), (60, 52), (98, 50, 43)),
+    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 15, 39), (16, 17), (18, 20, 21, 19, 20)), 6: ((15,), (60, 52), (98, 50, 43)),
     7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 25, 40), (26, 27), (29, 31, 32, 30, 8)),
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
     15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
@@ -192,7 +192,7 @@ class Map:
             return near if depth < 4 else fade if depth == 4 else deep
         if c == "=":
             left, right = self.at(x - 1, y) in "=#", self.at(x + 1, y) in "=#"
-            return 15 if left and right else 14 if right else 16 if left else 17
+            return (15 if left and right else 14 if right else 16 if left else 17) + (27 if self.form == "cave" else 0)
         if c == "~":
             top = self.at(x, y - 1) != "~"
             pair = (22, 23) if self.tiles in (5, 6, 7) else (24, 25) if self.tiles in (8, 15) else (20, 21)
@@ -263,8 +263,22 @@ class Map:
             if x is not None:
                 self.put.append((157 + people, x, floor))
 
+    def deepen(self):
+        """Shapes on the far wall of a cave."""
+        for x in range(2, self.width - 6, 5):
+            roof = next(y for y in range(self.height) if self.grid[y][x + 2] != "#")
+            ground = self.ground(x + 2)
+            if x % 10 == 2:
+                self.put.append((161, x, ground))
+            self.put.append((160, x, roof + 3))
+            y = self.dice.randint(roof + 4, max(roof + 4, ground - 3))
+            if all(self.grid[row][c] == "|" for row in range(y - 2, y + 1) for c in range(x, x + 4)):
+                self.put.append((162, x, y))
+
     def furnish(self):
         _, tall, small = GROWTH[self.tiles]
+        if self.form == "cave":
+            self.deepen()
         if self.form == "home":
             return self.hang()
         if self.form in ("village", "home", "station"):
@@ -280,11 +294,16 @@ class Map:
                 x = self.free(w, 3, gap)
                 if x is not None and not (group is tall and self.roofed(x, w)):
                     self.put.append((picture, x, self.ground(x)))
+        if self.tiles in (5, 6, 7):   # lilies swim
+            for x in range(4, self.width - 5, 5):
+                wet = [y for y in range(1, self.height) if self.grid[y][x:x + 3] == ["~"] * 3 and self.grid[y - 1][x] != "~"]
+                if wet:
+                    self.put.append((22, x, wet[0]))
         far = [p for p in GROWTH[self.tiles][1] + (() if self.form == "village" else GROWTH[self.tiles][0]) if p in BEHIND]
         if far and self.form in ("field", "pools", "village", "start"):
             for x in range(3, self.width - 6, 4):
                 picture = self.dice.choice(far)
-                if self.dice.random() < (.35 if self.form == "village" else .62) and self.level(x, 2):
+                if self.dice.random() < (.35 if self.form == "village" else .62) and self.level(x, max(2, round(DECORATIONS[picture][0] / TILE))):
                     self.put.append((-picture, x + self.dice.randint(0, 1), self.ground(x)))
 
 

@@ -229,6 +229,7 @@ def tiles(land):
         sides(earth(land, 23, deep=True), True, False), sides(earth(land, 24, deep=True), False, True),
         block(land, "crate"), block(land, "stone"), back_wall(land), back_wall(land, True),
         tuft(land, 1), tuft(land, 2), rock(land), fence(land),
+        *(back_wall(land) + platform(land, *ends) for ends in ((True, False), (False, False), (False, True), (True, True))),   # in a cave
     ]
 
 
