@@ -285,7 +285,7 @@ def snow_fields(out, kind=13):
 
 def tower_cave(out, kind=15):
     w = 480
-    out.zoomed(f"/bg/b{kind}1", w, 110, "".join(around(w, flat(poly((-s * 9, 0), (s * 9, 0), (0, s * 40)), "#34345a"), x, -1) for x, s in ((40, 1), (96, .6), (180, 1.2), (262, .7), (330, 1.1), (410, .8), (452, .5)))
+    out.zoomed(f"/bg/b{kind}1", w, 110, "".join(around(w, flat(oval(0, 0, r) + oval(r * 1.3, r * .3, r * .7) + oval(-r * 1.2, r * .35, r * .6), "#38385e", .5), x, y) for x, y, r in ((50, 26, 12), (190, 16, 9), (300, 30, 14), (420, 18, 10)))
                + ground(w, 110, 70, ((5, 2, 0), (3, 5, 1)), "#38385e", [keep("#40406a", 44, "#e8b060"), spire("#45457a", 20, 38)], 11, 5, 32, floor="#303054"))
     out.zoomed(f"/bg/b{kind}0", w, 120, ground(w, 120, 44, ((5, 2, 1), (2, 5, 0)), "#2a2a48", [spire("#38386a", 18, 32), keep("#34345a", 40, "#f0a050"), spire("#4a3f70", 14, 24)], 17, 7, 22, floor="#222240") + grain(w, 62, 116, "#363660", 46, 3))
 
