@@ -50,11 +50,13 @@ void benchPaint() {
   g.setClip(0, 0, 1, 1);
   paintThroughCanvas(g, picture);
 
-  const double canvas = millisecondsOf(200, [&] { paintThroughCanvas(g, picture); });
-  engine::setClip({0, 0, 1, 1});
-  const double bare = millisecondsOf(200, [&] { replayQuads(picture); });
-  std::printf("paint 1,000 quads and 60 texts: %.3f ms, bare replay %.3f ms, above it %.3f ms (at most 0.4)\n", canvas,
-              bare, canvas - bare);
-  const long allocations = allocationsOf([&] { paintThroughCanvas(g, picture); });
-  std::printf("allocations in a warm frame: %ld (0)\n", allocations);
+  engine::takePicture([&] {
+    const double canvas = millisecondsOf(200, [&] { paintThroughCanvas(g, picture); });
+    engine::setClip({0, 0, 1, 1});
+    const double bare = millisecondsOf(200, [&] { replayQuads(picture); });
+    std::printf("paint 1,000 quads and 60 texts: %.3f ms, bare replay %.3f ms, above it %.3f ms (at most 0.4)\n",
+                canvas, bare, canvas - bare);
+    const long allocations = allocationsOf([&] { paintThroughCanvas(g, picture); });
+    std::printf("allocations of ours in a warm frame: %ld (0)\n", allocations);
+  });
 }
