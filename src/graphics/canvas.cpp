@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/client.h"
 #include "engine/renderer.h"
@@ -18,6 +19,13 @@ constexpr Transform transforms[] = {{0, false, false},  {0, false, true},  {0, t
 engine::Color colorOf(int rgb, float alpha) {
   const auto channel = [&](int shift) { return static_cast<uint8_t>(rgb >> shift); };
   return {channel(16), channel(8), channel(0), static_cast<uint8_t>(std::clamp(alpha, 0.f, 1.f) * 255)};
+}
+
+// How far left of and above the given point a picture of this size begins.
+std::pair<float, float> anchorOffset(int w, int h, int anchor) {
+  const float back = (anchor & Canvas::HCENTER ? w / 2.f : 0) + (anchor & Canvas::RIGHT ? w : 0);
+  const float up = (anchor & Canvas::VCENTER ? h / 2.f : 0) + (anchor & Canvas::BOTTOM ? h : 0);
+  return {back, up};
 }
 
 }  // namespace
@@ -118,8 +126,7 @@ void Canvas::drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, i
                         int anchor) {
   const int zoom = shared().zoom;
   const Span from{sx * zoom, sy * zoom, sw * zoom, sh * zoom};
-  const float back = (anchor & HCENTER ? from.w / 2.f : 0) + (anchor & RIGHT ? from.w : 0);
-  const float up = (anchor & VCENTER ? from.h / 2.f : 0) + (anchor & BOTTOM ? from.h : 0);
+  const auto [back, up] = anchorOffset(from.w, from.h, anchor);
   blit(image, from, transform, x * zoom - std::trunc(back), y * zoom - std::trunc(up));
 }
 
@@ -127,8 +134,7 @@ void Canvas::drawRegionF(const ImagePtr& image, int sx, int sy, int sw, int sh, 
                          int anchor) {
   const int zoom = shared().zoom;
   const Span from{sx * zoom, sy * zoom, sw * zoom, sh * zoom};
-  const float back = (anchor & HCENTER ? from.w / 2.f : 0) + (anchor & RIGHT ? from.w : 0);
-  const float up = (anchor & VCENTER ? from.h / 2.f : 0) + (anchor & BOTTOM ? from.h : 0);
+  const auto [back, up] = anchorOffset(from.w, from.h, anchor);
   blit(image, from, transform, x * zoom - back, y * zoom - up);
 }
 
