@@ -21,3 +21,4 @@ long allocationsOf(Function&& function) {
 
 void benchPaint();
 void benchNetwork();
+void benchWorld();

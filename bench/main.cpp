@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <new>
+#include <string_view>
 
 #include "bench/bench.h"
 
@@ -18,7 +20,12 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-int main() {
-  benchPaint();
-  benchNetwork();
+// All of them, or those that are named.
+int main(int count, char** names) {
+  const auto isWanted = [&](std::string_view name) {
+    return count == 1 || std::find(names, names + count, name) != names + count;
+  };
+  if (isWanted("paint")) benchPaint();
+  if (isWanted("network")) benchNetwork();
+  if (isWanted("world")) benchWorld();
 }
