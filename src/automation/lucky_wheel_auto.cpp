@@ -61,10 +61,10 @@ void drawBalance(Canvas& g, const std::string& text, int x, int y) {
 }  // namespace
 
 LuckyWheelAuto::LuckyWheelAuto()
-    : beam_(std::make_shared<EffectImage>(GameCanvas::loadImage("/e/e_1.png"), 30, 30)),
-      burst_(std::make_shared<EffectImage>(GameCanvas::loadImage("/e/e_0.png"), 68, 65)),
-      nextImage_(GameCanvas::loadImage("/e/nut2.png")),
-      closeImage_(GameCanvas::loadImage("/e/nut3.png")) {}
+    : beam_(std::make_shared<EffectImage>(GameCanvas::loadImageX4("/e/e_1.png"), 30, 30)),
+      burst_(std::make_shared<EffectImage>(GameCanvas::loadImageX4("/e/e_0.png"), 68, 65)),
+      nextImage_(GameCanvas::loadImageX4("/e/nut2.png")),
+      closeImage_(GameCanvas::loadImageX4("/e/nut3.png")) {}
 
 LuckyWheelAuto::Point LuckyWheelAuto::buttonAt(int button) const {
   const int left = 16, right = canvas().width - 40;
@@ -78,7 +78,9 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   if (icons.empty()) return;
   Char& own = Char::getOwnChar();
   dropLine_ = own.y - 10;
-  WorldScreen::shared().cameraX = WorldScreen::shared().cameraMaxX / 2;
+  WorldScreen::Shared& world = WorldScreen::shared();
+  world.cameraX = world.cameraTargetX = world.cameraMaxX / 2;
+  WorldScreen::updateCamera();
   layOutOrbit();
   slots.clear();
   for (const int icon : icons) {
@@ -368,6 +370,7 @@ void LuckyWheelAuto::paintBeam(Canvas& g) const {
   constexpr int corner = Canvas::TOP | Canvas::LEFT;
   const Char& own = Char::getOwnChar();
   const int frame = effectStep_ / 3;
+  if (beam_->frameCount == 0 || burst_->frameCount == 0) return;
   for (int i = 0; i <= canvas().width / beam_->frameWidth; i++) {
     beam_->paintFrame(frame, own.x - beam_->frameWidth - 28 - i * (beam_->frameWidth - 1),
                       own.y - beam_->frameHeight / 2 - 10, 0, corner, g);
