@@ -212,10 +212,7 @@ void LoginMenuScreen::startConnectWait() {
 
 void LoginMenuScreen::updateConnectWait() {
   Shared& state = shared();
-  if (state.connectWait < 1) {
-    if (state.autoConnect) state.retryTicks = std::min(state.retryTicks + 1, ATTEMPTS + 2);
-    return;
-  }
+  if (state.connectWait < 1) return;
   state.connectWait--;
   const bool isOver = state.connectWait < 1 && !Session::getInstance().connecting();
   if (isOver || state.connState == CONNECTED) {
@@ -233,7 +230,8 @@ void LoginMenuScreen::connectByItself() {
   const bool isWanted = state.menuMode && state.autoConnect && state.connState != CONNECTED &&
                         state.connectWait < 1 && canvas.currentScreen == this && !canvas.currentDialog;
   if (!isWanted) return;
-  if (ModSettings::getInstance().autoLogin || state.retryTicks <= ATTEMPTS) {
+  if (ModSettings::getInstance().autoLogin || state.retryTicks < ATTEMPTS) {
+    state.retryTicks++;
     startConnectWait();
     canvas.connect();
   } else {

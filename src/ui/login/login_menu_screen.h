@@ -15,7 +15,7 @@ class LoginMenuScreen : public Screen, public ActionListener {
     int connState = -1;      // -1 connecting, 0 disconnected, 2 connected
     bool menuMode = false;   // the menu is shown, else the download prompt
     bool autoConnect = true;
-    int retryTicks = 0;      // updates without a running connect wait
+    int retryTicks = 0;      // attempts to connect since the server was chosen
     int connectWait = 0;     // updates left of the current one
     bool resourcesReady = false;
     bool downloading = false;

@@ -13,6 +13,7 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -48,6 +49,7 @@ void SelectCharScr::switchToMe() {
   LoginScreen::shared().inputLocked = false;
   LoginMenuScreen::shared().redirectPending = false;
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
+  NoticeBox::hide();
   WorldScreen::reloadParts();
   Screen::switchToMe();
   if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);
