@@ -1,0 +1,112 @@
+#include <algorithm>
+
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/message.h"
+#include "support/bare_client_test.h"
+#include "world/char/char.h"
+#include "world/effects/effect_instance.h"
+#include "world/item/item.h"
+
+namespace {
+
+enum Command {
+  bagList = -36,
+  charBackPart = -64,
+  playerAttack = -4,
+  ownDeath = -17,
+  revivedAt = 84,
+};
+
+class CharMessagesTest : public BareClientTest {
+ protected:
+  CharMessagesTest() {
+    own.charId = 1;
+    other->charId = 2;
+    own.hp = own.maxHp = other->hp = other->maxHp = 100;
+    WorldScreen::shared().mapChars.push_back(other);
+  }
+
+  static void hear(int command, const ByteWriter& out) {
+    Message message(command, out.bytes());
+    MessageDispatcher::getInstance().onMessage(message);
+  }
+
+  Char& own = Char::getOwnChar();
+  const CharPtr other = std::make_shared<Char>();
+};
+
+void writeItem(ByteWriter& out, int templateId, int quantity) {
+  out.writeShort(templateId);
+  out.writeInt(quantity);
+  out.writeUTF("");
+  out.writeUTF("");
+  out.writeByte(2);
+  for (const int value : {30'000, 1, -1, 0}) out.writeInt(value);  // an option that nobody knows, and none
+}
+
+}  // namespace
+
+TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
+  ByteWriter out;
+  out.writeByte(0);
+  out.writeByte(4);
+  writeItem(out, 30'000, 5);
+  out.writeShort(-1);
+  writeItem(out, 30'001, 6);
+  writeItem(out, 30'002, 7);
+  hear(bagList, out);
+  ASSERT_EQ(own.bagItems.size(), 4u);
+  EXPECT_FALSE(own.bagItems[1]);
+  ASSERT_TRUE(own.bagItems[3]);
+  EXPECT_EQ(own.bagItems[3]->quantity, 7);
+
+  ByteWriter cut;
+  cut.writeByte(0);
+  cut.writeByte(2);
+  writeItem(cut, 30'000, 9);
+  hear(bagList, cut);
+  EXPECT_EQ(own.bagItems.size(), 4u);
+}
+
+TEST_F(CharMessagesTest, ANewBackPartTakesTheEffectOfTheOldOneAway) {
+  const auto wear = [&](int backPart) {
+    ByteWriter out;
+    out.writeInt(other->charId);
+    out.writeByte(backPart);
+    hear(charBackPart, out);
+  };
+  wear(230);
+  ASSERT_EQ(other->bodyEffects.size(), 1u);
+  EXPECT_EQ(other->bodyEffects[0]->id, 230);
+  wear(0);
+  EXPECT_TRUE(other->bodyEffects.empty());
+}
+
+TEST_F(CharMessagesTest, AnAttackOnPlayersAloneIsShown) {
+  ByteWriter out;
+  out.writeInt(other->charId);
+  out.writeByte(0);
+  out.writeByte(0);  // mobs
+  out.writeInt(own.charId);
+  hear(playerAttack, out);
+  ASSERT_EQ(other->hitChars.size(), 1u);
+  EXPECT_EQ(other->hitChars[0].lock(), Char::ownCharPtr());
+}
+
+TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
+  ByteWriter death;
+  death.writeByte(0);
+  death.writeShort(50);
+  death.writeShort(50);
+  hear(ownDeath, death);
+  EXPECT_TRUE(own.inputLocked);
+
+  ByteWriter life;
+  life.writeInt(own.charId);
+  life.writeShort(70);
+  life.writeShort(80);
+  hear(revivedAt, life);
+  EXPECT_FALSE(own.inputLocked);
+  EXPECT_EQ(own.hp, own.maxHp);
+  EXPECT_EQ(own.x, 70);
+}

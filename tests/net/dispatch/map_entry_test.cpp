@@ -1,0 +1,94 @@
+#include "support/playing_test.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int mapInfo = -24, mapTiles = -28;
+constexpr int mapWithoutFile = 200;
+
+struct MapEntryTest : PlayingTest {
+  MapEntryTest() {
+    server.with([](practice::Game& game) { game.manners.unanswered.insert("requestMapTemplate"); });
+  }
+
+  void awaitTiles() {
+    Bytes message = village;
+    message[0] = mapWithoutFile;
+    hear(mapInfo, message);
+    EXPECT_TRUE(canvas.isLoadingMap);
+  }
+
+  static Bytes tiles(int width, int height) {
+    Bytes message(3 + width * height, 1);
+    message[0] = 10;
+    message[1] = static_cast<uint8_t>(width);
+    message[2] = static_cast<uint8_t>(height);
+    return message;
+  }
+
+  void expectToStandIn(int mapId, int width) {
+    EXPECT_FALSE(canvas.isLoadingMap);
+    EXPECT_TRUE(canvas.isWorldCurrent());
+    EXPECT_FALSE(Char::shared().globalPause);
+    EXPECT_EQ(map.mapId, mapId);
+    EXPECT_EQ(map.width, width);
+    play(3);
+  }
+
+  const Bytes village = heard.at({mapInfo, 0});
+  TileMap& map = TileMap::getInstance();
+  const int villageWidth = map.width;
+};
+
+}  // namespace
+
+TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
+  awaitTiles();
+  EXPECT_TRUE(waitUntil([&] { return countRequests("requestMapTemplate") == 1; }));
+  hear(mapTiles, tiles(40, 30));
+  expectToStandIn(mapWithoutFile, 40);
+
+  awaitTiles();
+  hear(mapInfo, village);  // the server has changed its mind
+  expectToStandIn(0, villageWidth);
+  hear(mapTiles, tiles(40, 30));
+  expectToStandIn(0, villageWidth);
+
+  awaitTiles();
+  Bytes cut = tiles(40, 30);
+  cut.resize(100);
+  hear(mapTiles, cut);
+  expectToStandIn(mapWithoutFile, villageWidth);
+}
+
+TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
+  for (size_t length = 0; length < village.size(); length += 5) {
+    SCOPED_TRACE(length);
+    hear(mapInfo, Bytes(village.begin(), village.begin() + static_cast<long>(length)));
+    expectToStandIn(0, villageWidth);
+  }
+}
+
+TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
+  Char& own = Char::getOwnChar();
+  own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
+  hear(mapInfo, village);
+  EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
+}
+
+TEST_F(MapEntryTest, EndsInTheLoginMenuWhenTheMapCannotCome) {
+  awaitTiles();
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
+  EXPECT_FALSE(canvas.isLoadingMap);
+}
+
+TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
+  Bytes message = village;
+  message[2] = 99;
+  hear(mapInfo, message);
+  EXPECT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
+  EXPECT_FALSE(canvas.isLoadingMap);
+}
