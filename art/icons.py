@@ -339,8 +339,9 @@ def make(out):
     for kind in range(5):
         for step in (0, 1):
             small(1370 + kind * 2 + step, 28, 28, shot_head(kind, step))
+    bean_face = flat(oval(17, 17, 16.6), INK) + flat(oval(17, 17, 15.6), GOLD) + flat(oval(17, 17, 13.8), INK) + flat(oval(17, 17, 13.1), down("#fff6d8", "#a8d878")) + move(bean(0, 0, 1.9), 17, 17.5)
     for i, head in enumerate(PORTRAITS):
-        small(1200 + i, 34, 34, portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 76: 2, 84: 2, 87: 2, 6: 2, 89: 1}.get(head, 0)]))
+        small(1200 + i, 34, 34, bean_face if i == 4 else portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 76: 2, 84: 2, 87: 2, 6: 2, 89: 1}.get(head, 0)]))
     for i, head in enumerate((64, 30, 31, 9, 29, 32, 6, 27, 28)):
         small(1230 + i, 34, 34, portrait(head, (SKY, LEAF, "#f2a25c")[i // 3]))
     for stage in range(3):
