@@ -90,8 +90,7 @@ void Scenery::loadBackground(int type) {
   BgEffect::shared().fogY = map.pixelHeight - (bgType == 12 ? 100 : 160);
   guarded("BgEffect::resetWaterLine", BgEffect::resetWaterLine);
   const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant;
-  addWeatherOf(type);
-  if (type == -1 || isLoaded) return;
+  if (type == -1 || isLoaded) return addWeatherOf(type);
 
   map.lastBgType = type;
   map.lastBgVariant = map.bgVariant;
@@ -109,6 +108,7 @@ void Scenery::loadBackground(int type) {
     bgReady = true;
   });
   if (!ended) bgLoadOk = false;
+  addWeatherOf(type);
 }
 
 void Scenery::applyType(int type) {
