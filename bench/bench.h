@@ -19,6 +19,7 @@ long allocationsOf(Function&& function) {
   return allocationCount() - before;
 }
 
+void benchStart();
 void benchPaint();
 void benchNetwork();
 void benchWorld();

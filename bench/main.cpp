@@ -25,6 +25,7 @@ int main(int count, char** names) {
   const auto isWanted = [&](std::string_view name) {
     return count == 1 || std::find(names, names + count, name) != names + count;
   };
+  if (isWanted("start")) benchStart();
   if (isWanted("paint")) benchPaint();
   if (isWanted("network")) benchNetwork();
   if (isWanted("world")) benchWorld();
