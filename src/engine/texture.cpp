@@ -52,29 +52,43 @@ class SdlTexture : public Texture {
 
 TexturePtr keep(Surface surface) { return std::make_shared<SdlTexture>(std::move(surface)); }
 
-// The size stands at the front of a PNG, so that an enormous one is refused before it is unpacked.
-bool isTooLarge(ByteView file) {
-  if (file.size() < 24 || file[1] != 'P' || file[2] != 'N' || file[3] != 'G') return false;
-  const auto side = [&](size_t at) { return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3]; };
+struct Size {
+  int64_t width = 0, height = 0;
+};
+
+// As a PNG or JPEG tells it at its front; nothing for any other file.
+Size toldSize(ByteView file) {
+  const auto number = [&](size_t at, int bytes) {
+    int64_t value = 0;
+    for (int i = 0; i < bytes; i++) value = value << 8 | file[at + i];
+    return value;
+  };
+  if (file.size() >= 24 && number(0, 4) == 0x89504E47) return {number(16, 4), number(20, 4)};
+  if (file.size() < 2 || number(0, 2) != 0xFFD8) return {};
+  for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xFF; at += 2 + number(at + 2, 2)) {
+    const int block = file[at + 1];
+    const bool isFrame = block >= 0xC0 && block <= 0xCF && block != 0xC4 && block != 0xC8 && block != 0xCC;
+    if (isFrame) return {number(at + 7, 2), number(at + 5, 2)};
+  }
+  return {};
+}
+
+// An enormous picture is refused before it is unpacked.
+bool canBePicture(ByteView file) {
+  const Size size = toldSize(file);
   const int most = window().largestTexture;
-  return side(16) < 0 || side(20) < 0 || side(16) > most || side(20) > most;
+  return size.width > 0 && size.height > 0 && size.width <= most && size.height <= most;
 }
 
 }  // namespace
 
 SDL_Texture* sdlTexture(const Texture& texture) { return static_cast<const SdlTexture&>(texture).texture(); }
 
-TexturePtr textureOf(SDL_Surface* surface) {
-  const int most = window().largestTexture;
-  if (!surface || surface->w < 1 || surface->h < 1 || surface->w > most || surface->h > most) return nullptr;
-  Surface rgba(SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0));
-  return rgba ? keep(std::move(rgba)) : nullptr;
-}
-
 TexturePtr decodeTexture(ByteView file) {
-  if (file.empty() || isTooLarge(file)) return nullptr;
+  if (!canBePicture(file)) return nullptr;
   const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  return textureOf(surface.get());
+  Surface rgba(surface ? SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+  return rgba ? keep(std::move(rgba)) : nullptr;
 }
 
 Bytes encodePng(const Texture& texture) {

@@ -18,7 +18,7 @@ class Texture {
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
-// PNG, JPEG or BMP bytes; null when they are no picture or larger than the renderer can hold.
+// PNG or JPEG bytes; null when they are no picture or larger than the renderer can hold.
 TexturePtr decodeTexture(ByteView file);
 // R, G, B, A rows from the top; `rgba` holds width x height x 4 bytes.
 TexturePtr createTexture(int width, int height, ByteView rgba);

@@ -126,7 +126,12 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
 TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {
   screen.fails = true;
   const int updates = screen.updates;
-  steps(3);
+  testing::internal::CaptureStderr();
+  steps(1);
+  Clock::shared().debugLog = true;
+  steps(2);
+  const std::string log = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1) << "one line, and only while the debug switch is on:\n" << log;
   EXPECT_EQ(screen.updates, updates + 3);
   screen.fails = false;
   steps(1);

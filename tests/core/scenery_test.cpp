@@ -54,6 +54,19 @@ TEST_F(SceneryTest, IsLoadedAgainOnlyForANewTypeOrVariant) {
   EXPECT_FALSE(canvas.lightningOn);
 }
 
+TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
+  const auto water = [] { return TileMap::getInstance().waterSurfaceImage->texture->pixels(); };
+  load(0);
+  const Bytes usual = water();
+  load(4);
+  EXPECT_TRUE(canvas.lightningOn);
+  load(19);
+  EXPECT_FALSE(canvas.lightningOn);
+  EXPECT_NE(water(), usual);
+  load(0);
+  EXPECT_EQ(water(), usual);
+}
+
 TEST_F(SceneryTest, WhatCannotBeLoadedStaysBlack) {
   for (const auto& [type, variant] : {std::pair{13, 100}, {-2, 0}, {99, 0}}) {
     load(type, variant);

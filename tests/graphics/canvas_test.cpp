@@ -125,6 +125,8 @@ TEST_F(CanvasTest, PicturesFromOutsideAreCheckedFirst) {
   const Bytes huge = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1A, '\n', 0,    0,    0,    13,  'I', 'H', 'D', 'R',
                       0,    0,   0x75, 0x30, 0,  0,    0x75, 0x30, 8,    6,    0,    0,   0,   0,   0,   0};
   EXPECT_EQ(Image::createFromBytes(huge), nullptr);
+  const Bytes hugeJpeg = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 0, 0, 0xFF, 0xC0, 0, 17, 8, 0xFF, 0, 0xFF, 0, 3, 1, 0x11, 0};
+  EXPECT_EQ(Image::createFromBytes(hugeJpeg), nullptr);
   EXPECT_EQ(Image::createFromBytesRange(huge, 20, 20), nullptr);
 }
 

@@ -1,0 +1,56 @@
+#include "core/char_effect.h"
+#include "core/skill.h"
+#include "graphics/small_image_table.h"
+#include "net/dispatch/handlers.h"
+#include "net/session/message.h"
+#include "net/session/server_profile.h"
+#include "support/client_test.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// What single messages do to a client.
+struct Messages : ClientTest {};
+
+TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
+  WorldScreen::shared().charClasses = {std::make_shared<CharClass>()};
+  ByteWriter out;
+  const auto amount = [&](int value) { ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value); };
+  out.writeInt(77);
+  out.writeInt(-1);
+  for (int byte : {0, 0, 0, 0, 0}) out.writeByte(byte);  // level to race
+  out.writeShort(1);
+  out.writeUTF("Lan");
+  amount(50);
+  amount(60);
+  for (int part : {1, 1}) out.writeShort(part);
+  for (int byte : {0, 0}) out.writeByte(byte);
+  for (int value : {300, 200, 0, 0}) out.writeShort(value);  // place, bonuses
+  out.writeByte(1);  // one effect of a kind that nobody has told of
+  out.writeByte(14);
+  out.writeInt(0);
+  out.writeInt(9000);
+  out.writeShort(5);
+  for (int byte : {0, 0, 0xFF, 0xFF, 3, 1}) out.writeByte(byte);  // arrival, form, no mount, flag, sparkle
+  for (int value : {-1, 0xFF00, -1}) out.writeShort(value);
+  Message message(-5, out.bytes());
+  onCharAdd(message);
+
+  const CharPtr character = WorldScreen::findCharById(77);
+  ASSERT_TRUE(character);
+  EXPECT_EQ(character->x, 300);
+  ASSERT_EQ(character->timedBonuses.size(), 1u);
+  EXPECT_EQ(character->timedBonuses[0].seconds, 9);
+  EXPECT_EQ(character->teamFlag, 3);
+}
+
+TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
+  SmallImageTable::loadSheets();
+  const ImagePtr old = SmallImageTable::shared().sheets[0];
+  Message message(-74, Bytes{3, 0, 0, 0, 1});
+  onResource(message);
+  EXPECT_NE(SmallImageTable::shared().sheets[0], old);
+}
+
+}  // namespace

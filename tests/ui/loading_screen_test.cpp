@@ -1,0 +1,43 @@
+#include "ui/login/loading_screen.h"
+
+#include <chrono>
+#include <thread>
+
+#include "core/record_store.h"
+#include "support/client_test.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/server_list.h"
+#include "ui/login/text_table.h"
+
+namespace {
+
+struct LoadingScreenTest : ClientTest {
+  bool isLoading() const { return dynamic_cast<LoadingScreen*>(canvas.currentScreen) != nullptr; }
+};
+
+TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
+  using Clock = std::chrono::steady_clock;
+  RecordStore::saveInt("svselect", 0);  // not the first start
+  ServerList::getInstance().currentListText = "Gone:127.0.0.1:1:0,0,0";
+  testing::internal::CaptureStdout();
+  const auto start = Clock::now();
+  steps(30);
+  for (int i = 0; i < 60; i++) {
+    steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  }
+  const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - start).count();
+  const std::string log = testing::internal::GetCapturedStdout();
+  int attempts = 0;
+  for (size_t at = 0; (at = log.find("host: ", at)) != log.npos; at++) attempts++;
+  EXPECT_GE(attempts, 2);
+  EXPECT_LE(attempts, seconds + 1);
+  EXPECT_TRUE(isLoading());
+
+  for (int i = 0; i < 1000 && isLoading(); i++) steps(1);
+  steps(1);
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
+}
+
+}  // namespace
