@@ -169,10 +169,9 @@ void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, 
     }
     return TextPicture{face->render(text, layers), left, top};
   });
-  const int labelOffset = zoom == 1 ? -3 : 1;
   const int width = anchor == LEFT ? 0 : face->width(text);
   const int back = anchor == RIGHT ? width : anchor == LEFT ? 0 : width / 2;
-  g.drawText(picture.texture, text, x - 1, y - liftOf(id_) + labelOffset, picture.left - back, picture.top);
+  g.drawText(picture.texture, text, x - 1, y + 1 - liftOf(id_), picture.left - back, picture.top);
 }
 
 void TextFont::drawString(Canvas& g, std::string_view text, int x, int y, int anchor) const {
