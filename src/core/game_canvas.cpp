@@ -48,7 +48,6 @@ GameCanvas::GameCanvas() : menu(std::make_shared<Menu>()) {}
 GameCanvas::~GameCanvas() = default;
 
 void GameCanvas::setUp() {
-  nextSecondTime_ = Clock::currentTimeMillis() + 1000;
   const std::string& version = GameApp::getInstance().version;
   Main::getInstance().checkVersion(RecordStore::loadString("GameVersion") != version);
 

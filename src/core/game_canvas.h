@@ -70,7 +70,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   int gameTick = 0;                            // counts updates, 0 to 10000
   int64_t timeNow = 0;                         // the clock as of every fifth update
   bool shortPulse = false, longPulse = false;  // true for one update every 780 and 7800 ms
-  int stepsPerSecond = 0;
   int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
   int countdown = 15;
 
@@ -147,7 +146,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void readSettings();
   void loadImages();
 
-  void countSteps();
   void updatePulses();
   void liftForKeyboard();
   void advanceTick();
@@ -179,8 +177,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void chooseNpcMenu(int menuId, int optionId);
   void openNpcSubmenu(const std::vector<std::string>& texts);
 
-  int64_t nextSecondTime_ = 0;
-  int stepsThisSecond_ = 0;
   int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
   int64_t countdownTime_ = 0;
   int64_t lastConnectTime_ = 0;

@@ -41,7 +41,6 @@ void GameCanvas::onKeyRelease(int gameKey) {
   const int slot = slotToChange(gameKey);
   if (slot == -1) return;
   keyHold[slot] = false;
-  if (slot <= KeyCodes::RIGHT_SOFT || slot == KeyCodes::Q || slot == KeyCodes::FIRE) keyReleased[slot] = true;
   if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = keyHold[KeyCodes::SEND] = true;
 }
 
@@ -85,7 +84,6 @@ void GameCanvas::onPointerHover(int x, int y) {
 }
 
 void GameCanvas::onScrollWheel(int delta) {
-  wheelDelta = delta;
   if (delta == 0 || !panel->isShown) return;
   panel->scrollByWheel(delta);
   if (panel2 && panel2->isShown) panel2->scrollByWheel(delta);

@@ -35,7 +35,6 @@ void countDownTravel() {
 }  // namespace
 
 void GameCanvas::update() {
-  countSteps();
   countDownTravel();
   if (!tickerQueue.empty() && tickerText_.empty()) {
     startTicker(tickerQueue.front());
@@ -58,15 +57,6 @@ void GameCanvas::update() {
     handleResume();
     moveTicker();
   });
-}
-
-void GameCanvas::countSteps() {
-  if (nextSecondTime_ < Clock::currentTimeMillis()) {
-    nextSecondTime_ += 1000;
-    stepsPerSecond = stepsThisSecond_;
-    stepsThisSecond_ = 0;
-  }
-  stepsThisSecond_++;
 }
 
 void GameCanvas::liftForKeyboard() {

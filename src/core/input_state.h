@@ -11,7 +11,6 @@ struct InputState {
   using Keys = std::array<bool, KeyCodes::COUNT>;
   Keys keyPressed{};  // pressed since it was last consumed
   Keys keyHold{};
-  Keys keyReleased{};
   int lastTypedKey = 0;
   int64_t lastInputTime = 0;
 
@@ -26,7 +25,6 @@ struct InputState {
   int hoverX = 0, hoverY = 0;
   std::array<PointRecord, 4> pointerTrail{};  // the last points of a drag, a ring
   int pointerTrailIndex = 0;
-  int wheelDelta = 0;
   int keyboardShownSteps = 0;  // how long the on-screen keyboard has been visible
 
   void clearKeyPressed();  // and pointerReleased

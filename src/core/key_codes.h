@@ -1,11 +1,9 @@
 #pragma once
 
-// The slots of GameCanvas::keyPressed, keyHold and keyReleased.
+// The slots of GameCanvas::keyPressed and keyHold.
 struct KeyCodes {
   enum Slot {
     DIGIT_0 = 0,  // the digits 0 to 9 have the slots 0 to 9
-    DIGIT_2 = 2,
-    DIGIT_8 = 8,
     STAR = 10,
     HASH = 11,
     LEFT_SOFT = 12,

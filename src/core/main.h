@@ -24,7 +24,6 @@ class Main {
   void pauseStep(bool paused);
   void quitStep();
 
-  bool isSetUp() const { return setupDone_; }
   // Drops downloaded data of another version or another zoom.
   void checkVersion(bool versionChanged);
   void closeKeyboard();

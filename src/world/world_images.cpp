@@ -77,7 +77,6 @@ void WorldScreen::loadImages() {
       {world.lineColor22Image, "myTexture2dlineColor22"},
   };
   for (const auto& picture : pictures) picture.image = load(picture.name);
-  world.transImage = GameCanvas::loadImageX4("/bg/trans");
 
   MobCaptcha::getInstance().loadCaptchaSprite();
 

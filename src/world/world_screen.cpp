@@ -190,7 +190,6 @@ void WorldScreen::layoutPromptBox(int w, int h) {
   const bool isSmall = canvas.width == 128 || canvas.height < 209;
   world.promptWidth = isSmall ? 126 : w;
   world.promptHeight = isSmall ? 160 : h;
-  promptKind = 0;
   promptX = canvas.halfWidth - world.promptWidth / 2;
   promptY = canvas.halfHeight - world.promptHeight / 2;
   if (canvas.height <= 240) promptY -= 10;

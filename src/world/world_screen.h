@@ -227,7 +227,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   int focusTextWidth = 84;
   int countdownSeconds = 0;
   int64_t countdownTick = 0, countdownNow = 0;
-  int promptKind = 0, promptX = 0, promptY = 0;
+  int promptX = 0, promptY = 0;
 
   // Flashes, waves and scenes over the whole picture.
   bool whiteOut = false;  // the own character is stunned
@@ -490,7 +490,7 @@ struct WorldScreen::Shared {
   ImagePtr arrowImage, arrow2Image, arrow3Image, chatImage, chat2Image, focus2Image;
   ImagePtr pea0Image, pea1Image, pea2Image, pea3Image;
   ImagePtr analog1Image, analog2Image, fireBtn0Image, fireBtn1Image, nutImage, nutFocusImage;
-  ImagePtr transImage, statImage;
+  ImagePtr statImage;
   ImagePtr lineColor00Image, lineColor01Image, lineColor02Image;
   ImagePtr lineColor20Image, lineColor21Image, lineColor22Image;
   std::array<ImagePtr, 3> splashImages;
