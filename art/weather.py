@@ -82,7 +82,7 @@ def scene(second):
 def card_panel():
     return (solid(box(1, 1, 198, 217, 12), WOOD, 1.4, 2.4, 1) + flat(box(8, 8, 184, 203, 8), INK) + flat(box(9, 9, 182, 201, 7), down("#fff0d2", "#f2cd98"))
             + flat(box(28, 11, 143, 112, 6), INK) + flat(box(29.4, 12.4, 140.2, 109.2, 5), down("#3f6f9c", "#a9dcec")) + flat("M29.4 98Q100 84 169.6 98V121.6H29.4z", "#8fd06a")
-            + "".join(solid(oval(x, y, 2.6), GOLD, 1, .6) for x in (14, 186) for y in (14, 205)))
+            + "".join(solid(oval(x, y, 2.6), GOLD, 1, .6) for x in (14, 186) for y in (14,)))
 
 
 def card_frame(colour):
@@ -102,16 +102,16 @@ def cards(out):
         return f'<path d="{box(.6, .6, 26.8, 26.8, 5)}M6 4Q4 4 4 6V22Q4 24 6 24H22Q24 24 24 22V6Q24 4 22 4z" fill="{colour}" fill-rule="evenodd"/>' + line(box(.6, .6, 26.8, 26.8, 5), INK, 1.1) + line(box(4, 4, 20, 20, 2), INK, .9)
     r = "/radar/"
     out.x4(r + "0", 200, 219, card_panel())
-    out.x4(r + "1", 14, 14, solid("M11 1.6V12.4L2 7z", GOLD, 1.1, 1))
-    out.x4(r + "2", 14, 14, solid("M3 1.6V12.4L12 7z", GOLD, 1.1, 1))
+    out.x4(r + "1", 10, 12, solid("M8.6 1.4V10.6L1.2 6z", GOLD, 1.1, 1))
+    out.x4(r + "2", 10, 12, solid("M1.4 1.4V10.6L8.8 6z", GOLD, 1.1, 1))
     out.x4(r + "3", 30, 60, column([slot("#b5844f"), slot("#e0a850", True)], 30, 30))
     out.x4(r + "4", 12, 9, solid("M6 1L11 7.6H1z", EMBER, 1, .8))
     out.x4(r + "5", 30, 30, flat(box(2, 2, 26, 26, 5), "#2a1a30", .55) + line("M11 13V10A4 4 0 0 1 19 10V13", INK, 3.6) + line("M11 13V10A4 4 0 0 1 19 10V13", "#d8d0c4", 1.8) + solid(box(8.6, 12.6, 12.8, 9.6, 2), GOLD, 1, .9))
     for name, sign in (("6", line("M-4 0L-1 3.4L4.6 -3.6", INK, 4) + line("M-4 0L-1 3.4L4.6 -3.6", LEAF, 2)), ("15", line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", INK, 4) + line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", EMBER, 2)), ("16", "".join(solid(box(x, -3.6, 3, 7.2, .8), c, .8, .4) for x, c in ((-5.4, SKY), (-1.5, GOLD), (2.4, LEAF))))):
-        out.x4(r + name, 20, 20, round_button(20, False, sign))
+        out.x4(r + name, 17, 17, round_button(17, False, move(sign, size=.88)))
     for i, colour in enumerate(RARE):
         out.x4(r + str(7 + i), 104, 82, card_frame(colour))
-    out.x4(r + "14", 17, 17, solid("M4 3.4H13L10 9V14L7 12.4V9z", SKY, 1, .8))
+    out.x4(r + "14", 17, 17, solid(oval(13.6, 13.6, 2.7), SKY, .9, .6, .4))   # a lamp, below or above
     out.x4(r + "17", 28, 252, column([frame(c) for c in RARE] + [line(box(1.4, 1.4, 25.2, 25.2, 5), INK, 3.6) + line(box(1.4, 1.4, 25.2, 25.2, 5), "#fff6a8", 2), solid(oval(22.6, 5.4, 4.4), LEAF, 1, .7) + line("M20.6 5.4L22.2 7L24.8 3.8", WHITE, 1.3)], 28, 28))
     out.x4(r + "18", 120, 80, solid(box(.8, .8, 118.4, 78.4, 7), WOOD, 1.1, 1.2) + flat(box(4, 4, 112, 72, 4.4), "#4f3a48"))
     out.x4(r + "19", 7, 70, flat(box(0, 0, 7, 70, 3), down("#ffe27a", "#f0902f")) + flat(box(1.2, 2, 1.6, 66, .8), WHITE, .6))

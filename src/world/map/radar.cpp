@@ -236,11 +236,10 @@ void Radar::paintFrame(Canvas& g) const {
 
   for (int i = FirstButton; i <= LastButton; i++) {
     const Point button = placed(controlPlaces[i]);
-    g.drawImage(p.controls[i], button.x, button.y + (heldControl_ == i), Anchor::CENTER);
+    g.drawImage(p.controls[i], button.x, button.y + (heldControl_ == i));
   }
   const Point middle = placed(controlPlaces[1]);
-  g.drawRegion(p.filterMark, 0, 0, 17, 17, showAll ? 0 : 1, middle.x, middle.y + (heldControl_ == 1),
-               Anchor::CENTER);
+  g.drawRegion(p.filterMark, 0, 0, 17, 17, showAll ? 0 : 1, middle.x, middle.y + (heldControl_ == 1), 0);
 }
 
 void Radar::paintCard(Canvas& g) const {
