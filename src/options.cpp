@@ -1,5 +1,6 @@
 #include "options.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 
@@ -26,9 +27,10 @@ Options Options::parse(std::span<const char* const> arguments) {
     } else if (name == "--data") {
       settings.dataFolder = value();
     } else if (name == "--size") {
+      constexpr int largest = 8192;
       char rest;
       if (std::sscanf(value().c_str(), "%5dx%5d%c", &settings.width, &settings.height, &rest) != 2 ||
-          settings.width < 160 || settings.height < 120) {
+          settings.width < 160 || settings.height < 120 || std::max(settings.width, settings.height) > largest) {
         throw std::invalid_argument("--size needs a width and a height, such as 1024x600");
       }
       settings.fixedSize = true;

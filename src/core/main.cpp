@@ -197,5 +197,9 @@ void Main::checkVersion(bool versionChanged) {
 
   RecordStore::saveInt("isPaintAura", 1);
   engine::makeFolder(RecordStore::musicFolder());
+  // The second client gets the downloads of the first and must not drop them at its start.
+  RecordStore::saveStringSecond("GameVersion", version);
+  RecordStore::saveIntSecond("lastZoomlevel", zoom);
+  RecordStore::saveIntSecond("levelScreenKN", screenLevel);
   RecordStore::saveIntSecond("isPaintAura", 1);
 }

@@ -69,8 +69,7 @@ bool isDownload(std::string_view name) {
   return name.starts_with("Small") || name.starts_with("bgItem") || name.starts_with("ImgByName_");
 }
 
-void deleteThose(bool (*isMeant)(std::string_view)) {
-  const std::string folder = ownFolder();
+void deleteThose(bool (*isMeant)(std::string_view), const std::string& folder) {
   if (folder.empty()) return;
   for (const std::string& file : engine::listFiles(folder)) {
     if (isMeant(file)) engine::deleteFile(folder + "/" + file);
@@ -117,9 +116,12 @@ void RecordStore::deleteRecord(const std::string& name) {
   if (!path.empty()) engine::deleteFile(path);
 }
 
-void RecordStore::deleteDownloads() { deleteThose(isDownload); }
+void RecordStore::deleteDownloads() {
+  deleteThose(isDownload, ownFolder());
+  if (!Client::current().isSecond()) deleteThose(isDownload, folderOf(true));
+}
 
-void RecordStore::deleteResources() { deleteThose(isResource); }
+void RecordStore::deleteResources() { deleteThose(isResource, ownFolder()); }
 
 std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
   const auto secret = engine::loadSecret(secretName(name));

@@ -17,9 +17,9 @@ class RecordStore {
   static void saveString(const std::string& name, std::string_view text);
   static std::optional<std::string> loadString(const std::string& name);
   static void deleteRecord(const std::string& name);
-  // Only what the server sends again: game data, pictures, their versions. Of this client alone.
+  // Only what the server sends again: game data, pictures, their versions. The first client speaks for both.
   static void deleteDownloads();
-  static void deleteResources();  // of those, the files of the resource download
+  static void deleteResources();  // of those, this client's files of the resource download
 
   // Passwords, in protected storage; a plain record of that name is still read.
   static std::optional<std::string> loadSecret(const std::string& name);

@@ -159,7 +159,7 @@ void start(const Settings& settings) {
   w.settings = settings;
   if (w.settings.resourceFolder.empty()) w.settings.resourceFolder = programFolder();
   if (w.settings.dataFolder.empty()) w.settings.dataFolder = userDataFolder();
-  makeFolder(w.settings.dataFolder);
+  if (!makeFolder(w.settings.dataFolder)) logError("Nothing can be kept in " + w.settings.dataFolder);
   phone() = {};
   phone().isPhone = settings.phone;
 

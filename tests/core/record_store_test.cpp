@@ -77,7 +77,7 @@ TEST_F(Records, OnlyDownloadsAreDeleted) {
   fs::create_symlink("/etc", dataFolder() + "/VTfolder");
 
   RecordStore::deleteDownloads();
-  EXPECT_EQ(fileCount(), static_cast<int>(std::size(kept)) + 2);
+  EXPECT_EQ(fileCount(), static_cast<int>(std::size(kept)) + 1);
   for (const char* name : kept) EXPECT_TRUE(RecordStore::loadBytes(name)) << name;
 }
 
