@@ -433,6 +433,7 @@ class Char : public MapTarget {
   const EffectImage* namedStrip(StripKind kind, int id);  // none while it is not here
   void paintStrip(Canvas& g, StripKind kind, int id, int below);
   virtual void measure();  // bodyHeight and headTopY
+  virtual bool isOutOfHp() const { return hp < 1 && clanId != -100; }
   void startLeap();
 
  private:

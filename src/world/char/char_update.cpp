@@ -53,7 +53,7 @@ void Char::update() {
   if (hiddenByEffect || captured) return;
 
   updateAttachment();
-  if (!isOwn && hp < 1 && clanId != -100 && state != CharState::Dying && state != CharState::Dead) startDying(x, y);
+  if (!isOwn && isOutOfHp() && state != CharState::Dying && state != CharState::Dead) startDying(x, y);
   updateHpBar();
   updateCountdown();
   if (scriptActive) {

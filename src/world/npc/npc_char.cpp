@@ -46,7 +46,8 @@ NpcChar::NpcChar(int index, int state, int x, int y, int templateId, int avatarI
   this->y = groundY = y;
   this->state = state;
   this->avatarId = avatarId;
-  if (state == CharState::Leap) startLeap();
+  cameHopping_ = state == CharState::Leap;
+  if (cameHopping_) startLeap();
   if (index == -1) return;
   const auto& kinds = shared().npcTemplates;
   if (templateId >= 0 && templateId < static_cast<int>(kinds.size())) tmpl = kinds[templateId];

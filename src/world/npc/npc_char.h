@@ -44,6 +44,8 @@ class NpcChar : public Char {
 
  protected:
   void measure() override {}  // its size is that of its kind
+  // Without HP it stays as it was put, unless it came hopping.
+  bool isOutOfHp() const override { return hp < 1 && !cameHopping_; }
   void stepTaskMarker();
   void paintTaskMarker(Canvas& g, int x, int y) const;
   bool isFocused() const;
@@ -59,5 +61,6 @@ class NpcChar : public Char {
   const EffectAnim* taskMarker_ = nullptr;
   int taskMarkerStep_ = 0;
   int eventTicks_ = 0;
+  bool cameHopping_ = false;
   bool gone_ = false;  // its event has ended
 };

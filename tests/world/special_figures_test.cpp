@@ -1,0 +1,123 @@
+#include "support/bare_client_test.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/npc/bean_tree.h"
+#include "world/npc/gorvo.h"
+#include "world/npc/npc_char.h"
+#include "world/text_map.h"
+
+namespace {
+
+constexpr int GROUND = 9 * TileMap::tileSize;
+
+// Figures of the map that have rules of their own.
+class SpecialFiguresTest : public BareClientTest {
+ protected:
+  SpecialFiguresTest() {
+    std::vector<std::string> rows(9, std::string(120, '.'));
+    rows.resize(11, std::string(120, '#'));
+    showTextMap(rows);
+    NpcChar::Shared& npcs = NpcChar::shared();
+    for (int id = 0; id < 60; ++id) {
+      npcs.npcTemplates.push_back(std::make_shared<NpcTemplate>());
+      npcs.npcTemplates.back()->id = id;
+    }
+  }
+
+  void steps(Char& figure, int count) {
+    for (int i = 0; i < count; ++i) {
+      ++canvas.gameTick;
+      figure.update();
+    }
+  }
+
+  CharPtr addPerson(int x) {
+    const CharPtr person = std::make_shared<Char>();
+    person->charId = 7 + static_cast<int>(people.size());
+    person->x = x;
+    person->y = GROUND;
+    person->hp = person->maxHp = 1000;
+    people.push_back(person);
+    return person;
+  }
+
+  std::vector<CharPtr>& people = WorldScreen::shared().mapChars;
+};
+
+}  // namespace
+
+TEST_F(SpecialFiguresTest, AnNpcThatComesHoppingStandsAfterOneHop) {
+  const auto npc = std::make_shared<NpcChar>(0, CharState::Leap, 200, GROUND, 1, 0);
+  int highest = GROUND;
+  for (int i = 0; i < 60; ++i) {
+    steps(*npc, 1);
+    highest = std::min(highest, npc->y);
+  }
+  EXPECT_LT(highest, GROUND);
+  EXPECT_EQ(npc->y, GROUND);
+  EXPECT_NE(npc->state, CharState::Leap);
+}
+
+TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
+  const auto sign = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 50, 0);
+  WorldScreen::shared().mapNpcs.push_back(sign);
+  for (int event = 0; event < 2; ++event) {
+    NpcChar::shared().eventRunning = true;
+    int length = 0;
+    for (; NpcChar::shared().eventRunning && length < 1000; ++length) steps(*sign, 1);
+    EXPECT_GT(length, 20);
+    EXPECT_LT(length, 1000);
+    steps(*sign, 1);
+  }
+  EXPECT_EQ(sign->templateId(), 50);
+}
+
+TEST_F(SpecialFiguresTest, AHarvestEndsWithWhatTheServerSays) {
+  const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, 200, GROUND, 4, 0);
+  tree->maxBeans = 10;
+  for (const int left : {2, 0, 9}) {
+    tree->beans = 7;
+    tree->startHarvest(left, 60);
+    steps(*tree, 20);
+    EXPECT_EQ(tree->beans, left);
+  }
+}
+
+TEST_F(SpecialFiguresTest, WhoIsLetGoByTheBossStaysFree) {
+  const CharPtr victim = addPerson(500);
+  const auto boss = std::make_shared<Gorvo>();
+  boss->x = 200;
+  boss->y = GROUND;
+  people.push_back(boss);
+  boss->startCapture(victim->charId);
+  steps(*boss, 60);
+  EXPECT_TRUE(victim->captured);
+  EXPECT_LT(victim->x, 250);
+  victim->captured = false;
+  Gorvo::release(*victim);
+  steps(*boss, 5);
+  EXPECT_FALSE(victim->captured);
+}
+
+TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
+  const auto boss = std::make_shared<Gorvo>();
+  boss->hp = boss->maxHp = 1000;
+  boss->y = GROUND;
+  for (const int distance : {200, 2000}) {  // the wave reaches only the first
+    for (const int phase : {Gorvo::LeapUp, Gorvo::Wave}) {
+      boss->x = 200;
+      const CharPtr target = addPerson(200 + distance);
+      boss->startAttack(phase, target->x, target->y, {target}, {40});
+      steps(*boss, 100);
+      EXPECT_EQ(target->hp, 960) << "phase " << phase << ", " << distance << " px away";
+      EXPECT_EQ(boss->gorvoState, Gorvo::Plain);
+    }
+  }
+}
+
+TEST_F(SpecialFiguresTest, AnUnknownKindOfChargeKeepsThePose) {
+  const CharPtr person = addPerson(200);
+  person->startSpecialCharge(200, false, 5, 0, 1, 1000, -1, -1);
+  steps(*person, 20);
+  EXPECT_EQ(person->x, 200);
+}
