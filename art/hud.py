@@ -368,9 +368,10 @@ def make(out):
     out.x4(t + "analog1", 64, 64, stick(False))
     out.x4(t + "analog2", 24, 24, stick(True))
     out.x4(t + "stat", 7, 21, column([link_cell(c) for c in ("#5fd04a", "#ffc83d", "#f0453a")], 7, 7))
-    for i, colours in ((0, HP), (2, MP)):
-        for part, shape in enumerate((box(0, 0, 8, 4, 2), box(-2, 0, 12, 4), box(-2, 0, 10, 4, 2))):
-            out.x4(t + f"lineColor{i}{part}", 8, 4, flat(shape, down(*colours)))
+    for i, colours in ((0, ("#b6f08a", "#4fb04a")), (2, ("#4a5a66", "#5f7280"))):   # how far a download is
+        for part, (left, right) in enumerate(((0, 9), (9, 9), (9, 0))):
+            rim, fill = box(-left, 0, 15 + left + right, 13, 6), box(1.5 - left, 1.5, 12 + left + right, 10, 4.5)
+            out.x4(t + f"lineColor{i}{part}", 15, 13, flat(rim, INK) + flat(fill, down(*colours)))
     out.x4(t + "mobHP", 9, 60, column([mark(100 - 10 * i) for i in range(10)], 9, 6))
     out.x4(t + "mobHP2", 126, 9, row([mark_sideways(10 * abs(i - 10)) for i in range(21)], 6, 9))
     for name, colours in (("tm-do", ("#ff8a7a", "#e0303f")), ("tm-vang", ("#ffe58a", "#f0a52f")), ("tm-xanh", ("#a4f08a", "#3fb04a")), ("tm-xam", None)):

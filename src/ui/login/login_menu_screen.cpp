@@ -395,7 +395,7 @@ void LoginMenuScreen::paintDownload(Canvas& g) {
   ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
   const std::string text = state.downloading ? texts.loadingDots + std::to_string(state.downloadPercent) + "%"
                                              : texts.pleaseDownloadData;
-  heading.drawString(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER);
+  heading.drawStringShadowed(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER, TextFont::mediumDarkGreen());
   if (state.downloading) {
     const WorldScreen::Shared& world = WorldScreen::shared();
     const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {
