@@ -1,7 +1,9 @@
 #include "support/client_test.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -48,6 +50,16 @@ ClientTest::~ClientTest() = default;
 
 void ClientTest::steps(int count) {
   for (int i = 0; i < count; i++) engine::stepProgram(program, 1);
+}
+
+bool ClientTest::waitUntil(const std::function<bool()>& condition) {
+  constexpr int most = 2000;
+  for (int i = 0; i < most; i++) {
+    if (condition()) return true;
+    steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return false;
 }
 
 void ClientTest::press(const std::string& key) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <functional>
 #include <string>
 
 #include "core/client_tab.h"
@@ -29,6 +30,8 @@ class ClientTest : public EngineTest {
 
   // Fixed steps, each followed by a frame. The first ones set the client up.
   void steps(int count);
+  // Frames pass until the condition holds; false when it does not in time.
+  bool waitUntil(const std::function<bool()>& condition);
   void press(const std::string& key);
   void tap(int x, int y);  // game pixels
   // Writes what the client shows now, to look at it.

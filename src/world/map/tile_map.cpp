@@ -121,7 +121,7 @@ void TileMap::loadSharedImages() {
 
 int TileMap::cellAtPixel(int x, int y) const {
   const int col = x / SIZE, row = y / SIZE;
-  return isInside(col, row) ? col + row * width : -1;
+  return x >= 0 && y >= 0 && isInside(col, row) ? col + row * width : -1;
 }
 
 int TileMap::tileTypeAt(int col, int row) const { return isInside(col, row) ? types[col + row * width] : 0; }

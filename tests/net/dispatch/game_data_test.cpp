@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "core/game_app.h"
 #include "core/record_store.h"
 #include "net/requests/request_service.h"
@@ -12,23 +10,12 @@
 #include "world/item/item_template.h"
 #include "world/world_screen.h"
 
-using namespace std::chrono_literals;
-
 namespace {
 
 // A client that logs in to a server of its own.
 struct GameDataTest : ClientTest {
   GameDataTest() { ServerList::getInstance().parseServerList(server.serverList()); }
 
-  // Frames pass until the condition holds.
-  bool waitUntil(const std::function<bool()>& condition) {
-    for (int i = 0; i < 2000; i++) {
-      if (condition()) return true;
-      steps(1);
-      std::this_thread::sleep_for(1ms);
-    }
-    return false;
-  }
   int count(const std::string& name) {
     const auto requests = server.requests();
     return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));

@@ -1,0 +1,33 @@
+#include "core/bad_input.h"
+#include "support/bare_client_test.h"
+#include "world/map/tile_map.h"
+
+namespace {
+
+struct TileMapTest : BareClientTest {
+  TileMapTest() { map.setGrid({3, 2, {1, 2, 3, 4, 5, 200}}); }
+  TileMap& map = TileMap::getInstance();
+};
+
+}  // namespace
+
+TEST_F(TileMapTest, AShortFileKeepsTheOldGrid) {
+  const Bytes file{4, 4, 1, 2, 3};
+  EXPECT_THROW(TileMap::readGrid(file), BadInput);
+  EXPECT_THROW(map.loadMapFile(30'000), BadInput);
+  EXPECT_EQ(map.width, 3);
+  EXPECT_EQ(map.tiles.size(), 6u);
+}
+
+TEST_F(TileMapTest, NothingLiesOutside) {
+  map.types.assign(6, Standable);
+  map.pixelWidth = 3 * TileMap::tileSize;
+  map.pixelHeight = 2 * TileMap::tileSize;
+  EXPECT_EQ(map.tileTypeAtPixel(30, 30), Standable);
+  const std::pair<int, int> outside[] = {{-1, 5}, {5, -1}, {map.pixelWidth, 5}, {5, map.pixelHeight + 500}};
+  for (const auto& [x, y] : outside) {
+    map.setTileTypeAtPixel(x, y, WaterTile);
+    EXPECT_EQ(map.tileTypeAtPixel(x, y), 0) << x << " " << y;
+  }
+  EXPECT_EQ(map.types, std::vector<int>(6, Standable));
+}
