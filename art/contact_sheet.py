@@ -44,14 +44,15 @@ def folder_sheet(files, size):
 
 def bodies(res, people, zoom=2):
     """Each people in all 33 frames, put together as the client does, with a line for the ground."""
-    known = {number: (first, dx, dy) for number, _, first, dx, dy in figures.parts()}
+    known = {number: (kind, first, dx, dy) for number, kind, first, dx, dy in figures.parts()}
     pictures = []
     for parts in people:
         for number, frame in enumerate(figures.FRAMES):
             cell = Image.new("RGBA", (70 * zoom, 62 * zoom), (0, 0, 0, 0))
             ImageDraw.Draw(cell).line((0, 52 * zoom, cell.width, 52 * zoom), fill=(60, 90, 70, 255))
             for (index, x, y), part in zip(frame, parts):
-                first, dx, dy = known[part]
+                kind, first, dx, dy = known[part]
+                dx += figures.CUTS.get((kind, index), [0])[0]
                 picture = Image.open(res / f"x4/SmallImage/Small{first + index}.png").convert("RGBA")
                 picture = picture.resize((picture.width * zoom // 4, picture.height * zoom // 4), Image.Resampling.BOX)
                 layer = Image.new("RGBA", cell.size)

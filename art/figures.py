@@ -28,11 +28,14 @@ SIZE = {"head": (38, 38), "body": (68, 40), "leg": (36, 30)}
 SLOT = {"head": 0, "leg": 1, "body": 2}
 
 
+LOOKS = [line.split() for line in Path(__file__).with_name("looks.txt").read_text().splitlines()]
+CUTS = {(words[1], int(words[2])): [int(n) for n in words[3:6]] for words in LOOKS if words[:1] == ["cut"]}
+
+
 def parts():
     """The part lines of looks.txt."""
-    for text in Path(__file__).with_name("looks.txt").read_text().splitlines():
-        words = text.split()
-        if words and words[0] == "part":
+    for words in LOOKS:
+        if words[:1] == ["part"]:
             yield int(words[1]), words[2], int(words[3]), int(words[4]), int(words[5])
 
 
@@ -462,11 +465,23 @@ def closed_eyes(skin, lower):
     return "".join(flat(oval(x, 2.3 + lower, 2, 2.75), skin) + line(f"M{n(x - 1.3)} {n(2.9 + lower)}q1.3 1.1 2.6 0", INK, .9) for x in (3.3, 8.5))
 
 
-def make(out):
+# Heads and clothes of players; all others belong to people who stand still.
+PLAYERS = (64, 30, 31, 9, 29, 32, 6, 27, 28, 2, 13, 8, 1, 12, 7, 57, 59, 61, 58, 60, 62)
+
+
+def small_pictures(of=None):
+    """(number, width, height, drawing) of every picture of these parts, or of all."""
     for part, kind, first, dx, dy in parts():
-        w, h = SIZE[kind]
+        if of and part not in of:
+            continue
         for index in range(COUNT[kind]):
             _, x, y = home(kind, index)
-            out.x4(f"/SmallImage/Small{first + index}", w, h, move(picture(kind, part, index), -(x + dx), -(y + dy)))
+            cut, w, h = CUTS.get((kind, index), (0, *SIZE[kind]))
+            yield first + index, w, h, move(picture(kind, part, index), -(x + dx + cut), -(y + dy))
+
+
+def make(out):
+    for number, w, h, drawing in small_pictures():
+        out.x4(f"/SmallImage/Small{number}", w, h, drawing)
     out.x4("/mainImage/myTexture2dmat-trai-dat", 12, 8, closed_eyes(SKIN, 0))
     out.x4("/mainImage/myTexture2dmat-olvren", 12, 8, closed_eyes(SKIN_MARSH, 1))

@@ -294,7 +294,7 @@ PORTRAITS = (70, 73, 76, 79, 79, 70, 88, 64, 9, 6, 82, 83, 84, 85, 86, 87, 88, 8
 
 
 def sheets(out, pictures):
-    """Most icons lie on large sheets as well, which are drawn faster; sheets.txt tells a server where."""
+    """Most small pictures lie on large sheets as well, which are there from the start; sheets.txt tells a server where."""
     lines, drawn, sheet, x, y, line_height = [], "", 0, 0, 0, 0
 
     def finish():
@@ -310,17 +310,18 @@ def sheets(out, pictures):
         lines.append(f"{number} {sheet} {x} {y} {w} {h}")
         x, line_height = x + w, max(line_height, h)
     finish()
+    assert sheet < 5, "the client has five sheets"
     for empty in range(sheet + 1, 5):
         out.zoomed(f"/img/Big{empty}", 4, 4, "")
     out.file("/img/sheets.txt", ("\n".join(lines) + "\n").encode())
 
 
 def make(out):
-    on_sheets = []
+    on_sheets = list(figures.small_pictures(figures.PLAYERS))
 
     def small(number, w, h, svg):
         out.x4(f"/SmallImage/Small{number}", w, h, svg)
-        if number < 1500 and max(w, h) <= 120:
+        if number < 1500 and max(w, h) <= 50:
             on_sheets.append((number, w, h, svg))
 
     for i, drawing in enumerate(ITEMS):

@@ -16,24 +16,32 @@ struct PartLine {
 
 constexpr int IMAGES[] = {3, 17, 14, 2};  // by kind
 
-// "part NUMBER KIND FIRST DX DY  what it is"; other lines are comments.
-std::map<int, PartLine> readPartLines(std::istream& in) {
+struct LooksFile {
+  std::map<int, PartLine> parts;
+  std::map<std::pair<int, int>, int> starts;  // by kind and picture: how far right of the part's place it begins
+};
+
+// "part NUMBER KIND FIRST DX DY  what it is" and "cut KIND PICTURE X W H"; other lines are comments.
+LooksFile readLooksFile(std::istream& in) {
   const std::map<std::string, Looks::PartKind> kinds = {
       {"head", Looks::HEAD}, {"body", Looks::BODY}, {"leg", Looks::LEG}, {"back", Looks::BACK}};
-  std::map<int, PartLine> lines;
+  LooksFile looks;
   for (std::string text; std::getline(in, text);) {
     std::istringstream words(text);
     std::string word, kind;
     int number;
     PartLine line;
-    if (!(words >> word) || word != "part") continue;
-    if (!(words >> number >> kind >> line.first >> line.dx >> line.dy) || !kinds.count(kind)) {
+    words >> word;
+    if (word == "part" && words >> number >> kind >> line.first >> line.dx >> line.dy && kinds.count(kind)) {
+      line.kind = kinds.at(kind);
+      looks.parts[number] = line;
+    } else if (int start; word == "cut" && words >> kind >> number >> start && kinds.count(kind)) {
+      looks.starts[{kinds.at(kind), number}] = start;
+    } else if (word == "part" || word == "cut") {
       throw std::runtime_error("looks.txt: can't read \"" + text + "\"");
     }
-    line.kind = kinds.at(kind);
-    lines[number] = line;
   }
-  return lines;
+  return looks;
 }
 
 // "PICTURE SHEET X Y WIDTH HEIGHT". Clients load a picture whose place lies beyond 255 from a file of its own.
@@ -52,7 +60,8 @@ std::vector<Looks::Sheet> readSheets() {
 
 Looks loadLooks() {
   std::ifstream file(ART_FOLDER "/looks.txt");
-  std::map<int, PartLine> lines = readPartLines(file);
+  LooksFile read = readLooksFile(file);
+  const std::map<int, PartLine>& lines = read.parts;
   if (lines.empty()) throw std::runtime_error(ART_FOLDER "/looks.txt has no parts");
   Looks looks;
   // Numbers without a line are drawn as nothing, whichever part of a body they are used for.
@@ -60,7 +69,9 @@ Looks loadLooks() {
   looks.parts.assign(lines.rbegin()->first + 1, nothing);
   for (const auto& [number, line] : lines) {
     Looks::Part part{line.kind, {}};
-    for (int i = 0; i < IMAGES[line.kind]; i++) part.images.push_back({line.first + i, line.dx, line.dy});
+    for (int i = 0; i < IMAGES[line.kind]; i++) {
+      part.images.push_back({line.first + i, line.dx + read.starts[{line.kind, i}], line.dy});
+    }
     looks.parts[number] = part;
   }
   looks.sheets = readSheets();
