@@ -39,7 +39,11 @@ PlayingTest::PlayingTest() {
   EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
 }
 
-PlayingTest::~PlayingTest() { listenWith(&MessageDispatcher::getInstance()); }
+PlayingTest::~PlayingTest() {
+  // Their threads must not report to the recorder any more.
+  Session::getInstance().close();
+  SecondSession::getInstance().close();
+}
 
 void PlayingTest::hear(int command, Bytes payload) {
   Message message(command, std::move(payload));
