@@ -19,6 +19,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "world/map/task_pointer.h"
@@ -60,12 +61,13 @@ void GameCanvas::update() {
 }
 
 void GameCanvas::liftForKeyboard() {
-  constexpr int stepsUntilLifted = 10, lift = 94;
+  constexpr int stepsUntilLifted = 10, usualLift = 94;
+  if (engine::phone().keyboardVisible && !InputField::isTyping()) hideKeyboard();
   if (!engine::phone().keyboardVisible) {
     Canvas::shared().keyboardOffsetY = 0;
     keyboardShownSteps = 0;
   } else if (++keyboardShownSteps > stepsUntilLifted) {
-    Canvas::shared().keyboardOffsetY = lift;
+    Canvas::shared().keyboardOffsetY = std::min(usualLift, height * 45 / 100);  // low screens: about half
   }
 }
 

@@ -188,6 +188,17 @@ void TextFont::drawStringShadowed(Canvas& g, std::string_view text, int x, int y
   draw(g, text, x, y, anchor, Style::shadowed, shadow);
 }
 
+std::string TextFont::shorten(std::string_view text, int maxWidth) const {
+  if (getWidth(text) <= maxWidth) return std::string(text);
+  const int room = maxWidth - getWidth("...");
+  size_t end = 0;
+  for (size_t at = 0; at < text.size(); end = at) {
+    nextCharacter(text, at);
+    if (getWidth(text.substr(0, at)) > room) break;
+  }
+  return std::string(text.substr(0, end)) + "...";
+}
+
 std::vector<std::string> TextFont::splitToWidth(std::string_view text, int maxWidth) const {
   std::vector<std::string> lines;
   const engine::Font* face = table().face(id_);

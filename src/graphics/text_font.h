@@ -64,6 +64,7 @@ class TextFont {
 
   // Breaks at spaces and line feeds; a word too long for a line is cut between letters.
   std::vector<std::string> splitToWidth(std::string_view text, int maxWidth) const;
+  std::string shorten(std::string_view text, int maxWidth) const;  // ends in "..." where it is too long
 
  private:
   friend struct FontTable;

@@ -158,7 +158,7 @@ void MapPage::paint(Canvas& g) {
   if (here != -1) {
     const MapPlace& place = planet()[here];
     Char::getOwnChar().paintHeadPortrait(g, place.x - 8, place.y + 8, 0);
-    paintLabel(g, map.mapName, {place.x, place.y - 14});
+    paintLabel(g, map.mapName, {place.x, place.y + 8});
   }
   const int taskMap = WorldScreen::taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);

@@ -20,6 +20,7 @@
 #include "ui/widgets/info_entry.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/speech_line.h"
+#include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 
@@ -212,7 +213,7 @@ void PanelInfo::layOut(const std::string& text) {
   const auto popup = std::make_shared<ChatPopup>();
   popup->width = BOX_WIDTH;
   popup->x = panel_.frameX == 0 ? 3 : panel_.frameX - std::abs(BOX_WIDTH - panel_.frameWidth) - 5;
-  popup->lines = TextFont::smallPink().splitToWidth(text, BOX_WIDTH - 10);
+  popup->lines = wrapMarked(text, BOX_WIDTH - 10);
   popup->slideOffset = -3;
   const int wanted = LINE_HEIGHT * static_cast<int>(popup->lines.size()) + 18;
   popup->height = std::min(wanted, canvas.height - 80);

@@ -51,8 +51,10 @@ void ZonePage::paint(Canvas& g) {
     }
     const auto best = [&](const std::string& name, int rank, int lineY) {
       if (name.empty()) return;
-      TextFont::smallGray().drawString(g, name + "(Top " + std::to_string(rank) + ")", right, lineY,
-                                       TextFont::RIGHT);
+      const TextFont& font = TextFont::smallGray();
+      const std::string place = " (Top " + std::to_string(rank) + ")";
+      const int room = panel.contentWidth - BOX_WIDTH - 40 - font.getWidth(place);
+      font.drawString(g, font.shorten(name, room) + place, right, lineY, TextFont::RIGHT);
     };
     best(zone.topName1, zone.topRank1, y + 1);
     best(zone.topName2, zone.topRank2, y + 11);

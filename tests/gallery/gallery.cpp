@@ -1,17 +1,30 @@
 #include "gallery/gallery.h"
 
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "core/client_tab.h"
 #include "core/game_canvas.h"
 #include "core/program.h"
 #include "core/screen.h"
 #include "engine/run.h"
+#include "engine/script.h"
 #include "graphics/canvas.h"
+#include "graphics/overlay_object.h"
+#include "net/session/server_profile.h"
+#include "panel/panel_screen.h"
+#include "practice/server.h"
 #include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
 
 namespace {
 // A plain ground for the things in front of it.
@@ -24,26 +37,104 @@ class Backdrop : public Screen {
     g.setColor(0x6f9e55);
     g.fillRect(0, canvas.height * 2 / 3, canvas.width, canvas.height / 3 + 1);
     Screen::paint(g);
+    ChatTextField::instance().update();
     ChatTextField::instance().paint(g);
   }
 };
 
-struct ShownClient {
+class ShownClient {
+ public:
   explicit ShownClient(const gallery::Size& size) {
-    settings.headless = settings.fixedSize = true;
-    settings.width = size.width;
-    settings.height = size.height;
-    settings.phone = size.phone;
+    settings_.headless = settings_.fixedSize = true;
+    settings_.width = size.width;
+    settings_.height = size.height;
+    settings_.phone = size.phone;
     char folder[] = "/tmp/vantaro-gallery-XXXXXX";
-    settings.dataFolder = mkdtemp(folder);
-    engine::start(settings);
+    settings_.dataFolder = mkdtemp(folder);
+    engine::start(settings_);
   }
   ~ShownClient() {
     engine::stop();
-    std::filesystem::remove_all(settings.dataFolder);
+    std::filesystem::remove_all(settings_.dataFolder);
   }
-  engine::Settings settings;
+
+ private:
+  engine::Settings settings_;
 };
+
+std::string resourceFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "res"; }
+
+practice::Server& server() {
+  static practice::Server server({.resources = resourceFolder()});
+  return server;
+}
+
+// From the first screen to the first map with a new character, whose name has to be new as well.
+std::string road() {
+  static int characters = 0;
+  return R"(
+until Luyện tập
+tap Luyện tập
+until Tải dữ liệu
+tap Tải dữ liệu
+until Chơi mới
+tap Chơi mới
+until Tạo mới
+tap Tên nhân vật
+type Gió Nhẹ )" +
+         std::to_string(++characters) + R"(
+tap Tạo mới
+until Vào game
+tap Vào game
+wait 150
+)";
+}
+
+void play(engine::Program& program, const std::string& orders) {
+  engine::Script script(orders);
+  while (!script.done()) {
+    engine::stepProgram(program, 1, script.advance(program, 1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // for the answers of the server
+  }
+  if (script.failed()) throw std::runtime_error("the way into the world is blocked");
+}
+
+void closeEverything() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  canvas.menu->finishClose();
+  NoticeBox::hide();
+  ChatPopup::dropTalk();
+  if (ChatPopup::shared().currentServerText) ChatPopup::shared().currentServerText->closeServerText();
+  OverlayObject::updateAll();
+  ChatTextField::instance().close();
+  canvas.panel->openDelay = 0;
+  canvas.panel->hide();
+}
+
+void showEach(Program& program, Screen& ground, const std::vector<gallery::Scene>& scenes,
+              const gallery::Look& look) {
+  for (const gallery::Scene& scene : scenes) {
+    closeEverything();
+    GameCanvas::getInstance().currentScreen = &ground;
+    scene.open();
+    for (int i = 0; i < scene.steps; i++) engine::stepProgram(program, 1);
+    look(program, scene);
+  }
+  GameCanvas::getInstance().currentScreen = nullptr;
+}
+
+Client& shownClient() {
+  return ClientTab::getInstance().forShown([]() -> Client& { return Client::current(); });
+}
+
+std::vector<gallery::Scene> scenesFrom(const std::vector<gallery::Scene>& all, const std::string& start) {
+  std::vector<gallery::Scene> chosen;
+  for (const auto& scene : all) {
+    if (scene.name.starts_with(start)) chosen.push_back(scene);
+  }
+  return chosen;
+}
 }  // namespace
 
 const std::vector<gallery::Size>& gallery::sizes() {
@@ -55,37 +146,48 @@ const std::vector<gallery::Size>& gallery::sizes() {
   return sizes;
 }
 
-void gallery::show(const Size& size, const Scene& scene, const std::function<void(engine::Program&)>& look) {
+void gallery::show(const Size& size, const std::vector<Scene>& scenes, const Look& look) {
+  if (scenes.empty()) return;
   ShownClient engineRun(size);
   Program program;
-  Client::Scope scope(ClientTab::getInstance().forShown([]() -> Client& { return Client::current(); }));
-  GameCanvas& canvas = GameCanvas::getInstance();
+  Client::Scope scope(shownClient());
   for (int i = 0; i < 10; i++) engine::stepProgram(program, 1);
   TextTable::getInstance().load(0);
   Backdrop backdrop;
-  canvas.currentScreen = &backdrop;
-  scene.open();
-  for (int i = 0; i < scene.steps; i++) engine::stepProgram(program, 1);
-  look(program);
-  canvas.currentScreen = nullptr;
+  showEach(program, backdrop, scenes, look);
+}
+
+void gallery::showInWorld(const Size& size, const std::vector<Scene>& scenes, const Look& look) {
+  if (scenes.empty()) return;
+  ShownClient engineRun(size);
+  ServerProfile::serverAddress = server().serverList();
+  Program program;
+  Client::Scope scope(shownClient());
+  play(program, road());
+  showEach(program, WorldScreen::getInstance(), scenes, look);
+}
+
+void gallery::withHero(const std::function<void(practice::Hero&)>& work) {
+  const int32_t id = Char::getOwnChar().charId;
+  server().with([&](practice::Game& game) {
+    if (practice::Hero* hero = game.world.find(id)) work(*hero);
+  });
 }
 
 int gallery::writePictures(const std::string& folder, const std::string& start) {
-  int failures = 0;
   std::filesystem::create_directories(folder);
-  for (const Scene& scene : scenes()) {
-    if (!scene.name.starts_with(start)) continue;
-    for (const Size& size : sizes()) {
+  int failures = 0;
+  for (const Size& size : sizes()) {
+    const auto write = [&](engine::Program& program, const Scene& scene) {
       const std::string path = folder + "/" + scene.name + "-" + size.name + ".png";
-      try {
-        show(size, scene, [&](engine::Program& program) {
-          if (!engine::savePicture(program, path)) throw std::runtime_error("can't write " + path);
-        });
-      } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s: %s\n", scene.name.c_str(), error.what());
-        failures++;
-        break;
-      }
+      if (!engine::savePicture(program, path)) throw std::runtime_error("can't write " + path);
+    };
+    try {
+      show(size, scenesFrom(widgetScenes(), start), write);
+      showInWorld(size, scenesFrom(panelScenes(), start), write);
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "%s: %s\n", size.name.c_str(), error.what());
+      failures++;
     }
   }
   return failures == 0 ? 0 : 1;

@@ -9,6 +9,10 @@
 namespace engine {
 class Program;
 }
+namespace practice {
+class Server;
+struct Hero;
+}  // namespace practice
 
 namespace gallery {
 
@@ -17,7 +21,8 @@ struct Scene {
   std::function<void()> open;
   int steps = 40;  // until it stands still
 };
-const std::vector<Scene>& scenes();
+const std::vector<Scene>& widgetScenes();  // before a plain ground
+const std::vector<Scene>& panelScenes();   // in the world
 
 struct Size {
   std::string name;
@@ -26,8 +31,13 @@ struct Size {
 };
 const std::vector<Size>& sizes();
 
-// Shows one scene in a client of that size and hands over while it stands there.
-void show(const Size& size, const Scene& scene, const std::function<void(engine::Program&)>& look);
+// Shows one scene after the other in a client of that size and hands over while each stands there.
+using Look = std::function<void(engine::Program&, const Scene&)>;
+void show(const Size& size, const std::vector<Scene>& scenes, const Look& look);
+void showInWorld(const Size& size, const std::vector<Scene>& scenes, const Look& look);
+
+// The server's side of the shown character, for scenes that the server opens.
+void withHero(const std::function<void(practice::Hero&)>& work);
 
 // Of all scenes, or of those whose name begins so; the exit code.
 int writePictures(const std::string& folder, const std::string& start);

@@ -40,7 +40,7 @@ void openChat(const std::string& text) {
 }
 }  // namespace
 
-const std::vector<gallery::Scene>& gallery::scenes() {
+const std::vector<gallery::Scene>& gallery::widgetScenes() {
   static const std::vector<Scene> scenes = {
       {"dialog-ok", [] { canvas().startOKDlg("Máy chủ tắt hoặc mất sóng"); }},
       {"dialog-long", [] { canvas().startOKDlg(LONG_TEXT + " " + LONG_TEXT); }},

@@ -39,14 +39,19 @@ void PanelHeader::picture(int smallImage) const {
 }
 
 void PanelHeader::title(const std::string& text) const {
-  TextFont::mediumWhite().drawStringShadowed(g_, text, lineX(), LINE_Y[0], TextFont::LEFT,
-                                             TextFont::mediumBrown());
+  const TextFont& font = TextFont::mediumWhite();
+  font.drawStringShadowed(g_, font.shorten(text, roomAt(0)), lineX(), LINE_Y[0], TextFont::LEFT,
+                          TextFont::mediumBrown());
 }
 
 void PanelHeader::line(int number, const std::string& text) const {
-  TextFont::smallYellow().drawStringShadowed(g_, text, lineX(), LINE_Y[number], TextFont::LEFT,
-                                             TextFont::smallGray());
+  const TextFont& font = TextFont::smallYellow();
+  font.drawStringShadowed(g_, font.shorten(text, roomAt(number)), lineX(), LINE_Y[number], TextFont::LEFT,
+                          TextFont::smallGray());
 }
+
+// The first two lines end before the button that closes the panel.
+int PanelHeader::roomAt(int number) const { return x_ + width_ - lineX() - (number < 2 ? 24 : 4); }
 
 void PanelHeader::centred(int y, const std::string& text, const TextFont& font, int dx) const {
   font.drawString(g_, text, x_ + (width_ - 50) / 2 + 45 + dx, y, TextFont::CENTER);
@@ -57,7 +62,8 @@ void PanelHeader::characterName(const Char& character, int y, const TextFont& fo
   const bool hasMark = WorldScreen::shared().nameBadge == 1;
   const bool hasTick = !hasMark && (character.redTick || character.blueTick);
   const std::string room = hasMark ? "       " : hasTick ? "      " : "";
-  font.drawStringShadowed(g_, room + character.name, lineX(), y, TextFont::LEFT, shadow);
+  font.drawStringShadowed(g_, font.shorten(room + character.name, roomAt(0)), lineX(), y, TextFont::LEFT,
+                          shadow);
   if (hasMark) SmallImageTable::paint(g_, TITLE_MARK, x_ + 55, y, 0, Canvas::TOP | Canvas::LEFT);
   if (hasTick) ModStatusPanel::paintBlinkIcon(g_, !character.redTick, x_ + 59, y);
 }
@@ -99,6 +105,6 @@ void PanelHeader::server() const {
   const std::string account = form ? form->typedAccount() : "";
   title(texts.lumketName + " " + GameApp::getInstance().version);
   characterName(Char::getOwnChar(), LINE_Y[1], TextFont::smallYellow(), TextFont::smallGray());
-  line(2, field(texts.serverCaption + " " + ServerList::getInstance().selectedName(),
-                account.empty() ? texts.notRegistered : account));
+  line(2, texts.serverCaption + " " + ServerList::getInstance().selectedName());
+  line(3, account.empty() ? texts.notRegistered : account);
 }

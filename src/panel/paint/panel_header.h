@@ -31,6 +31,7 @@ class PanelHeader {
   Canvas& canvas() const { return g_; }
 
  private:
+  int roomAt(int number) const;
   void characterName(const Char& character, int y, const TextFont& font, const TextFont& shadow) const;
   void staminaBar(const Char& character, int x, int y) const;
 

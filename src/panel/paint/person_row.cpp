@@ -1,11 +1,17 @@
 #include "panel/paint/person_row.h"
 
+#include <algorithm>
+
 #include "core/body_part.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "world/world_screen.h"
+
+namespace {
+constexpr int CHIN_X = 9, CHIN_Y = 21;  // from the origin of a head's picture
+}  // namespace
 
 void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y) {
   const bool selected = row == panel.selectedRow;
@@ -18,18 +24,27 @@ void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y
 
 void person_row::paintFace(Canvas& g, const PanelScreen& panel, int headPart, int avatar, int y) {
   const int middle = panel.contentX + FACE_WIDTH / 2, bottom = y + panel.rowHeight - 1;
-  if (avatar == -1) {
-    const BodyPart* head = WorldScreen::shared().part(headPart);
-    if (!head || head->images.empty()) return;
-    avatar = head->images[0].imageId;
+  const BodyPart* const head = WorldScreen::shared().part(headPart);
+  if (avatar == -1 && (!head || head->images.empty())) return;
+  // A tall hat ends at the row's edge.
+  const int listTop = panel.contentY + panel.scrollY;
+  const int top = std::max(y, listTop), end = std::min(bottom, listTop + panel.contentHeight);
+  g.setClip(panel.contentX, top, FACE_WIDTH, std::max(0, end - top));
+  if (avatar != -1) {
+    SmallImageTable::paint(g, avatar, middle, bottom, 0, Canvas::HCENTER | Canvas::BOTTOM);
+  } else {
+    const auto& image = head->images[0];
+    SmallImageTable::paint(g, image.imageId, middle - CHIN_X + image.dx, bottom - CHIN_Y + image.dy, 0,
+                           Canvas::TOP | Canvas::LEFT);
   }
-  SmallImageTable::paint(g, avatar, middle, bottom, 0, Canvas::HCENTER | Canvas::BOTTOM);
+  g.setClip(panel.contentX, listTop, panel.contentWidth, panel.contentHeight);
 }
 
 void person_row::paintLines(Canvas& g, const PanelScreen& panel, int y, const std::string& name,
                             const TextFont& nameFont, const std::string& line, const TextFont& lineFont) {
-  nameFont.drawString(g, name, panel.contentX + TEXT_X, y);
-  lineFont.drawString(g, line, panel.contentX + TEXT_X, y + 11);
+  const int room = panel.contentWidth - TEXT_X - 2;
+  nameFont.drawString(g, nameFont.shorten(name, room), panel.contentX + TEXT_X, y);
+  lineFont.drawString(g, lineFont.shorten(line, room), panel.contentX + TEXT_X, y + 11);
 }
 
 void person_row::paintNobody(Canvas& g, const PanelScreen& panel, const std::string& text, int dy) {

@@ -84,7 +84,7 @@ void ChatPopup::layOut(const std::string& text) {
   const int menuWidth = canvas.menu->showing ? canvas.menu->visibleWidth : 0;
   width = std::min(canvas.width - menuWidth - 30, MOST_WIDTH);
   if (characterCount(text) <= 9) width = 64;
-  lines = TextFont::smallPink().splitToWidth(GameUtil::replace(text, "\r\n", "\n"), width - 10);
+  lines = wrapMarked(GameUtil::replace(text, "\r\n", "\n"), width - 10);
 
   const int wanted = static_cast<int>(lines.size()) * LINE_HEIGHT - slideOffset + 25;
   height = std::min(wanted, canvas.height - 80);
@@ -148,6 +148,7 @@ void ChatPopup::showServerText(const std::string& text, int lifeFrames, Npc npc)
 
 void ChatPopup::dropTalk() {
   if (!shared().currentTalk) return;
+  OverlayObject::shared().removals.push_back(shared().currentTalk);
   shared().currentTalk = nullptr;
   Char::shared().chatPopup = nullptr;
   Char::shared().autoMoving = false;
@@ -269,6 +270,7 @@ void ChatPopup::endTalk() {
 }
 
 void ChatPopup::closeServerText() {
+  OverlayObject::shared().removals.push_back(shared().currentServerText);
   shared().serverTextScroll = nullptr;
   shared().currentServerText = nullptr;
   Char::shared().chatPopup = nullptr;

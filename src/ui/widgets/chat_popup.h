@@ -63,6 +63,8 @@ class ChatPopup : public OverlayObject,
   int filledStars = 0, starSlots = 0;
   CommandPtr centerCommand, leftCommand, rightCommand;
 
+  void closeServerText();
+
  private:
   enum class Ground { light, dark };
 
@@ -71,7 +73,6 @@ class ChatPopup : public OverlayObject,
   bool isServerText() const { return shared().currentServerText.get() == this; }
   void nextPage();
   void endTalk();
-  void closeServerText();
   void scrollByInput();
   void scrollServerText();
   void performPressed();

@@ -52,8 +52,8 @@ ChatTextField::ChatTextField() {
   field.x = canvas.width / 2 - field.width / 2;
   field.isFocused = true;
   field.maxLength = MOST_CHARACTERS;
-  okCommand = std::make_shared<Command>(TextTable::getInstance().captionOk, this, SEND);
-  closeCommand = std::make_shared<Command>(TextTable::getInstance().captionDelete, this, DELETE_OR_CLOSE);
+  okCommand = std::make_shared<Command>("", this, SEND);
+  closeCommand = std::make_shared<Command>("", this, DELETE_OR_CLOSE);
 }
 
 void ChatTextField::layout() {
@@ -80,13 +80,13 @@ void ChatTextField::open(ChatListener* newListener, const std::string& newTarget
   target = newTarget;
   show();
   field.setText("");
-  nameCloseCommand();
+  nameCommands();
 }
 
 void ChatTextField::openWithKey(int key, ChatListener* newListener, const std::string& newTarget) {
   target = newTarget;
   field.keyPressed(key);
-  nameCloseCommand();
+  nameCommands();
   if (field.getText().empty()) return;
   setListener(newListener);
   show();
@@ -110,15 +110,16 @@ void ChatTextField::close() {
   isShown = false;
 }
 
-void ChatTextField::nameCloseCommand() {
+void ChatTextField::nameCommands() {
   const TextTable& texts = TextTable::getInstance();
+  okCommand->caption = texts.captionOk;
   closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
 }
 
 // Only what types something; Backspace and the arrows come as key slots, see update.
 void ChatTextField::keyPressed(int key) {
   if (isShown && key >= ' ') field.keyPressed(key);
-  nameCloseCommand();
+  nameCommands();
 }
 
 void ChatTextField::perform(int actionId, const ActionParam&) {
@@ -129,7 +130,7 @@ void ChatTextField::perform(int actionId, const ActionParam&) {
   } else if (actionId == DELETE_OR_CLOSE) {
     field.deleteBeforeCaret();
   }
-  nameCloseCommand();
+  nameCommands();
 }
 
 void ChatTextField::send() {
@@ -160,7 +161,7 @@ void ChatTextField::cancel() {
 void ChatTextField::update() {
   if (!isShown) return;
   field.update();
-  nameCloseCommand();
+  nameCommands();
   auto& keys = GameCanvas::getInstance().keyPressed;
   if (keys[KeyCodes::SEND]) {
     if (!field.getText().empty()) okCommand->perform();

@@ -40,7 +40,7 @@ class ChatTextField : public ActionListener {
   void show();
   void send();
   void cancel();
-  void nameCloseCommand();
+  void nameCommands();
 
   int64_t lastSendTime_ = 0;
 };

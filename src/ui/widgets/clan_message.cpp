@@ -5,7 +5,6 @@
 #include "core/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "ui/login/text_table.h"
 
 namespace {
@@ -48,20 +47,23 @@ void ClanMessage::updateAge() {
   if (time != 0) secondsAgo = static_cast<int>(Clock::currentTimeMillis() / 1000 - time);
 }
 
-void ClanMessage::paintRow(Canvas& g, int x, int y) const {
+void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {
   const TextTable& texts = TextTable::getInstance();
   const std::string age = TextUtil::formatDuration(secondsAgo) + " " + texts.agoWord;
   const TextFont& details = TextFont::mediumBrown();
   std::string title = senderName;
   if (kind == DONATION) title += " (" + std::to_string(donated) + "/" + std::to_string(donationMax) + ")";
-  roleFont(senderRole).drawString(g, title, x + 3, y + 1);
+  const int titleWidth = width - 6 - (kind == CHAT ? details.getWidth(age) + 4 : 0);
+  const TextFont& titleFont = roleFont(senderRole);
+  titleFont.drawString(g, titleFont.shorten(title, titleWidth), x + 3, y + 1);
   if (kind == DONATION) {
     details.drawString(g, texts.askBeans + " " + age, x + 3, y + 11);
   } else if (kind == JOIN) {
     details.drawString(g, texts.askJoin, x + 3, y + 11);
   } else if (!lines.empty()) {
     const TextFont& font = lineColour == 0 ? details : TextFont::mediumRed();
-    font.drawString(g, lines.front() + (lines.size() > 1 ? "..." : ""), x + 3, y + 11);
-    details.drawString(g, age, x + PanelScreen::shared().standardWidth - 3, y + 1, TextFont::RIGHT);
+    font.drawString(g, font.shorten(lines.front() + (lines.size() > 1 ? "..." : ""), width - 6), x + 3,
+                    y + 11);
+    details.drawString(g, age, x + width - 3, y + 1, TextFont::RIGHT);
   }
 }

@@ -34,5 +34,5 @@ struct ClanMessage {
   static void insert(ClanMessagePtr message, int position, bool moveToFront);
 
   void updateAge();
-  void paintRow(Canvas& g, int x, int y) const;
+  void paintRow(Canvas& g, int x, int y, int width) const;
 };

@@ -79,11 +79,15 @@ bool InputField::isLetterOrDigit(char32_t c) {
   return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
 }
 
+bool InputField::isTyping() {
+  const int lastTick = shared().lastTypingTick;
+  return lastTick != -1 && GameCanvas::getInstance().gameTick - lastTick <= 1;
+}
+
 bool InputField::takeInput(const engine::InputEvent& event) {
   using Kind = engine::InputEvent::Kind;
   Shared& typing = shared();
-  const int idleTicks = GameCanvas::getInstance().gameTick - typing.lastTypingTick;
-  if (typing.lastTypingTick == -1 || idleTicks > 1 || !typing.hasQwertyKeyboard) return false;
+  if (!isTyping() || !typing.hasQwertyKeyboard) return false;
   if (event.kind == Kind::text || event.kind == Kind::paste) {
     char32_t last = 0;
     for (char32_t c : toCharacters(event.text)) {
@@ -252,6 +256,7 @@ void InputField::setFocus(bool on) {
 
 void InputField::focus() {
   setFocus(true);
+  shared().lastTypingTick = GameCanvas::getInstance().gameTick;
   if (engine::phone().isPhone) {
     engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
   }

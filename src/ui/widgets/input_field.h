@@ -30,8 +30,9 @@ class InputField : public ActionListener {
   };
   static Shared& shared();
 
-  // Text, pasted text and editing keys go straight to the field in which the player types; false for an event
-  // that is not meant for it.
+  static bool isTyping();  // a field that has the focus is on the screen
+  // Text, pasted text and editing keys go straight to that field; false for an event that is not meant for
+  // it.
   static bool takeInput(const engine::InputEvent& event);
 
   InputField();

@@ -55,6 +55,25 @@ MarkedLine MarkedLine::parse(std::string_view line) {
   return marked;
 }
 
+std::vector<std::string> wrapMarked(std::string_view text, int width) {
+  std::vector<std::string> lines;
+  int colour = MarkedLine::NO_COLOUR;
+  for (size_t start = 0; start <= text.size();) {
+    const std::string_view line = text.substr(start, text.find('\n', start) - start);
+    start += line.size() + 1;
+    const MarkedLine marked = MarkedLine::parse(line);
+    if (marked.colour != MarkedLine::NO_COLOUR) colour = marked.colour;
+    const std::string marks(line.substr(0, line.size() - marked.text.size()));
+    const auto pieces = markupFont(colour).splitToWidth(marked.text, width);
+    if (marked.isRule || pieces.empty()) {
+      lines.emplace_back(line);
+      continue;
+    }
+    for (const std::string& piece : pieces) lines.push_back(marks + piece);
+  }
+  return lines;
+}
+
 const TextFont& markupFont(int colour) {
   switch (colour) {
     case 0:

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 class TextFont;
 
@@ -21,6 +23,9 @@ struct MarkedLine {
 
   static constexpr int NO_COLOUR = -2;  // the line goes on in the colour of the one before
 };
+
+// Lines of at most `width`, each with the marks of the one that it was cut from.
+std::vector<std::string> wrapMarked(std::string_view text, int width);
 
 // The font of a colour code; -1 and unknown ones are the usual colour of the ground.
 const TextFont& markupFont(int colour);

@@ -1,0 +1,281 @@
+#include "automation/boss_notice.h"
+#include "automation/mod_settings.h"
+#include "core/game_canvas.h"
+#include "gallery/gallery.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "practice/bag.h"
+#include "practice/data/tables.h"
+#include "practice/descriptions.h"
+#include "practice/shops.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/clan.h"
+#include "ui/widgets/clan_message.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+const std::string LONG_NAME = "Nguyễn Thị Ánh Nguyệt";
+const std::string LONG_LINE = "Khi được nâng cấp, đậu thần sẽ phục hồi nhiều HP và KI hơn trước";
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+PanelScreen& panel() { return *canvas().panel; }
+
+void fillBag() {
+  static int32_t filled = 0;
+  if (filled == Char::getOwnChar().charId) return;
+  filled = Char::getOwnChar().charId;
+  gallery::withHero([](practice::Hero& hero) {
+    hero.character.gold = 1234567890;
+    for (const auto& item : practice::itemTemplates()) {
+      if (item.type == practice::GOLD || item.type == practice::GEM) continue;
+      putIntoBag(hero, {item.id, item.stackable ? 99 : 1, item.options});
+    }
+    hero.send(bag(hero.character));
+  });
+}
+
+void openSheet(int tab) {
+  fillBag();
+  auto& captions = panel().tabTable[PanelScreen::TYPE_CHARACTER];
+  captions.clear();
+  for (const auto& lines : TextTable::getInstance().mainTabsWithClan)
+    captions.emplace_back(lines.begin(), lines.end());
+  panel().rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
+  panel().openCharacterSheet();
+  panel().show();
+}
+
+gallery::Scene sheet(const std::string& name, int tab) {
+  return {"panel-" + name, [tab] { openSheet(tab); }};
+}
+
+// A panel that is opened like the character's sheet, after `prepare`.
+gallery::Scene list(
+    const std::string& name, void (PanelScreen::*open)(), std::function<void()> prepare = [] {}) {
+  return {"panel-" + name, [=] {
+            prepare();
+            (panel().*open)();
+            panel().show();
+          }};
+}
+
+std::shared_ptr<Char> somebody(const std::string& name) {
+  auto character = std::make_shared<Char>();
+  const Char& own = Char::getOwnChar();
+  character->charId = 77;
+  character->name = name;
+  character->headId = own.headId;
+  character->bodyId = own.bodyId;
+  character->legId = own.legId;
+  character->powerTitle = "Tân thủ";
+  return character;
+}
+
+std::vector<SpeechLinePtr> people() {
+  std::vector<SpeechLinePtr> lines;
+  for (const char* name : {"Lò Xo", "Bu Lông", LONG_NAME.c_str()}) {
+    auto line = std::make_shared<SpeechLine>();
+    line->sender = somebody(name);
+    line->text = "Sức mạnh 1.234.567.890";
+    line->connected = lines.size() != 1;
+    lines.push_back(line);
+  }
+  return lines;
+}
+
+void giveClan() {
+  auto clan = std::make_shared<Clan>();
+  clan->id = 3;
+  clan->name = "Gió Bốn Phương Trời Rộng";
+  clan->slogan = LONG_LINE;
+  clan->leaderName = LONG_NAME;
+  clan->power = "12,5 Tỷ";
+  clan->memberCount = 4;
+  clan->capsules = 1200;
+  clan->level = 3;
+  Char::getOwnChar().clan = clan;
+  panel().clanMembers.clear();
+  for (int role = 0; role < 4; role++) {
+    ClanMember member;
+    member.memberId = role + 1;
+    member.name = role == 1 ? LONG_NAME : "Thành Viên " + std::to_string(role);
+    member.role = std::min(role, 2);
+    member.powerText = "1.234.567.890";
+    member.head = Char::getOwnChar().headId;
+    member.beansGiven = 120;
+    member.beansReceived = 80;
+    panel().clanMembers.push_back(member);
+  }
+  ClanMessage::shared().board.clear();
+  for (int kind : {ClanMessage::CHAT, ClanMessage::DONATION, ClanMessage::JOIN}) {
+    auto message = std::make_shared<ClanMessage>();
+    message->id = kind;
+    message->kind = kind;
+    message->senderName = LONG_NAME;
+    message->lines = TextFont::smallBlack().splitToWidth(LONG_LINE, PanelScreen::shared().standardWidth - 10);
+    message->donated = 2;
+    message->donationMax = 5;
+    if (kind == ClanMessage::DONATION) message->actions = {TextTable::getInstance().giveWord};
+    if (kind == ClanMessage::JOIN) message->actions = {"Hủy", "Nhận"};
+    ClanMessage::insert(message, -1, false);
+  }
+}
+
+void combine(int kind) {
+  fillBag();
+  panel().openCombine();
+  panel().combineGuideLines = {"Vào hành trang", "Chọn 1 trang bị và đá nâng cấp"};
+  panel().combineHeaderLines = {"Ta sẽ giúp ngươi", "nâng cấp trang bị"};
+  panel().show();
+  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
+    if (item && panel().combineList.size() < 3) panel().combineList.push_back(item);
+  }
+  panel().refreshRows();
+  if (kind == -1) return;
+  panel().fxCenterX = canvas().width / 2;
+  panel().fxCenterY = canvas().height / 2;
+  panel().combineEffectState = 0;
+  panel().startCombineEffect(kind);
+}
+
+void trade() {
+  fillBag();
+  panel().openTrade(somebody(LONG_NAME));
+  panel().show();
+  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
+    if (item && panel().tradeOwnItems.size() < 3) panel().tradeOwnItems.push_back(item);
+  }
+  panel().refreshRows();
+}
+
+void nameZones() {
+  auto& zones = WorldScreen::getInstance().zones;
+  zones.clear();
+  for (int i = 0; i < 20; i++) {
+    zones.push_back(
+        {i, i % 3, i, 15, i == 2 ? LONG_NAME : "", i == 2 ? "Lò Xo" : "", i == 2 ? 1 : 0, i == 2 ? 2 : 0});
+  }
+}
+
+void giveNotices() {
+  auto& notices = PanelScreen::shared().noticeList;
+  notices = {{1, "Sự kiện mùa gió", LONG_LINE + "\n" + LONG_LINE, false},
+             {2, "Bảo trì máy chủ", LONG_LINE, true}};
+}
+
+void giveRanking() {
+  panel().listTitle = "Top sức mạnh";
+  panel().rankingList.clear();
+  for (int rank = 1; rank <= 12; rank++) {
+    panel().rankingList.push_back({rank, rank, Char::getOwnChar().headId, -1, 0, 0,
+                                   rank == 2 ? LONG_NAME : "Lò Xo", "Sức mạnh 1.234.567.890", "2 giờ trước"});
+  }
+}
+
+void giveDisciple() {
+  fillBag();
+  Char& disciple = Char::getCompanion();
+  const Char& own = Char::getOwnChar();
+  disciple.name = "Đệ tử";
+  disciple.headId = own.headId;
+  disciple.bodyId = own.bodyId;
+  disciple.legId = own.legId;
+  disciple.bodyItems = own.bodyItems;
+  disciple.maxHp = disciple.hp = 1000;
+}
+
+void giveBossNotices() {
+  auto notice = std::make_shared<BossNotice>();
+  notice->bossName = "Vua Đồng Hồ";
+  notice->mapName = "Làng Bánh Răng";
+  ModSettings::getInstance().bossNoticeMap = {{"Vua Đồng Hồ", {notice, notice}}};
+}
+
+void openItem() {
+  openSheet(1);
+  panel().standStill();
+  panel().selectedRow = 2;
+  panel().page().fire();
+}
+}  // namespace
+
+const std::vector<gallery::Scene>& gallery::panelScenes() {
+  static const std::vector<Scene> scenes = {
+      sheet("tasks", 0),
+      sheet("bag", 1),
+      sheet("skills", 2),
+      {"panel-clan-board",
+       [] {
+         giveClan();
+         openSheet(3);
+       }},
+      {"panel-clan-members",
+       [] {
+         giveClan();
+         openSheet(3);
+         panel().clanMemberMode = true;
+         panel().clanMessageMode = false;
+         panel().refreshRows();
+       }},
+      sheet("functions", 4),
+      {"panel-item", openItem},
+      {"panel-shop",
+       [] {
+         fillBag();
+         withHero([](practice::Hero& hero) { openShop(hero, practice::Shop::clothes); });
+       },
+       80},
+      {"panel-box", [] { withHero([](practice::Hero& hero) { openBox(hero); }); }, 80},
+      {"panel-combine", [] { combine(-1); }},
+      {"panel-combine-scene", [] { combine(2); }, 60},
+      {"panel-trade", trade},
+      list("zones", &PanelScreen::openZones, nameZones),
+      list("map", &PanelScreen::openMapView),
+      list("messages", &PanelScreen::openMessages, [] { panel().messageList = people(); }),
+      list("friends", &PanelScreen::openFriends, [] { panel().friendList = people(); }),
+      list("no-enemies", &PanelScreen::openEnemies),
+      {"panel-ranking",
+       [] {
+         giveRanking();
+         panel().openRanking(0);
+         panel().show();
+       }},
+      {"panel-commands",
+       [] {
+         panel().openCommandList(somebody(LONG_NAME));
+         for (const char* caption : {"Giao dịch", "Thách đấu", "Kết bạn"}) {
+           panel().addCommand(std::make_shared<Command>(caption, 1));
+         }
+         panel().refreshRows();
+         panel().show();
+       }},
+      list("destinations", &PanelScreen::openDestinationList,
+           [] {
+             panel().destinationNames = {"Làng Bánh Răng", "Cổng Thành Thau"};
+             panel().destinationDetails = {"Nhà của Tekkar", "Cách 2 ngày đường"};
+           }),
+      list("options", &PanelScreen::openOptions),
+      list("account", &PanelScreen::openAccountList),
+      list("notices", &PanelScreen::openNoticeList, giveNotices),
+      {"panel-notice",
+       [] {
+         giveNotices();
+         panel().openNoticeText(0);
+         panel().show();
+       }},
+      list("player-info", &PanelScreen::openPlayerInfo),
+      list("disciple", &PanelScreen::openDisciple, giveDisciple),
+      list("boss-groups", &PanelScreen::openBossGroups, giveBossNotices),
+      {"panel-boss-notices",
+       [] {
+         giveBossNotices();
+         panel().openBossNotices(0);
+         panel().show();
+       }},
+  };
+  return scenes;
+}
