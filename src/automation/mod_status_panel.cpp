@@ -154,7 +154,7 @@ void paintLogo(Canvas& g) {
   for (const int arena : {51, 52, 113, 129, 165}) {
     if (mapId == arena) return;
   }
-  if (images.logoFrames.empty()) return;
+  if (images.logoFrames.empty() || WorldScreen::isBattleBarShown()) return;  // the scoreboard stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
   g.drawImageStretched(frame, (canvas().width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight);
 }

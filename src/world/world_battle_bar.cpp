@@ -74,7 +74,7 @@ void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
   right.paintScore(g, battle.rightScore, battle.maxScore, battle.rightColour);
   world.barCentre->paintFrame(0, middle - half + length, y, 0, 0, g);
 
-  const TextFont& timeFont = TextFont::smallYellow();
+  const TextFont& timeFont = TextFont::mediumBrown();
   timeFont.drawString(g, Clock::formatTimeLeft(battle.startTime, battle.durationSeconds, true, false),
                       middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
   const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
