@@ -17,7 +17,6 @@
 #include "graphics/hint_popup.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
@@ -76,7 +75,6 @@ void Main::loadSharedImages() {
   guarded("WorldScreen::loadImages", WorldScreen::loadImages);
   guarded("PanelScreen::loadImages", PanelScreen::loadImages);
   guarded("Menu::loadImages", Menu::loadImages);
-  guarded("OptionMenus::loadClips", [] { OptionMenus::instance().loadClips(); });
 }
 
 void Main::guiStep(const std::vector<engine::InputEvent>& input, bool isShown) {
