@@ -22,8 +22,6 @@ void ModImages::loadImages() {
   }
   logoWidth = logoSize(Image::getWidth(logoFrames.front()));
   logoHeight = logoSize(Image::getHeight(logoFrames.front()));
-  const int backgroundNumber = Client::current().isSecond() ? 1 : 0;
-  background = GameCanvas::loadImageRes("/logo/bg-" + std::to_string(backgroundNumber));
   logo = GameCanvas::loadImageRes("/logo/logo");
 
   capsule = loadButton("/mainimage/btnCapsule");
@@ -51,4 +49,13 @@ void ModImages::loadTicks() {
 void ModImages::paintLogo(Canvas& g, int centreX, int centreY) const {
   const int width = logoSize(Image::getWidth(logo)), height = logoSize(Image::getHeight(logo));
   g.drawImageStretched(logo, centreX - width / 2, centreY - height / 2, width, height);
+}
+
+void ModImages::paintBackground(Canvas& g) {
+  if (!background_) {
+    const int number = Client::current().isSecond() ? 1 : 0;
+    background_ = GameCanvas::loadImageRes("/logo/bg-" + std::to_string(number));
+  }
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.drawImageStretched(*background_, 0, 0, canvas.width, canvas.height);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "core/client.h"
@@ -18,7 +19,7 @@ class ModImages {
   };
   std::vector<ImagePtr> logoFrames;
   int logoWidth = 0, logoHeight = 0;  // of frame 0 as painted over the world
-  ImagePtr logo, background;          // of the login screens
+  ImagePtr logo;                      // of the login screens
   Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext, musicPlay;
   ImagePtr hpBar;
   std::array<ImagePtr, 20> blueTicks, redTicks;
@@ -27,4 +28,9 @@ class ModImages {
   void loadImages();
   void loadTicks();
   void paintLogo(Canvas& g, int centreX, int centreY) const;  // of the login screens
+  // Covers the screen where there is no scenery. Large, so it is read when it is first needed.
+  void paintBackground(Canvas& g);
+
+ private:
+  std::optional<ImagePtr> background_;
 };

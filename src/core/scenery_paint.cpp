@@ -51,10 +51,9 @@ void Scenery::paintBackground(Canvas& g) {
     return;
   }
   if (guarded("Scenery::paintBackground", [&] { paintProgramme(g); })) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
   originBack(g);
   fillAll(g, black);
-  g.drawImageStretched(ModImages::getInstance().background, 0, 0, canvas.width, canvas.height);
+  ModImages::getInstance().paintBackground(g);
 }
 
 void Scenery::paintSimple(Canvas& g) const {

@@ -12,17 +12,22 @@ bool SoundFunc::isHeard() {
 }
 
 void SoundFunc::init(int musicCount, int effectCount) {
-  if (!clips_.empty()) return;
   musicCount_ = musicCount;
-  const auto load = [&](const char* folder, int count) {
-    for (int i = 0; i < count; i++) clips_.push_back(engine::loadSound(Main::res + (folder + std::to_string(i))));
-  };
-  load("/music/", musicCount);
-  load("/sound/", effectCount);
+  clips_.resize(musicCount + effectCount);
 }
 
-void SoundFunc::playClip(size_t index, float volume) {
-  if (isHeard() && index < clips_.size()) engine::playSound(clips_[index], volume, false);
+const SoundFunc::Clip& SoundFunc::clip(int index) {
+  std::optional<Clip>& clip = clips_[index];
+  if (!clip) {
+    const bool isMusic = index < musicCount_;
+    const std::string name = std::to_string(isMusic ? index : index - musicCount_);
+    clip = engine::loadSound(Main::res + ((isMusic ? "/music/" : "/sound/") + name));
+  }
+  return *clip;
+}
+
+void SoundFunc::playClip(int index, float volume) {
+  if (isHeard() && index < static_cast<int>(clips_.size())) engine::playSound(clip(index), volume, false);
 }
 
 void SoundFunc::playSound(int effect, float volume) {
@@ -33,7 +38,7 @@ void SoundFunc::playMusic(int music, float volume) {
   if (music < 0 || music >= musicCount_) return;
   volume = std::max(volume - 0.3f, 0.01f);
   if (music == AIR_SHIP) return playClip(music, volume + 0.2f);
-  if (isHeard() && !isBackgroundPlaying()) loopChannel_ = engine::playSound(clips_[music], volume, true);
+  if (isHeard() && !isBackgroundPlaying()) loopChannel_ = engine::playSound(clip(music), volume, true);
 }
 
 void SoundFunc::stopAllSounds() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,7 @@ class SoundFunc {
 
   static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
 
-  void init(int musicCount, int effectCount);  // loads all clips, the first time
+  void init(int musicCount, int effectCount);  // nothing is heard before
   void playSound(int effect, float volume);
   void playMusic(int music, float volume);  // goes on with the tune that already plays
   void stopAllSounds();                     // the player's songs go on
@@ -33,9 +34,11 @@ class SoundFunc {
 
  private:
   static bool isHeard();
-  void playClip(size_t index, float volume);
+  using Clip = std::shared_ptr<engine::Sound>;
+  const Clip& clip(int index);
+  void playClip(int index, float volume);
 
-  std::vector<std::shared_ptr<engine::Sound>> clips_;  // music first, then effects
+  std::vector<std::optional<Clip>> clips_;  // music first, then effects; each is read when it is first heard
   int musicCount_ = 0;
   int loopChannel_ = -1;
   bool trackOn_ = false;

@@ -41,9 +41,12 @@ bool replaceFile(const std::string& path, ByteView bytes, mode_t mode) {
 std::optional<Bytes> readFile(const std::string& path) {
   std::error_code error;
   if (!fs::is_regular_file(path, error)) return std::nullopt;
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) return std::nullopt;
-  return Bytes(std::istreambuf_iterator<char>(file), {});
+  Bytes bytes(static_cast<size_t>(file.tellg()));
+  file.seekg(0).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+  if (!file) return std::nullopt;
+  return bytes;
 }
 
 std::optional<Bytes> readResource(const std::string& path) {

@@ -346,7 +346,7 @@ void LoginMenuScreen::paint(Canvas& g) {
   } else {
     g.setColor(0);
     g.fillRect(0, 0, canvas.width, canvas.height);
-    g.drawImageStretched(ModImages::getInstance().background, 0, 0, canvas.width, canvas.height);
+    ModImages::getInstance().paintBackground(g);
   }
   const auto corner = [&](const std::string& text, int y) {
     font.drawStringShadowed(g, text, canvas.width - 2, y, TextFont::RIGHT, shadow);
