@@ -206,7 +206,7 @@ int run(Program& program) {
   Window& w = window();
   std::optional<Script> script = readScript(w.settings.script);
   std::vector<InputEvent> input;
-  auto stepped = Clock::now();
+  auto stepped = Clock::now() - mostStepsPerFrame * stepTime;  // the steps before the first picture come at once
   while (!w.quit) {
     const auto frameStart = Clock::now();
     const Clock::duration pace = Clock::duration(stepTime) / w.gameSpeed;
