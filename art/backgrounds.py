@@ -14,6 +14,18 @@ def grain(width, top, bottom, colour, count, seed):
                    for _ in range(count))
 
 
+def sheep(turn=1):
+    """Grazes far enough away to have no outline, 12 x 9 about its feet."""
+    wool = "#f4efdc"
+    body = flat(box(-3.6, -3, 1, 3, .4) + box(2.4, -3, 1, 3, .4), "#6a5a54") + flat(oval(0, -5, 5, 3.3) + oval(-3, -6, 2.4) + oval(1, -7.2, 2.6) + oval(3.4, -5.4, 2.2), dark(wool, .1))
+    body += flat(oval(-.5, -5.6, 4.2, 2.5), wool) + flat(oval(5.6, -3.8, 1.7, 2), "#6a5a54")
+    return move(body, flip=turn < 0)
+
+
+def flowers(colour):
+    return "".join(flat(oval(x, y, .95), colour) for x, y in ((-5, 0), (-2.6, -1.6), (0, .6), (2.2, -1), (4.6, .4), (1, 2.2), (-3.4, 2)))
+
+
 def sea_meadows(out, kind=2, sky=("#2f9fe6", "#c4ebf5"), sea="#3fa9c9", land="#7cc25a"):
     """The travellers' bay: kite ships, islands with wind towers, a meadow in front."""
     w = 480
@@ -24,7 +36,11 @@ def sea_meadows(out, kind=2, sky=("#2f9fe6", "#c4ebf5"), sea="#3fa9c9", land="#7
              round_tree(mix(land, "#d9a441", .35), "#6b5140", 27)]
     near = hills(w, 112, 46, waves, land, bottom=mix(land, "#4fa04a", .45))
     near = scatter(w, trees, 15, 5, lambda x: at(x, w, 49, waves), (.8, 1.1), 17) + near
-    near += grain(w, 60, 108, light(land, .3), 60, 4)
+    for base, seed, t in ((74, 1.4, .07), (94, 2.6, .13)):   # folds of the meadow
+        near += hills(w, 112, base, ((4, 2, seed), (2, 5, seed * 2)), mix(land, "#4fa04a", .12 + t * 2), .1, bottom=mix(land, "#4fa04a", .45))
+    near += grain(w, 60, 108, light(land, .3), 46, 4)
+    near += "".join(around(w, flowers(c), x, y) for x, y, c in ((34, 66, "#fff6c8"), (150, 84, "#f7c0cc"), (236, 64, "#fff6c8"), (318, 90, "#ffe08a"), (402, 70, "#f7c0cc"), (90, 100, "#fff6c8"), (452, 98, "#fff6c8")))
+    near += "".join(around(w, sheep(turn), x, y, size) for x, y, turn, size in ((66, 74, 1, 1), (82, 79, -1, .9), (274, 77, 1, .95), (366, 66, -1, .85), (196, 98, 1, 1.15)))
     near += scatter(w, [bush(light(land, .12), 12), bush(mix(land, GOLD, .25), 9)], 16, 8, lambda x: at(x, w, 52, waves), (.6, 1.1), 12)
     out.zoomed(f"/bg/b{kind}0", w, 112, near)
 

@@ -279,6 +279,12 @@ class Map:
         _, tall, small = GROWTH[self.tiles]
         if self.form == "cave":
             self.deepen()
+        if self.form == "arena":
+            for i in range(4):
+                x = 10 + i * (self.width - 22) // 3
+                self.put.append((76, x, self.ground(x)))
+            for x in (4, self.width - 7):
+                self.put.append((PLACE.get(self.tiles, 12), x, self.ground(x)))
         if self.form == "home":
             return self.hang()
         if self.form in ("village", "home", "station"):
@@ -286,7 +292,7 @@ class Map:
                 spot = self.free(2)
                 if spot:
                     self.put.append((PLACE[self.tiles], spot, self.ground(spot)))
-        many = {"village": 5, "field": 8, "pools": 6, "cave": 4, "start": 5, "arena": 2, "climb": 0, "home": 0, "station": 1, "climbhall": 3}[self.form]
+        many = {"village": 5, "field": 8, "pools": 6, "cave": 4, "start": 5, "arena": 0, "climb": 0, "home": 0, "station": 1, "climbhall": 3}[self.form]
         for group, count, gap in ((tall, many, 1), (small, many + 2, 0)):
             for i in range(count if group else 0):
                 picture = self.dice.choice(group)

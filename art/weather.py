@@ -24,27 +24,32 @@ def petal(w, h, colour):
     return column(frames, w, h)
 
 
+# The ships fly to the left. Their passenger is drawn before them and has to look out over the side.
+
 def kite_craft():
-    """The travellers' ship: a hull under a broad sail, 84 x 78; people sit 40 above its keel."""
-    return (solid("M12 26Q42 -8 76 18Q60 30 42 28Q24 30 12 26z", "#e8654a", 1.4, 2.8, 1.2, flat("M34 0L40 32H50L48 0z", "#fff0d2")) + line("M14 26L24 52M74 19L62 52M42 28V50", INK, 1.6)
-            + solid("M8 50H76L66 70Q42 78 18 70z", "#b5743f", 1.4, 2.6, 1.1, line("M11 57H73M15 64H69", dark("#b5743f", .28), 1.2)) + solid(box(5, 47, 74, 6, 2), "#d99a5e", 1.3, 1) + solid(oval(42, 61, 5), GOLD, 1.1, .8)
-            + solid("M8 50L-1 42L4 58z", "#3f7fb5", 1.1, .8))
+    """The travellers' ship: a hull under a broad sail, 84 x 78; the head is at 27, 38 to 64."""
+    hull = "#b5743f"
+    return (line("M14 27L14 64M72 20L70 64M46 28V64", INK, 1.6) + solid("M8 27Q38 -7 76 19Q60 30 42 29Q22 31 8 27z", "#e8654a", 1.4, 2.8, 1.2, flat("M32 0L38 32H49L47 0z", "#fff0d2"))
+            + solid("M72 63L83 51L80 71z", "#3f7fb5", 1.1, .9) + solid("M7 65H77L70 74Q42 80 17 74z", hull, 1.4, 2, 1.1, line("M12 71H72", dark(hull, .28), 1.2))
+            + solid(box(4, 62, 75, 5.2, 2), "#d99a5e", 1.3, 1) + solid(oval(50, 71.4, 3.4), GOLD, 1.1, .7))
 
 
 def lily_craft():
-    """The marsh people's ship: a giant bud, 78 x 84."""
-    petals = "".join(solid(f"M39 78C{39 + a} 74 {39 + a * 1.5} 44 {39 + a * 1.15} {26 + abs(a) * .3}C{39 + a * .4} 38 39 60 39 78z", c, 1.3, 2) for a, c in ((-30, "#6fb85a"), (30, "#6fb85a"), (-18, "#f08aac"), (18, "#f08aac")))
-    back = solid("M39 78C20 60 18 30 39 6C60 30 58 60 39 78z", "#f7b2c8", 1.4, 2.8, 1.2)
-    seat = solid(oval(39, 40, 13, 15), "#6a3a5a", 1.3, 1.4)
-    return back + seat + petals + solid("M12 74Q39 88 66 74Q58 66 39 70Q20 66 12 74z", "#5aa04e", 1.4, 2) + solid(oval(39, 6, 3.4), GOLD, 1.1, .8)
+    """The marsh people's ship: an open lotus, 78 x 84; the head is at 32, 29 to 55."""
+    def petal(x, y, w, colour):
+        return solid(f"M39 80C{39 + (x - 39) * .3 - w} {78 - (80 - y) * .3} {x - w * .9} {y + 14} {x} {y}C{x + w * .9} {y + 14} {39 + (x - 39) * .3 + w} {78 - (80 - y) * .3} 39 80z", colour, 1.3, 1.8)
+    return ("".join(petal(x, y, w, c) for x, y, w, c in ((4, 34, 9, "#f08aac"), (74, 34, 9, "#f08aac"), (14, 48, 10, "#f7b2c8"), (64, 48, 10, "#f7b2c8"), (22, 52, 10, "#f9c8d8"), (56, 52, 10, "#f9c8d8"), (39, 53.4, 12, "#fde0e8")))
+            + solid("M14 74Q39 86 64 74Q56 67 39 70Q22 67 14 74z", "#5aa04e", 1.4, 1.8) + line("M66 72C74 62 76 22 62 6", INK, 3.4) + line("M66 72C74 62 76 22 62 6", "#5aa04e", 1.6) + solid(oval(61, 6, 4.4), GOLD, 1.1, .9))
 
 
 def steam_craft():
-    """The tinkerers' ship: a boiler with a seat and a screw, 88 x 82."""
-    return (solid(box(60, 8, 12, 26, 2), "#8a5a52", 1.3, 1.6) + "".join(flat(oval(66 + i * 4, 4 - i * 2, 4 + i), "#f0ecf2", .8 - i * .2) for i in range(3))
-            + solid(smooth((8, 58), (12, 36), (30, 24), (60, 26), (78, 40), (80, 60), (62, 74), (24, 74)), "#c98a52", 1.5, 3.4, 1.3, line("M30 22V76M56 24V76", dark("#c98a52", .28), 1.6) + "".join(flat(oval(x, y, 1.4), light(GOLD, .3)) for x in (33, 53) for y in (34, 48, 62)))
-            + solid(oval(18 + 4, 48, 11, 13), "#6a4a52", 1.3, 1.2) + solid(oval(67, 50, 7), "#8fe0f0", 1.3, 1.2) + solid(gear(5, 56, 10, 8), "#a8b4c0", 1.2, 1.2)
-            + limb([(26, 72), (22, 80)], 3, "#8a98a8", 1.1) + limb([(62, 72), (66, 80)], 3, "#8a98a8", 1.1))
+    """The tinkerers' ship: a boiler behind an open seat, 88 x 82; the head is at 26, 30 to 56."""
+    copper = "#c98a52"
+    return (solid(box(60, 8, 11, 26, 2), "#8a5a52", 1.3, 1.6) + "".join(flat(oval(66 + i * 4, 7 - i * 1.4, 2.6 + i * .8), "#f0ecf2", .8 - i * .2) for i in range(3))
+            + solid(gear(80, 54, 7.4, 8), "#a8b4c0", 1.2, 1)
+            + solid("M5 60Q5 57 9 57H41V40Q43 26 58 26Q78 28 79 48V60Q78 74 60 75H24Q7 74 5 60z", copper, 1.5, 3, 1.3, line("M41 55V76M58 24V76", dark(copper, .28), 1.5) + "".join(flat(oval(x, y, 1.3), light(GOLD, .3)) for x in (45, 54) for y in (36, 50, 66)))
+            + line("M7 58L11 40", INK, 3) + line("M7 58L11 40", "#bfeaf4", 1.3) + solid(oval(68, 48, 6.2), "#8fe0f0", 1.3, 1.2) + solid(box(4, 54.8, 39, 4.4, 2), light(copper, .25), 1.2, .9)
+            + limb([(24, 74), (20, 80)], 3, "#8a98a8", 1.1) + limb([(62, 74), (66, 80)], 3, "#8a98a8", 1.1))
 
 
 def heavy_craft(opened):
@@ -148,9 +153,9 @@ def make(out):
            + glow(40, 6, 60, "#fffbe0", .14))
     for i in (1, 2):
         z(f"/bg/bg_ios_{i}", 120, 90, flat(box(0, 0, 120, 90, 8), ("#bfe8f4", "#f4dcc0")[i - 1]))
-    out.x4("/mainImage/myTexture2dmaybay1", 84, 78, move(kite_craft(), 3, 2, size=.96))
+    out.x4("/mainImage/myTexture2dmaybay1", 84, 78, kite_craft())
     out.x4("/mainImage/myTexture2dmaybay2", 78, 84, lily_craft())
-    out.x4("/mainImage/myTexture2dmaybay3", 88, 82, move(steam_craft(), 7, 7, size=.91))
+    out.x4("/mainImage/myTexture2dmaybay3", 88, 82, steam_craft())
     out.x4("/mainImage/myTexture2dmaybay4a", 88, 88, heavy_craft(False))
     out.x4("/mainImage/myTexture2dmaybay4b", 88, 88, heavy_craft(True))
     out.x4("/mainImage/hole", 90, 26, crater())
