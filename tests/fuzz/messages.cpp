@@ -1,43 +1,52 @@
-// Feeds a whole client with whatever a server could send: a row of messages, each with its command, the length
-// of its payload in two bytes, and the payload.
+// Feeds a client that stands in the world with whatever a server could send: a row of messages, each with its
+// command, the length of its payload in two bytes, and the payload.
+//
+//   mkdir corpus && build-fuzz/vantaro-fuzz corpus
+//
+// What the practice server said on the way into the world becomes the first of the corpus.
 
-#include <cstdlib>
-#include <filesystem>
+#include <algorithm>
+#include <fstream>
 
-#include "core/client_tab.h"
-#include "core/program.h"
-#include "engine/run.h"
-#include "net/dispatch/message_dispatcher.h"
-#include "net/session/message.h"
+#include "support/playing_test.h"
 
 namespace {
 
-struct World {
-  World() {
-    engine::Settings settings;
-    settings.headless = settings.fixedSize = true;
-    std::string folder = (std::filesystem::temp_directory_path() / "vantaro-fuzz-XXXXXX").string();
-    settings.dataFolder = mkdtemp(folder.data());
-    engine::start(settings);
-    program = std::make_unique<Program>();
-    for (int i = 0; i < 10; i++) engine::stepProgram(*program, 1);
-  }
-  std::unique_ptr<Program> program;
+struct World : PlayingTest {
+  void TestBody() override {}
+  using PlayingTest::hear;
+  using PlayingTest::heard;
+  using PlayingTest::steps;
 };
+
+World* world = nullptr;  // for the whole run
+
+void writeSeeds(const std::string& folder) {
+  for (const auto& [kind, payload] : world->heard) {
+    const size_t length = std::min<size_t>(payload.size(), 0xFFFF);
+    const char head[] = {static_cast<char>(kind.first), static_cast<char>(length >> 8),
+                         static_cast<char>(length)};
+    std::ofstream file(folder + "/said_" + std::to_string(kind.first) + "_" + std::to_string(kind.second));
+    file.write(head, sizeof head).write(reinterpret_cast<const char*>(payload.data()), length);
+  }
+}
 
 }  // namespace
 
+extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
+  world = new World;
+  const auto corpus = std::find_if(*arguments + 1, *arguments + *count, [](const char* a) { return *a != '-'; });
+  if (corpus != *arguments + *count && std::filesystem::is_directory(*corpus)) writeSeeds(*corpus);
+  return 0;
+}
+
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-  static World* world = new World;  // for the whole run
-  ByteReader in(ByteView(data, size));
-  ClientTab::getInstance().forShown([&] {
-    while (in.available() >= 3) {
-      const int command = in.readByte();
-      const size_t length = in.readUnsignedShort();
-      Message message(command, in.readBytes(std::min(length, in.available())));
-      MessageDispatcher::getInstance().onMessage(message);
-    }
-  });
-  engine::stepProgram(*world->program, 1);
+  ByteReader in(Bytes(data, data + size));
+  while (in.available() >= 3) {
+    const int command = in.readByte();
+    const size_t length = in.readUnsignedShort();
+    world->hear(command, in.readBytes(std::min(length, in.available())));
+  }
+  world->steps(1);
   return 0;
 }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "graphics/small_image_table.h"
+#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"
@@ -15,18 +16,31 @@
 
 namespace {
 
-void listenWith(IMessageHandler* handler) {
-  Session::getInstance().setHandler(handler);
-  SecondSession::getInstance().setHandler(handler);
-}
+// Keeps what the dispatcher is told. Lives as long as the client, whose connections may report to it to the
+// end.
+struct Recorder : IMessageHandler {
+  void onMessage(Message& message) override {
+    const Bytes payload = message.reader().readBytes(message.reader().available());
+    heard[{message.command, payload.empty() ? 0 : payload[0]}] = payload;
+    Message copy(message.command, payload);
+    client.onMessage(copy);
+  }
+  void onConnectionFail(bool isMain) override { client.onConnectionFail(isMain); }
+  void onDisconnected(bool isMain) override { client.onDisconnected(isMain); }
+  void onConnectOK(bool isMain) override { client.onConnectOK(isMain); }
+
+  MessageDispatcher& client = MessageDispatcher::getInstance();
+  std::map<std::pair<int, int>, Bytes> heard;
+};
 
 }  // namespace
 
-PlayingTest::PlayingTest() {
+PlayingTest::PlayingTest() : heard(perClient<Recorder>().heard) {
+  Session::getInstance().setHandler(&perClient<Recorder>());
+  SecondSession::getInstance().setHandler(&perClient<Recorder>());
   ServerList::getInstance().parseServerList(server.serverList());
   auto& requests = RequestService::instance();
   EXPECT_TRUE(waitUntil([&] { return countRequests("setClientType") > 0; }));
-  listenWith(&recorder_);  // the connections go on reporting to the client itself
   requests.requestResource(1);
   EXPECT_TRUE(waitUntil([] { return SmallImageTable::shared().sheetsLoaded; }));
   LoginScreen::shared().guestLogin = true;
@@ -37,23 +51,6 @@ PlayingTest::PlayingTest() {
   EXPECT_TRUE(waitUntil([&] { return !roster.empty(); }));
   if (!roster.empty()) requests.selectCharacter(roster[0].charId);
   EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
-}
-
-PlayingTest::~PlayingTest() {
-  // Their threads must not report to the recorder any more.
-  Session::getInstance().close();
-  SecondSession::getInstance().close();
-}
-
-void PlayingTest::hear(int command, Bytes payload) {
-  Message message(command, std::move(payload));
-  MessageDispatcher::getInstance().onMessage(message);
-}
-
-void PlayingTest::Recorder::onMessage(Message& message) {
-  Bytes payload = message.reader().readBytes(message.reader().available());
-  test.heard[{message.command, payload.empty() ? 0 : payload[0]}] = payload;
-  test.hear(message.command, std::move(payload));
 }
 
 bool PlayingTest::waitUntil(const std::function<bool()>& condition) {
@@ -74,4 +71,9 @@ void PlayingTest::play(int count) {
 int PlayingTest::countRequests(const std::string& name) {
   const auto requests = server.requests();
   return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));
+}
+
+void PlayingTest::hear(int command, Bytes payload) {
+  Message message(command, std::move(payload));
+  MessageDispatcher::getInstance().onMessage(message);
 }

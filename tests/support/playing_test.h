@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "net/dispatch/message_dispatcher.h"
+#include "core/bytes.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 
@@ -13,28 +13,15 @@
 class PlayingTest : public ClientTest {
  protected:
   PlayingTest();
-  ~PlayingTest() override;
 
   // Steps until it is so; false when it takes too long.
   bool waitUntil(const std::function<bool()>& condition);
   void play(int steps);  // with time for the server to answer
   int countRequests(const std::string& name);
-
   // As if the server had said it.
-  void hear(int command, Bytes payload);
+  static void hear(int command, Bytes payload);
 
   practice::Server server;
   // The last message of each kind: by command and first byte.
-  std::map<std::pair<int, int>, Bytes> heard;
-
- private:
-  struct Recorder : IMessageHandler {
-    explicit Recorder(PlayingTest& test) : test(test) {}
-    void onMessage(Message& message) override;
-    void onConnectionFail(bool) override {}
-    void onDisconnected(bool) override {}
-    void onConnectOK(bool) override {}
-    PlayingTest& test;
-  };
-  Recorder recorder_{*this};
+  std::map<std::pair<int, int>, Bytes>& heard;
 };
