@@ -12,8 +12,10 @@
 void GameApp::setUp() {
   version = ServerProfile::version;
   DisplayScaler::getInstance().chooseZoom();
-  Session::getInstance().setHandler(&MessageDispatcher::getInstance());
-  SecondSession::getInstance().setHandler(&MessageDispatcher::getInstance());
+  // Made before the sessions, so that it outlives them and their threads.
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  Session::getInstance().setHandler(&dispatcher);
+  SecondSession::getInstance().setHandler(&dispatcher);
   GameCanvas::getInstance().setUp();
 
   LoadingScreen::loadImages();

@@ -316,10 +316,3 @@ void TravelController::onInfoText(std::string_view text) {
   const auto says = [&](std::string_view words) { return lower.find(words) != lower.npos; };
   if (travelActive && (says("chức năng bảo vệ") || says("đã hủy xmap"))) stopTravel();
 }
-
-void TravelController::onMapLoadFailed() {
-  constexpr int plainArrival = 0;
-  finishMapEntry(plainArrival);
-  RequestService::instance().requestWorldRefresh();
-  Char::shared().globalPause = false;
-}

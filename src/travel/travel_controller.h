@@ -27,7 +27,6 @@ class TravelController final : public ActionListener {
   void onMapListChosen(int row);
   void onDestinationList();
   void onInfoText(std::string_view text);
-  void onMapLoadFailed();
 
   std::string mapName(int mapId) const;  // the current map's for an unknown id
 
