@@ -4,12 +4,25 @@
 #include <utility>
 
 #include "core/utf8.h"
+#include "practice/capsules.h"
+#include "practice/data/tables.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 
 namespace practice {
 
-Accounts::Accounts() { add("thu@vantaro.vn", "123456"); }
+Accounts::Accounts() {
+  Character who = newCharacter(newCharacterId(), "Thử Nghiệm", TRAVELLER, 64);
+  who.power = who.potential = 6000;
+  who.gold = 100000;
+  who.task = 2;
+  who.baseHp = who.baseMp = 400;
+  who.baseDamage = 40;
+  who.skills.push_back(skillClasses()[TRAVELLER].skills[1].skillId(1));
+  who.bag[2] = {LASTING_CAPSULE, 1};
+  add("thu@vantaro.vn", "123456");
+  add("son@vantaro.vn", "123456").characters.push_back(who);
+}
 
 Account* Accounts::find(std::string_view name) {
   const auto found =

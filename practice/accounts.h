@@ -21,7 +21,9 @@ struct Account {
 
 class Accounts {
  public:
-  Accounts();  // with one account to log in to: "thu@vantaro.vn", password "123456"
+  // With two accounts to try things with, password "123456": "thu@vantaro.vn" has no character yet,
+  // "son@vantaro.vn" has a traveller who can do something already.
+  Accounts();
 
   Account* find(std::string_view name);
   Account& add(std::string name, std::string password);

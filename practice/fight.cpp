@@ -32,6 +32,10 @@ bool pay(World& world, Hero& hero, const KnownSkill& skill) {
 }
 
 void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death) {
+  if (!killer.visitor) {  // the computer's characters leave nothing lying about
+    death.byte(0);
+    return;
+  }
   std::vector<Thing> things;
   const int luck = world.random(0, 99);
   if (luck < 60) things.push_back({28, world.random(mob.kind->hp / 10, mob.kind->hp / 4)});

@@ -1,6 +1,7 @@
 #include "practice/residents.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/utf8.h"
 #include "practice/descriptions.h"
@@ -131,6 +132,11 @@ void think(World& world, Hero& resident) {
     resident.nextThought = world.now() + 3000;
     return;
   }
+  if (!resident.answer.empty()) {
+    sayNearby(resident, std::exchange(resident.answer, {}));
+    resident.nextThought = world.now() + 3000;
+    return;
+  }
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
   if ((rested || resident.duelWith) && fight(world, resident)) return;
   const int home = resident.character.x;
@@ -150,8 +156,8 @@ void answerChat(World& world, const Hero& speaker, const std::string& text) {
     if (hero->visitor || std::abs(hero->x - speaker.x) > 250) continue;
     for (const Answer& answer : ANSWERS) {
       if (heard.find(answer.word) == std::string::npos) continue;
-      sayNearby(*hero, answer.reply);
-      hero->nextThought = world.now() + 3000;
+      hero->answer = answer.reply;
+      hero->nextThought = world.now() + 1500;
       return;
     }
   }

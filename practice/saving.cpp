@@ -125,6 +125,7 @@ void readAccounts(Accounts& accounts, const std::string& text) {
         words >> std::quoted(name) >> std::quoted(password);
         account = accounts.find(name);
         if (!account) account = &accounts.add(name, password);
+        account->characters.clear();
         who = nullptr;
       } else if (word == "character" && account) {
         int32_t id = 0;

@@ -9,6 +9,7 @@
 #include "practice/residents.h"
 #include "practice/shops.h"
 #include "practice/tasks.h"
+#include "practice/wishes.h"
 #include "travel/map_names.h"
 
 namespace practice {
@@ -141,6 +142,7 @@ void chooseFromMenu(Visitor& visitor, const Request& request) {
 void chat(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   const std::string& text = request.text("text");
+  if (grantWish(visitor.game.world, *visitor.hero, text)) return;
   visitor.hero->zone->tell(Packet(44).int32(visitor.hero->id()).text(text));
   answerChat(visitor.game.world, *visitor.hero, text);
 }

@@ -127,6 +127,7 @@ void World::enter(Visitor& visitor, Character& character) {
     hero.send(slots);
   }
   sendClan(visitor.game, hero);
+  hero.send(Packet(-116).byte(1));  // may fight by itself
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x == 0 ? zone.map.startX : character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);

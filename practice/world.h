@@ -71,6 +71,7 @@ struct Hero {
   int64_t hp = 0, mp = 0;
   std::map<int, Millis> readyAt;      // when a skill can be used again, by template
   Millis nextThought = 0;             // of the computer
+  std::string_view answer;            // what the computer says then
   int skill = -1;                     // template of the chosen one
   int refill = 0;                     // percent of HP and KI that a skill gives back each second
   int openCapsule = 0;                // item that waits for a destination

@@ -1,0 +1,63 @@
+// Plays the scripts of tests/scripts against a server, faster than a player could.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "core/program.h"
+#include "engine/script.h"
+#include "net/session/server_profile.h"
+#include "practice/server.h"
+#include "support/client_test.h"
+
+namespace {
+
+constexpr auto STEP = std::chrono::milliseconds(4);  // of 20; skills and mobs keep their own time
+
+class ScriptTest : public EngineTest, public testing::WithParamInterface<const char*> {
+ protected:
+  ScriptTest() {
+    ServerProfile::serverAddress = "Vantaro 1:127.0.0.1:" + std::to_string(server.port()) + ":0,0,0";
+    std::filesystem::current_path(dataFolder());  // for the pictures
+  }
+  ~ScriptTest() override {
+    std::filesystem::current_path(before);
+    ServerProfile::serverAddress = addressBefore;
+  }
+
+  std::string read(const std::string& name) {
+    std::ostringstream text;
+    text << std::ifstream(TEST_FOLDER "/scripts/" + name + ".txt").rdbuf();
+    return text.str();
+  }
+
+  const std::filesystem::path before = std::filesystem::current_path();
+  const std::string addressBefore = ServerProfile::serverAddress;
+  practice::Server server;
+};
+
+}  // namespace
+
+TEST_P(ScriptTest, RunsToItsEnd) {
+  engine::Script script(read(GetParam()));
+  Program program;
+  auto next = std::chrono::steady_clock::now();
+  while (!script.done()) {
+    engine::stepProgram(program, 1, script.advance(program, 1));
+    next = std::max(next + STEP, std::chrono::steady_clock::now() - 10 * STEP);
+    std::this_thread::sleep_until(next);
+  }
+  EXPECT_FALSE(script.failed());
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(Played, ScriptTest,
+                         testing::Values("first-start", "travel", "battle", "two-players"),
+                         [](const auto& info) {
+                           std::string name = info.param;
+                           std::ranges::replace(name, '-', '_');
+                           return name;
+                         });
