@@ -99,6 +99,9 @@ void paintLightRow(Canvas& g) {
   }
 }
 
+// The second client has no music buttons above the list.
+int clanListTop() { return Client::current().isSecond() ? 88 : 110; }
+
 void paintWhite(Canvas& g) {
   g.setColor(0xFFFFFF);
   g.fillRect(0, 0, canvas().width, canvas().height);
@@ -341,7 +344,7 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
   constexpr int rowHeight = 12;
   const Char& own = Char::getOwnChar();
   const int timers = Char::shared().itemTimers.empty() ? 0 : static_cast<int>(shared().itemTimers.size());
-  const int top = rowHeight * timers + 110;
+  const int top = rowHeight * timers + clanListTop();
   const int mostRows = (canvas().height - 160) / rowHeight - timers;
   int leftRow = 0, rightRow = 0;
   for (const CharPtr& member : shared().mapChars) {
