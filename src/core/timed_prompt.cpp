@@ -17,8 +17,8 @@ namespace {
 
 void dressButton(Command& button) {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  button.image = world.btnLImage;
-  button.focusImage = world.btnLFocusImage;
+  button.image = world.btnL2Image;
+  button.focusImage = world.btnLFocus2Image;
   button.width = Image::getWidth(button.image);
   button.height = Image::getHeight(button.image);
 }
@@ -45,7 +45,7 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
 void TimedPrompt::update() {
   const int screenWidth = GameCanvas::getInstance().width;
   const bool isWide = width + 155 < screenWidth - 50;
-  x = screenWidth - width - (isWide ? 78 : 28);
+  x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // the chat button keeps its corner
   y = isWide ? 5 : 45;
   accept->x = x + width + 2;
   accept->y = y - 1;
