@@ -1,5 +1,6 @@
 """Rain, leaves, snow, fog and light; the ships that bring people; the backgrounds of the first screens."""
 import backgrounds
+import figures
 from hud import round_button
 from kit import *
 from scenery import cloud, gear, stars
@@ -74,13 +75,13 @@ def scene(second):
     out += (stars(w, 120, 60, 3) if second else "") + glow(380, 120, 90, "#fff2b0", .8) + flat(oval(380, 120, 26), "#fff6d0")
     white, shade = ("#ffffff", "#cfeaf6") if not second else ("#f8c8c0", "#c890b0")
     out += "".join(move(cloud(white, shade, s), x, y) for x, y, s in ((90, 90, 120), (250, 60, 70), (460, 70, 90), (330, 150, 60)))
-    tones = ("#9fd0c4", "#7cc28a", "#5aa858", "#3f8a4c") if not second else ("#a8708c", "#7a5080", "#583c6c", "#3c2c54")
+    tones = ("#5aa39c", "#4a9478", "#418555", "#347044") if not second else ("#a8708c", "#7a5080", "#583c6c", "#3c2c54")
     for i, (tone, base) in enumerate(zip(tones, (176, 202, 232, 262))):
         waves = ((10 - i, 1, i * 2), (6, 2, i), (2, 5, 1))
         ground = lambda x, base=base, waves=waves: land.at(x, w, base + 3, waves)
         things = ([land.wind_tower("#f7efdc", "#d9785a", 26 + i * 22, 20 + i * 13)] if i in (0, 2) else []) + [land.round_tree(light(tone, .06), dark(tone, .35), 20 + i * 13), land.poplar(dark(tone, .06), dark(tone, .35), 24 + i * 13)]
         out += land.scatter(w, things, (14, 12, 9, 6)[i], 5 + i, ground, (.85, 1.1), 30 + i * 14) + land.hills(w, h, base, waves, tone)
-    ship = land.airship() if second else move(kite_craft(), 0, 0)
+    ship = land.airship() if second else move(figures.HEADS[64](0, 0, 0), 27, 52, flip=True) + kite_craft()
     return out + move(ship, 84, 120, size=.8 if second else .9)
 
 
