@@ -180,6 +180,8 @@ class Map:
             up, down, left, right = (self.solid(x, y - 1) or self.at(x, y - 1) == "~", self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
             if not up:
                 return 18 if not left and not right else 4 if not left else 5 if not right else (1, 2, 1, 2, 1, 3, 1, 2, 1, 2, 1)[pick]
+            if self.at(x, y - 1) == "~":
+                return 45
             depth = y - (self.height - 7)   # all columns grow dark at the same height
             if not down:
                 return 11 if not left else 12 if not right else 13

@@ -216,6 +216,12 @@ def liquid(colour, seed):
     return flat(box(-1, -1, 26, 26), colour) + waves
 
 
+def pool_bed(land, water):
+    """The floor of a pool: the water reaches down to where feet stand."""
+    edge = "M25 12.6Q20 14.6 15 13T6 13.4T-1 12.6"
+    return fading(land) + flat(f"{edge}V-1H25z", water, .92) + line(edge, dark(water, .4), 1.4)
+
+
 def tiles(land):
     """In the order of their numbers, from 1."""
     return [
@@ -256,13 +262,14 @@ def water_top(colour, foam=WHITE):
 
 
 def make(out):
+    clear, green = "#46b4dc", "#56b08a"
     for number, land in LANDS.items():
-        drawings = tiles(land)
+        water = land.pool or (green if number in (5, 6, 7) else clear)
+        drawings = [*tiles(land), pool_bed(land, water)]
         out.zoomed(f"/t/{number}", 24, 24 * len(drawings), column(drawings, 24, 24))
         for i, drawing in enumerate(drawings, 1):
             if drawing:
                 out.plain(f"/tx1/{number}/t_{i:02}" if i < 10 else f"/tx1/{number}/t_{i}", 24, 24, drawing)
-    clear, green = "#46b4dc", "#56b08a"
     out.zoomed("/tWater/wtf", 24, 96, water_body(clear))
     out.zoomed("/tWater/twtf", 24, 96, water_body(green))
     out.zoomed("/tWater/wts", 24, 48, water_top(clear))
