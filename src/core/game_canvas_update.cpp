@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 
 #include "automation/mod_images.h"

@@ -63,10 +63,9 @@ void CombineEffect::chooseIcons() {
   fxIcons.clear();
   bool isFirst = true;
   for (const auto& item : combinedItems()) {
-    const int icon = item ? item->tmpl->iconId : 0;
+    const int icon = item->tmpl ? item->tmpl->iconId : 0;
     fxIcons.push_back(icon);
-    if (!item) continue;
-    const bool isSecond = kind_ == UPGRADE ? item->tmpl->type == STONE : kind_ == PAIR && !isFirst;
+    const bool isSecond = kind_ == UPGRADE ? item->isType(STONE) : kind_ == PAIR && !isFirst;
     (isSecond ? fxIconB : fxIconA) = icon;
     isFirst = false;
   }

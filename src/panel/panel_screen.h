@@ -175,26 +175,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
 
   // The content of the open page has changed.
   void refreshRows();
-  void setBagRows(bool) { refreshRows(); }
-  void setBoxRows() { refreshRows(); }
-  void setShopRows() { refreshRows(); }
-  void setShopSideRows() { refreshRows(); }
-  void setCombineRows() { refreshRows(); }
-  void setTradeRows(int) { refreshRows(); }
-  void setFollowerEquipRows(bool) { refreshRows(); }
-  void setFollowerStatusRows(bool) { refreshRows(); }
-  void setFollowerCommandRows() { refreshRows(); }
-  void setSkillRows() { refreshRows(); }
-  void setFunctionRows() { refreshRows(); }
-  void setCommandRows() { refreshRows(); }
-  void setFlagRows() { refreshRows(); }
-  void setFriendRows() { refreshRows(); }
-  void setEnemyRows() { refreshRows(); }
-  void setRankingRows() { refreshRows(); }
-  void setMessageRows() { refreshRows(); }
-  void refreshMessageRows() { refreshRows(); }
-  void setClanRows() { refreshRows(); }
-  void layoutClanRows() { refreshRows(); }
 
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);
@@ -219,7 +199,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   Captions tabNames;                            // of the open type
   std::array<Captions, TYPE_COUNT> tabTable;    // those that come from elsewhere
   std::array<int, TYPE_COUNT> rememberedTab{};  // -1: none
-  Captions sheetTabNames;
   std::shared_ptr<Command> selectCommand, closeCommand;
   std::shared_ptr<Char> targetChar;  // whom the panel is about
 

@@ -68,5 +68,5 @@ void ZonePage::paintHeader(Canvas& g) {
   header.picture(ZONE_PICTURE);
   header.title(TextTable::getInstance().zoneCaption + " " + zone);
   header.line(1, map.mapName);
-  TextFont::mediumWhite().drawString(g, zone, panel.frameX + 25, 27, TextFont::CENTER);
+  TextFont::mediumWhite().drawString(g, zone, panel.frameX + 25, 36, TextFont::CENTER);
 }

@@ -19,7 +19,8 @@ namespace gallery {
 struct Scene {
   std::string name;
   std::function<void()> open;
-  int steps = 40;  // until it stands still
+  int steps = 40;             // until it stands still
+  bool partlyHidden = false;  // texts go on behind an edge or a box
 };
 const std::vector<Scene>& widgetScenes();  // before a plain ground
 const std::vector<Scene>& panelScenes();   // in the world

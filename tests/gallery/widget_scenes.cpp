@@ -55,7 +55,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"dialog-input-long",
        [] {
          canvas().inputDlg->show(LONG_TEXT, std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
-         canvas().inputDlg->textField.setText(LONG_TEXT);
+         canvas().inputDlg->textField.setText("Nguyễn Thị Ánh");
        }},
       {"menu",
        [] {
@@ -66,11 +66,12 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
          canvas().menu->show(commands({"Vào\nphím 1", "Dịch\nchuyển tới", "Sử dụng\nđể\ngiao dịch",
                                        "Hồi sinh\nngay\n(1 ngọc)", "Phong\nphó bang", "Loại thành viên",
                                        "Trả thù", "Xóa", "Xin vào", "Đóng"}));
-       }},
+       },
+       40, true},
       {"notice", [] { NoticeBox::show("Làng Kharo", "Khu vực 3", 0); }},
       {"notice-wait", [] { NoticeBox::showWait(); }},
       {"chat-bar", [] { openChat("Chào các bạn, hôm nay đi đánh quái nhé!"); }},
-      {"chat-bar-long", [] { openChat(LONG_TEXT); }},
+      {"chat-bar-long", [] { openChat(LONG_TEXT); }, 40, true},
       {"talk",
        [] { ChatPopup::showNpcTalk("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", 100000, nullptr); }},
       {"server-text",
@@ -82,7 +83,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
                                                         canvas().width / 2 - 35, canvas().height - 35);
        }},
       {"form-1", [] { openForm(1); }},
-      {"form-5", [] { openForm(5); }},
+      {"form-5", [] { openForm(5); }, 40, true},
       {"form-card", [] { TwoFieldForm::instance().switchToMe(); }},
       {"travel-space", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::SPACE); }},
       {"travel-sea", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::UNDER_WATER); }},

@@ -13,7 +13,7 @@
 // A client that is connected to a practice server, which tells what it was asked.
 class ConnectedTest : public ClientTest {
  protected:
-  ConnectedTest() {
+  explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false) : ClientTest(width, height, phone) {
     Session::getInstance().close();
     while (!Session::getInstance().connected()) {
       Session::getInstance().connect("127.0.0.1", server.port());
@@ -31,6 +31,13 @@ class ConnectedTest : public ClientTest {
     }
     lines.erase(lines.begin(), lines.begin() + static_cast<std::ptrdiff_t>(seen_));
     seen_ += lines.size();
+    return lines;
+  }
+
+  // The same without the greeting, which comes when the client notices its connection.
+  std::vector<std::string> asked() {
+    std::vector<std::string> lines = sent();
+    std::erase_if(lines, [](const std::string& line) { return line.starts_with("setClientType"); });
     return lines;
   }
 

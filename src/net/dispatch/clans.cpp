@@ -34,7 +34,7 @@ bool isClanTabShown() {
 }
 
 void layoutClanTab() {
-  if (isClanTabShown()) mainPanel().layoutClanRows();
+  if (isClanTabShown()) mainPanel().refreshRows();
 }
 
 ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
@@ -110,7 +110,7 @@ void leaveClan() {
   auto& panel = mainPanel();
   panel.clanMembers.clear();
   panel.viewedClanMembers.clear();
-  if (isClanTabShown()) panel.setClanRows();
+  if (isClanTabShown()) panel.refreshRows();
 }
 
 void readOwnClan(int clanId, ByteReader& in) {
@@ -136,7 +136,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   panel.pendingInput.reset();
   panel.clanMembers = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
-  if (isClanTabShown()) panel.setClanRows();
+  if (isClanTabShown()) panel.refreshRows();
 }
 
 void replaceMember(ClanMember member) {

@@ -63,7 +63,7 @@ void updateFriends(int kind, ByteReader& in) {
   if (kind == 3 && row != friends.end()) (*row)->connected = in.readBoolean();
   if (kind != 2) return;
   if (row != friends.end()) friends.erase(row);
-  if (panel.isShown && panel.type == PanelScreen::TYPE_FRIENDS) panel.setFriendRows();
+  if (panel.isShown && panel.type == PanelScreen::TYPE_FRIENDS) panel.refreshRows();
 }
 
 RankEntry readRank(ByteReader& in) {

@@ -94,7 +94,7 @@ void onChatLine(Message& message) {
   if (const auto& ticker = WorldScreen::shared().chatTicker)
     ticker->addPrivate(text, speaker, nameInSecondFont);
   const auto& panel = canvas.panel;
-  if (panel && panel->isShown && panel->type == PanelScreen::TYPE_MESSAGES) panel->refreshMessageRows();
+  if (panel && panel->isShown && panel->type == PanelScreen::TYPE_MESSAGES) panel->refreshRows();
 }
 
 void onNewsList(Message& message) {

@@ -162,9 +162,9 @@ void onShopPage(Message& message) {
   panel.shopPage[tab] = page;
   tabs[tab] = std::move(items);
   PanelScreen::shared().shopGreeting = TextTable::getInstance().shopGreeting;
-  if (canvas.panel2 && canvas.panel2->type == PanelScreen::TYPE_SHOP_SIDE) canvas.panel2->setShopSideRows();
+  if (canvas.panel2 && canvas.panel2->type == PanelScreen::TYPE_SHOP_SIDE) canvas.panel2->refreshRows();
   if (!panel.isShown || !panel.isShopType()) return;
-  panel.setShopRows();
+  panel.refreshRows();
   panel.scrollY = panel.scrollTarget = 0;
 }
 

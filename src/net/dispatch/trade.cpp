@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int partnerSide = 0;
 constexpr int partnerTab = 2;  // of the main panel, when it stands alone
 constexpr int usualSmith = 21;
 
@@ -62,7 +61,7 @@ void showPartnersOffer(ByteReader& in) {
   PanelScreen& shownBy = side ? *side : mainPanel();
   shownBy.tradePartnerItems = std::move(items);
   shownBy.tradeMoneyReceived = gold;
-  if (side || mainPanel().tab == partnerTab) shownBy.setTradeRows(partnerSide);
+  if (side || mainPanel().tab == partnerTab) shownBy.refreshRows();
 }
 
 void openCombine(ByteReader& in) {
@@ -87,7 +86,7 @@ void chooseItems(ByteReader& in) {
       panel.combineList.push_back(item);
     }
   }
-  if (panel.isShown && panel.type == PanelScreen::TYPE_COMBINE) panel.setCombineRows();
+  if (panel.isShown && panel.type == PanelScreen::TYPE_COMBINE) panel.refreshRows();
 }
 
 // Where the scene stands: around the smith, else at the point that the server names.

@@ -256,8 +256,8 @@ void Char::applyTaskState(bool showHint) {
   PanelScreen::shared().mapAvailable = task->taskId >= 0;
   if (PanelScreen* panel = GameCanvas::getInstance().panel.get()) {
     const TextTable& texts = TextTable::getInstance();
-    panel->sheetTabNames = task->taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
-    panel->tabTable[PanelScreen::TYPE_CHARACTER] = panel->sheetTabNames;
+    panel->tabTable[PanelScreen::TYPE_CHARACTER] =
+        task->taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
   }
   if (task->taskId > 10) RecordStore::saveString("fake", "aa");
 }

@@ -1,0 +1,171 @@
+#include "graphics/overlay_object.h"
+#include "panel/panel_screen.h"
+#include "support/connected_test.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+// The panel over an empty world.
+class PanelTest : public ConnectedTest {
+ protected:
+  explicit PanelTest(int width = 1024, int height = 600, bool phone = false)
+      : ConnectedTest(width, height, phone) {
+    TextTable::getInstance().load(0);
+    canvas.currentScreen = &WorldScreen::getInstance();
+    own.hp = own.maxHp = 100;
+  }
+
+  // Shown long enough to be closed again.
+  void show() {
+    panel.show();
+    steps(30);
+  }
+  void fire(int row) {
+    panel.selectedRow = row;
+    panel.page().fire();
+  }
+  static ItemPtr item(const std::string& name) {
+    auto tmpl = std::make_shared<ItemTemplate>();
+    tmpl->name = name;
+    auto item = std::make_shared<Item>();
+    item->tmpl = tmpl;
+    item->quantity = 1;
+    return item;
+  }
+  static SpeechLinePtr messageFrom(int charId) {
+    auto line = std::make_shared<SpeechLine>();
+    line->sender = std::make_shared<Char>();
+    line->sender->charId = charId;
+    line->text = "a";
+    return line;
+  }
+
+  using Lines = std::vector<std::string>;
+  PanelScreen& panel = *canvas.panel;
+  Char& own = Char::getOwnChar();
+};
+
+class NarrowPanelTest : public PanelTest {
+ protected:
+  NarrowPanelTest() : PanelTest(640, 360, true) {}
+};
+}  // namespace
+
+TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
+  WorldScreen::getInstance().zones.resize(8);
+  panel.openZones();
+  show();
+  fire(3);
+  panel.selectedRow = -1;
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+  EXPECT_EQ(asked(), Lines{"changeZone zone=3"});
+}
+
+TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
+  WorldScreen::getInstance().zones.resize(8);
+  panel.openZones();
+  panel.show();
+  steps(5);
+  fire(3);
+  steps(30);
+  ASSERT_TRUE(panel.isShown);
+  panel.goBack();
+  steps(40);
+  EXPECT_EQ(asked(), Lines{});
+}
+
+TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
+  panel.openTrade(std::make_shared<Char>());
+  panel.show();
+  panel.closeForServer();
+  EXPECT_TRUE(panel.isShown);
+  steps(80);
+  EXPECT_FALSE(panel.isShown);
+}
+
+TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
+  own.bagItems = {item("Đá"), std::make_shared<Item>(), item("Áo")};
+  panel.openCombine();
+  show();
+  panel.combineList = own.bagItems;
+  for (int kind = 0; kind < 5; kind++) {
+    panel.combineEffectState = 0;
+    panel.startCombineEffect(kind);
+    steps(25);
+  }
+  panel.hide();
+  OverlayObject::shared().loopEffects.clear();
+  panel.openAccountList();
+  show();
+  EXPECT_TRUE(panel.inputEnabled);
+  EXPECT_TRUE(OverlayObject::shared().loopEffects.empty());
+  EXPECT_TRUE(isPainted(TextTable::getInstance().friends));
+}
+
+TEST_F(PanelTest, CombineSceneEndsByItself) {
+  panel.openCombine();
+  show();
+  for (const int result : {0, 1}) {
+    panel.combineEffectState = result;
+    panel.startCombineEffect(1);
+    for (int i = 0; i < 1000 && !panel.inputEnabled; i++) steps(1);
+    EXPECT_EQ(panel.combineEffectState, -1) << result;
+    EXPECT_TRUE(panel.isShown);
+  }
+}
+
+TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
+  panel.addMessage(messageFrom(7));
+  panel.openMessages();
+  show();
+  fire(1);
+  canvas.menu->commands[0]->perform();
+  panel.addMessage(messageFrom(8));
+  ASSERT_TRUE(panel.inputBar && panel.inputBar->isShown);
+  panel.onChatText("chào", "");
+  EXPECT_EQ(asked(), Lines{"chatPlayer charId=7 text=\"chào\""});
+}
+
+TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
+  own.shopItems = {{}, {}};
+  for (int i = 0; i < 30; i++) own.shopItems[0].push_back(item("Áo"));
+  own.shopItems[1].push_back(item("Mũ"));
+  own.bagItems = {item("Đậu thần")};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}, {"Hành", "Trang"}};
+  panel.rememberedTab[PanelScreen::TYPE_SHOP] = 1;
+  panel.openShop(8);
+  show();
+  EXPECT_EQ(panel.tab, 0);
+  EXPECT_EQ(panel.rowCount, 30);
+
+  panel.tab = 2;
+  panel.openTab();
+  fire(1);
+  steps(20);
+  EXPECT_TRUE(isPainted(TextTable::getInstance().sellCaption));
+}
+
+TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
+  own.bodyItems.assign(8, nullptr);
+  own.bagItems.assign(37, nullptr);
+  own.bagItems.back() = item("Cuối cùng");
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"Nhiệm", "Vụ"}, {"Hành", "Trang"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
+  panel.openCharacterSheet();
+  show();
+  EXPECT_EQ(panel.rowCount, 21);
+  panel.selectedRow = 0;
+  press("right");
+  press("right");
+  EXPECT_EQ(panel.rowCount, 6);
+  const auto place = panel.placeOfRow(5);
+  EXPECT_FALSE(place.isWorn);
+  EXPECT_EQ(place.index, 36);
+  EXPECT_EQ(PanelScreen::itemAt(place), own.bagItems.back());
+}

@@ -1,0 +1,162 @@
+#include "automation/mod_settings.h"
+#include "panel/panel_screen.h"
+#include "support/connected_test.h"
+#include "ui/login/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/clan_message.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/space_travel_screen.h"
+#include "ui/widgets/speech_bubble.h"
+#include "ui/widgets/text_markup.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+class WidgetTest : public ConnectedTest {
+ protected:
+  WidgetTest() {
+    TextTable::getInstance().load(0);
+    canvas.currentScreen = &WorldScreen::getInstance();
+  }
+  using Lines = std::vector<std::string>;
+};
+
+struct Answers : ActionListener {
+  void perform(int actionId, const ActionParam&) override { chosen.push_back(actionId); }
+  std::vector<int> chosen;
+};
+
+class MenuTest : public WidgetTest {
+ protected:
+  std::vector<CommandPtr> commands(int count) {
+    std::vector<CommandPtr> list;
+    for (int i = 0; i < count; i++) list.push_back(std::make_shared<Command>(std::to_string(i), &answers, i));
+    return list;
+  }
+  Answers answers;
+  Menu& menu = *canvas.menu;
+};
+}  // namespace
+
+TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
+  using Chosen = std::vector<int>;
+  menu.show(commands(3));
+  steps(30);
+  tap(menu.left + 70, menu.top + 20);
+  steps(20);
+  EXPECT_EQ(answers.chosen, Chosen{1});
+  EXPECT_FALSE(menu.showing);
+
+  menu.show(commands(3));
+  steps(30);
+  press("right");
+  press("right");
+  press("return");
+  steps(20);
+  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
+
+  menu.show(commands(3));
+  steps(30);
+  tap(5, 100);
+  steps(20);
+  EXPECT_FALSE(menu.showing);
+  menu.showLocked(commands(3));
+  steps(30);
+  tap(5, 100);
+  steps(20);
+  EXPECT_TRUE(menu.showing);
+  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
+}
+
+TEST(TextMarkup, BrokenMarksArePlainText) {
+  const struct {
+    const char *line, *text;
+    int colour, countdown;
+  } cases[] = {{"|1|xanh", "xanh", 1, 0},
+               {"|7|2|giữa", "giữa", 7, 0},
+               {"|x|hi", "|x|hi", MarkedLine::NO_COLOUR, 0},
+               {"|1|x|hi", "|1|x|hi", MarkedLine::NO_COLOUR, 0},
+               {"|99999999999|hi", "|99999999999|hi", MarkedLine::NO_COLOUR, 0},
+               {"<90>giây", "giây", MarkedLine::NO_COLOUR, 90},
+               {"<a>giây", "<a>giây", MarkedLine::NO_COLOUR, 0},
+               {"|", "|", MarkedLine::NO_COLOUR, 0}};
+  for (const auto& [line, text, colour, countdown] : cases) {
+    const MarkedLine marked = MarkedLine::parse(line);
+    EXPECT_EQ(marked.text, text);
+    EXPECT_EQ(marked.colour, colour) << line;
+    EXPECT_EQ(marked.countdownFrom, countdown) << line;
+  }
+}
+
+TEST_F(WidgetTest, WrappedLinesKeepTheirMarks) {
+  const auto lines = wrapMarked("|7|1|một hai ba bốn năm sáu bảy\n--\nmột\n\nhai", 60);
+  ASSERT_GT(lines.size(), 5u);
+  EXPECT_TRUE(lines[0].starts_with("|7|1|một"));
+  EXPECT_TRUE(lines[1].starts_with("|7|1|"));
+  EXPECT_EQ((Lines{lines.end() - 4, lines.end()}), (Lines{"--", "một", "", "hai"}));
+}
+
+TEST_F(WidgetTest, CancelledQuestionDoesNotTakeTheNextChatLine) {
+  ChatTextField& bar = ChatTextField::instance();
+  bar.open(nullptr, "");
+  bar.title = "Thời gian ăn đậu";
+  bar.field.clear();
+  bar.closeCommand->perform();
+  EXPECT_FALSE(bar.isShown);
+
+  bar.open(nullptr, "");
+  bar.field.setText("30");
+  bar.okCommand->perform();
+  EXPECT_EQ(asked(), Lines{"chat text=\"30\""});
+}
+
+TEST_F(WidgetTest, PlayerWalksOnWhenAMenuTakesThePlaceOfATalk) {
+  for (const bool withMenu : {true, false}) {
+    ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
+    EXPECT_TRUE(Char::shared().autoMoving);
+    if (withMenu) {
+      canvas.menu->show({std::make_shared<Command>("Đóng", 0)});
+    } else {
+      canvas.panel->openAccountList();
+      canvas.panel->show();
+    }
+    EXPECT_FALSE(Char::shared().autoMoving) << withMenu;
+  }
+}
+
+TEST_F(WidgetTest, TripWithoutDurationArrivesOnce) {
+  SpaceTravelScreen::instance().start(0, SpaceTravelScreen::SPACE);
+  steps(20);
+  EXPECT_EQ(asked(), Lines{"transportNow"});
+}
+
+TEST_F(WidgetTest, BubbleForgetsTheOldestLines) {
+  SpeechBubble bubble;
+  for (int i = 0; i < 30; i++) bubble.addLine(std::to_string(i));
+  EXPECT_LE(bubble.queue.size(), 11u);
+  EXPECT_EQ(bubble.queue.back()->text, "29");
+}
+
+TEST_F(WidgetTest, ClanBoardReplacesMovesAndDropsEntries) {
+  const auto insert = [](int id, int position, bool toFront = false) {
+    auto message = std::make_shared<ClanMessage>();
+    message->id = id;
+    ClanMessage::insert(message, position, toFront);
+  };
+  const auto ids = [] {
+    std::vector<int> list;
+    for (const auto& message : ClanMessage::shared().board) list.push_back(message->id);
+    return list;
+  };
+  for (const int id : {1, 2, 3}) insert(id, -1);
+  insert(4, 0);
+  EXPECT_EQ(ids(), (std::vector{4, 1, 2, 3}));
+  insert(2, 0);
+  EXPECT_EQ(ids(), (std::vector{4, 1, 2, 3}));
+  insert(3, 0, true);
+  EXPECT_EQ(ids(), (std::vector{3, 4, 1, 2}));
+  for (int id = 10; id < 40; id++) insert(id, 0);
+  EXPECT_EQ(ids().size(), 20u);
+  EXPECT_EQ(ids().front(), 39);
+}
