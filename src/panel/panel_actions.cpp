@@ -397,8 +397,10 @@ void PanelScreen::raise(const ActionParam& owner, int times) {
 }
 
 void PanelScreen::buyMany(const ItemPtr& item) {
-  ModSettings::getInstance().autoBuyItem = item;
-  if (Client::current().isSecond()) return;  // it buys twenty at once
+  ModSettings& settings = ModSettings::getInstance();
+  settings.autoBuyItem = item;
+  settings.autoBuyCount = 0;  // until the player has answered
+  if (Client::current().isSecond()) return settings.setAutoBuyCount("20");
   const TextTable& texts = TextTable::getInstance();
   GameCanvas::getInstance().panel->hide();
   ModInput::openPrompt(ChatTextField::instance(), "Nhập số lượng mua", texts.quantityRange);

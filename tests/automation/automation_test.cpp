@@ -1,0 +1,77 @@
+#include "automation/auto_play.h"
+#include "automation/mod_controller.h"
+#include "automation/mod_settings.h"
+#include "support/playing_test.h"
+#include "travel/travel_controller.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/item/item_template.h"
+#include "world/map/tile_map.h"
+
+namespace {
+
+struct AutomationTest : PlayingTest {
+  ModSettings& settings = ModSettings::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  void travelTo(int mapId) {
+    TravelController::getInstance().startTravel(mapId);
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
+    EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
+  }
+};
+
+}  // namespace
+
+TEST_F(AutomationTest, TravelsAndFights) {
+  constexpr int hill = 1, forest = 3;
+  travelTo(hill);
+  travelTo(forest);
+  settings.slaughterMobs = true;
+  EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
+  settings.slaughterMobs = false;
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
+  settings.goBackMap = 3;
+  AutoPlaySettings& way = AutoPlaySettings::getInstance();
+  way.returnToSpot();
+  EXPECT_TRUE(waitUntil([] { return TravelController::getInstance().travelActive; }));
+  TravelController::getInstance().stopTravel();
+  settings.goBackMap = -1;
+  EXPECT_TRUE(waitUntil([&] { return !way.goBackRunning; }));
+  const int moves = countRequests("sendMove");
+  play(400);
+  EXPECT_EQ(countRequests("sendMove"), moves);
+}
+
+TEST_F(AutomationTest, ChatCommandsAreNoChat) {
+  ModController& automation = ModController::getInstance();
+  EXPECT_TRUE(automation.Chat("k 300"));
+  EXPECT_TRUE(automation.Chat("k 1"));
+  EXPECT_FALSE(automation.Chat("kẹo"));
+  EXPECT_TRUE(waitUntil([&] { return countRequests("changeZone") > 0; }));
+  EXPECT_EQ(countRequests("changeZone"), 1);
+  EXPECT_EQ(countRequests("chat"), 0);
+}
+
+TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
+  settings.autoBuyItem = std::make_shared<Item>();
+  settings.autoBuyItem->tmpl = ItemTemplateTable::get(0);
+  play(200);
+  EXPECT_EQ(countRequests("shopItem"), 0) << "the player still types";
+  settings.setAutoBuyCount("3");
+  EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
+  EXPECT_EQ(countRequests("shopItem"), 3);
+}
+
+TEST_F(AutomationTest, SettingsOutliveTheProgram) {
+  settings.bossNotices = false;
+  settings.beanHpPercent = 37;
+  settings.saveSettings();
+  settings.bossNotices = true;
+  settings.beanHpPercent = 1;
+  settings.loadSettings();
+  EXPECT_FALSE(settings.bossNotices);
+  EXPECT_EQ(settings.beanHpPercent, 37);
+}
