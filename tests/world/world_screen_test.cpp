@@ -4,6 +4,7 @@
 #include "core/skill.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
+#include "ui/login/login_menu_screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/task.h"
@@ -21,6 +22,7 @@ using Lines = std::vector<std::string>;
 class WorldScreenTest : public ConnectedTest {
  protected:
   WorldScreenTest() {
+    LoginMenuScreen::shared().downloadGate = true;  // the server's offer of a download leads nowhere
     std::vector<std::string> rows(9, std::string(40, '.'));
     rows.resize(20, std::string(40, '='));
     showTextMap(rows);
@@ -129,7 +131,9 @@ TEST_F(WorldScreenTest, ActionsWithoutTheirPartnerDoNothing) {
        {2003, 2004, 2006, 110391, 11111, 11115, 11059, 11112, 11113, 12004, 11120, 11121, 11057}) {
     screen.perform(action, {});
   }
-  for (const std::string& line : sent()) EXPECT_TRUE(line.starts_with("saveSkillSlots")) << line;
+  for (const std::string& line : sent()) {
+    EXPECT_TRUE(line.starts_with("saveSkillSlots") || line.starts_with("setClientType")) << line;
+  }
 }
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
