@@ -92,6 +92,7 @@ const std::map<std::string_view, Answer>& answers() {
       // Things and points
       {"useItem", useItem},
       {"moveItem", moveItem},
+      {"trade", trade},
       {"shopItem", buy},
       {"sellItem", sell},
       {"requestMagicTree", tendTree},

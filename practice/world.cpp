@@ -68,6 +68,7 @@ void World::tick(Millis now) {
   if (now / 1000 != before / 1000) {
     refill();
     acceptDuels(*this);
+    answerTrades(*this);
   }
   if (now / REST != before / REST) rest();
 }
@@ -144,6 +145,7 @@ void World::depart(Hero& hero) {
   if (!hero.zone) return;
   if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
   endDuel(hero);
+  endTrade(*this, hero);
   std::erase(hero.zone->heroes, &hero);
   hero.zone->tell(Packet(-6).int32(hero.id()));
   for (Mob& mob : hero.zone->mobs) {

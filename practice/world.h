@@ -14,6 +14,7 @@
 #include "practice/data/maps.h"
 #include "practice/data/tables.h"
 #include "practice/packet.h"
+#include "practice/trade.h"
 
 namespace practice {
 
@@ -78,6 +79,7 @@ struct Hero {
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
   int flag = 0;  // 0: none
+  Offer offer;
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }

@@ -221,6 +221,47 @@ TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
   });
 }
 
+TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
+  practice::Server server;
+  Player an(server, "An Nhiên"), binh(server, "Bình Yên");
+  server.with([&](practice::Game& game) {
+    game.world.find(an.id)->character.bag[3] = {18, 5};
+    game.world.find(binh.id)->character.gold = 700;
+  });
+  const auto meet = [&] {
+    an.say(-86, i8(0), binh.id);
+    EXPECT_EQ(binh.hear(-86).reader().readByte(), 0);
+    binh.say(-86, i8(1), an.id);
+    an.hear(-86);
+    binh.hear(-86);
+    an.say(-86, i8(2), i8(3), 2);
+    an.say(-86, i8(5));
+    Message offer = binh.hear(-86);
+    EXPECT_EQ(offer.reader().readBytes(13), (Bytes{6, 0, 0, 0, 0, 1, 0, 18, 0, 0, 0, 2, 0}));
+    binh.say(-86, i8(2), i8(-1), 300);
+  };
+  const auto expectBeansAndGold = [&](int beans, int64_t gold) {
+    server.with([&](practice::Game& game) {
+      EXPECT_EQ(game.world.find(an.id)->character.bag[3].quantity, beans);
+      EXPECT_EQ(game.world.find(binh.id)->character.gold, gold);
+    });
+  };
+
+  meet();
+  binh.say(-86, i8(3));
+  EXPECT_EQ(an.hear(-86).reader().readByte(), 7);
+  binh.hear(-86);
+  expectBeansAndGold(5, 700);
+
+  meet();
+  binh.say(-86, i8(5));
+  an.hear(-86);
+  an.say(-86, i8(7));
+  binh.say(-86, i8(7));
+  EXPECT_EQ(an.hear(-86).reader().readByte(), 7);
+  expectBeansAndGold(3, 400);
+}
+
 TEST(PracticeWorld, CapsulesAndShipsTravel) {
   practice::Server server;
   Player traveller(server, "Lữ Hành");
