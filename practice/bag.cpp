@@ -101,30 +101,33 @@ bool putIntoBag(Hero& hero, const Thing& thing) {
 }
 
 void useItem(Visitor& visitor, const Request& request) {
+  enum Place { WORN, BAG, BOX };
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
-  auto& bag = hero->character.bag;
+  Character& who = hero->character;
+  const int place = static_cast<int>(request.number("place"));
+  auto& things = place == WORN ? who.worn : place == BOX ? who.box : who.bag;
   int64_t index = request.number("index");
   if (index == -1) {  // any of this kind
-    const auto found = std::find_if(bag.begin(), bag.end(),
+    const auto found = std::find_if(things.begin(), things.end(),
                                     [&](const Thing& t) { return t.id == request.number("templateId"); });
-    index = found == bag.end() ? -1 : found - bag.begin();
+    index = found == things.end() ? -1 : found - things.begin();
   }
-  Thing* thing = slotOf(bag, index);
+  Thing* thing = slotOf(things, index);
   if (!thing) return hero->inform("Bạn không có món này");
   switch (request.number("action")) {
-    case 0:
-      return consume(*hero, index);
     case 1:
       return visitor.send(Packet(-43)
                               .byte(1)
-                              .byte(1)
+                              .byte(place)
                               .byte(static_cast<int>(index))
                               .text("Bỏ " + std::string(findItem(thing->id)->name) + "?"));
     case 2:
       *thing = {};
-      return visitor.send(practice::bag(hero->character));
+      if (place == WORN) return showClothes(*hero);
+      return visitor.send(place == BOX ? box(who) : bag(who));
     default:
+      if (place != BAG) return hero->inform("Hãy lấy món này vào hành trang trước");
       return consume(*hero, index);
   }
 }

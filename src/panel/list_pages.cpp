@@ -2,6 +2,7 @@
 
 #include "automation/mod_texts.h"
 #include "core/game_canvas.h"
+#include "core/main.h"
 #include "core/record_store.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -27,7 +28,6 @@
 namespace {
 constexpr int TEXT_LINE_HEIGHT = 15;
 constexpr int TOP_UP_TASK = 11;
-constexpr int QUIT = 8885;  // of the canvas
 
 void paintServerHeader(const PanelScreen& panel, Canvas& g) {
   const PanelHeader header(panel, g);
@@ -47,30 +47,26 @@ void OptionPage::setRows() {
 
 void OptionPage::fire() {
   OptionMenus& options = OptionMenus::instance();
-  const TextTable& texts = TextTable::getInstance();
+  const bool isPhone = Main::getInstance().isIPhone;
   switch (panel.selectedRow) {
     case 0:
-      options.toggleAura();
-      break;
+      return options.toggleAura();
     case 1:
-      options.toggleAura2();
-      break;
+      return options.toggleAura2();
     case 2:
-      options.toggleSound();
-      break;
+      return options.toggleSound();
     case 3:
-      GameCanvas::getInstance().startYesNoDlg(texts.confirmScreenSize,
-                                              panel.command(texts.captionYes, ACTION_RESTART_FOR_SCREEN_SIZE),
-                                              panel.command(texts.captionNo, ACTION_CANCEL));
-      break;
+      return isPhone ? options.toggleLowGraphics() : askForScreenSize();
     case 4:
-      options.toggleLowGraphics();
-      GameCanvas::getInstance().startOKDlgAction(texts.restartToUpdate, QUIT, {});
-      break;
-    default:
-      return;
+      return isPhone ? options.toggleLastMobileItem() : options.toggleLowGraphics();
   }
-  options.buildOptionsList();
+}
+
+void OptionPage::askForScreenSize() {
+  const TextTable& texts = TextTable::getInstance();
+  GameCanvas::getInstance().startYesNoDlg(texts.confirmScreenSize,
+                                          panel.command(texts.captionYes, ACTION_RESTART_FOR_SCREEN_SIZE),
+                                          panel.command(texts.captionNo, ACTION_CANCEL));
 }
 
 void OptionPage::goBack() { panel.returnToSheet(); }
@@ -88,7 +84,8 @@ void OptionPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 void AccountPage::setRows() {
   const TextTable& texts = TextTable::getInstance();
   auto& rows = PanelScreen::shared().accountRows;
-  rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages, texts.topUp};
+  rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages};
+  if (!Main::getInstance().isIPhone) rows.push_back(texts.topUp);
   if (WorldScreen::shared().autoFightEnabled) rows.push_back(texts.autoFunctions);
   panel.startRows(count(rows), 24, PanelList::Start::restore);
 }
@@ -106,7 +103,7 @@ void AccountPage::fire() {
     case 3:
       return panel.openMessages();
     case 4:
-      return topUp();
+      return Main::getInstance().isIPhone ? panel.openAutoRevive() : topUp();
     case 5:
       return panel.openAutoRevive();
   }

@@ -15,6 +15,9 @@ class OptionPage : public PanelPage {
   void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
+
+ private:
+  void askForScreenSize();
 };
 
 class AccountPage : public PanelPage {

@@ -57,6 +57,12 @@ TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
   }
 }
 
+TEST_F(InputFieldTest, OnlyFieldTakesTextAfterAClickElsewhere) {
+  tap(20, 20);
+  send({typed("Đậu!")});
+  EXPECT_EQ(field.getText(), "Đậu!");
+}
+
 TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
   field.setMode(InputField::INPUT_PASSWORD);
   send({typed("Mật khẩu 1!")});

@@ -160,6 +160,7 @@ void ChatTextField::cancel() {
 
 void ChatTextField::update() {
   if (!isShown) return;
+  field.isFocused = true;  // wherever the player clicks
   field.update();
   nameCommands();
   auto& keys = GameCanvas::getInstance().keyPressed;

@@ -47,6 +47,7 @@ void InputDialog::keyPress(int key) {
 }
 
 void InputDialog::update() {
+  textField.isFocused = true;  // wherever the player clicks
   textField.update();
   Dialog::update();
 }
