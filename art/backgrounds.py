@@ -330,7 +330,7 @@ def city_to_come(out, kind=17):
 
 def sea_floor(out, kind=18):
     w = 480
-    rays = "".join(around(w, flat(poly((0, 0), (16, 0), (50, 130), (10, 130)), "#ffffff", .12), x, 0) for x in (40, 150, 260, 390))
+    rays = "".join(around(w, "".join(flat(poly((4, i * 12), (12, i * 12 + 4), (50, 130), (10, 130)), "#ffffff", .03) for i in range(5)), x, 3) for x in (40, 150, 260, 390))
     out.zoomed(f"/bg/b{kind}3", w, 130, sky_layer(w, 130, "#2fa0c8", "#6fd0d8", rays))
     out.zoomed(f"/bg/b{kind}2", w, 92, ground(w, 92, 64, ((5, 2, 0), (2, 5, 1)), "#5ab8c8", [reef("#70c0cc", 30), seaweed("#5cb4c0", 36)], 18, 4, 18, floor="#50aec2"))
     fish = "".join(around(w, flat("M-7 0Q0 -5 7 0Q0 5 -7 0zM-6 0L-11 -4V4z", c) + flat(oval(3.6, -.8, .9), "#2a3a5a"), x, y, s) for x, y, s, c in ((90, 14, 1, "#ffc86a"), (116, 22, .8, "#ffc86a"), (300, 10, 1, "#ff9a8a"), (420, 24, 1.1, "#ffe9a0")))

@@ -218,9 +218,15 @@ class Map:
                 return y
         return self.height - 5
 
+    def floor(self, x):
+        """The same, or the floor of the pool that is there."""
+        wet = [y for y in range(1, self.height) if self.grid[y][x] == "#" and self.grid[y - 1][x] == "~"]
+        return wet[-1] if wet else self.ground(x)
+
     def level(self, x, w):
-        """Whether the ground is even over w columns."""
-        return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1
+        """Whether the ground is even and dry over w columns."""
+        return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1 and \
+            all(self.floor(c) == self.ground(c) or self.grid[self.ground(c)][c] == "=" for c in range(x, x + w))
 
     def free(self, w, margin=4, spread=1):
         for _ in range(80):
@@ -406,7 +412,7 @@ def make(out):
     for number, place in maps.items():
         place.shape()
         lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.height}")
-        lines.append("ground " + " ".join(str(place.ground(x) * TILE) for x in range(place.width)))
+        lines.append("ground " + " ".join(str(place.floor(x) * TILE) for x in range(place.width)))
         exits = list(gates(place))
         place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))
         for gate in exits:

@@ -147,8 +147,8 @@ def make(out):
     fog = "".join(f'<ellipse cx="{x + shift}" cy="{y}" rx="{rx}" ry="{ry}" fill="url(#glow_ffffff)" opacity="{o}"/>' for x, y, rx, ry, o in
                   ((40, 110, 90, 34, .3), (150, 130, 110, 30, .34), (240, 104, 80, 28, .24), (90, 146, 120, 24, .36), (200, 150, 110, 22, .3)) for shift in (-287, 0, 287))
     out.x4("/bg/fog0", 287, 160, fog)
-    out.x4("/mainImage/myTexture2dwater1", 12, 2, flat(box(0, 0, 12, 1.4, .7), WHITE, .55))
-    out.x4("/mainImage/myTexture2dwater2", 7, 2, flat(box(0, 0, 7, 1.2, .6), WHITE, .45))
+    out.x4("/mainImage/myTexture2dwater1", 12, 2, flat(box(0, 0, 12, 1.4, .7), WHITE, .2))
+    out.x4("/mainImage/myTexture2dwater2", 7, 2, flat(box(0, 0, 7, 1.2, .6), WHITE, .16))
     out.x4("/bg/trans", 8, 8, flat(box(0, 0, 8, 8), "#000000", .5))
     z("/bg/light", 190, 190, "".join(f'<g transform="rotate({a} 40 -10)">{flat(poly((34, -10), (46, -10), (46 + w, 190), (34 - w, 190)), down("#fffbe0", "#fffbe0"), o)}</g>' for a, w, o in ((-14, 12, .05), (-30, 18, .06), (-46, 10, .045)))
            + glow(40, 6, 60, "#fffbe0", .14))
