@@ -180,9 +180,9 @@ class Map:
             up, down, left, right = (self.solid(x, y - 1) or self.at(x, y - 1) == "~", self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
             if not up:
                 return 18 if not left and not right else 4 if not left else 5 if not right else (1, 2, 1, 2, 1, 3, 1, 2, 1, 2, 1)[pick]
-            if self.at(x, y - 1) == "~":
-                return 45
             depth = y - (self.height - 7)   # all columns grow dark at the same height
+            if self.at(x, y - 1) == "~":
+                return 45 if depth < 4 else 46
             if not down:
                 return 11 if not left else 12 if not right else 13
             if not left and not right:
@@ -205,9 +205,14 @@ class Map:
             return {0: 37, 3: 38, 5: 37, 7: 0, 9: 39 if self.tiles not in (9, 14, 17) and x % 3 == 0 else 0}.get(pick, 0)
         return 0
 
+    def depth(self):
+        """Rows with all the earth that a large window shows below the ground."""
+        return self.height if self.form == "climb" or any(kind == "down" for _, kind in self.doors) else max(self.height, 27)
+
     def data(self):
-        cells = bytes(self.number_of(x, y) for y in range(self.height) for x in range(self.width))
-        return struct.pack("BB", self.width, self.height) + cells
+        self.grid += [["#"] * self.width for _ in range(self.depth() - self.height)]
+        cells = bytes(self.number_of(x, y) for y in range(self.depth()) for x in range(self.width))
+        return struct.pack("BB", self.width, self.depth()) + cells
 
     # Places --------------------------------------------------------------------------------------------------
 
@@ -411,7 +416,7 @@ def make(out):
         lines.append(f"decoration {picture} {layer} 0 {(-4 if i >= BACK else 14 if layer == 3 else 5) - DECORATIONS[picture][1]}")
     for number, place in maps.items():
         place.shape()
-        lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.height}")
+        lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.depth()}")
         lines.append("ground " + " ".join(str(place.floor(x) * TILE) for x in range(place.width)))
         exits = list(gates(place))
         place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))

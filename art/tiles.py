@@ -216,10 +216,10 @@ def liquid(colour, seed):
     return flat(box(-1, -1, 26, 26), colour) + waves
 
 
-def pool_bed(land, water):
+def pool_bed(soil, water):
     """The floor of a pool: the water reaches down to where feet stand."""
     edge = "M25 12.6Q20 14.6 15 13T6 13.4T-1 12.6"
-    return fading(land) + flat(f"{edge}V-1H25z", water, .92) + line(edge, dark(water, .4), 1.4)
+    return soil + flat(f"{edge}V-1H25z", water, .92) + line(edge, dark(water, .4), 1.4)
 
 
 def tiles(land):
@@ -265,7 +265,7 @@ def make(out):
     clear, green = "#46b4dc", "#56b08a"
     for number, land in LANDS.items():
         water = land.pool or (green if number in (5, 6, 7) else clear)
-        drawings = [*tiles(land), pool_bed(land, water)]
+        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water)]
         out.zoomed(f"/t/{number}", 24, 24 * len(drawings), column(drawings, 24, 24))
         for i, drawing in enumerate(drawings, 1):
             if drawing:

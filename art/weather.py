@@ -150,8 +150,8 @@ def make(out):
     out.x4("/mainImage/myTexture2dwater1", 12, 2, flat(box(0, 0, 12, 1.4, .7), WHITE, .2))
     out.x4("/mainImage/myTexture2dwater2", 7, 2, flat(box(0, 0, 7, 1.2, .6), WHITE, .16))
     out.x4("/bg/trans", 8, 8, flat(box(0, 0, 8, 8), "#000000", .5))
-    z("/bg/light", 190, 190, "".join(f'<g transform="rotate({a} 40 -10)">{flat(poly((34, -10), (46, -10), (46 + w, 190), (34 - w, 190)), down("#fffbe0", "#fffbe0"), o)}</g>' for a, w, o in ((-14, 12, .05), (-30, 18, .06), (-46, 10, .045)))
-           + glow(40, 6, 60, "#fffbe0", .14))
+    rays = ((-14, 12, .12), (-30, 18, .15), (-46, 10, .1))
+    z("/bg/light", 190, 190, "".join(f'<g transform="rotate({a} 40 -10)">{clip(poly((34, -10), (46, -10), (46 + w, 190), (34 - w, 190)), glow(40, -10, 176, "#fffbe0", o))}</g>' for a, w, o in rays))
     for i in (1, 2):
         z(f"/bg/bg_ios_{i}", 120, 90, flat(box(0, 0, 120, 90, 8), ("#bfe8f4", "#f4dcc0")[i - 1]))
     out.x4("/mainImage/myTexture2dmaybay1", 84, 78, kite_craft())
