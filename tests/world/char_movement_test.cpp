@@ -147,6 +147,24 @@ TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
   EXPECT_LE(slides, 5);  // at most the last step of each move
 }
 
+TEST_F(CharMovementTest, OthersFlyWithoutJerks) {
+  showTextMap(plain);
+  Char& other = addOther(120, 5);
+  for (int target = 190; target <= 470; target += 70) {  // reports come 10 to 13 steps apart
+    other.queueServerMove(target, 5 * TILE, false);
+    for (int i = 0; i < 10 + target % 4; ++i) {
+      const int before = other.x;
+      steps(1);
+      EXPECT_GE(other.x, before);
+      EXPECT_LE(other.x - before, 9);
+    }
+    EXPECT_NEAR(other.x, target, 8);
+  }
+  steps(120);
+  EXPECT_EQ(other.y, 9 * TILE);
+  EXPECT_NEAR(other.x, 470, 16);
+}
+
 TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
   showTextMap(plain);
   Char& other = addOther(120, 9);

@@ -16,6 +16,23 @@ constexpr int FALL_SPEED = 8;  // at most
 
 const TileMap& map() { return TileMap::getInstance(); }
 
+// Another's flight: it is where it was last reported when the next report is due, and then drifts on a little.
+void followFlight(Char& other) {
+  constexpr int stepsPerReport = 10, longestDrift = 8, driftSpeed = 2, longestHover = 33;
+  other.frame = other.vy != 0 ? 7 : 8;
+  const int left = stepsPerReport - other.stateTick++;
+  if (other.moveTarget && left > 0) {
+    other.vx = (other.moveTarget->x - other.x) / left;
+    other.vy = (other.moveTarget->y - other.y) / left;
+    return;
+  }
+  other.vx = other.stateArgX < longestDrift ? driftSpeed * other.direction : 0;
+  other.vy = 0;
+  if (++other.stateArgX < longestHover) return;
+  other.state = CharState::Fall;
+  other.vx = 0;
+}
+
 int towardZero(int v) { return v > 0 ? v - 1 : v < 0 ? v + 1 : 0; }
 
 }  // namespace
@@ -137,7 +154,6 @@ void Char::updateFall() {
 }
 
 void Char::updateFly() {
-  const int factor = !isOwn && transformKind == 1 ? 2 : 1;
   checkCallMount();
   if (hitsCeiling() || y < 0) {
     y = std::max(y, bodyHeight);
@@ -147,27 +163,19 @@ void Char::updateFly() {
     moveTarget.reset();
     return;
   }
-  if (++stateTick > 8) {
-    stateTick = 0;
-    if (!isOwn) vx = vy = 0;
-  }
-  frame = 8;
   if (isOwn) {
+    if (++stateTick > 8) stateTick = 0;
+    frame = 8;
     steerFlight();
   } else {
-    if (std::abs(vx) <= 1) vx = 2 * factor * direction;
-    if (vy != 0) frame = 7;
-    if (std::abs(vx) <= 2 && ++stateArgX >= 33) {
-      state = CharState::Fall;
-      vx = vy = 0;
-    }
+    followFlight(*this);
   }
   if (wallAhead(1)) {
     snapToWall();
     if (vy == 0) moveTarget.reset();
   }
-  x += factor * vx;
-  y += factor * vy;
+  x += vx;
+  y += vy;
   if (vy == 0 && !mountRiding) flyLevel();
   if (isOwn) slowFlight();
 }

@@ -84,6 +84,9 @@ bool showsHatFromSide(int frame) {
          (frame >= 26 && frame <= 29);
 }
 
+// The numbers above stand for an effect or for nothing.
+bool wearsBackItem(const Char& who) { return who.backItemId >= 0 && who.backItemId <= 200; }
+
 }  // namespace
 
 bool Char::isOffScreenX() const {
@@ -211,7 +214,7 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
   if (state == CharState::Dead) {
     paintDead(g, atX, atY, dir, pose);
   } else {
-    if (withBackItem && backItemId >= 0) paintOwnBackItem(g, atX, atY, dir);
+    if (withBackItem && wearsBackItem(*this)) paintOwnBackItem(g, atX, atY, dir);
     paintHat(g, atX, top, dir, pose, false);
     paintFigure(g, headVariant(headId), bodyId, legId, atX, atY, dir, pose);
     paintHat(g, atX, top, dir, pose, true);
@@ -229,7 +232,7 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
 
 bool Char::blinks(int pose) const {
   if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || specialPose || pose > 1 || skillAnim ||
-      backItemId >= 0)
+      wearsBackItem(*this))
     return false;
   return stunned || (charId + tick()) % 30 == 0;
 }

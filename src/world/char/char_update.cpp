@@ -515,6 +515,8 @@ void Char::updateRemote() {
     takeNextMove();
     return;
   }
+  const bool inAir = prevState == CharState::Fly || prevState == CharState::Jump;
+  if (inAir && !standsOnGround() && !moveQueue.empty()) return takeNextMove();
   const int targetX = moveTarget->x, targetY = moveTarget->y;
   if (std::abs(targetX - x) <= 16 && std::abs(targetY - y) <= 24) {
     x = targetX;
@@ -529,29 +531,29 @@ void Char::updateRemote() {
       state = CharState::Fall;
     }
     takeNextMove();
-  } else if ((prevState == CharState::Fly || frame == 8) && !moveQueue.empty()) {
+  } else if (frame == 8 && !moveQueue.empty()) {
     takeNextMove();
   } else {
     approach(targetX, targetY);
   }
 }
 
-// Halves the way to a move that a newer one has interrupted.
+// Hurries to a move that a newer one has interrupted.
 void Char::approach(int targetX, int targetY) {
+  static constexpr int fastest = 12;
+  const auto hurry = [](int from, int to) { return from + std::clamp((to - from) / 2, -fastest, fastest); };
+  x = hurry(x, targetX);
   if (y == targetY) {
-    x = (x + targetX) / 2;
-    frame = GameCanvas::getInstance().gameTick % 5 + 2;
+    frame = GameCanvas::getInstance().gameTick / 2 % 5 + 2;
   } else if (y < targetY) {
     frame = 12;
-    x = (x + targetX) / 2;
     vy = std::max(vy, 0);
     y += vy;
     if (standsOnGround()) landingDust();
     if (++vy >= 17) y = (y + targetY) / 2;
   } else {
     frame = 7;
-    x = (x + targetX) / 2;
-    y = (y + targetY) / 2;
+    y = hurry(y, targetY);
   }
 }
 
