@@ -231,7 +231,7 @@ class Map:
     def level(self, x, w):
         """Whether the ground is even and dry over w columns."""
         return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1 and \
-            all(self.floor(c) == self.ground(c) or self.grid[self.ground(c)][c] == "=" for c in range(x, x + w))
+            all(self.grid[self.ground(c) - 1][c] not in "#~" for c in range(x, x + w))
 
     def free(self, w, margin=4, spread=1):
         for _ in range(80):

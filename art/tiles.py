@@ -26,7 +26,7 @@ LANDS = {
     5: Land("#6fbf6a", "#6a6148", "#8f8a62", "moss", blade="#3f9058"),                # marsh
     6: Land("#6fd0c4", "#4a6f80", "#8ac4cc", "moss", blade="#3fa5a5"),                # grotto
     7: Land("#4fa852", "#5f5340", "#83785a", "moss", blade="#2f7f48"),                # old jungle
-    8: Land("#e39a5c", "#b8603f", "#dd9468", "sand", pool="#f06a32"),                 # red desert
+    8: Land("#e39a5c", "#b8603f", "#dd9468", "sand", pool="#35b3a8"),                 # red desert
     9: Land("#d9924e", "#8a5048", "#b08070", "plates", blade="#a8623a"),              # gearland
     10: Land("#f4fbff", "#8fb0c9", "#c4dcea", "snow", blade="#d2e8f4"),               # snow
     11: Land("#ffffff", "#cfe2f2", "#eef6fc", "cloud", blade="#dcebf7"),              # clouds
@@ -274,5 +274,5 @@ def make(out):
     out.zoomed("/tWater/twtf", 24, 96, water_body(green))
     out.zoomed("/tWater/wts", 24, 48, water_top(clear))
     out.zoomed("/tWater/wtsN", 24, 48, water_top(green, "#e4ffd8"))
-    out.zoomed("/tWater/wtsN2", 24, 48, water_top("#f06a32", "#ffe28a"))
+    out.zoomed("/tWater/wtsN2", 24, 48, water_top("#35b3a8", "#e0fff4"))
     out.zoomed("/tWater/water_flow_32", 24, 48, water_top("#f06a32", "#ffe28a"))
