@@ -161,7 +161,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void moveTicker();
 
   bool isWaiting() const;
-  void paintTop(Canvas& g);
   void paintPanels(Canvas& g);
   void paintTickers(Canvas& g);
   void paintPopups(Canvas& g);

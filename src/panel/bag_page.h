@@ -25,7 +25,6 @@ class BagPage : public PanelPage {
 
   bool isGrid() const;
   bool isSellTab() const;
-  void turnPages();
   void paintCells(Canvas& g) const;
 
   Commands commandsFor(const ItemPtr& item, bool isWorn) const;

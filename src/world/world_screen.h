@@ -84,7 +84,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static int taskNpcTemplate();  // -1 without a task
   static int taskMapId();        // -1 without a task
   static bool isBagFull();
-  static bool isInView(int x, int y);  // a point of the map, edges included
 
   // --- camera and layout
   static void setupCamera(int x, int y);  // -1, -1 = on the own character

@@ -170,7 +170,6 @@ class Mob : public MapTarget {
   void moveStep();
   void walk(const MobTemplate& tmpl);
   void fly(const MobTemplate& tmpl);
-  void turnAtBandEnd(const MobTemplate& tmpl);
   void bob();
   void hurtStep();
   void endHurt();
