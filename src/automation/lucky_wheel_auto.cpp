@@ -31,6 +31,7 @@
 namespace {
 
 constexpr int BALLS_PER_TURN = 7;
+constexpr int ORBIT_X = 360;  // on the map
 constexpr int CENTRED = Canvas::HCENTER | Canvas::VCENTER;
 constexpr int LAST_POSE = 20, LAST_EFFECT_STEP = 11;  // each effect frame is shown for three steps
 
@@ -75,11 +76,12 @@ int LuckyWheelAuto::panelRestY() const { return canvas().height / 2 / 3; }
 
 void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price, int ticketTemplate) {
   constexpr int besideX = 470, besideY = 408, firstBall = 25;
+  const int middle = (ORBIT_X + besideX) / 2;
   if (icons.empty()) return;
   Char& own = Char::getOwnChar();
   dropLine_ = own.y - 10;
   WorldScreen::Shared& world = WorldScreen::shared();
-  world.cameraX = world.cameraTargetX = world.cameraMaxX / 2;
+  world.cameraX = world.cameraTargetX = std::clamp(middle - world.viewHalfWidth, 0, std::max(world.cameraMaxX, 0));
   WorldScreen::updateCamera();
   layOutOrbit();
   slots.clear();
@@ -121,14 +123,14 @@ void LuckyWheelAuto::showPrizes(const std::vector<int>& icons) {
 }
 
 void LuckyWheelAuto::layOutOrbit() {
-  constexpr int centreX = 360, degrees = 2;
+  constexpr int degrees = 2;
   orbit_ = {};
   if (canvas().lowGraphic) return;
   const int third = canvas().height / 2 / 3;
   const int radius = canvas().height / 2 < 123 ? third + 10 : 50;
   const int centreY = WorldScreen::shared().cameraY + third + 30;
   for (int i = 0; i < ORBIT_POINTS; i++) {
-    orbit_[i] = {centreX + radius * GameUtil::cos(i * degrees) / 1024,
+    orbit_[i] = {ORBIT_X + radius * GameUtil::cos(i * degrees) / 1024,
                  centreY - radius * GameUtil::sin(i * degrees) / 1024};
   }
 }

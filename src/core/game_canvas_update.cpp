@@ -62,13 +62,14 @@ void GameCanvas::update() {
 }
 
 void GameCanvas::liftForKeyboard() {
-  constexpr int stepsUntilLifted = 10, usualLift = 94;
+  constexpr int stepsUntilLifted = 10, usualLift = 94, margin = 10;
   if (engine::phone().keyboardVisible && !InputField::isTyping()) hideKeyboard();
   if (!engine::phone().keyboardVisible) {
     Canvas::shared().keyboardOffsetY = 0;
     keyboardShownSteps = 0;
   } else if (++keyboardShownSteps > stepsUntilLifted) {
-    Canvas::shared().keyboardOffsetY = std::min(usualLift, height * 45 / 100);  // low screens: about half
+    const int mostForField = std::max(InputField::shared().typingY - margin, 0);  // it stays on the screen
+    Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
   }
 }
 

@@ -107,6 +107,7 @@ bool InputField::takeInput(const engine::InputEvent& event) {
 void InputField::takeTyped() {
   Shared& typing = shared();
   typing.lastTypingTick = GameCanvas::getInstance().gameTick;
+  typing.typingY = y;
   for (const char32_t c : std::exchange(typing.typed, {})) {
     switch (c) {
       case BACK:

@@ -27,6 +27,7 @@ class InputField : public ActionListener {
     ImagePtr skinImage;
     std::u32string typed;  // what the keyboard sent since the last update of the field that has the focus
     int lastTypingTick = -1;
+    int typingY = 0;  // where that field is
   };
   static Shared& shared();
 
