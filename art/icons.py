@@ -255,7 +255,9 @@ def zone_post():
 
 
 def ghost():
-    return f'<g opacity=".92">{solid("M4 26C2 12 8 3 15 3C22 3 28 12 26 26Q23 29 20.6 25.6Q18 30 15 26Q12 30 9.4 25.6Q7 29 4 26z", "#f4f8ff", 1.2, 2)}</g>' + flat(oval(11, 14, 1.9, 2.5), INK) + flat(oval(19, 14, 1.9, 2.5), INK) + flat(oval(15, 19, 1.8, 1.4), INK)
+    """The robe of who has fallen, 30 x 30; the head stays above it."""
+    robe = solid("M15 1C9 2 7.4 8 6.6 14C6 19 3.4 22 5.6 25.4Q8.4 28.6 11.4 25Q14.6 29 18 25.2Q21 28.8 23.6 25.6C26.4 22 24 19 23.4 14C22.6 8 21 2 15 1z", "#f4f8ff", 1.2, 2, 1, line("M12 13Q11 19 12.4 23M18 13Q19.4 19 18 23", "#c4d0e4", 1))
+    return f'<g opacity=".93">{robe}{solid(oval(6.6, 13.4, 3, 2.3), "#f4f8ff", 1.1, .8)}{solid(oval(23.4, 13.4, 3, 2.3), "#f4f8ff", 1.1, .8)}</g>'
 
 
 def halo():
