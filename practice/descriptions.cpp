@@ -100,13 +100,15 @@ Packet fullLoad(const Hero& hero) {
   return packet;
 }
 
+constexpr int RUN_SPEED = 6;  // pixels a step
+
 Packet points(const Hero& hero) {
   const Character& who = hero.character;
   const Stats stats = statsOf(who);
   Packet packet(-42);
   packet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
   packet.amount(stats.hp).amount(stats.mp).amount(hero.hp).amount(hero.mp);
-  packet.byte(6).byte(20).byte(20).byte(1);
+  packet.byte(RUN_SPEED).byte(20).byte(20).byte(1);
   packet.amount(stats.damage).int32(stats.defense).byte(stats.critical).int64(who.potential);
   packet.int16(100).int16(who.baseDefense).byte(who.baseCritical);
   return packet;
@@ -163,6 +165,8 @@ Packet appearance(const Hero& hero, Arrival arrival) {
       .byte(0);
   return packet;
 }
+
+Packet pace(const Hero& hero) { return Packet(-30, 8).int32(hero.id()).byte(RUN_SPEED); }
 
 Packet bag(const Character& character) {
   Packet packet(-36, 0);

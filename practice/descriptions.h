@@ -20,6 +20,7 @@ Packet fullLoad(const Hero& hero);
 Packet points(const Hero& hero);
 Packet mapEntry(const Hero& hero, Arrival arrival);
 Packet appearance(const Hero& hero, Arrival arrival);
+Packet pace(const Hero& hero);  // goes with the appearance
 Packet bag(const Character& character);
 Packet box(const Character& character);
 Packet clothes(const Character& character);

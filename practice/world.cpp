@@ -162,8 +162,12 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   if (arrival == Arrival::ship) hero.y = 5;  // clients see the ship come down from there
   hero.send(mapEntry(hero, arrival));
   zone.tell(appearance(hero, arrival));
+  zone.tell(pace(hero));
   hero.y = ground;
-  for (const Hero* other : zone.heroes) hero.send(appearance(*other, Arrival::plain));
+  for (const Hero* other : zone.heroes) {
+    hero.send(appearance(*other, Arrival::plain));
+    hero.send(pace(*other));
+  }
   zone.heroes.push_back(&hero);
 }
 

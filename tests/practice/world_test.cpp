@@ -208,7 +208,7 @@ TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
   an.say(-59, i8(0), i8(3), binh.id);
   binh.hear(-59);
   binh.say(-59, i8(1), i8(3), an.id);
-  an.hear(-30);
+  while (an.hear(-30).reader().readByte() != 35) {}  // both fight now
   an.say(34, i16(0));
   server.with([&](practice::Game& game) { game.world.find(binh.id)->hp = 3; });
   an.say(-60, binh.id, i8(1));
