@@ -28,6 +28,15 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 bool isHeld(int slot) { return canvas().keyHold[slot]; }
 
+// Not counting what the release of Return tells the chat.
+bool isAnyKeyPressed() {
+  const auto& pressed = canvas().keyPressed;
+  for (int slot = 0; slot < std::ssize(pressed); slot++) {
+    if (pressed[slot] && slot != KeyCodes::SEND) return true;
+  }
+  return false;
+}
+
 // 1 and 3 lead up to the left and to the right while they use no skill.
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
@@ -152,9 +161,7 @@ void WorldScreen::updateKey() {
   if (!chat.isShown && !canvas().menu->showing) updateTouch();
   updateAutoAct();
   performSoftKeys();
-  const auto& pressed = canvas().keyPressed;
-  if (own.moveTarget && std::find(pressed.begin(), pressed.end(), true) != pressed.end())
-    own.dropMoveTarget();
+  if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
   if (chat.isShown && canvas().lastTypedKey != 0) {
     chat.keyPressed(std::exchange(canvas().lastTypedKey, 0));
     return;

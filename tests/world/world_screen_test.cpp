@@ -83,6 +83,14 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_EQ(own.moveTarget, nullptr);
 }
 
+TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
+  const CharPtr other = addChar(2, own.x + 10 * TILE);
+  own.setFocus(other);
+  press("return");
+  steps(80);
+  EXPECT_LT(std::abs(own.x - other->x), 60);
+}
+
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
   const int cameraX = world.cameraX, ownX = own.x;
   canvas.onPointerPress(200, 100);
