@@ -419,6 +419,7 @@ void PanelScreen::logOut() {
   Session::getInstance().close();
   RecordStore::saveString("acc", "");
   RecordStore::saveSecret("pass", "");
+  LoginScreen::shared().guestLogin = false;
   LoginScreen& form = canvas.getLoginScreen();
   form.clearFields();
   form.switchToMe();

@@ -79,6 +79,7 @@ TEST_F(LoginTest, KeepsThePairThatWasSent) {
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
   store("Thu", "Ab1");
+  LoginScreen::shared().guestLogin = true;  // of a quick game before
   form.loginWithSavedAccount();
   EXPECT_TRUE(waitUntil([] { return RecordStore::loadInt("check") != -1; }));
   EXPECT_EQ(stored(), std::pair("Thu"s, "Ab1"s));

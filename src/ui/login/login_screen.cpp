@@ -118,6 +118,7 @@ void LoginScreen::clearFields() {
 void LoginScreen::loginWithSavedAccount() {
   std::string account = RecordStore::loadString("acc").value_or("");
   std::optional<std::string> password;
+  shared().guestLogin = false;
   if (!account.empty()) {
     password = RecordStore::loadSecret("pass");
   } else {
