@@ -52,6 +52,7 @@ void ItemUse::useEarring() {
 
 bool ItemUse::isAutoItemCandidate(const Item& item) {
   constexpr int charm = 29, potion = 33, capsule = 380;
+  if (!item.tmpl) return false;
   return item.isType(charm) || item.isType(potion) || item.templateId() == capsule || item.quantity > 1;
 }
 

@@ -169,3 +169,14 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   EXPECT_EQ(place.index, 36);
   EXPECT_EQ(PanelScreen::itemAt(place), own.bagItems.back());
 }
+
+TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {
+  own.bagItems = {std::make_shared<Item>()};
+  own.bagItems.front()->quantity = 5;
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"Nhiệm", "Vụ"}, {"Hành", "Trang"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
+  panel.openCharacterSheet();
+  show();
+  fire(panel.rowCount - 1);
+  EXPECT_TRUE(canvas.menu->showing);
+}
