@@ -93,6 +93,12 @@ TEST_F(Effects, ManySpritesAreNotKept) {
   EXPECT_EQ(EffectInstance::shared().templateCache.size(), 6u);
 }
 
+TEST_F(Effects, SpritesStayWhileTheirEffectsPlay) {
+  std::vector<std::shared_ptr<EffectInstance>> playing;
+  for (int i = 0; i < 25; i++) playing.push_back(std::make_shared<EffectInstance>(5000 + i, 0, 0, 3, 1, 1));
+  for (const auto& effect : playing) EXPECT_TRUE(EffectInstance::findTemplate(effect->id)) << effect->id;
+}
+
 TEST_F(Effects, SmallAnimationsLeaveTheirList) {
   auto& lists = OverlayObject::shared();
   auto& table = WorldScreen::shared().effectTemplates;

@@ -21,12 +21,17 @@ constexpr int GLOW_FILE = 106;
 bool isGlow(int id) { return id >= GLOW_FIRST && id <= GLOW_LAST; }
 int fileOf(int id) { return isGlow(id) ? GLOW_FILE : id; }
 
+bool isUnused(const std::shared_ptr<EffectData>& cached) { return cached.use_count() == 1; }
+
+// Makes room among the oldest. Effects that still play, or wait for their sprites, keep theirs.
 void cache(std::shared_ptr<EffectData> data) {
   constexpr int crowdedMap = 130;
   constexpr size_t most = 10, dropped = 5;
   auto& all = EffectInstance::shared().templateCache;
   all.push_back(std::move(data));
-  if (TileMap::getInstance().mapId != crowdedMap && all.size() > most) all.erase(all.begin(), all.begin() + dropped);
+  if (TileMap::getInstance().mapId == crowdedMap || all.size() <= most) return;
+  size_t left = dropped;
+  std::erase_if(all, [&left](const auto& old) { return left > 0 && isUnused(old) && left--; });
 }
 
 // The sprites of an effect; empty ones, with a request to the server, when their file is missing.
@@ -66,7 +71,7 @@ std::shared_ptr<EffectData> EffectInstance::findTemplate(int id) {
 }
 
 void EffectInstance::removeTemplate(int id) {
-  if (const auto data = findTemplate(id)) std::erase(shared().templateCache, data);
+  std::erase_if(shared().templateCache, [id](const auto& data) { return data->dataId == id && isUnused(data); });
 }
 
 void EffectInstance::receiveTemplate(int fileId, ByteView bytes, int format, const ImagePtr& image) {
