@@ -14,14 +14,12 @@ class UnknownEntry : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Reads a record of templates, as far as it goes. One that ends early is fetched again at the next login.
+// Reads a record of templates, as far as it goes. One that ends early or is missing is fetched again at the next login.
 template <class T, class Read>
 void readTemplates(const std::string& record, std::vector<T>& table, size_t leastEntrySize, Read read) {
-  auto bytes = RecordStore::loadBytes(record);
-  if (!bytes) return;
   std::vector<T> fresh;
   try {
-    DataReader in(std::move(*bytes));
+    DataReader in(RecordStore::loadBytes(record).value_or(Bytes()));
     const size_t count = in.checkedCount(in.readShort(), leastEntrySize);
     for (size_t i = 0; i < count; i++) read(in, fresh, count);
   } catch (const UnknownEntry& error) {

@@ -49,6 +49,12 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 3; }));
   EXPECT_EQ(count("requestItemData"), 2);
+
+  RecordStore::saveBytes("VT_part", Bytes{0, 9, 0});
+  WorldScreen::reloadParts();
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 4; }));
+  EXPECT_EQ(count("requestGameData"), 2);
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 
