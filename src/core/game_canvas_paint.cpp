@@ -107,7 +107,7 @@ void GameCanvas::paintWaiting(Canvas& g) {
   TextFont::mediumWhite().drawString(g, text, halfWidth, halfHeight, TextFont::CENTER);
 }
 
-// Only a client that is shown gets tired of waiting.
+// A client that is not shown gets tired only of waiting for a map.
 void GameCanvas::updateWait() {
   constexpr int countdownStart = 15, checkInterval = 30000;
   const int64_t now = Clock::currentTimeMillis();

@@ -54,6 +54,7 @@ void GameCanvas::update() {
   guarded("GameCanvas::update", [this] {
     DelayedAction::getInstance().poll();
     NoticeBox::countDown();
+    if (isLoadingMap) updateWait();
     if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);
     handleConnectionEvents();
     handleResume();

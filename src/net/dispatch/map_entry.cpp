@@ -131,11 +131,11 @@ void playArrival(Char& me, int arrival) {
 void updateSummonScene() {
   auto& screen = WorldScreen::getInstance();
   const auto& map = TileMap::getInstance();
-  if (screen.sceneActive && map.mapId == screen.sceneMapId && map.zoneId == screen.sceneZoneId) {
-    screen.showSummonAt(screen.sceneX, screen.sceneY);
-  } else {
+  if (map.mapId != screen.sceneMapId || map.zoneId != screen.sceneZoneId) {
     screen.summonCamera = screen.flashSummon = screen.flashPending = false;
     screen.flashFrame = 0;
+  } else if (screen.sceneActive) {
+    screen.showSummonAt(screen.sceneX, screen.sceneY);
   }
   if (screen.sceneActive && Canvas::shared().zoom > 1) screen.darkenSky();
 }

@@ -19,15 +19,14 @@ namespace {
 
 bool isSceneHere(const WorldScreen& world) {
   const auto& map = TileMap::getInstance();
-  return map.mapId == world.sceneMapId &&
-         static_cast<int8_t>(map.zoneId) == static_cast<int8_t>(world.sceneZoneId);
+  return map.mapId == world.sceneMapId && map.zoneId == world.sceneZoneId;
 }
 
 void startSummon(ByteReader& in) {
   auto& world = WorldScreen::getInstance();
   const int mapId = in.readShort();
   in.readShort();
-  const int zone = in.readUnsignedByte(), summonerId = in.readInt();
+  const int zone = in.readByte(), summonerId = in.readInt();
   in.readUTF();
   world.sceneX = in.readShort();
   world.sceneY = in.readShort();

@@ -63,6 +63,29 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   expectToStandIn(mapWithoutFile, villageWidth);
 }
 
+TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
+  awaitTiles();
+  canvas.waitCheckTime = 0;
+  canvas.update();  // without a frame, as in a hidden client
+  expectToStandIn(mapWithoutFile, villageWidth);
+  hear(mapTiles, tiles(40, 30));
+  expectToStandIn(mapWithoutFile, 40);
+}
+
+TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
+  auto& world = WorldScreen::getInstance();
+  world.sceneMapId = 5;
+  world.summonAppear(false);
+  hear(mapInfo, village);
+  EXPECT_FALSE(world.isSummonCamera());
+
+  world.sceneMapId = 0;
+  world.sceneZoneId = map.zoneId;
+  world.summonAppear(false);
+  hear(mapInfo, village);
+  EXPECT_TRUE(world.isSummonCamera());
+}
+
 TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
   for (size_t length = 0; length < village.size(); length += 5) {
     SCOPED_TRACE(length);
