@@ -154,7 +154,7 @@ void measure(const char* scene, engine::Program& program, bool fighting, double 
   for (int step = 0; step < 1000; step++) {
     keepBusy(step, fighting);
     steps.push_back(millisecondsOf(1, [&] { program.fixedStep(); }));
-    program.frame({});
+    engine::stepProgram(program, 0);  // a frame of the engine, then one more to be measured
     const int before = quadsDrawn();
     allocations += allocationsOf([&] { paints.push_back(millisecondsOf(1, [&] { program.paint(); })); });
     quads = quadsDrawn() - before;

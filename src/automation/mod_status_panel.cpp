@@ -11,6 +11,7 @@
 #include "automation/mod_texts.h"
 #include "core/clock.h"
 #include "core/game_canvas.h"
+#include "core/text_line.h"
 #include "core/text_util.h"
 #include "core/utf8.h"
 #include "graphics/canvas.h"
@@ -33,7 +34,7 @@ const ModSettings& settings() { return ModSettings::getInstance(); }
 
 std::string dotted(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
 
-void paintOutlined(Canvas& g, const TextFont& font, const std::string& text, int x, int y, int anchor) {
+void paintOutlined(Canvas& g, const TextFont& font, std::string_view text, int x, int y, int anchor) {
   font.drawStringOutlined(g, text, x, y, anchor, TextFont::smallGray());
 }
 
@@ -58,7 +59,7 @@ void paintOwnBars(Canvas& g) {
   const TileMap& map = TileMap::getInstance();
   paintOutlined(g, TextFont::smallPink(), dotted(own.hp), world.hpBarWidth / 2 + barX, 4, TextFont::CENTER);
   paintOutlined(g, TextFont::smallCyan(), dotted(own.mp), world.mpBarWidth / 2 + barX, 17, TextFont::CENTER);
-  const std::string place = std::to_string(map.mapId) + "." + map.mapName + " - K" + std::to_string(map.zoneId);
+  const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
   paintOutlined(g, TextFont::smallWhite(), place, 83, 28, TextFont::LEFT);
 }
 
@@ -205,8 +206,8 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
       break;
     }
     if (!isListed(*character)) continue;
-    const std::string text = character->name + " [" + TextUtil::formatShortAmount(character->hp) + "/" +
-                             TextUtil::formatShortAmount(character->maxHp) + "] - " + raceTag(*character);
+    const TextLine text(character->name, " [", TextUtil::formatShortAmount(character->hp), "/",
+                        TextUtil::formatShortAmount(character->maxHp), "] - ", raceTag(*character));
     const TextFont& font = listFont(character);
     const int textWidth = font.getWidth(text);
     widest = std::max(widest, textWidth);
@@ -219,7 +220,7 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   if (listedChars.empty()) return;
 
   // The heading, and a bracket around the list.
-  const std::string heading = ModTexts::charCount + std::to_string(listedChars.size() + 1);
+  const TextLine heading(ModTexts::charCount, listedChars.size() + 1);
   const int headingWidth = white.getWidth(heading);
   g.drawRegion(ModImages::getInstance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);

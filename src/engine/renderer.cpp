@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 
 #include "engine/sdl_texture.h"
 #include "engine/window.h"
@@ -23,6 +24,19 @@ void useColor(Color c) { SDL_SetRenderDrawColor(window().renderer, c.r, c.g, c.b
 
 SDL_Rect source(const Rect& r) {
   return {static_cast<int>(r.x), static_cast<int>(r.y), static_cast<int>(r.w), static_cast<int>(r.h)};
+}
+
+void recordText(std::string_view text, const SDL_Rect& box) {
+  Window& w = window();
+  if (w.spareTexts.empty()) w.spareTexts.emplace_back();
+  TextPlace place = std::move(w.spareTexts.back());
+  w.spareTexts.pop_back();
+  place.text = text;
+  place.x = box.x;
+  place.y = box.y;
+  place.w = box.w;
+  place.h = box.h;
+  w.texts.push_back(std::move(place));
 }
 
 }  // namespace
@@ -93,9 +107,7 @@ void drawText(const TexturePtr& picture, std::string_view text, float x, float y
   if (w.recordTexts) {
     const SDL_Rect screen{0, 0, w.width, w.height};
     const SDL_Rect box{static_cast<int>(x), static_cast<int>(y), picture->width(), picture->height()};
-    if (SDL_HasIntersection(&box, w.clipOn ? &w.clip : &screen)) {
-      w.texts.push_back({std::string(text), box.x, box.y, box.w, box.h});
-    }
+    if (SDL_HasIntersection(&box, w.clipOn ? &w.clip : &screen)) recordText(text, box);
   }
   drawTexture(picture, from, {x, y, from.w, from.h});
 }
@@ -126,6 +138,7 @@ const DrawCounts& drawCounts() { return window().counts; }
 
 void beginFrame() {
   Window& w = window();
+  std::ranges::move(w.texts, std::back_inserter(w.spareTexts));
   w.texts.clear();
   w.counts = {};
   w.viewOffsetX = w.viewOffsetY = 0;

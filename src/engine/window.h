@@ -22,7 +22,7 @@ struct Window {
 
   bool drawing = true;       // without a window only the frames that someone looks at are drawn
   bool recordTexts = false;  // for scripts that look for a text
-  std::vector<TextPlace> texts;
+  std::vector<TextPlace> texts, spareTexts;  // the spare ones lend their memory to the next frame
   DrawCounts counts;
 
   bool clipOn = false;

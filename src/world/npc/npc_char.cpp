@@ -8,6 +8,7 @@
 #include "core/game_util.h"
 #include "core/skill.h"
 #include "core/text_util.h"
+#include "core/text_line.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -33,7 +34,7 @@ bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; 
 
 const TextFont& nameFont() { return TextFont::smallYellow(); }
 
-void paintLabel(Canvas& g, const std::string& text, int x, int bottom) {
+void paintLabel(Canvas& g, std::string_view text, int x, int bottom) {
   nameFont().drawStringOutlined(g, text, x, bottom - nameFont().getHeight(), TextFont::CENTER, TextFont::smallGray());
 }
 
@@ -194,7 +195,7 @@ void NpcChar::paintLook(Canvas& g) {
 void NpcChar::paintName(Canvas& g) {
   const bool visible = !Char::shared().globalPause && !hidden && !gone_ && isOnScreen() && state != CharState::Hidden;
   if (!visible || !tmpl || tmpl->id == Tree) return;
-  const std::string text = "[" + std::to_string(tmpl->id) + "] " + tmpl->name;
+  const TextLine text("[", tmpl->id, "] ", tmpl->name);
   const int top = y - bodyHeight;
   const bool focused = isFocused();
   switch (tmpl->id) {
