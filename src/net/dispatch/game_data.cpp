@@ -153,7 +153,8 @@ void readDataVersions(ByteReader& in) {
   for (const auto* set : allData) world.*set->announced = in.readUnsignedByte();
   in.readByte();
   std::vector<int64_t> levels(in.checkedCount(in.readByte(), 8));
-  for (auto& level : levels) level = in.readLong();
+  for (auto& level : levels) level = std::max<int64_t>(in.readLong(), 0);
+  std::ranges::sort(levels);
   world.levelExp = std::move(levels);
 
   rememberAccount();

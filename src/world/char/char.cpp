@@ -1,6 +1,7 @@
 #include "world/char/char.h"
 
 #include <algorithm>
+#include <limits>
 #include <unordered_map>
 
 #include "core/char_effect.h"
@@ -77,7 +78,9 @@ void Char::updateLevel() {
   levelIndex = static_cast<int>(next - thresholds.begin()) - 1;
   const int64_t gained = power - thresholds[levelIndex];
   const int64_t span = next == thresholds.end() ? 1 : std::max<int64_t>(1, *next - thresholds[levelIndex]);
-  levelPercent = gained >= span ? 10000 : gained * 10000 / span;
+  constexpr int64_t whole = 10000;
+  const bool isHuge = span > std::numeric_limits<int64_t>::max() / whole;
+  levelPercent = gained >= span ? whole : isHuge ? gained / (span / whole) : gained * whole / span;
 }
 
 std::string Char::levelText() {
