@@ -87,7 +87,8 @@ void paintDisciple(Canvas& g) {
   const std::pair<const char*, int64_t> rows[] = {{"SM: ", disciple.power},   {"TN: ", disciple.potential},
                                                   {"SĐ: ", disciple.damage},  {"HP : ", disciple.hp},
                                                   {"MP : ", disciple.mp},     {"Giáp: ", disciple.defense}};
-  int y = WorldScreen::getInstance().promptY + 40;
+  constexpr int belowMenuButton = 84;
+  int y = std::max(WorldScreen::getInstance().promptY + 40, belowMenuButton);
   paintOutlined(g, TextFont::mediumOrange(), "Đệ tử:", 10, y, TextFont::LEFT);
   for (const auto& [caption, value] : rows) {
     paintOutlined(g, TextFont::smallWhite(), caption + dotted(value), 10, y += LINE, TextFont::LEFT);

@@ -3,6 +3,7 @@
 #include "automation/mod_settings.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
+#include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/item/item_template.h"
@@ -74,4 +75,20 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
   settings.loadSettings();
   EXPECT_FALSE(settings.bossNotices);
   EXPECT_EQ(settings.beanHpPercent, 37);
+}
+
+TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
+  constexpr int hill = 1, lineY = 58;
+  settings.onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
+  settings.onServerNotice("Máy chủ bảo trì lúc 5 giờ");
+  ASSERT_EQ(settings.recentAppearances.size(), 1u);
+  EXPECT_EQ(settings.recentAppearances.front()->mapId, hill);
+  play(3);
+  tap(canvas.width - 30, lineY);
+  EXPECT_TRUE(canvas.menu->showing);
+  play(30);
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+  settings.onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
+  EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
 }
