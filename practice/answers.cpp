@@ -3,6 +3,7 @@
 #include "practice/accounts.h"
 #include "practice/bag.h"
 #include "practice/capsules.h"
+#include "practice/cards.h"
 #include "practice/clans.h"
 #include "practice/data_blocks.h"
 #include "practice/fight.h"
@@ -93,6 +94,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"useItem", useItem},
       {"moveItem", moveItem},
       {"trade", trade},
+      {"radar", openCards},
       {"shopItem", buy},
       {"sellItem", sell},
       {"requestMagicTree", tendTree},

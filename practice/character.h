@@ -33,6 +33,8 @@ struct Character {
   std::vector<int> skills;      // skill ids, each at its level
   std::vector<int> skillSlots;  // skill templates on the skill bar, as the client stored them
   std::vector<int> friends;     // character ids
+  std::vector<int> kills;       // by mob template
+  std::vector<int> cards;       // mob templates of the cards in use
   int mapId = 0, x = 0;         // where it was last; 0: nowhere yet
   int64_t harvestedAt = 0;      // its beans, by the world's clock
   int task = 0, taskStep = 0, taskCount = 0;

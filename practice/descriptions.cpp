@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "practice/cards.h"
 #include "travel/map_names.h"
 
 namespace practice {
@@ -45,16 +46,18 @@ int levelOf(int64_t power) {
 Stats statsOf(const Character& character) {
   Stats stats{character.baseHp, character.baseMp, character.baseDamage, character.baseDefense,
               character.baseCritical};
+  const auto add = [&](int id, int value) {
+    if (id == 0) stats.damage += value;
+    if (id == 6 || id == 48) stats.hp += value;
+    if (id == 7 || id == 48) stats.mp += value;
+    if (id == 14) stats.critical += value;
+    if (id == 47) stats.defense += value;
+  };
   for (const Thing& thing : character.worn) {
     if (!thing) continue;
-    for (const auto& [id, value] : thing.options) {
-      if (id == 0) stats.damage += value;
-      if (id == 6 || id == 48) stats.hp += value;
-      if (id == 7 || id == 48) stats.mp += value;
-      if (id == 14) stats.critical += value;
-      if (id == 47) stats.defense += value;
-    }
+    for (const auto& [id, value] : thing.options) add(id, value);
   }
+  for (const auto& [id, value] : cardOptions(character)) add(id, value);
   stats.hpRest = static_cast<int>(stats.hp / 50 + 1);
   stats.mpRest = static_cast<int>(stats.mp / 20 + 1);
   return stats;

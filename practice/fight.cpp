@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "practice/bag.h"
+#include "practice/cards.h"
 #include "practice/descriptions.h"
 #include "practice/flags.h"
 #include "practice/game.h"
@@ -62,6 +63,7 @@ void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   drop(world, *hero.zone, mob, hero, death);
   hero.zone->tell(death);
   advanceTask(hero, TaskStep::KILL, mob.templateId);
+  countKill(hero, mob.templateId);
 }
 
 void die(const World& world, Hero& hero) {

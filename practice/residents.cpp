@@ -77,6 +77,14 @@ bool hasRoomAt(const Hero& resident, int x) {
                       [&](auto* hero) { return hero != &resident && near(hero->x); });
 }
 
+// Somebody stands before them and may want something.
+bool isVisited(const Hero& resident) {
+  constexpr int CLOSE = 70;
+  return std::ranges::any_of(resident.zone->heroes, [&](const Hero* hero) {
+    return hero->visitor && std::abs(hero->x - resident.x) < CLOSE;
+  });
+}
+
 Mob* nearestMob(const Hero& resident) {
   Mob* nearest = nullptr;
   const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
@@ -140,7 +148,7 @@ void think(World& world, Hero& resident) {
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
   if ((rested || resident.duelWith) && fight(world, resident)) return;
   const int home = resident.character.x;
-  for (int tries = 0; tries < 10; tries++) {
+  for (int tries = 0; tries < 10 && !isVisited(resident); tries++) {
     const int x = std::clamp(resident.x + world.random(-95, 95), home - 300, home + 300);
     if (!hasRoomAt(resident, x)) continue;
     walkTo(resident, x);

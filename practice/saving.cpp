@@ -36,6 +36,8 @@ void eachNumbers(Character& who, Visit visit) {
   visit("skills", who.skills);
   visit("slots", who.skillSlots);
   visit("friends", who.friends);
+  visit("kills", who.kills);
+  visit("cards", who.cards);
 }
 
 template <class Character, class Visit>

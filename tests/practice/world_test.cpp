@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "practice/capsules.h"
+#include "practice/descriptions.h"
 #include "practice/raw_client.h"
 #include "practice/server.h"
 #include "practice/tasks.h"
@@ -260,6 +261,28 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
   binh.say(-86, i8(7));
   EXPECT_EQ(an.hear(-86).reader().readByte(), 7);
   expectBeansAndGold(3, 400);
+}
+
+TEST(PracticeWorld, ACardInUseMakesStronger) {
+  practice::Server server;
+  Player player(server, "Sưu Tầm");
+  const auto damage = [&] {
+    int64_t damage = 0;
+    server.with([&](practice::Game& game) {
+      damage = practice::statsOf(game.world.find(player.id)->character).damage;
+    });
+    return damage;
+  };
+  const int64_t before = damage();
+  player.say(127, i8(1), i16(3));
+  player.hear(-25);  // it isn't collected yet
+  server.with([&](practice::Game& game) { game.world.find(player.id)->character.kills = {0, 0, 0, 5}; });
+  player.say(127, i8(1), i16(3));
+  EXPECT_EQ(player.hear(127).reader().readBytes(4), (Bytes{1, 0, 3, 1}));
+  EXPECT_EQ(damage(), before + 4);
+  player.say(127, i8(1), i16(3));
+  player.hear(127);
+  EXPECT_EQ(damage(), before);
 }
 
 TEST(PracticeWorld, CapsulesAndShipsTravel) {

@@ -18,8 +18,8 @@ namespace {
 std::vector<ItemStat> readOptions(ByteReader& in) {
   std::vector<ItemStat> options;
   for (size_t left = in.checkedCount(in.readByte(), 4); left > 0; left--) {
-    const int id = in.readUnsignedByte();
-    options.emplace_back(id, in.readUnsignedShort()).requiredLevel = in.readByte();
+    const int id = in.readUnsignedByte(), value = in.readUnsignedShort();
+    options.emplace_back(id, value).requiredLevel = in.readByte();
   }
   return options;
 }

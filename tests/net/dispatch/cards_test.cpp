@@ -1,0 +1,16 @@
+#include "net/requests/request_service.h"
+#include "support/playing_test.h"
+#include "ui/widgets/info_entry.h"
+#include "world/map/radar.h"
+
+using CardsTest = PlayingTest;
+
+TEST_F(CardsTest, TheBookShowsWhatACardGives) {
+  const auto& cards = Radar::instance().allEntries;
+  RequestService::instance().radar(0, -1);
+  ASSERT_TRUE(waitUntil([&] { return cards.size() > 2; }));
+  std::string gifts;
+  for (const ItemStat& option : cards[2]->options)
+    gifts += option.valueText() + " from " + std::to_string(option.requiredLevel) + "\n";
+  EXPECT_EQ(gifts, "HP +30 from 0\nSức đánh +3 from 1\nChí mạng +1% from 2\n");
+}
