@@ -1,0 +1,40 @@
+#include "support/bare_client_test.h"
+#include "ui/widgets/task.h"
+#include "world/char/char.h"
+
+namespace {
+
+class CharRecordTest : public BareClientTest {
+ protected:
+  Char& own = Char::getOwnChar();
+};
+
+}  // namespace
+
+TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
+  WorldScreen::shared().levelExp = {0, 1000, 1000, 3000};
+  own.levelNames = {"Tân thủ", "Tập sự cấp 1", "Tập sự cấp 2", "Chiến binh vùng đất cấp 3"};
+  const struct {
+    int64_t power;
+    const char* text;
+  } cases[]{{-5, "Tân thủ+0.0%"},
+            {500, "Tân thủ+50.0%"},
+            {1000, "Tập sự cấp 2+0.0%"},
+            {2999, "Tập sự cấp 2+99.95%"},
+            {int64_t{1} << 62, "Chiến binh vùng đất c3+100.0%"}};
+  for (const auto& [power, text] : cases) {
+    own.power = power;
+    own.updateLevel();
+    EXPECT_EQ(own.levelText(), text);
+  }
+  own.levelNames.clear();
+  EXPECT_EQ(own.levelText(), "+100.0%") << "before the names are here";
+}
+
+TEST_F(CharRecordTest, ATaskWithoutStepsHasNoHint) {
+  const std::vector<std::string> none;
+  own.task = std::make_shared<Task>(5, 3, "", "", none, std::vector<int>{}, 0, none);
+  Char::applyTaskState(true);
+  EXPECT_EQ(own.task->step, 0);
+  EXPECT_TRUE(own.canFly);
+}
