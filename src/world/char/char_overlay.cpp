@@ -58,7 +58,8 @@ const TextFont& nameFont(const Char& character) {
 }
 
 int hpPercent(const Char& character) {
-  return character.maxHp > 0 ? static_cast<int>(character.hp * 100 / character.maxHp) : 0;
+  if (character.maxHp <= 0) return 0;
+  return static_cast<int>(std::clamp(100.0 * character.hp / character.maxHp, 0.0, 100.0));
 }
 
 }  // namespace
@@ -185,8 +186,8 @@ void Char::paintHpBar(Canvas& g, int atX, int atY) {
   g.drawImage(world.markGreyImage, left, atY - 1);
   const bool isNearlyEmpty = percent <= 20;
   if (isNearlyEmpty && tick() % 6 > 2) return;
-  g.drawRegion(fill, 0, 0, std::min(percent, 100) * width / 100, Image::getHeight(world.markRedImage), 0, left,
-               atY - 1, Anchor::TOP_LEFT);
+  g.drawRegion(fill, 0, 0, percent * width / 100, Image::getHeight(world.markRedImage), 0, left, atY - 1,
+               Anchor::TOP_LEFT);
 }
 
 void Char::paintHpIcon(Canvas& g, int atX, int atY) const {
