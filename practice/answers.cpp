@@ -73,6 +73,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"playerAction", actOnPlayer},
       {"friendAction", manageFriends},
       {"goToFriend", visitFriend},
+      {"enemy", manageEnemies},
       {"answerInvite", inviteToDuel},
       {"challenge", challenge},
 

@@ -33,6 +33,7 @@ struct Character {
   std::vector<int> skills;      // skill ids, each at its level
   std::vector<int> skillSlots;  // skill templates on the skill bar, as the client stored them
   std::vector<int> friends;     // character ids
+  std::vector<int> enemies;     // character ids of those who beat it
   std::vector<int> kills;       // by mob template
   std::vector<int> cards;       // mob templates of the cards in use
   int mapId = 0, x = 0;         // where it was last; 0: nowhere yet

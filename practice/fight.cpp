@@ -170,7 +170,9 @@ void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) 
   hero.zone->tell(Packet(-60).int32(hero.id()).byte(skillId).byte(1).int32(other.id()), &hero);
   hero.zone->tell(Packet(56).int32(other.id()).amount(other.hp).amount(damage).flag(false).byte(-1));
   if (duel && other.hp == 1) winDuel(hero, other);
-  if (!other.alive()) die(world, other);
+  if (other.alive()) return;
+  rememberEnemy(other, hero);
+  die(world, other);
 }
 
 void fightBack(World& world, Zone& zone) {

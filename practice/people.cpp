@@ -33,6 +33,30 @@ void listFriends(const Visitor& visitor) {
   visitor.connection->send(list);
 }
 
+void listEnemies(const Visitor& visitor) {
+  const auto& enemies = visitor.hero->character.enemies;
+  Packet list(-99, 0);
+  list.byte(static_cast<int>(enemies.size()));
+  for (const int32_t id : enemies) {
+    const Character unknown;
+    const Character* known = visitor.game.findCharacter(id);
+    const Character& who = known ? *known : unknown;
+    const Look look = lookOf(who);
+    list.int32(id).int16(look.head).int16(-1).int16(look.body).int16(look.leg).int16(-1).text(who.name);
+    list.text(std::to_string(who.power)).flag(visitor.game.world.find(id));
+  }
+  visitor.connection->send(list);
+}
+
+void goTo(World& world, Hero& hero, const Hero* other) {
+  if (!hero.alive()) return;
+  if (!other) return hero.inform("Người này không có trong game");
+  if (hero.zone != other->zone) world.travel(hero, other->zone->map.id, other->zone->number, -1);
+  hero.x = other->x;
+  hero.y = other->y;
+  hero.zone->tell(Packet(58).int32(hero.id()).int16(hero.x).int16(hero.y).int32(hero.id()));
+}
+
 void setFightMode(Hero& hero, int mode) { hero.zone->tell(Packet(-30, 35).int32(hero.id()).byte(mode)); }
 
 void startDuel(Hero& one, Hero& other, int mode) {
@@ -85,14 +109,21 @@ void manageFriends(Visitor& visitor, const Request& request) {
 }
 
 void visitFriend(Visitor& visitor, const Request& request) {
-  Hero *hero = visitor.hero, *other = chosenBy(visitor, request);
-  if (!hero || !hero->alive()) return;
-  if (!other) return hero->inform("Người này không có trong game");
-  World& world = visitor.game.world;
-  if (hero->zone != other->zone) world.travel(*hero, other->zone->map.id, other->zone->number, -1);
-  hero->x = other->x;
-  hero->y = other->y;
-  hero->zone->tell(Packet(58).int32(hero->id()).int16(hero->x).int16(hero->y).int32(hero->id()));
+  if (visitor.hero) goTo(visitor.game.world, *visitor.hero, chosenBy(visitor, request));
+}
+
+void manageEnemies(Visitor& visitor, const Request& request) {
+  enum { LIST, REVENGE, FORGET };
+  if (!visitor.hero) return;
+  const int64_t action = request.number("action");
+  if (action == REVENGE) return goTo(visitor.game.world, *visitor.hero, chosenBy(visitor, request));
+  if (action == FORGET) std::erase(visitor.hero->character.enemies, request.number("charId"));
+  listEnemies(visitor);
+}
+
+void rememberEnemy(Hero& loser, const Hero& winner) {
+  auto& enemies = loser.character.enemies;
+  if (std::ranges::find(enemies, winner.id()) == enemies.end()) enemies.push_back(winner.id());
 }
 
 void inviteToDuel(Visitor& visitor, const Request& request) {

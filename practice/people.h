@@ -11,6 +11,8 @@ void actOnPlayer(Visitor& visitor, const Request& request);
 
 void manageFriends(Visitor& visitor, const Request& request);
 void visitFriend(Visitor& visitor, const Request& request);
+void manageEnemies(Visitor& visitor, const Request& request);
+void rememberEnemy(Hero& loser, const Hero& winner);
 
 // Duels: 3 until one falls, 4 for practice. Nobody dies of either.
 void inviteToDuel(Visitor& visitor, const Request& request);

@@ -36,6 +36,7 @@ void eachNumbers(Character& who, Visit visit) {
   visit("skills", who.skills);
   visit("slots", who.skillSlots);
   visit("friends", who.friends);
+  visit("enemies", who.enemies);
   visit("kills", who.kills);
   visit("cards", who.cards);
 }

@@ -1,0 +1,26 @@
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "practice/people.h"
+#include "support/playing_test.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+
+using EnemiesTest = PlayingTest;
+
+TEST_F(EnemiesTest, AreListedAndForgotten) {
+  constexpr int redScarf = 2;
+  server.with([](practice::Game& game) {
+    for (const practice::Hero& hero : game.world.heroes()) {
+      if (hero.visitor)
+        practice::rememberEnemy(const_cast<practice::Hero&>(hero), *game.world.find(redScarf));
+    }
+  });
+  const auto& enemies = canvas.panel->enemyList;
+  RequestService::instance().enemy(0, -1);
+  ASSERT_TRUE(waitUntil([&] { return enemies.size() == 1; }));
+  EXPECT_EQ(enemies[0]->sender->name, "Khăn Đỏ");
+  EXPECT_EQ(enemies[0]->text, "9000");
+  EXPECT_TRUE(enemies[0]->connected);
+  RequestService::instance().enemy(2, redScarf);
+  EXPECT_TRUE(waitUntil([&] { return enemies.empty(); }));
+}
