@@ -138,7 +138,13 @@ Clan* Clans::of(int32_t character) {
 }
 
 Clan& Clans::found(const std::string& name, int icon, int32_t leader, int64_t now) {
-  return clans_.emplace_back(Clan{++lastId_, name, "", icon, {{leader, Rank::leader, now}}, {}});
+  Clan& clan = add(name, "", icon);
+  clan.members = {{leader, Rank::leader, now}};
+  return clan;
+}
+
+Clan& Clans::add(const std::string& name, const std::string& slogan, int icon) {
+  return clans_.emplace_back(Clan{++lastId_, name, slogan, icon, {}, {}});
 }
 
 void Clans::dissolve(int id) {

@@ -45,8 +45,10 @@ class Clans {
   Clan* find(int id);
   Clan* of(int32_t character);
   Clan& found(const std::string& name, int icon, int32_t leader, int64_t now);
+  Clan& add(const std::string& name, const std::string& slogan, int icon);  // nobody is in it yet
   void dissolve(int id);
   std::deque<Clan>& all() { return clans_; }
+  const std::deque<Clan>& all() const { return clans_; }
   int newNote() { return ++lastNote_; }
 
  private:

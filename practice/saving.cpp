@@ -101,21 +101,38 @@ void readProperty(const std::string& word, std::istream& words, Character& who) 
   if (!known) throw std::runtime_error("what is that?");
 }
 
+ClanMember readMember(std::istream& words) {
+  ClanMember member{};
+  int rank = 0;
+  words >> member.id >> rank >> member.joined >> member.beansGiven >> member.beansReceived;
+  if (rank < 0 || rank > 2) throw std::runtime_error("no such rank");
+  member.rank = static_cast<Rank>(rank);
+  return member;
+}
+
 }  // namespace
 
-std::string toText(const Accounts& accounts) {
+std::string toText(const Accounts& accounts, const Clans& clans) {
   std::ostringstream out;
   for (const Account& account : accounts.all()) {
     out << "account " << std::quoted(account.name) << ' ' << std::quoted(account.password) << '\n';
     for (const Character& who : account.characters) write(out, who);
   }
+  for (const Clan& clan : clans.all()) {
+    out << "clan " << std::quoted(clan.name) << ' ' << std::quoted(clan.slogan) << ' ' << clan.icon << '\n';
+    for (const ClanMember& member : clan.members) {
+      out << "  member " << member.id << ' ' << static_cast<int>(member.rank) << ' ' << member.joined << ' '
+          << member.beansGiven << ' ' << member.beansReceived << '\n';
+    }
+  }
   return out.str();
 }
 
-void readAccounts(Accounts& accounts, const std::string& text) {
+void readText(const std::string& text, Accounts& accounts, Clans& clans) {
   std::istringstream lines(text);
   Account* account = nullptr;
   Character* who = nullptr;
+  Clan* clan = nullptr;
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     number++;
@@ -139,6 +156,14 @@ void readAccounts(Accounts& accounts, const std::string& text) {
         who = &account->characters.emplace_back(newCharacter(id, name, race, head));
         for (auto* things : {&who->worn, &who->bag, &who->box}) things->assign(things->size(), {});
         accounts.keepClearOf(id);
+      } else if (word == "clan") {
+        std::string name, slogan;
+        int icon = 0;
+        words >> std::quoted(name) >> std::quoted(slogan) >> icon;
+        clan = &clans.add(name, slogan, icon);
+        who = nullptr;
+      } else if (word == "member" && clan) {
+        clan->members.push_back(readMember(words));
       } else if (who) {
         readProperty(word, words, *who);
       } else {

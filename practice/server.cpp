@@ -56,7 +56,7 @@ void Server::load() {
   const auto text = options_.saveFile.empty() ? std::nullopt : engine::readFile(options_.saveFile);
   if (!text) return;
   try {
-    readAccounts(game_->accounts, std::string(text->begin(), text->end()));
+    readText(std::string(text->begin(), text->end()), game_->accounts, game_->clans);
   } catch (const std::runtime_error& fault) {
     options_.log(options_.saveFile + ", " + fault.what() + "; kept as .broken");
     engine::writePrivateFile(options_.saveFile + ".broken", *text);
@@ -65,7 +65,7 @@ void Server::load() {
 
 void Server::save() {
   if (options_.saveFile.empty()) return;
-  const std::string text = toText(game_->accounts);
+  const std::string text = toText(game_->accounts, game_->clans);
   const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
   if (!engine::writePrivateFile(options_.saveFile, {bytes, text.size()}))
     options_.log("can't write " + options_.saveFile);

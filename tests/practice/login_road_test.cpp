@@ -120,6 +120,11 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       EXPECT_EQ(who.name, "Bền \"Bỉ\"");
       EXPECT_EQ(who.bag[0].quantity, again ? 3 : 5);
       who.bag[0].quantity = 3;
+      if (!again) game.clans.found("Hội \"Cối Xay\"", 2, id, 1000).slogan = "Quay đều";
+      const practice::Clan* clan = game.clans.of(id);
+      ASSERT_TRUE(clan);
+      EXPECT_EQ(clan->name + ": " + clan->slogan, "Hội \"Cối Xay\": Quay đều");
+      EXPECT_EQ(clan->members[0].joined, 1000);
     });
   }
   std::filesystem::remove(file);
