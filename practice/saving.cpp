@@ -174,6 +174,7 @@ void readText(const std::string& text, Accounts& accounts, Clans& clans) {
       throw std::runtime_error("line " + std::to_string(number) + ": " + fault.what() + " " + line);
     }
   }
+  std::erase_if(clans.all(), [](const Clan& read) { return read.members.empty(); });
 }
 
 }  // namespace practice
