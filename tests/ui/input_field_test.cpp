@@ -1,4 +1,6 @@
 #include "ui/widgets/input_field.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
 #include "support/client_test.h"
 #include "ui/widgets/input_dialog.h"
 
@@ -33,6 +35,10 @@ class InputFieldTest : public ClientTest {
   }
 
   InputField& field = canvas.inputDlg->textField;
+};
+class PhoneFieldTest : public ClientTest {
+ protected:
+  PhoneFieldTest() : ClientTest(1280, 720, true) {}
 };
 }  // namespace
 
@@ -102,4 +108,22 @@ TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
   field.keyPressed(0);
   field.keyPressed(0);
   EXPECT_EQ(field.getText(), "mà");
+}
+
+TEST_F(PhoneFieldTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
+  InputDialog& dialog = *canvas.inputDlg;
+  InputField& field = dialog.textField;
+  dialog.show("Tên", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+  for (const int y : {20, canvas.height - 60}) {
+    field.y = y;
+    field.focus();
+    steps(20);
+    const int seenY = y - Canvas::shared().keyboardOffsetY;
+    EXPECT_GE(seenY, 0);
+    EXPECT_LT(seenY + field.height, canvas.height * 55 / 100);
+  }
+  canvas.endDlg();
+  steps(3);
+  EXPECT_FALSE(engine::phone().keyboardVisible);
+  EXPECT_EQ(Canvas::shared().keyboardOffsetY, 0);
 }
