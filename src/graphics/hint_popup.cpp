@@ -1,5 +1,6 @@
 #include "graphics/hint_popup.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "core/client.h"
@@ -155,8 +156,8 @@ void paintPlainFrame(Canvas& g, const ImagePtr& corner, int x, int y, int w, int
 
 // The tiles of the column: corners 0, 2, 5, 7 and edges 1 above, 3 left, 4 right, 6 below.
 void paintTiledFrame(Canvas& g, const ImagePtr& tiles, int x, int y, int w, int h, int color) {
-  const auto tile = [&](int number, int tx, int ty) {
-    g.drawRegion(tiles, 0, number * TILE, TILE, TILE, 0, tx, ty, 0);
+  const auto tile = [&](int number, int tx, int ty, int width = TILE, int height = TILE) {
+    g.drawRegion(tiles, 0, number * TILE, width, height, 0, tx, ty, 0);
   };
   const int right = x + w - TILE, bottom = y + h - TILE;
   tile(0, x, y);
@@ -164,12 +165,12 @@ void paintTiledFrame(Canvas& g, const ImagePtr& tiles, int x, int y, int w, int 
   tile(5, x, bottom);
   tile(7, right, bottom);
   for (int at = x + TILE; at < right; at += TILE) {
-    tile(1, at, y);
-    tile(6, at, bottom);
+    tile(1, at, y, std::min(TILE, right - at));
+    tile(6, at, bottom, std::min(TILE, right - at));
   }
   for (int at = y + TILE; at < bottom; at += TILE) {
-    tile(3, x, at);
-    tile(4, right, at);
+    tile(3, x, at, TILE, std::min(TILE, bottom - at));
+    tile(4, right, at, TILE, std::min(TILE, bottom - at));
   }
   g.setColor(color);
   g.fillRect(x + TILE, y + TILE, w - 2 * TILE, h - 2 * TILE);

@@ -88,7 +88,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     std::string shopGreeting;
     bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
-    std::vector<std::string> functionRows, optionRows, modFunctionRows, accountRows, reviveRows;
+    std::vector<std::string> functionRows, optionRows, modFunctionRows, accountRows;
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, handImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage,
         downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;
@@ -229,7 +229,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   std::vector<ClanMember> clanMembers, viewedClanMembers;
   bool viewsOtherClan = false;  // viewedClanMembers are shown
   bool clanSearchMode = false, clanMessageMode = false, clanMemberMode = false;
-  std::string clanHeaderText, clanStatusText;
+  std::string clanStatusText;
 
   // What lies over the panel.
   std::shared_ptr<ChatTextField> inputBar;

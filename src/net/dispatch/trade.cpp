@@ -148,7 +148,7 @@ void onTrade(Message& message) {
       return showPartnersOffer(in);
     case 7:
       NoticeBox::hide();
-      if (mainPanel().isShown) mainPanel().closeForServer();
+      if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
       return;
   }
 }

@@ -52,7 +52,6 @@ class InputField : public ActionListener {
   void deleteBeforeCaret();
 
   void setMode(int mode);  // also takes the length limit back to 500
-  int getMode() const { return mode_; }
   int getCaret() const { return caret_; }
 
   void focus();            // with the on-screen keyboard

@@ -11,7 +11,6 @@ struct SpeechLine {
   static constexpr int PERMANENT = 10000000;
 
   std::string text;
-  int fontId = 12;
   int displayFrames = 0;  // updates it stays
   bool isPermanent() const { return displayFrames == PERMANENT; }
   std::shared_ptr<Char> sender;  // of a private message
