@@ -96,6 +96,7 @@ WorldScreen::~WorldScreen() = default;
 void WorldScreen::switchToMe() {
   Shared& world = shared();
   world.bannerTexts.clear();
+  bannerOn = bannerHighlight = false;  // the next text starts at the edge again
   if (BgEffect::hasRain()) OptionMenus::instance().cueRainLoop();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;

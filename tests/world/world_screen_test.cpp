@@ -187,4 +187,13 @@ TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
   EXPECT_EQ(screen.shownHp, 90);
 }
 
+TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
+  screen.addServerNotice("!an old notice");
+  steps(50);
+  screen.switchToMe();
+  EXPECT_FALSE(screen.bannerHighlight);
+  screen.addServerNotice("a new one");
+  EXPECT_EQ(screen.bannerX, canvas.width);
+}
+
 }  // namespace
