@@ -62,6 +62,14 @@ TEST_F(Effects, PlayAsOftenAsToldAndGo) {
   EXPECT_EQ(EffectList::getInstance().effects.size(), 2u);
 }
 
+TEST_F(Effects, AnEndlessMarkStaysOnItsCharacter) {
+  play(6, 1, 1, {0, 1, 2});
+  const CharPtr bearer = std::make_shared<Char>();
+  EffectInstance mark(6, bearer, 1, -1, -1, 1);
+  for (int i = 0; i < 10; i++) mark.update();
+  EXPECT_FALSE(mark.finished);
+}
+
 TEST_F(Effects, WaitingEffectPlaysOutWhenThePlayerComes) {
   const auto effect = play(1, -1, 1, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
   effect->mode = EffectInstance::UntilNear;

@@ -58,6 +58,16 @@ TEST_F(SpecialFiguresTest, AnNpcThatComesHoppingStandsAfterOneHop) {
   EXPECT_NE(npc->state, CharState::Leap);
 }
 
+TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
+  TileMap::getInstance().mapId = 51;
+  NpcChar spectator(0, CharState::Stand, 200, GROUND, 12, 0);
+  for (const int side : {-1, 1}) {
+    Char::getOwnChar().x = 200 + 50 * side;
+    steps(spectator, 1);
+    EXPECT_EQ(spectator.direction, side);
+  }
+}
+
 TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
   const auto sign = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 50, 0);
   WorldScreen::shared().mapNpcs.push_back(sign);

@@ -76,7 +76,6 @@ void onMobLive(Message& message) {
   if (!mob || mob->isAlive()) return;
   const int infoByte = message.reader().readByte(), eliteLevel = message.reader().readByte();
   mob->respawn(infoByte, eliteLevel, message.readAmount());
-  AnimEffect::atPoint(puff, mob->x, mob->y, 1);
 }
 
 void onMobDie(Message& message) {

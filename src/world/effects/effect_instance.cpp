@@ -189,8 +189,9 @@ void EffectInstance::mirrorAtRandom() { transform = GameUtil::randomBelow(2); }
 void EffectInstance::reachEnd() {
   const bool endsWithOwner = mode == OnOwner || mode == BesideOwner;
   if (mode == UntilNear || mode == OnceThenBlank) visible_ = false;
-  if (hold == -1) finished = true;
-  if (mode == RandomMirror || (endsWithOwner && loops == -1)) {
+  const bool staysWithOwner = endsWithOwner && loops == -1;
+  if (hold == -1 && !staysWithOwner) finished = true;
+  if (mode == RandomMirror || staysWithOwner) {
     step_ = 0;
     return;
   }

@@ -317,7 +317,7 @@ void Mob::fly(const MobTemplate& tmpl) {
 }
 
 void Mob::hurtStep() {
-  if (!hitPending && everyNth(4)) currentFrame_ = hurtFrame(currentFrame_ != hurtFrame(true));
+  if (!hitPending && everyNth(4)) currentFrame_ = hurtFrame(currentFrame_ == hurtFrame(false));
   --hurtTicks;
   if (hurtTicks <= 0 && (seqHurt_.size() != 2 || currentFrame_ == hurtFrame(true))) return endHurt();
   const MobTemplate* tmpl = getTemplate();

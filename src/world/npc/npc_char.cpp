@@ -81,8 +81,7 @@ void NpcChar::update() {
   stepTaskMarker();
   Char::update();
   if (TileMap::getInstance().mapId != 51) return;
-  turnTo(getOwnChar().x);
-  direction = -direction;
+  direction = getOwnChar().x < x ? -1 : 1;
   if (templateId() % 2 == 0) frame = frame == 1 ? 0 : 1;
 }
 
