@@ -126,7 +126,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   const int position = in.readByte();
   clan.capsules = in.readInt();
   clan.level = in.readByte();
-  std::vector<ClanMember> members(in.checkedCount(clan.memberCount, 41));
+  std::vector<ClanMember> members(in.checkedCount(clan.memberCount, 37));
   for (auto& member : members) member = readMember(in, true);
 
   Char& me = Char::getOwnChar();

@@ -81,7 +81,7 @@ Mob::Record readMob(Message& message, int index) {
 // Later messages name a mob by its place in this list, so the own pet comes last.
 void readMobs(Message& message) {
   auto& mobs = WorldScreen::shared().mapMobs;
-  const size_t count = message.reader().checkedCount(message.reader().readByte(), 24);
+  const size_t count = message.reader().checkedCount(message.reader().readByte(), 23);
   for (size_t i = 0; i < count; i++) mobs.push_back(Mob::createMapMob(readMob(message, static_cast<int>(i))));
 
   const Char& me = Char::getOwnChar();

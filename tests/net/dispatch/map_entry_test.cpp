@@ -94,6 +94,16 @@ TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
   }
 }
 
+TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
+  constexpr size_t mobs = 30, bytesPerMob = 23, mobCountAt = 5, restAfterMobs = 9;
+  const size_t header = 8 + village[6];
+  Bytes message(village.begin(), village.begin() + static_cast<long>(header));
+  message.resize(header + mobCountAt + 1 + mobs * bytesPerMob + restAfterMobs);
+  message[header + mobCountAt] = mobs;
+  hear(mapInfo, message);
+  EXPECT_EQ(WorldScreen::shared().mapMobs.size(), mobs);
+}
+
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   Char& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
