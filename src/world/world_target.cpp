@@ -148,7 +148,7 @@ bool WorldScreen::isAttackableMob(const MobPtr& mob) {
   if (!mob) return false;
   if (own.pkMode == fightsEverybody) return true;
   if ((own.isPkModeThreeOrFour() && !mob->isPet) || mob == own.pet) return false;
-  const CharPtr owner = findCharById(mob->mobIndex);  // of a pet
+  const CharPtr owner = mob->isPet ? findCharById(mob->mobIndex) : nullptr;
   return !owner || owner->pkMode == fightsEverybody || own.canAttackChar(owner);
 }
 

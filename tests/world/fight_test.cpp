@@ -197,6 +197,16 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   EXPECT_TRUE(mob->isAlive());
 }
 
+TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
+  const MobPtr mob = addMob(230);
+  const auto friendly = std::make_shared<Char>();
+  friendly->charId = mob->mobIndex;
+  world.mapChars.push_back(friendly);
+  EXPECT_TRUE(WorldScreen::isAttackableMob(mob));
+  mob->isPet = true;
+  EXPECT_FALSE(WorldScreen::isAttackableMob(mob));
+}
+
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
   for (const int templateId : {1, 60, 66, 69, 75, 76}) {
     const MobPtr mob = addMob(230, templateId);
