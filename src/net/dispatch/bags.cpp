@@ -25,6 +25,15 @@ void compareWithWorn(const std::vector<ItemPtr>& items) {
   }
 }
 
+// What the player can pay with in some shops.
+void countGoldBars() {
+  Char& me = Char::getOwnChar();
+  me.goldBarCount = 0;
+  for (const auto& item : me.bagItems) {
+    if (item && item->templateId() == goldBar) me.goldBarCount += item->quantity;
+  }
+}
+
 // Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.
 int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
   const int slot = in.readByte(), quantity = in.readInt();
@@ -51,16 +60,15 @@ void wearItems(std::vector<ItemPtr> items) {
 }
 
 void fillBag(std::vector<ItemPtr> items) {
-  Char& me = Char::getOwnChar();
   int beans = 0;
   for (const auto& item : items) {
     if (!item) continue;
-    if (item->templateId() == goldBar) me.goldBarCount = item->quantity;
     if (item->isType(ItemTemplate::Bean)) beans += item->quantity;
   }
   WorldScreen::shared().beanCount = beans;
   compareWithWorn(items);
-  me.bagItems = std::move(items);
+  Char::getOwnChar().bagItems = std::move(items);
+  countGoldBars();
 }
 
 void fillBox(std::vector<ItemPtr> items) {
@@ -87,6 +95,7 @@ void onBagList(Message& message) {
   if (action != OneSlot) return;
   bool wasBean = false;
   const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
+  countGoldBars();
   if (wasBean && change < 0)
     WorldScreen::shared().beanCount += change;  // a harvest counts when the list comes
 }

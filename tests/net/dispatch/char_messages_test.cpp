@@ -68,6 +68,24 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   EXPECT_EQ(own.bagItems.size(), 4u);
 }
 
+TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
+  constexpr int goldBar = 457;
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = goldBar}));
+  ByteWriter bag;
+  bag.writeByte(0);
+  bag.writeByte(1);
+  writeItem(bag, goldBar, 5);
+  hear(bagList, bag);
+  EXPECT_EQ(own.goldBarCount, 5);
+
+  ByteWriter sold;
+  sold.writeByte(2);
+  sold.writeByte(0);
+  sold.writeInt(0);
+  hear(bagList, sold);
+  EXPECT_EQ(own.goldBarCount, 0);
+}
+
 TEST_F(CharMessagesTest, ANewBackPartTakesTheEffectOfTheOldOneAway) {
   const auto wear = [&](int backPart) {
     ByteWriter out;
