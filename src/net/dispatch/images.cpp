@@ -103,7 +103,7 @@ void onMobTemplateSprite(Message& message) {
   const int id = in.readByte();
   const int format = in.readByte();
   const Bytes bytes = readBlock(in);
-  const ImagePtr image = decode(readBlock(in));
+  const ImagePtr image = Image::createFromBytes(readBlock(in));  // never comes with flipped bits
   const int kind = in.readByte();
   MobTemplate* mob = Mob::findTemplate(id);
   if (!mob) return;
