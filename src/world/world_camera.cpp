@@ -129,7 +129,7 @@ void WorldScreen::layoutSkillBar() {
   world.beanButtonX = canvas.width - 45;
   world.beanButtonY = canvas.height - 45;
   if (world.analogMode == 1 && world.analogStick && world.analogStick->screenClass == AnalogStick::ScreenClass::small) {
-    world.beanButtonX = count * world.skillSlotSize;
+    world.beanButtonX = world.skillSlotOffsetX + perRow * world.skillSlotSize;
     world.beanButtonY = world.skillBarY;
   }
   layoutStickButtons();

@@ -71,13 +71,12 @@ void WorldScreen::paintBeanButton(Canvas& g) const {
   const bool isAnalog = world.analogMode != 0;
 
   if (isSmall && isAnalog) {
-    const int left = x + world.skillSlotOffsetX;
-    g.drawImage(isPressed(BEAN) ? world.skillSlot2Image : world.skillSlotImage, left - 1, y - 1);
-    SmallImageTable::paint(g, beanIcon, left + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
-    TextFont::smallDarkGrayLow().drawString(g, count, left + 22, y + 13, TextFont::RIGHT);
+    g.drawImage(isPressed(BEAN) ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
+    SmallImageTable::paint(g, beanIcon, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
+    TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
     if (!isCooling) return;
     g.setColor(0x298861);
-    g.fillRect(left + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
+    g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
     return;
   }
   const BeanGlass glass = isAnalog  ? BeanGlass{10, 10, 20, 18, 11}

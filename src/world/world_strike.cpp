@@ -55,7 +55,7 @@ Skill* chooseSkill(const Char& own) {
   static constexpr int byHand[]{7, 10, 11, 14, 23};
   Skill* best = nullptr;
   for (Skill* skill : WorldScreen::shared().onScreenSkills) {
-    if (!skill || !skill->tmpl || skill->triedWhileCooling || typeOf(skill) == 4) continue;
+    if (!skill || !skill->tmpl || typeOf(skill) == 4) continue;
     if (Clock::currentTimeMillis() - skill->lastUseTime < skill->cooldown) continue;
     const int id = skill->tmpl->templateId;
     if (std::find(std::begin(byHand), std::end(byHand), id) != std::end(byHand)) continue;

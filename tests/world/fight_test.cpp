@@ -4,6 +4,7 @@
 #include "core/skill_animation.h"
 #include "graphics/effect_data.h"
 #include "support/bare_client_test.h"
+#include "ui/widgets/task.h"
 #include "world/char/char.h"
 #include "world/char/projectile.h"
 #include "world/map/tile_map.h"
@@ -118,6 +119,18 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
   own.useSkill(world.skillPaint(skill.id), false);
   EXPECT_EQ(own.mp, own.maxMp) << "still cooling down";
   EXPECT_TRUE(skill.triedWhileCooling);
+}
+
+TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
+  own.task = std::make_shared<Task>(20, 0, "", "", std::vector<std::string>{}, std::vector<int>{}, 0,
+                                    std::vector<std::string>{});
+  const MobPtr mob = addMob(230);
+  world.onScreenSkills[0] = &skill;
+  world.autoFightEnabled = true;
+  skill.triedWhileCooling = true;  // only a painted icon takes this back
+  WorldScreen::getInstance().autoAttackStep();
+  EXPECT_TRUE(own.focusMob.is(mob.get()));
+  EXPECT_TRUE(own.isShowingSkill());
 }
 
 TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {

@@ -5,6 +5,7 @@
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "ui/login/login_menu_screen.h"
+#include "ui/widgets/analog_stick.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/task.h"
@@ -194,6 +195,15 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   EXPECT_FALSE(screen.bannerHighlight);
   screen.addServerNotice("a new one");
   EXPECT_EQ(screen.bannerX, canvas.width);
+}
+
+TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
+  canvas.width = 270;
+  world.analogMode = 1;
+  world.analogStick = std::make_shared<AnalogStick>();
+  WorldScreen::layoutSkillBar();
+  EXPECT_GE(world.beanButtonX, world.skillSlotOffsetX + world.skillSlotX[4] + world.skillSlotSize);
+  EXPECT_LE(world.beanButtonX + world.skillSlotSize, world.attackButtonX);
 }
 
 }  // namespace
