@@ -65,12 +65,12 @@ void WorldScreen::onChatText(const std::string& typed, const std::string& target
   ChatTextField& bar = ChatTextField::instance();
   bar.isShown = false;
   if (ModController::getInstance().Chat(text)) return;
+  if (text.empty()) return;
   if (target == TextTable::getInstance().chatPlayer) {
-    const int partner = shared().chatTicker->senderId;
+    const int partner = shared().chatTicker->partnerId;
     if (partner != Char::getOwnChar().charId) RequestService::instance().chatPlayer(text, partner);
     return;
   }
-  if (text.empty()) return;
   if (answerPrompt(bar.title, text)) {
     bar.title = "Chat";
     bar.field.placeholder = "chat";

@@ -13,6 +13,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
@@ -49,7 +50,7 @@ bool WorldScreen::isTouchBlocked() {
 void WorldScreen::updateTouch() {
   if (isTouchBlocked()) return;
   Screen::shared().keyTouch = -1;
-  if (tapModLists() || tapFixedButtons()) return;
+  if (shared().chatTicker->tapReply() || tapModLists() || tapFixedButtons()) return;
   if (captcha) {
     updateCaptchaTaps();
   } else if (shared().controlsEnabled) {

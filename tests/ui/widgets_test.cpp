@@ -5,6 +5,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/clan_message.h"
+#include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/space_travel_screen.h"
 #include "ui/widgets/speech_bubble.h"
@@ -136,6 +137,34 @@ TEST_F(WidgetTest, BubbleForgetsTheOldestLines) {
   for (int i = 0; i < 30; i++) bubble.addLine(std::to_string(i));
   EXPECT_LE(bubble.queue.size(), 11u);
   EXPECT_EQ(bubble.queue.back()->text, "29");
+}
+
+TEST_F(WidgetTest, TickerShowsTheFirstTextAfterItWasCleared) {
+  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  ticker.addInfo(std::string(200, 'a'));
+  for (int i = 0; i < 150; i++) ticker.update();
+  ticker.clear();
+  ticker.addInfo("b");
+  ticker.update();
+  EXPECT_FALSE(ticker.bubble.queue.empty());
+}
+
+TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
+  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  for (const int charId : {71, 72}) {
+    const auto sender = std::make_shared<Char>();
+    sender->charId = charId;
+    ticker.addPrivate("hi " + std::to_string(charId), sender, false);
+  }
+  steps(30);
+  ASSERT_TRUE(ticker.replyCommand);
+  tap(ticker.replyCommand->x + 20, ticker.replyCommand->y + 10);
+  steps(2);
+  ASSERT_TRUE(ChatTextField::instance().isShown);
+  asked();
+  ChatTextField::instance().field.setText("yes");
+  ChatTextField::instance().perform(8000, {});
+  EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"yes\""});
 }
 
 TEST_F(WidgetTest, ClanBoardReplacesMovesAndDropsEntries) {

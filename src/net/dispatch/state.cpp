@@ -136,7 +136,7 @@ void onIconTimer(Message& message) {
 }
 
 void onMenuExtra(Message& message) {
-  OptionMenus::instance().deletionOffered = message.reader().readByte() != 0;
+  PanelScreen::shared().deletionOffered = message.reader().readByte() != 0;
   OptionMenus::instance().buildSystemMenu();
 }
 

@@ -193,7 +193,7 @@ void OptionMenus::cueAirShip() {
 
 void OptionMenus::cueRainLoop() { SoundFunc::getInstance().playMusic(RAIN, 0.3f); }
 void OptionMenus::cueHpUp() { play(HP_UP, 0.5f); }
-void OptionMenus::cueFlashSkill() { play(SOLVEKAN, 0.5f); }
+void OptionMenus::cueFlashSkill() { count(SOLVEKAN, 0.5f); }
 void OptionMenus::cueCharge() { count(OLVREN_CHARGE, 0.3f); }
 void OptionMenus::cueGong() { count(GONG, 0.2f); }
 void OptionMenus::cueGetItem() { count(GET_ITEM, 0.3f); }

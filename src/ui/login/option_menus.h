@@ -16,8 +16,6 @@ class OptionMenus {
     EFFECT_COUNT
   };
 
-  bool deletionOffered = false;  // the server lets the player delete the account
-
   // Rows of the panel; nothing happens before the texts are there.
   void buildSystemMenu();
   void buildOptionsList();

@@ -67,12 +67,21 @@ void InfoTicker::addInfo(const std::string& text, int mode) {
 }
 
 void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont) {
-  senderId = sender->charId;
   bubble.addLine(text, SpeechBubble::PRIVATE, std::move(sender), nameInSecondFont);
   idle = false;
 }
 
-void InfoTicker::clear() { bubble.clear(); }
+void InfoTicker::clear() {
+  bubble.clear();
+  replyCommand = nullptr;
+}
+
+bool InfoTicker::tapReply() {
+  if (!replyCommand || bubble.queue.empty() || isHidden() || !replyCommand->isPointerOn()) return false;
+  const CommandPtr reply = replyCommand;
+  reply->perform();
+  return true;
+}
 
 int InfoTicker::besidePlayer() const {
   return playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
@@ -107,7 +116,6 @@ void InfoTicker::park() {
 }
 
 void InfoTicker::dropLines() {
-  bubble.frameCount = 0;
   bubble.clear();
   bubble.idleFrames = IDLE_FRAMES;
 }
@@ -183,4 +191,8 @@ void InfoTicker::paint(Canvas& g) {
                            Canvas::HCENTER | Canvas::VCENTER);
   }
   canvas.resetTranslate(g);
+  if (!replyCommand) return;
+  replyCommand->x = x + bubble.boxX;
+  replyCommand->y = y + bubble.boxY + bubble.boxHeight + 10;
+  replyCommand->paint(g);
 }

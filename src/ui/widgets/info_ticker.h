@@ -17,6 +17,7 @@ class InfoTicker {
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
   void update();
   void paint(Canvas& g);
+  bool tapReply();  // true when the player has tapped the button
   void clear();
 
   // Small images by race of the player: two frames of the face, and the tutor's face.
@@ -27,8 +28,8 @@ class InfoTicker {
   bool idle = false;  // the last line has run out, the face is leaving
   bool visible = true;
   int panelCountdown = 0;   // frames until the panel opens its messages
-  int senderId = 0;         // who sent the last private message
-  CommandPtr replyCommand;  // "Chat"
+  int partnerId = 0;        // whose private message the player answers
+  CommandPtr replyCommand;  // "Chat", below that message
 
  private:
   bool isPrivate() const { return role_ == Role::privateMessages; }

@@ -30,6 +30,7 @@ void MessageDialog::setInfo(const std::string& text, CommandPtr leftCommand, Com
       command->y = canvas.height - BOTTOM_SPACE + 5;
     }
   }
+  image = nullptr;
   spinner = false;
   closeAt = -1;
 }

@@ -62,21 +62,15 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
     current = line;
     layout();
   }
-  if (line->sender) offerReply(line);
-}
-
-void SpeechBubble::offerReply(const SpeechLinePtr& line) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
   const auto& ticker = WorldScreen::shared().chatTicker;
-  if (!canvas.isTouch || !ticker) return;
-  ticker->replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, this, REPLY, line);
-  if (boxWidth + 155 >= canvas.width - 50) return;
-  ticker->replyCommand->x = canvas.width - boxWidth - 50;
-  ticker->replyCommand->y = 35;
+  if (line->sender && ticker) {
+    ticker->replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, this, REPLY);
+  }
 }
 
 void SpeechBubble::perform(int actionId, const ActionParam&) {
-  if (actionId != REPLY) return;
+  if (actionId != REPLY || !current || !current->sender) return;
+  WorldScreen::shared().chatTicker->partnerId = current->sender->charId;
   ChatTextField::instance().open(&WorldScreen::getInstance(), TextTable::getInstance().chatPlayer);
 }
 
@@ -103,7 +97,7 @@ void SpeechBubble::update() {
 
 bool SpeechBubble::showNext() {
   frameCount = 0;
-  queue.pop_front();
+  if (queue.front() == current) queue.pop_front();  // else it made room for newer lines already
   if (queue.empty()) return false;
   current = queue.front();
   layout();
@@ -111,6 +105,8 @@ bool SpeechBubble::showNext() {
 }
 
 void SpeechBubble::clear() {
+  current = nullptr;
+  frameCount = 0;
   lines.clear();
   queue.clear();
 }

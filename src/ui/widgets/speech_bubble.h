@@ -35,7 +35,6 @@ class SpeechBubble : public ActionListener {
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
 
  private:
-  void offerReply(const SpeechLinePtr& line);
   void paintNormal(Canvas& g, int direction) const;
   void paintPrivate(Canvas& g) const;
   void paintSender(Canvas& g) const;

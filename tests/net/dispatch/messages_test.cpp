@@ -4,7 +4,9 @@
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
+#include "panel/panel_screen.h"
 #include "support/client_test.h"
+#include "ui/login/text_table.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -51,6 +53,16 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   Message message(-74, Bytes{3, 0, 0, 0, 1});
   onResource(message);
   EXPECT_NE(SmallImageTable::shared().sheets[0], old);
+}
+
+TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
+  TextTable::getInstance().load(0);
+  const auto& rows = PanelScreen::shared().functionRows;
+  for (const uint8_t offered : {1, 0}) {
+    Message message(69, Bytes{offered});
+    onMenuExtra(message);
+    EXPECT_EQ(rows.back() == "Xóa tài khoản", offered == 1);
+  }
 }
 
 }  // namespace
