@@ -24,6 +24,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/bg_effect.h"
 #include "world/map/create_char_screen.h"
 #include "world/map/task_pointer.h"
 #include "world/map/tile_map.h"
@@ -158,12 +159,7 @@ void receiveMapTiles(ByteReader& in) {
   const auto parked = std::move(MessageDispatcher::getInstance().savedMapMessage);
   if (!parked) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;
-  const bool whole = guarded("map tiles", [&] {
-    grid.width = in.readUnsignedByte();
-    grid.height = in.readUnsignedByte();
-    const Bytes tiles = in.readBytes(grid.width * grid.height);
-    grid.tiles.assign(tiles.begin(), tiles.end());
-  });
+  const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
   if (!whole) return abandonMapEntry();
   TileMap::getInstance().setGrid(std::move(grid));
   enterMap(*parked);
@@ -190,6 +186,7 @@ void finishMapEntry(int arrival) {
   auto& screen = WorldScreen::getInstance();
   screen.initTables();
   canvas.loadBackground(map.bgId);
+  canvas.lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   Char::shared().autoMoving =
       std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
   canvas.clearKeyHold();

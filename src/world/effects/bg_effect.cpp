@@ -53,6 +53,10 @@ bool BgEffect::hasRain() {
   return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Rain || e->kind == FarRain; });
 }
 
+bool BgEffect::hasLightning() {
+  return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Lightning; });
+}
+
 void BgEffect::resetWaterLine() { TileMap::getInstance().waterLineY = 0; }
 
 void BgEffect::paintAllSky(Canvas& g) {

@@ -37,6 +37,7 @@ class BgEffect {
   static void addWaterShimmer(int rgb, int y);
   static void updateAll();
   static bool hasRain();
+  static bool hasLightning();
   static void resetWaterLine();  // the next paint of the water adds a new shimmer
 
   static void paintAllSky(Canvas& g);  // in screen coordinates

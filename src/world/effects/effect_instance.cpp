@@ -134,7 +134,7 @@ void EffectInstance::update() {
   if (id >= bangFirst && id <= bangLast && step_ == length / 2) {
     OptionMenus::instance().playEffectAt(x, y, OptionMenus::FIREWORK);
   }
-  if (step_ < length) frame = steps[step_];
+  if (step_ >= 0 && step_ < length) frame = steps[step_];
   visible_ = true;
   if (step_ >= length - 1) reachEnd();
 }

@@ -72,6 +72,23 @@ TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   expectToStandIn(mapWithoutFile, 40);
 }
 
+TEST_F(MapEntryTest, LightningBelongsToTheMap) {
+  Bytes stormy = village;
+  stormy[3] = 2;  // another background
+  constexpr char effect[] = "\0\1\0\4beff\0\1" "3\0\0";
+  stormy.resize(village.size() - 5);
+  stormy.insert(stormy.end(), effect, effect + sizeof effect);
+  hear(mapInfo, stormy);
+  EXPECT_TRUE(canvas.lightningOn);
+  hear(mapInfo, village);
+  EXPECT_FALSE(canvas.lightningOn);
+  hear(mapInfo, stormy);
+  stormy.resize(village.size() - 5);
+  stormy.resize(village.size());  // the same background in fair weather
+  hear(mapInfo, stormy);
+  EXPECT_FALSE(canvas.lightningOn);
+}
+
 TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   auto& world = WorldScreen::getInstance();
   world.sceneMapId = 5;
