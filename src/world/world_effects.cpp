@@ -98,8 +98,10 @@ void WorldScreen::darkenSky() {
 }
 
 void WorldScreen::showSummonAt(int x, int y) {
+  const int creature = summonVariant ? OtherCreature : Creature;
   darkenSky();
-  playEffect(summonVariant ? OtherCreature : Creature, x, y - 77, 2, -1, 1);
+  EffectList::getInstance().removeById(creature);  // another flash than its own may bring it again
+  playEffect(creature, x, y - 77, 2, -1, 1);
 }
 
 void WorldScreen::endSummon() {

@@ -10,6 +10,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/task.h"
 #include "world/char/char.h"
+#include "world/effects/effect_list.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/text_map.h"
@@ -204,6 +205,18 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
   WorldScreen::layoutSkillBar();
   EXPECT_GE(world.beanButtonX, world.skillSlotOffsetX + world.skillSlotX[4] + world.skillSlotSize);
   EXPECT_LE(world.beanButtonX + world.skillSlotSize, world.attackButtonX);
+}
+
+TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
+  constexpr int creature = 17, flashSteps = 60;
+  screen.summonAppear(false);
+  steps(flashSteps);
+  EXPECT_TRUE(EffectList::getInstance().findById(creature));
+  screen.flashPending = true;  // as a skill does
+  steps(flashSteps);
+  screen.summonLeave();
+  steps(flashSteps);
+  EXPECT_FALSE(EffectList::getInstance().findById(creature));
 }
 
 }  // namespace
