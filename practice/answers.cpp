@@ -1,6 +1,7 @@
 #include "practice/answers.h"
 
 #include "practice/accounts.h"
+#include "practice/achievements.h"
 #include "practice/bag.h"
 #include "practice/capsules.h"
 #include "practice/cards.h"
@@ -9,10 +10,13 @@
 #include "practice/fight.h"
 #include "practice/flags.h"
 #include "practice/garden.h"
+#include "practice/innate.h"
 #include "practice/people.h"
 #include "practice/pictures.h"
 #include "practice/shops.h"
+#include "practice/smithy.h"
 #include "practice/talk.h"
+#include "practice/wheel.h"
 #include "practice/world.h"
 
 namespace practice {
@@ -100,6 +104,10 @@ const std::map<std::string_view, Answer>& answers() {
       {"sellItem", sell},
       {"requestMagicTree", tendTree},
       {"raisePoints", raisePoints},
+      {"requestIntrinsic", askAboutInnate},
+      {"combine", combine},
+      {"luckyRound", turnWheel},
+      {"claimGems", claimReward},
       {"saveSkillSlots", saveSkillSlots},
   };
   return table;

@@ -3,13 +3,13 @@
 #include <array>
 
 #include "practice/cards.h"
+#include "practice/innate.h"
 #include "travel/map_names.h"
 
 namespace practice {
 
 namespace {
 
-constexpr int FIRST_PORTRAIT = 1200;  // of the people in the villages, numbered like their templates
 constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of these heads
 constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 
@@ -58,6 +58,7 @@ Stats statsOf(const Character& character) {
     for (const auto& [id, value] : thing.options) add(id, value);
   }
   for (const auto& [id, value] : cardOptions(character)) add(id, value);
+  addInnate(character, stats);
   stats.hpRest = static_cast<int>(stats.hp / 50 + 1);
   stats.mpRest = static_cast<int>(stats.mp / 20 + 1);
   return stats;
@@ -188,6 +189,10 @@ Packet clothes(const Character& character) {
   packet.int16(character.head);
   writeThings(packet, character.worn);
   return packet;
+}
+
+Packet money(const Character& character) {
+  return Packet(6).int64(character.gold).int32(character.gems).int32(character.boundGems);
 }
 
 }  // namespace practice

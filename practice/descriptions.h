@@ -6,6 +6,8 @@
 // Heroes, things and maps as clients read them.
 namespace practice {
 
+constexpr int FIRST_PORTRAIT = 1200;  // of the people in the villages, numbered like their templates
+
 struct Stats {
   int64_t hp, mp, damage;
   int defense, critical;
@@ -24,5 +26,6 @@ Packet pace(const Hero& hero);  // goes with the appearance
 Packet bag(const Character& character);
 Packet box(const Character& character);
 Packet clothes(const Character& character);
+Packet money(const Character& character);
 
 }  // namespace practice

@@ -28,6 +28,8 @@ void eachNumber(Character& who, Visit visit) {
   visit("task", who.task);
   visit("step", who.taskStep);
   visit("count", who.taskCount);
+  visit("innate", who.innate);
+  visit("innate-percent", who.innatePercent);
   visit("harvest", who.harvestedAt);
 }
 
@@ -39,6 +41,7 @@ void eachNumbers(Character& who, Visit visit) {
   visit("enemies", who.enemies);
   visit("kills", who.kills);
   visit("cards", who.cards);
+  visit("rewards", who.rewards);
 }
 
 template <class Character, class Visit>

@@ -33,10 +33,6 @@ std::vector<const ItemTemplate*> waresOn(const Shelf& shelf, const Character& bu
   return wares;
 }
 
-Packet money(const Character& character) {
-  return Packet(6).int64(character.gold).int32(character.gems).int32(character.boundGems);
-}
-
 }  // namespace
 
 void openShop(const Hero& hero, Shop shop) {

@@ -1,14 +1,18 @@
 #include "practice/talk.h"
 
 #include <algorithm>
-#include <functional>
+#include <utility>
 
 #include "core/utf8.h"
+#include "practice/achievements.h"
+#include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/people.h"
 #include "practice/residents.h"
 #include "practice/shops.h"
+#include "practice/smithy.h"
 #include "practice/tasks.h"
+#include "practice/wheel.h"
 #include "practice/wishes.h"
 #include "travel/map_names.h"
 
@@ -16,13 +20,6 @@ namespace practice {
 
 namespace {
 
-void say(const Hero& hero, int npc, std::string_view text) { hero.send(Packet(38).int16(npc).text(text)); }
-
-// What somebody offers when spoken to, in the order that clients count.
-struct Choice {
-  std::string caption;
-  std::function<void(World& world, Hero& hero)> then = [](World&, Hero&) {};
-};
 struct Conversation {
   std::string_view greeting;
   std::vector<Choice> choices = {};
@@ -31,6 +28,12 @@ struct Conversation {
 const Choice LATER = {"Để sau"};
 const Choice CLOTHES = {"Cửa hàng", [](World&, Hero& hero) { openShop(hero, Shop::clothes); }};
 const Choice RANKING = {"Bảng\nxếp hạng", [](World& world, Hero& hero) { showRanking(world, hero); }};
+const Choice SMITHY = {"Nâng cấp\ntrang bị", [](World&, Hero& hero) { openSmithy(hero); }};
+const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchievements(hero); }};
+const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
+                        ask(hero, 19, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
+                            {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
+                      }};
 const Choice FOOD = {"Mua đồ ăn", [](World&, Hero& hero) { openShop(hero, Shop::food); }};
 
 const std::map<int, Conversation>& conversations() {
@@ -43,12 +46,15 @@ const std::map<int, Conversation>& conversations() {
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
       {9, {"Chị Ốc Vít bảo tháo được thì phải lắp được."}},
-      {13, {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu.", {RANKING, LATER}}},
-      {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, LATER}}},
-      {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, LATER}}},
+      {13,
+       {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu.",
+        {RANKING, ACHIEVEMENTS, LATER}}},
+      {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, ACHIEVEMENTS, LATER}}},
+      {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, ACHIEVEMENTS, LATER}}},
       {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
       {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con."}},
-      {18, {"Tôi đang thay lò, hôm sau hãy quay lại."}},
+      {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
+      {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, LATER}}},
   };
   return table;
 }
@@ -86,11 +92,6 @@ Conversation captainOn(const MapPlan& map, int captain) {
   return talk;
 }
 
-bool standsOn(const MapPlan& map, int npc) {
-  return std::any_of(map.npcs.begin(), map.npcs.end(),
-                     [&](const auto& standing) { return standing.kind == npc; });
-}
-
 Conversation conversationWith(const Visitor& visitor, int npc) {
   const Conversation aboard = captainOn(visitor.hero->zone->map, npc);
   if (!aboard.choices.empty()) return aboard;
@@ -116,6 +117,21 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 
 }  // namespace
 
+void say(const Hero& hero, int npc, std::string_view text) { hero.send(Packet(38).int16(npc).text(text)); }
+
+void ask(Hero& hero, int npc, std::string_view text, std::vector<Choice> choices) {
+  Packet question(32);
+  question.int16(npc).text(text).byte(static_cast<int>(choices.size()));
+  for (const Choice& choice : choices) question.text(choice.caption);
+  hero.send(question.int16(FIRST_PORTRAIT + npc));
+  hero.asked = {npc, std::move(choices)};
+}
+
+bool standsOn(const MapPlan& map, int npc) {
+  return std::any_of(map.npcs.begin(), map.npcs.end(),
+                     [&](const auto& standing) { return standing.kind == npc; });
+}
+
 void talkToNpc(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   const int npc = static_cast<int>(request.number("npcTemplateId"));
@@ -125,14 +141,16 @@ void talkToNpc(Visitor& visitor, const Request& request) {
   }
   const Conversation talk = conversationWith(visitor, npc);
   if (talk.choices.empty()) return say(*visitor.hero, npc, talk.greeting);
-  Packet question(32);
-  question.int16(npc).text(talk.greeting).byte(static_cast<int>(talk.choices.size()));
-  for (const Choice& choice : talk.choices) question.text(choice.caption);
-  visitor.send(question);
+  ask(*visitor.hero, npc, talk.greeting, talk.choices);
 }
 
 void answerNpc(Visitor& visitor, const Request& request) {
-  choose(visitor, static_cast<int>(request.number("npcTemplateId")), request.number("option"));
+  const int npc = static_cast<int>(request.number("npcTemplateId"));
+  const int64_t option = request.number("option");
+  if (!visitor.hero || visitor.hero->asked.npc != npc) return choose(visitor, npc, option);
+  const Question asked = std::exchange(visitor.hero->asked, {});
+  if (option >= 0 && option < std::ssize(asked.choices))
+    asked.choices[option].then(visitor.game.world, *visitor.hero);
 }
 
 void chooseFromMenu(Visitor& visitor, const Request& request) {

@@ -6,6 +6,7 @@
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
+#include "practice/innate.h"
 #include "practice/people.h"
 #include "practice/residents.h"
 #include "practice/tasks.h"
@@ -120,6 +121,7 @@ void World::enter(Visitor& visitor, Character& character) {
   visitor.hero = &hero;
   hero.send(fullLoad(hero));
   hero.send(points(hero));
+  hero.send(innate(character));
   hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
     Packet slots(-30, 61);

@@ -14,6 +14,7 @@
 #include "practice/data/maps.h"
 #include "practice/data/tables.h"
 #include "practice/packet.h"
+#include "practice/talk.h"
 #include "practice/trade.h"
 
 namespace practice {
@@ -80,6 +81,7 @@ struct Hero {
   int inviteMode = 0;
   int flag = 0;  // 0: none
   Offer offer;
+  Question asked;
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }

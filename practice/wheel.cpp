@@ -1,0 +1,49 @@
+#include "practice/wheel.h"
+
+#include "practice/bag.h"
+#include "practice/descriptions.h"
+#include "practice/game.h"
+#include "practice/talk.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int KEEPER = 19;
+constexpr int GEMS = 7, GEM_PICTURE = 1030;
+constexpr int GOLD_PRICE = 1000;
+constexpr int NO_TICKET = -1;
+constexpr int PRIZES[] = {18, 19, 20, 21, 22, 24, 25, 26, 193};
+enum Action { AGAIN_FOR_GOLD, AGAIN_FOR_GEMS, BUY };
+
+}  // namespace
+
+void openWheel(const Hero& hero) {
+  Packet round(-127, 0);
+  round.byte(GEMS);
+  for (int gem = 0; gem < GEMS; gem++) round.int16(GEM_PICTURE);
+  hero.send(round.byte(0).int32(GOLD_PRICE).int16(NO_TICKET));
+}
+
+void turnWheel(Visitor& visitor, const Request& request) {
+  Hero* hero = visitor.hero;
+  if (!hero || !standsOn(hero->zone->map, KEEPER)) return;
+  if (request.number("action") != BUY) return openWheel(*hero);
+  const int64_t gems = request.number("value", 0);
+  if (gems < 1 || gems > GEMS) return;
+  Character& who = hero->character;
+  if (who.gold < gems * GOLD_PRICE) return visitor.showDialog("Bạn không đủ vàng");
+  Packet prizes(-127, 1);
+  prizes.byte(static_cast<int>(gems));
+  for (int64_t gem = 0; gem < gems; gem++) {
+    const int prize = PRIZES[visitor.game.world.random(0, std::ssize(PRIZES) - 1)];
+    if (!putIntoBag(*hero, {prize, 1, findItem(prize)->options})) hero->inform("Hành trang đã đầy");
+    prizes.int16(findItem(prize)->icon);
+  }
+  who.gold -= gems * GOLD_PRICE;
+  visitor.send(prizes);
+  visitor.send(bag(who));
+  visitor.send(money(who));
+}
+
+}  // namespace practice
