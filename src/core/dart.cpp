@@ -54,12 +54,8 @@ void Dart::land() {
   const bool isBig = owner_.bombReleased;
   if (!isBig && isOnScreenX(flight_.x)) OptionMenus::instance().cueProjectileHit();
   owner_.fireAttack();
-  if (isBig) {
-    owner_.bombReleased = false;
-    const bool isDown = owner_.state == CharState::Dying || owner_.state == CharState::Dead;
-    if (owner_.isOwn && !isDown) owner_.inputLocked = false;
-    WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);
-  }
+  if (isBig || owner_.chargeReleasing) owner_.resetCharge();
+  if (isBig) WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);
   owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
   owner_.skillFlight.reset();
 }

@@ -142,6 +142,43 @@ TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
   EXPECT_EQ(own.skillAnim, nullptr);
 }
 
+TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
+  for (DartTemplate& style : world.dartTemplates) style.subSteps = 4;
+  for (SkillAnimation& anim : world.skillPaints) anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
+  const struct {
+    int templateId, race;
+  } cases[]{{10, 0}, {11, 1}};
+  for (const auto& [templateId, race] : cases) {
+    SCOPED_TRACE(templateId);
+    skillTemplate.templateId = templateId;
+    own.race = race;
+    own.focusMob = addMob(300);
+    for (int round = 0; round < 2; ++round) {
+      skill.lastUseTime = 0;
+      own.pressChargeSkill();
+      ASSERT_TRUE(own.bombCharging || own.beamCharging);
+      steps(25);
+      own.chargeLimitMs = -1;
+      own.attackSent = false;
+      steps(60);
+      EXPECT_TRUE(own.attackSent);
+      EXPECT_FALSE(own.skillFlight || own.inputLocked);
+    }
+  }
+}
+
+TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
+  const CharPtr other = std::make_shared<Char>();
+  other->race = 1;
+  other->hp = other->maxHp = 100;
+  other->x = 200;
+  other->y = GROUND;
+  other->startCharge(Char::BeamCharge);
+  other->chargeLimitMs = -1;
+  other->update();
+  EXPECT_FALSE(other->beamCharging);
+}
+
 TEST_F(FightTest, WhoMayFightWhom) {
   constexpr int NOBODY = -9999, OTHER = 9;
   const struct {

@@ -455,7 +455,8 @@ class Char : public MapTarget {
   bool isChargeOver();
   void updateBeamCharge();
   void showBeamCharge() const;
-  bool releaseBeam(bool inAir);
+  void releaseBeam(bool inAir);
+  void useChargedSkill();
   void updateBombCharge();
   void updateNormalFrame();
   void updateNearbyButton();

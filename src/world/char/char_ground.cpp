@@ -106,7 +106,7 @@ void Char::updateRemoteStand() {
   const bool onGround = map().tileTypeAtPixelHas(x, y + 1, Standable);
   if (hurtTicks > 0) {
     frame = 0;
-  } else if (prevState == CharState::Fly) {
+  } else if (prevState == CharState::Fly && !onGround) {
     x += vx;
   } else if (frame <= 1) {
     frame = ++stateTick < 7 ? 1 : 0;

@@ -382,6 +382,7 @@ void Char::endSkillAnimation() {
   skillAnim = skillAnimPlaying = nullptr;
   frameEffects = {};
   arrow.reset();
+  if (chargeReleasing && !skillFlight) resetCharge();
 }
 
 void Char::fireAttack() {

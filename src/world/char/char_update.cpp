@@ -236,7 +236,7 @@ void Char::updateBeamCharge() {
   stepCharge();
   frame = !onGround && race != 2 ? 12 : 17;
   showBeamCharge();
-  if (isChargeOver() && !releaseBeam(!onGround)) return;
+  if (isChargeOver()) return releaseBeam(!onGround);
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
@@ -252,28 +252,25 @@ void Char::showBeamCharge() const {
   }
 }
 
-// False when the step ends with it.
-bool Char::releaseBeam(bool inAir) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  if (!isOwn && race != 2) {
-    if (++poseTicks >= longestPose()) resetCharge();
-    return false;
-  }
+void Char::releaseBeam(bool inAir) {
   resetCharge();
+  if (isOwn && race == 1) return useChargedSkill();
+  if (race != 2) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
   if (!isOwn) {
     startSkillAnimation(world.skillPaint(chargeAnimIndex), inAir);
   } else if (currentSkill) {
-    const SkillAnimation* anim = world.skillPaint(currentSkill->id);
-    if (race == 2) {
-      startSkillAnimation(anim, inAir);
-      RequestService::instance().skillState(8);
-    } else if (race == 1) {
-      chargeReleasing = true;
-      useSkill(anim, inAir);
-    }
+    startSkillAnimation(world.skillPaint(currentSkill->id), inAir);
+    RequestService::instance().skillState(8);
   }
-  if (race == 2 && state != CharState::Dying && state != CharState::Dead) WorldScreen::getInstance().startCutIn(x, y);
-  return true;
+  if (state != CharState::Dying && state != CharState::Dead) WorldScreen::getInstance().startCutIn(x, y);
+}
+
+// A skill that is refused after all ends the charge; otherwise its flight does.
+void Char::useChargedSkill() {
+  chargeReleasing = true;
+  if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+  if (!skillAnim) resetCharge();
 }
 
 void Char::updateBombCharge() {
@@ -294,8 +291,8 @@ void Char::updateBombCharge() {
   if (isChargeOver()) {
     bombCharging = false;
     if (isOwn) {
-      chargeReleasing = bombReleased = true;
-      if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+      bombReleased = true;
+      useChargedSkill();
     }
     return;
   }
