@@ -11,8 +11,10 @@
 #include "practice/flags.h"
 #include "practice/garden.h"
 #include "practice/innate.h"
+#include "practice/news.h"
 #include "practice/people.h"
 #include "practice/pictures.h"
+#include "practice/pupil.h"
 #include "practice/shops.h"
 #include "practice/smithy.h"
 #include "practice/talk.h"
@@ -106,6 +108,9 @@ const std::map<std::string_view, Answer>& answers() {
       {"raisePoints", raisePoints},
       {"requestIntrinsic", askAboutInnate},
       {"combine", combine},
+      {"requestPetInfo", sendPupil},
+      {"petOrder", orderPupil},
+      {"canvasNoArg50", sendNews},
       {"luckyRound", turnWheel},
       {"claimGems", claimReward},
       {"saveSkillSlots", saveSkillSlots},

@@ -6,6 +6,7 @@
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "practice/pupil.h"
 
 namespace practice {
 
@@ -49,6 +50,19 @@ void wear(Hero& hero, int64_t index) {
   if (who.power < item->power) return hero.inform("Bạn chưa đủ sức mạnh");
   std::swap(*thing, who.worn[bodySlot(*item)]);
   showClothes(hero);
+}
+
+void dressPupil(Hero& hero, int64_t index) {
+  Character& who = hero.character;
+  Thing* thing = slotOf(who.bag, index);
+  const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
+  if (who.pupilPower == 0) return hero.inform("Bạn chưa có đệ tử");
+  if (!item || !isWorn(*item)) return hero.inform("Không thể mặc món này");
+  if (item->race != EVERYONE && item->race != who.race) return hero.inform("Món này không dành cho tộc bạn");
+  if (who.pupilPower < item->power) return hero.inform("Đệ tử chưa đủ sức mạnh");
+  std::swap(*thing, who.pupilWorn[bodySlot(*item)]);
+  hero.send(bag(who));
+  hero.send(pupilSheet(who));
 }
 
 // From one list to the first free place of another.
@@ -148,8 +162,13 @@ void moveItem(Visitor& visitor, const Request& request) {
       return wear(*hero, index);
     case 5:
       return shift(*hero, who.worn, index, who.bag);
+    case 6:
+      return dressPupil(*hero, index);
+    case 7:
+      shift(*hero, who.pupilWorn, index, who.bag);
+      return hero->send(pupilSheet(who));
     default:
-      return hero->inform("Bạn chưa có đệ tử");
+      return hero->inform("Bạn chưa có bạn đồng hành");
   }
 }
 

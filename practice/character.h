@@ -38,6 +38,9 @@ struct Character {
   std::vector<int> cards;       // mob templates of the cards in use
   std::vector<int> rewards;     // achievements it was paid for
   int mapId = 0, x = 0;         // where it was last; 0: nowhere yet
+  int64_t pupilPower = 0;       // of its disciple; 0: it has none
+  int pupilOrder = 0;           // follow, protect, attack, go home
+  std::vector<Thing> pupilWorn = std::vector<Thing>(8);
   int innate = 0;               // number of its innate power, from 1; 0: not opened yet
   int innatePercent = 0;
   int64_t harvestedAt = 0;      // its beans, by the world's clock

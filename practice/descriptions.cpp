@@ -10,18 +10,8 @@ namespace practice {
 
 namespace {
 
-constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of these heads
+constexpr int FIRST_FACE = 1230;  // of newcomers, in the order of these heads
 constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
-
-void writeThings(Packet& packet, const std::vector<Thing>& things) {
-  packet.byte(static_cast<int>(things.size()));
-  for (const Thing& thing : things) {
-    packet.int16(thing.id);
-    if (!thing) continue;
-    packet.int32(thing.quantity).text("").text("").byte(static_cast<int>(thing.options.size()));
-    for (const auto& [id, value] : thing.options) packet.int32(id).int32(value);
-  }
-}
 
 // The part of a character that every message about one shares.
 void writeInfo(Packet& packet, const Hero& hero) {
@@ -34,6 +24,16 @@ void writeInfo(Packet& packet, const Hero& hero) {
 }
 
 }  // namespace
+
+void writeThings(Packet& packet, const std::vector<Thing>& things) {
+  packet.byte(static_cast<int>(things.size()));
+  for (const Thing& thing : things) {
+    packet.int16(thing.id);
+    if (!thing) continue;
+    packet.int32(thing.quantity).text("").text("").byte(static_cast<int>(thing.options.size()));
+    for (const auto& [id, value] : thing.options) packet.int32(id).int32(value);
+  }
+}
 
 int levelOf(int64_t power) {
   int level = 0;

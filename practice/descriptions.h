@@ -26,6 +26,7 @@ Packet pace(const Hero& hero);  // goes with the appearance
 Packet bag(const Character& character);
 Packet box(const Character& character);
 Packet clothes(const Character& character);
+void writeThings(Packet& packet, const std::vector<Thing>& things);
 Packet money(const Character& character);
 
 }  // namespace practice

@@ -8,6 +8,7 @@
 #include "practice/flags.h"
 #include "practice/game.h"
 #include "practice/people.h"
+#include "practice/pupil.h"
 #include "practice/tasks.h"
 
 namespace practice {
@@ -29,6 +30,7 @@ bool pay(World& world, Hero& hero, const KnownSkill& skill) {
   if (world.now() < ready || (skill.skill->manaKind == 0 && hero.mp < cost)) return false;
   ready = world.now() + numbers.cooldownMs * 8 / 10;
   hero.mp = std::max<int64_t>(hero.mp - cost, 0);
+  hero.stamina = std::max(hero.stamina - 1, 0);
   return true;
 }
 
@@ -150,7 +152,10 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   mob.hp -= damage;
   mob.angryAt = hero.id();
   if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
-  if (hero.visitor) gainPower(hero, damage);
+  if (hero.visitor && hero.stamina > 0) {  // the tired learn nothing
+    gainPower(hero, damage);
+    trainPupil(hero.character, damage);
+  }
   if (mob.alive()) {
     hero.zone->tell(Packet(-9).byte(mob.index).amount(mob.hp).amount(damage).flag(critical).byte(-1));
   } else {

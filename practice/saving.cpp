@@ -30,6 +30,8 @@ void eachNumber(Character& who, Visit visit) {
   visit("count", who.taskCount);
   visit("innate", who.innate);
   visit("innate-percent", who.innatePercent);
+  visit("pupil", who.pupilPower);
+  visit("pupil-order", who.pupilOrder);
   visit("harvest", who.harvestedAt);
 }
 
@@ -49,6 +51,7 @@ void eachList(Character& who, Visit visit) {
   visit("worn", who.worn);
   visit("bag", who.bag);
   visit("box", who.box);
+  visit("pupil-worn", who.pupilWorn);
 }
 
 void write(std::ostream& out, const Character& who) {

@@ -8,6 +8,7 @@
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/people.h"
+#include "practice/pupil.h"
 #include "practice/residents.h"
 #include "practice/shops.h"
 #include "practice/smithy.h"
@@ -30,6 +31,7 @@ const Choice CLOTHES = {"Cửa hàng", [](World&, Hero& hero) { openShop(hero, S
 const Choice RANKING = {"Bảng\nxếp hạng", [](World& world, Hero& hero) { showRanking(world, hero); }};
 const Choice SMITHY = {"Nâng cấp\ntrang bị", [](World&, Hero& hero) { openSmithy(hero); }};
 const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchievements(hero); }};
+const Choice PUPIL = {"Nhận\nđệ tử", adoptPupil};
 const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
                         ask(hero, 19, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
                             {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
@@ -52,7 +54,7 @@ const std::map<int, Conversation>& conversations() {
       {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, ACHIEVEMENTS, LATER}}},
       {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, ACHIEVEMENTS, LATER}}},
       {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
-      {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con."}},
+      {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con.", {PUPIL, LATER}}},
       {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
       {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, LATER}}},
   };

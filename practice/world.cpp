@@ -7,7 +7,9 @@
 #include "practice/fight.h"
 #include "practice/game.h"
 #include "practice/innate.h"
+#include "practice/news.h"
 #include "practice/people.h"
+#include "practice/pupil.h"
 #include "practice/residents.h"
 #include "practice/tasks.h"
 
@@ -87,6 +89,9 @@ void World::rest() {
     const Stats stats = statsOf(hero.character);
     hero.hp = std::min(stats.hp, hero.hp + stats.hpRest);
     hero.mp = std::min(stats.mp, hero.mp + stats.mpRest);
+    if (hero.stamina == MOST_STAMINA) continue;
+    hero.stamina = std::min(MOST_STAMINA, hero.stamina + 5);
+    hero.send(Packet(-68).int16(hero.stamina));
   }
 }
 
@@ -122,6 +127,10 @@ void World::enter(Visitor& visitor, Character& character) {
   hero.send(fullLoad(hero));
   hero.send(points(hero));
   hero.send(innate(character));
+  hero.send(Packet(-69).int16(MOST_STAMINA));
+  hero.send(Packet(-68).int16(hero.stamina));
+  hero.send(pupilNews(character));
+  hero.send(news());
   hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
     Packet slots(-30, 61);

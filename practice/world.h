@@ -62,6 +62,8 @@ struct Zone {
   Hero* find(int32_t characterId) const;
 };
 
+constexpr int MOST_STAMINA = 1000;
+
 // A character on a map, played by a client or by the computer.
 struct Hero {
   Hero(Character& character, Visitor* visitor) : character(character), visitor(visitor) { recover(); }
@@ -76,6 +78,7 @@ struct Hero {
   std::string_view answer;            // what the computer says then
   int skill = -1;                     // template of the chosen one
   int refill = 0;                     // percent of HP and KI that a skill gives back each second
+  int stamina = MOST_STAMINA;         // each use of a skill takes one
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
