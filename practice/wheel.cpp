@@ -1,5 +1,7 @@
 #include "practice/wheel.h"
 
+#include <algorithm>
+
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -33,11 +35,13 @@ void turnWheel(Visitor& visitor, const Request& request) {
   if (gems < 1 || gems > GEMS) return;
   Character& who = hero->character;
   if (who.gold < gems * GOLD_PRICE) return visitor.showDialog("Bạn không đủ vàng");
+  const auto room = std::ranges::count_if(who.bag, [](const Thing& slot) { return !slot; });
+  if (room < gems) return visitor.showDialog("Hành trang đã đầy");
   Packet prizes(-127, 1);
   prizes.byte(static_cast<int>(gems));
   for (int64_t gem = 0; gem < gems; gem++) {
     const int prize = PRIZES[visitor.game.world.random(0, std::ssize(PRIZES) - 1)];
-    if (!putIntoBag(*hero, {prize, 1, findItem(prize)->options})) hero->inform("Hành trang đã đầy");
+    putIntoBag(*hero, {prize, 1, findItem(prize)->options});
     prizes.int16(findItem(prize)->icon);
   }
   who.gold -= gems * GOLD_PRICE;
