@@ -48,9 +48,7 @@ void Dart::update() {
 
 void Dart::land() {
   const CharPtr struck = owner_.focusChar.lock();
-  if (struck && struck->isOwn) {
-    struck->takeDamage(struck->lastDamage, 0, struck->lastHitCritical, struck->lastHitKind);
-  }
+  if (struck && struck->isOwn) struck->takeLastShot();
   const bool isBig = owner_.bombReleased;
   if (!isBig && isOnScreenX(flight_.x)) OptionMenus::instance().cueProjectileHit();
   owner_.fireAttack();

@@ -81,10 +81,10 @@ void readPlayerHit(Message& message, const CharPtr& target) {
   const bool kills = in.readBoolean(), critical = in.readBoolean();
   if (!target) return;
   target->dieOnNextHit = kills;
-  if (kills) Char::shared().autoMoving = true;
+  if (kills && target->isOwn) Char::shared().autoMoving = true;
   target->lastHitKind = false;
   target->lastHitCritical = critical;
-  target->lastDamage = damage;
+  target->lastDamage = deferred ? damage : -1;
   if (!deferred) target->takeDamage(damage, 0, critical, false);
 }
 

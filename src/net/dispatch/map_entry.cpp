@@ -110,7 +110,7 @@ void resetOwnChar(Char& me) {
   me.focusNpc.reset();
   me.focusItem.reset();
   me.skillAnim = me.skillAnimPlaying = nullptr;
-  me.captured = me.hiddenByEffect = false;
+  me.captured = me.hiddenByEffect = me.dieOnNextHit = false;
   me.inTransport = me.boardingTransport = false;
 }
 

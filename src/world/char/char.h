@@ -210,7 +210,7 @@ class Char : public MapTarget {
   int duelTargetId = -9999, enemyId = -9999;
   bool dieOnNextHit = false;
   bool lastHitKind = false, lastHitCritical = false;
-  int64_t lastDamage = 0;
+  int64_t lastDamage = -1;  // of a shot that is still on its way, -1 none
   int teamFlag = 0;  // 0 and -1 none, 8 fights every other flag
   int flagIcon = 0;
   bool invisible = false;  // to others; cannot be pointed at
@@ -371,6 +371,7 @@ class Char : public MapTarget {
 
   // --- damage
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
+  void takeLastShot();  // once, when it arrives
   void showHurt();
   void revive();
   bool useBeanItem();  // false without a bean

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "core/anim_effect.h"
 #include "core/game_canvas.h"
@@ -45,6 +46,10 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   startDying(groundX, groundY);
 }
 
+void Char::takeLastShot() {
+  if (lastDamage >= 0) takeDamage(std::exchange(lastDamage, -1), 0, lastHitCritical, lastHitKind);
+}
+
 void Char::showHurt() {
   if (isOwn) {
     WorldScreen::getInstance().refreshHpBar();
@@ -60,6 +65,7 @@ void Char::revive() {
   mp = maxMp;
   hp = maxHp;
   stateTick = stateArgX = stateArgY = 0;
+  dieOnNextHit = false;
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);
   if (!isOwn) return;

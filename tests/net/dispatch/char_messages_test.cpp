@@ -13,6 +13,8 @@ enum Command {
   bagList = -36,
   charBackPart = -64,
   playerAttack = -4,
+  charLeaves = -6,
+  playersAttacked = -60,
   ownDeath = -17,
   revivedAt = 84,
 };
@@ -84,6 +86,34 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   sold.writeInt(0);
   hear(bagList, sold);
   EXPECT_EQ(own.goldBarCount, 0);
+}
+
+TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
+  const auto third = std::make_shared<Char>();
+  third->charId = 3;
+  third->hp = third->maxHp = 100;
+  WorldScreen::shared().mapChars.push_back(third);
+  const auto kill = [&](int victimId, bool withShot) {
+    ByteWriter out;
+    out.writeInt(other->charId);
+    for (const int value : {0, 1}) out.writeByte(value);
+    out.writeInt(victimId);
+    for (const int value : {1, withShot ? 1 : 0}) out.writeByte(value);
+    out.writeInt(100);
+    for (const int value : {1, 0}) out.writeByte(value);
+    hear(playersAttacked, out);
+  };
+  kill(third->charId, false);
+  EXPECT_EQ(third->state, CharState::Dying);
+  EXPECT_FALSE(Char::shared().autoMoving);
+
+  kill(own.charId, true);
+  EXPECT_TRUE(Char::shared().autoMoving);
+  ByteWriter leaves;
+  leaves.writeInt(other->charId);
+  hear(charLeaves, leaves);
+  EXPECT_EQ(own.state, CharState::Dying);
+  EXPECT_FALSE(Char::shared().autoMoving);
 }
 
 TEST_F(CharMessagesTest, ANewBackPartTakesTheEffectOfTheOldOneAway) {
