@@ -43,8 +43,6 @@ constexpr std::string_view KEY_HELP =
 
 }  // namespace
 
-const char* ModSettings::instanceName() const { return isSecondClient() ? "Main2" : "Main"; }
-
 void ModSettings::loadSettings() {
   const std::string record = RecordStore::loadString("ModSettings").value_or("");
   const std::vector<std::string> fields = GameUtil::split(record, ";");

@@ -64,8 +64,6 @@ class ModSettings {
   int statRaiseTarget = 0;
   int targetFps = 60;
 
-  const char* instanceName() const;  // "Main" or "Main2"
-
   void loadSettings();
   void saveSettings();
   void resetSettings();     // the stored ones that the player chose

@@ -6,7 +6,6 @@ struct ModTexts {
   static constexpr const char* removeFromAutoItem = "Xoá khỏi\nAutoItem";
   static constexpr const char* teleportTo = "Dịch\nchuyển tới";
   static constexpr const char* buyMany = "Mua nhiều";
-  static constexpr const char* buyTwenty = "Mua 20 lần";
   static constexpr const char* chooseInnerPower = "Chọn chỉ số";
   static constexpr const char* raiseTo = "Tăng\ntới\nmức";
   static constexpr const char* statNames[5] = {"HP", "MP", "Sức Đánh", "Giáp", "Chí mạng"};
@@ -28,5 +27,4 @@ struct ModTexts {
   static constexpr const char* giveToPartner = "Cho\nNg.iuu";
   static constexpr const char* charCount = "Số người: ";
   static constexpr const char* changeAddress = "Đổi IP";
-  static constexpr const char* bossTabs[2] = {"Thông báo", "Boss"};
 };

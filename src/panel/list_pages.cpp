@@ -135,14 +135,7 @@ void DestinationPage::setRows() {
 }
 
 void DestinationPage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0) return;
-  panel.closeThen([row] {
-    const Char& own = Char::getOwnChar();
-    if (own.hp <= 0 || own.state == CharState::Dead) return;
-    NoticeBox::showWait();
-    TravelController::getInstance().onMapListChosen(row);
-  });
+  panel.closeAndGo([](int row) { TravelController::getInstance().onMapListChosen(row); });
 }
 
 void DestinationPage::goBack() { panel.returnToSheet(); }

@@ -153,6 +153,16 @@ void PanelScreen::closeThen(std::function<void()> action) {
   goBack();
 }
 
+void PanelScreen::closeAndGo(std::function<void(int)> go) {
+  if (selectedRow < 0) return;
+  closeThen([row = selectedRow, go = std::move(go)] {
+    const Char& own = Char::getOwnChar();
+    if (own.hp <= 0 || own.state == CharState::Dead) return;
+    NoticeBox::showWait();
+    go(row);
+  });
+}
+
 void PanelScreen::closeForServer() {
   closeAsked_ = openDelay > 0;
   if (!closeAsked_) goBack();

@@ -106,6 +106,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void goBack();                                 // slides out, or one page back
   void hide();                                   // gone at once
   void closeThen(std::function<void()> action);  // slides out, and then does this
+  void closeAndGo(std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
   void closeForServer();                         // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();     // once per step: motion, and the row that fires

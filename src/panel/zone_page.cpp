@@ -6,8 +6,6 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "ui/login/text_table.h"
-#include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -23,14 +21,7 @@ const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::getInstance(
 void ZonePage::setRows() { panel.startRows(static_cast<int>(zones().size()), 24, PanelList::Start::top); }
 
 void ZonePage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0) return;
-  panel.closeThen([row] {
-    const Char& own = Char::getOwnChar();
-    if (own.hp <= 0 || own.state == CharState::Dead) return;
-    NoticeBox::showWait();
-    RequestService::instance().changeZone(row);
-  });
+  panel.closeAndGo([](int row) { RequestService::instance().changeZone(row); });
 }
 
 void ZonePage::goBack() { panel.returnToSheet(); }

@@ -155,8 +155,6 @@ void OptionMenus::stopAllSounds() {
   if (!isSecondClient()) SoundFunc::getInstance().stopAllSounds();
 }
 
-bool OptionMenus::isRunSoundPlaying() const { return SoundFunc::getInstance().isBackgroundPlaying(); }
-
 void OptionMenus::play(int effect, float volume) { SoundFunc::getInstance().playSound(effect, volume); }
 
 void OptionMenus::count(int effect, float volume) {

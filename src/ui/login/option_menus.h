@@ -32,8 +32,6 @@ class OptionMenus {
 
   void loadClips();
   void stopAllSounds();
-  bool isRunSoundPlaying() const;
-  bool isAirShipSoundBusy() const { return false; }
 
   static constexpr float effectVolume = 0.5f;
   void playEffectAt(int x, int y, int effect, float volume = effectVolume);

@@ -238,8 +238,6 @@ void InputField::setText(const std::string& text) {
 
 std::string InputField::getText() const { return toUtf8(text_); }
 
-void InputField::insertText(const std::string& text) { insert(toCharacters(text)); }
-
 void InputField::setMode(int mode) {
   mode_ = static_cast<Mode>(mode);
   maxLength = 500;

@@ -47,7 +47,6 @@ class InputField : public ActionListener {
 
   std::string getText() const;
   void setText(const std::string& text);
-  void insertText(const std::string& text);
   void clear() { setText(""); }
   void deleteBeforeCaret();
 

@@ -19,7 +19,6 @@ struct ItemTimer {
   static std::shared_ptr<ItemTimer> findIconTimer(int id);
   static std::shared_ptr<ItemTimer> findTextTimer(int id);
   static bool hasIconTimer(int id) { return findIconTimer(id) != nullptr; }
-  static bool hasTextTimer(int id) { return findTextTimer(id) != nullptr; }
 
   static void updateAll();  // the icons, then the texts; drops what has run out
   void paintIcon(Canvas& g, int x, int y) const;

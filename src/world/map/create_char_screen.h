@@ -26,8 +26,6 @@ class CreateCharScreen : public Screen, public ActionListener {
 
   CreateCharScreen();
 
-  void setInputMode(int mode) { nameField_.setMode(mode); }
-
   void switchToMe() override;
   void update() override;
   void updateKey() override;
