@@ -6,6 +6,7 @@
 #include "support/connected_test.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/widgets/analog_stick.h"
+#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/task.h"
@@ -220,3 +221,15 @@ TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
 }
 
 }  // namespace
+
+TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
+  ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
+  const auto greeting = ChatPopup::shared().currentTalk;
+  own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{"#Hãy ra đồng"});
+  Char::applyTaskState(true);
+  EXPECT_EQ(ChatPopup::shared().currentTalk, greeting);
+  steps(30);  // a talk takes no key in its first moment
+  greeting->perform(8000, {});
+  ASSERT_TRUE(ChatPopup::shared().currentTalk);
+  EXPECT_NE(ChatPopup::shared().currentTalk, greeting);
+}

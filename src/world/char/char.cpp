@@ -219,7 +219,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
   const NpcPtr tutor = std::make_shared<NpcChar>(5, 0, -100, -100, 5, world.infoTicker->faces[race][2]);
   tutor->charId = 5;
   if (GameCanvas::getInstance().isWorldCurrent())
-    ChatPopup::showNpcTalk(GameUtil::replace(hint, "#", ""), 100000, tutor);
+    ChatPopup::queueNpcTalk(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }
 
 template <size_t N>
