@@ -5,8 +5,8 @@
 #include <thread>
 #include <vector>
 
+#include "base/client.h"
 #include "bench/bench.h"
-#include "core/client.h"
 #include "engine/tcp.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/session.h"

@@ -2,8 +2,8 @@
 #include <cstdio>
 #include <vector>
 
+#include "base/client.h"
 #include "bench/bench.h"
-#include "core/client.h"
 #include "engine/renderer.h"
 #include "engine/run.h"
 #include "graphics/canvas.h"

@@ -7,11 +7,11 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "app/program.h"
+#include "base/record_store.h"
 #include "bench/bench.h"
-#include "core/game_canvas.h"
-#include "core/main.h"
-#include "core/program.h"
-#include "core/record_store.h"
 #include "ui/login/loading_screen.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/client_tab.h"
+#include "app/program.h"
 #include "bench/bench.h"
-#include "core/client_tab.h"
-#include "core/program.h"
 #include "engine/renderer.h"
 #include "engine/run.h"
 #include "net/session/server_profile.h"

@@ -7,7 +7,7 @@
 #include <optional>
 #include <thread>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "engine/tcp.h"
 #include "practice/packet.h"
 

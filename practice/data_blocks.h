@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "practice/packet.h"
 
 namespace practice {

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "net/session/byte_writer.h"
+#include "base/byte_writer.h"
 
 namespace practice {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "practice/packet.h"
 
 namespace practice {

@@ -5,8 +5,8 @@
 #include <charconv>
 #include <string_view>
 
-#include "core/utf8.h"
-#include "net/session/byte_reader.h"
+#include "base/byte_reader.h"
+#include "base/utf8.h"
 
 namespace practice {
 

@@ -2,7 +2,7 @@
 #include <exception>
 #include <stdexcept>
 
-#include "core/program.h"
+#include "app/program.h"
 #include "engine/run.h"
 #include "net/session/server_profile.h"
 #include "options.h"

@@ -7,7 +7,7 @@
 #include <sstream>
 #include <thread>
 
-#include "core/program.h"
+#include "app/program.h"
 #include "engine/script.h"
 #include "net/session/server_profile.h"
 #include "practice/server.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 
 namespace practice {
 

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/game_canvas.h"
+#include "app/key_map.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/key_map.h"
-#include "core/skill.h"
+#include "base/clock.h"
+#include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "travel/travel_controller.h"
 #include "world/char/char.h"
@@ -19,6 +18,7 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "core/client.h"
-#include "core/coroutine_runner.h"
+#include "base/client.h"
+#include "base/coroutine_runner.h"
 #include "world/pointers.h"
 
 struct Skill;

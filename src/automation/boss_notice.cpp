@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "app/game_canvas.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/text_util.h"
-#include "core/utf8.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "base/text_util.h"
+#include "base/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"

@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
+#include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_controller.h"
-#include "core/game_canvas.h"
-#include "core/utf8.h"
+#include "base/utf8.h"
 #include "net/requests/request_service.h"
 #include "travel/map_names.h"
 #include "ui/widgets/menu.h"

@@ -3,22 +3,22 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
-#include "automation/mod_texts.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/guarded.h"
-#include "core/skill.h"
+#include "base/clock.h"
+#include "base/guarded.h"
 #include "net/requests/request_service.h"
+#include "texts/mod_texts.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 void ModActions::autoAttackStep() {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "automation/item_auto.h"
-#include "core/client.h"
+#include "base/client.h"
 #include "world/pointers.h"
 
 struct Skill;

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "graphics/image.h"
 
 class Canvas;

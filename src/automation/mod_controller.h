@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "ui/widgets/action_listener.h"
 
 // Does what the player chose in the automation's menus, buttons, keys and chat commands.

@@ -1,9 +1,9 @@
 #include "automation/mod_input.h"
 
-#include "core/game_canvas.h"
-#include "core/screen.h"
+#include "app/game_canvas.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/chat_text_field.h"
 #include "world/char/char.h"
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "app/client_tab.h"
+#include "app/game_canvas.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
-#include "core/client_tab.h"
-#include "core/game_canvas.h"
-#include "core/sound_func.h"
 #include "engine/platform.h"
 #include "net/session/server_profile.h"
+#include "sound/sound_func.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "automation/boss_notice.h"
-#include "core/client.h"
+#include "base/client.h"
 
 class Item;
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "world/pointers.h"
 
 class Canvas;

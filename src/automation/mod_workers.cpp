@@ -9,7 +9,7 @@
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "automation/notice.h"
-#include "core/clock.h"
+#include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "travel/exit_walker.h"
 #include "travel/travel_controller.h"

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "core/client.h"
+#include "base/client.h"
 
 // Starts each automatic function when its time has come, and maps letter keys to functions.
 class ModWorkers {

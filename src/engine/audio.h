@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 
 // Sound. Without a sound device everything here does nothing.
 namespace engine {

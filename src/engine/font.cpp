@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/utf8.h"
+#include "base/utf8.h"
 #include "engine/files.h"
 #include "engine/sdl_texture.h"
 

@@ -5,7 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "core/utf8.h"
+#include "base/utf8.h"
 #include "engine/platform.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 
 // Blocking TCP for the threads of a connection. `close` may be called from any thread and wakes all others.
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "engine/geometry.h"
 
 namespace engine {

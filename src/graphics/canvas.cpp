@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "engine/renderer.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/bad_input.h"
-#include "core/debug_log.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/debug_log.h"
 #include "graphics/anchor.h"
 #include "graphics/resource_loader.h"
 

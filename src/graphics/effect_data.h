@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/bytes.h"
+#include "base/byte_reader.h"
+#include "base/bytes.h"
 #include "graphics/image.h"
-#include "net/session/byte_reader.h"
 
 class Canvas;
 

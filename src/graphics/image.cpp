@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/log_wrapper.h"
+#include "base/log_wrapper.h"
 #include "engine/files.h"
 #include "graphics/canvas.h"
 

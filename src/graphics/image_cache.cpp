@@ -1,8 +1,8 @@
 #include "graphics/image_cache.h"
 
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/record_store.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 

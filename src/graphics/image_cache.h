@@ -4,7 +4,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "graphics/image.h"
 
 struct CachedImage {

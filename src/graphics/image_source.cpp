@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "core/bad_input.h"
-#include "core/client.h"
-#include "core/data_reader.h"
-#include "core/data_writer.h"
-#include "core/log_wrapper.h"
-#include "core/record_store.h"
+#include "base/bad_input.h"
+#include "base/client.h"
+#include "base/data_reader.h"
+#include "base/data_writer.h"
+#include "base/log_wrapper.h"
+#include "base/record_store.h"
 #include "net/requests/request_service.h"
 
 namespace {

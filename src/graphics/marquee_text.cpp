@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 

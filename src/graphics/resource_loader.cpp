@@ -1,6 +1,6 @@
 #include "graphics/resource_loader.h"
 
-#include "core/main.h"
+#include "app/main.h"
 #include "engine/files.h"
 
 std::unique_ptr<DataReader> ResourceLoader::open(const std::string& path) {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "core/data_reader.h"
+#include "base/data_reader.h"
 
 class ResourceLoader {
  public:

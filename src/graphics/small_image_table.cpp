@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/bad_input.h"
-#include "core/client.h"
-#include "core/data_reader.h"
-#include "core/game_canvas.h"
-#include "core/log_wrapper.h"
-#include "core/record_store.h"
-#include "core/text_scrambler.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/client.h"
+#include "base/data_reader.h"
+#include "base/log_wrapper.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 

@@ -4,8 +4,8 @@
 #include <array>
 #include <unordered_map>
 
-#include "core/client.h"
-#include "core/utf8.h"
+#include "base/client.h"
+#include "base/utf8.h"
 #include "engine/font.h"
 #include "graphics/canvas.h"
 

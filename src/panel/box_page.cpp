@@ -5,7 +5,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
 #include "world/item/item.h"

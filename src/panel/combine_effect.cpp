@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
-#include "graphics/loop_effect.h"
 #include "graphics/small_image_table.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/speech_bubble.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/loop_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"

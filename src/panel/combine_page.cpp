@@ -1,7 +1,7 @@
 #include "panel/combine_page.h"
 
+#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
-#include "core/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -9,7 +9,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"

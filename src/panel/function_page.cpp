@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_input.h"
-#include "automation/mod_texts.h"
-#include "core/game_canvas.h"
 #include "net/requests/request_service.h"
+#include "panel/option_menus.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
+#include "texts/mod_texts.h"
+#include "texts/text_table.h"
+#include "ui/collection/radar.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/map/radar.h"
 
 void FunctionPage::setRows() {
   OptionMenus::instance().buildSystemMenu();

@@ -4,13 +4,13 @@
 #include <cstdlib>
 #include <vector>
 
-#include "core/game_canvas.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"

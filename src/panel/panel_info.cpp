@@ -3,26 +3,26 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/clan_member.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/skill.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
+#include "base/text_util.h"
+#include "clan/clan.h"
+#include "clan/clan_icon.h"
+#include "clan/clan_member.h"
+#include "clan/clan_message.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/collection/info_entry.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/clan.h"
-#include "ui/widgets/clan_icon.h"
-#include "ui/widgets/clan_message.h"
-#include "ui/widgets/info_entry.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/speech_line.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
+#include "world/skill/skill.h"
 
 namespace {
 constexpr int BOX_WIDTH = 180, LINE_HEIGHT = 12;

@@ -4,9 +4,9 @@
 #include <cstdlib>
 #include <utility>
 
-#include "core/game_canvas.h"
-#include "core/glide.h"
-#include "ui/login/option_menus.h"
+#include "app/game_canvas.h"
+#include "base/glide.h"
+#include "panel/option_menus.h"
 
 namespace {
 constexpr int COLUMNS = 5, COLUMN_WIDTH = 35, CELL_GAP = 2;

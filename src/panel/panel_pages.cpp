@@ -1,9 +1,8 @@
 // Which page a panel shows, and what it is called.
 
+#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
-#include "automation/mod_texts.h"
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "base/client.h"
 #include "panel/bag_page.h"
 #include "panel/boss_pages.h"
 #include "panel/box_page.h"
@@ -20,7 +19,8 @@
 #include "panel/task_page.h"
 #include "panel/trade_page.h"
 #include "panel/zone_page.h"
-#include "ui/login/text_table.h"
+#include "texts/mod_texts.h"
+#include "texts/text_table.h"
 
 namespace {
 constexpr int MARKET = 2;  // the shop in which players sell

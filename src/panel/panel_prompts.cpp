@@ -3,15 +3,15 @@
 #include <charconv>
 #include <optional>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "core/game_canvas.h"
-#include "core/utf8.h"
+#include "base/utf8.h"
+#include "clan/clan.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/clan.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"

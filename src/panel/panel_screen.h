@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "core/clan_member.h"
+#include "clan/clan_member.h"
 #include "graphics/image.h"
 #include "panel/combine_effect.h"
 #include "panel/notice_entry.h"

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <array>
 
+#include "app/game_canvas.h"
 #include "automation/mod_controller.h"
-#include "automation/mod_texts.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/text_util.h"
+#include "base/game_util.h"
+#include "base/text_util.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/mod_texts.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
 

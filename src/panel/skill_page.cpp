@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/skill.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
+#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -14,9 +13,10 @@
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

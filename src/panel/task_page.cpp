@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
-#include "ui/widgets/task.h"
-#include "ui/widgets/task_order.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/tasks/task.h"
+#include "world/tasks/task_order.h"
 #include "world/world_screen.h"
 
 namespace {

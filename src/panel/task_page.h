@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/touch_scroller.h"
 #include "panel/panel_page.h"
+#include "ui/widgets/touch_scroller.h"
 
 struct Task;
 

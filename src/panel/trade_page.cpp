@@ -1,7 +1,7 @@
 #include "panel/trade_page.h"
 
-#include "core/game_canvas.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -9,7 +9,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"

@@ -5,7 +5,7 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

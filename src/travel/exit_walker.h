@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/client.h"
+#include "base/client.h"
 
 // Takes the player to the left, middle or right exit of the map at once.
 class ExitWalker {

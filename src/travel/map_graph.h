@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 
 // How to get from one map to the next.
 enum class TypeMapNext {

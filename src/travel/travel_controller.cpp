@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <array>
 
+#include "app/game_canvas.h"
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/utf8.h"
-#include "graphics/hint_popup.h"
+#include "base/clock.h"
+#include "base/utf8.h"
 #include "net/dispatch/map_entry.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
@@ -22,6 +21,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "ui/widgets/action_listener.h"
 
 // Takes the player to a map by itself, map by map.

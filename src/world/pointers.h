@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/weak.h"
+#include "base/weak.h"
 
 // The things of the world are owned by the lists that they stand in (`…Ptr`); everybody else who remembers
 // one, a focus, a target, an owner, holds a `Weak<…>`.

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "core/game_canvas.h"
-#include "core/record_store.h"
+#include "app/game_canvas.h"
+#include "base/record_store.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "ui/widgets/analog_stick.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"

@@ -1,13 +1,13 @@
 #include <cstdlib>
 
-#include "core/game_canvas.h"
-#include "core/guarded.h"
+#include "app/game_canvas.h"
+#include "base/guarded.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 

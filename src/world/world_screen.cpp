@@ -2,24 +2,23 @@
 
 #include <algorithm>
 
-#include "core/game_canvas.h"
-#include "core/main.h"
-#include "core/timed_prompt.h"
-#include "graphics/overlay_object.h"
+#include "app/game_canvas.h"
+#include "app/main.h"
 #include "net/requests/request_service.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
 #include "ui/widgets/analog_stick.h"
-#include "ui/widgets/battle_info.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
-#include "ui/widgets/task.h"
+#include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/overlay_object.h"
+#include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_stat.h"
 #include "world/item/item_timer.h"
@@ -28,6 +27,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 
 namespace {
 

@@ -8,18 +8,18 @@
 #include <string_view>
 #include <vector>
 
-#include "core/body_part.h"
-#include "core/dart_template.h"
-#include "core/effect_anim.h"
-#include "core/head_icon_entry.h"
-#include "core/screen.h"
-#include "core/skill.h"
-#include "core/skill_animation.h"
 #include "graphics/image.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/chat_listener.h"
-#include "world/char/arrow_style.h"
+#include "world/char/body_part.h"
+#include "world/char/head_icon_entry.h"
+#include "world/effects/effect_anim.h"
 #include "world/pointers.h"
+#include "world/shots/arrow_style.h"
+#include "world/shots/dart_template.h"
+#include "world/skill/skill.h"
+#include "world/skill/skill_animation.h"
 
 class AnalogStick;
 class Canvas;

@@ -1,24 +1,24 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
-#include "core/skill_animation.h"
-#include "graphics/hint_popup.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "net/requests/request_service.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+#include "world/skill/skill_animation.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 // Acting on the focus: strikes, pick-ups and the automatic attack.

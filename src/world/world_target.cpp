@@ -1,24 +1,24 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
+#include "clan/clan.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/clan.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {

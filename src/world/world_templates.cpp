@@ -1,9 +1,9 @@
-#include "core/bad_input.h"
-#include "core/data_reader.h"
-#include "core/log_wrapper.h"
-#include "core/record_store.h"
-#include "core/skill.h"
+#include "base/bad_input.h"
+#include "base/data_reader.h"
+#include "base/log_wrapper.h"
+#include "base/record_store.h"
 #include "graphics/small_image_table.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
-#include "core/game_canvas.h"
+#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"

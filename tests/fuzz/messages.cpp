@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <fstream>
 
-#include "net/session/byte_reader.h"
+#include "base/byte_reader.h"
 #include "support/playing_test.h"
 
 namespace {

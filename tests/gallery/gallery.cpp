@@ -7,23 +7,23 @@
 #include <filesystem>
 #include <thread>
 
-#include "core/client_tab.h"
-#include "core/game_canvas.h"
-#include "core/program.h"
-#include "core/screen.h"
+#include "app/client_tab.h"
+#include "app/game_canvas.h"
+#include "app/program.h"
 #include "engine/run.h"
 #include "engine/script.h"
 #include "graphics/canvas.h"
-#include "graphics/overlay_object.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "practice/server.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/overlay_object.h"
 #include "world/world_screen.h"
 
 namespace {

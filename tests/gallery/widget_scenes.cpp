@@ -1,15 +1,15 @@
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "gallery/gallery.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/input_form_screen.h"
+#include "ui/screens/space_travel_screen.h"
+#include "ui/screens/two_field_form.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/input_dialog.h"
-#include "ui/widgets/input_form_screen.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
-#include "ui/widgets/space_travel_screen.h"
-#include "ui/widgets/two_field_form.h"
 
 namespace {
 const std::string LONG_TEXT =

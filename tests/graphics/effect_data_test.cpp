@@ -1,6 +1,6 @@
 #include "graphics/effect_data.h"
 
-#include "core/data_writer.h"
+#include "base/data_writer.h"
 #include "engine/renderer.h"
 #include "graphics/canvas.h"
 #include "support/client_test.h"

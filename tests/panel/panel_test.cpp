@@ -1,11 +1,11 @@
-#include "graphics/overlay_object.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/char.h"
+#include "world/effects/overlay_object.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
 

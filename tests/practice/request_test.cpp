@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "net/session/byte_writer.h"
+#include "base/byte_writer.h"
 
 using namespace practice;
 

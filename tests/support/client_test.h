@@ -6,9 +6,9 @@
 #include <functional>
 #include <string>
 
-#include "core/client_tab.h"
-#include "core/game_canvas.h"
-#include "core/program.h"
+#include "app/client_tab.h"
+#include "app/game_canvas.h"
+#include "app/program.h"
 #include "engine/run.h"
 
 // The real engine in memory with a data folder of its own, for tests that need no client.

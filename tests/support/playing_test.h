@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "core/bytes.h"
+#include "base/bytes.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 

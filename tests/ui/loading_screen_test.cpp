@@ -3,11 +3,11 @@
 #include <chrono>
 #include <thread>
 
-#include "core/record_store.h"
+#include "base/record_store.h"
 #include "support/client_test.h"
+#include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/server_list.h"
-#include "ui/login/text_table.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "core/bad_input.h"
-#include "core/record_store.h"
+#include "base/bad_input.h"
+#include "base/record_store.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 #include "ui/login/loading_screen.h"

@@ -1,6 +1,6 @@
 #include "support/bare_client_test.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
+#include "world/tasks/task.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "graphics/hint_popup.h"
 #include "support/bare_client_test.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/map/waypoint.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "core/bad_input.h"
+#include "base/bad_input.h"
 #include "support/bare_client_test.h"
 #include "world/map/tile_map.h"
 

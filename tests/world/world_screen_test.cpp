@@ -1,19 +1,19 @@
 #include "world/world_screen.h"
 
-#include "core/screen.h"
-#include "core/skill.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "ui/login/login_menu_screen.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
 #include "world/text_map.h"
 
 namespace {

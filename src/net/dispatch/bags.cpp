@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "core/bad_input.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/session/message.h"

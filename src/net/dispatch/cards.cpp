@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "automation/lucky_wheel_auto.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
-#include "ui/widgets/info_entry.h"
+#include "ui/collection/info_entry.h"
+#include "ui/collection/radar.h"
+#include "ui/screens/lucky_wheel_auto.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"
-#include "world/map/radar.h"
 #include "world/world_screen.h"
 
 namespace {

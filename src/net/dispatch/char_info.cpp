@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "core/bad_input.h"
-#include "core/char_effect.h"
+#include "base/bad_input.h"
 #include "net/session/message.h"
 #include "world/char/char.h"
+#include "world/char/char_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"

@@ -2,14 +2,14 @@
 
 #include <string>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
-#include "core/process.h"
+#include "app/game_canvas.h"
+#include "base/process.h"
+#include "clan/clan.h"
 #include "net/dispatch/char_info.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
-#include "ui/widgets/clan.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/mob/mob.h"

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
-#include "core/clock.h"
-#include "core/debug_log.h"
-#include "core/game_canvas.h"
-#include "core/record_store.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/record_store.h"
 #include "graphics/image_source.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
@@ -17,9 +17,9 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/register_screen.h"
 #include "ui/login/server_list.h"
+#include "ui/screens/input_form_screen.h"
+#include "ui/screens/space_travel_screen.h"
 #include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/input_form_screen.h"
-#include "ui/widgets/space_travel_screen.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"

@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <string>
 
-#include "core/clock.h"
-#include "core/effect_sprite.h"
-#include "core/skill.h"
-#include "graphics/text_font.h"
 #include "net/dispatch/combat.h"
+#include "base/clock.h"
+#include "graphics/text_font.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/effect_sprite.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "net/dispatch/dispatch_util.h"
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/world_screen.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/client.h"
+#include "base/client.h"
 
 class PanelScreen;
 

@@ -5,23 +5,23 @@
 #include <map>
 #include <string>
 
-#include "core/companion_pet.h"
-#include "core/game_canvas.h"
-#include "core/guarded.h"
-#include "core/skill.h"
+#include "app/game_canvas.h"
+#include "base/guarded.h"
 #include "net/dispatch/combat.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/dispatch/map_mobs.h"
 #include "net/session/message.h"
+#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/char/companion_pet.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/item/item.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

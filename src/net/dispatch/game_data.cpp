@@ -7,17 +7,17 @@
 #include <array>
 #include <string>
 
-#include "core/debug_log.h"
-#include "core/game_canvas.h"
-#include "core/guarded.h"
-#include "core/record_store.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "base/text_util.h"
 #include "net/dispatch/game_data_blocks.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "texts/text_table.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/text_table.h"
 #include "world/world_screen.h"
 
 namespace {

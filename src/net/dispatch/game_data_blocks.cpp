@@ -5,17 +5,17 @@
 #include <string>
 #include <vector>
 
-#include "core/bad_input.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/byte_reader.h"
 #include "graphics/text_font.h"
-#include "net/session/byte_reader.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

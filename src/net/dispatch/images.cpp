@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "core/bad_input.h"
-#include "core/game_canvas.h"
-#include "core/record_store.h"
-#include "core/text_scrambler.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
+#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/image_cache.h"

@@ -1,6 +1,6 @@
 #include "net/dispatch/item_entry.h"
 
-#include "net/session/byte_reader.h"
+#include "base/byte_reader.h"
 #include "world/item/item.h"
 
 namespace {

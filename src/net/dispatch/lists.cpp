@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "texts/text_table.h"
 #include "travel/travel_controller.h"
-#include "ui/login/text_table.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/char.h"

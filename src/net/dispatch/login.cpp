@@ -3,24 +3,24 @@
 #include <optional>
 #include <string>
 
+#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
-#include "core/debug_log.h"
-#include "core/game_canvas.h"
-#include "core/guarded.h"
-#include "core/process.h"
-#include "core/record_store.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "base/process.h"
+#include "base/record_store.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
+#include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
-#include "ui/login/text_table.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/map/create_char_screen.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -4,9 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
-#include "core/log_wrapper.h"
+#include "app/game_canvas.h"
+#include "base/log_wrapper.h"
 #include "net/dispatch/char_info.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/map_entry.h"
@@ -14,6 +13,7 @@
 #include "net/session/message.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/gorvo.h"

@@ -3,13 +3,13 @@
 #include <cstdlib>
 #include <string>
 
-#include "core/anim_effect.h"
+#include "net/dispatch/map_mobs.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/handlers.h"
-#include "net/dispatch/map_mobs.h"
 #include "net/session/message.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "core/game_canvas.h"
-#include "core/record_store.h"
-#include "core/text_scrambler.h"
+#include "app/game_canvas.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/ground_items.h"
 #include "net/dispatch/map_entry.h"
@@ -16,7 +16,6 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/info_ticker.h"
-#include "ui/widgets/task.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
@@ -27,6 +26,7 @@
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {

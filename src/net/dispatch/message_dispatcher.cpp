@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "core/game_canvas.h"
-#include "core/guarded.h"
+#include "app/game_canvas.h"
+#include "base/guarded.h"
 #include "engine/platform.h"
 #include "net/dispatch/commands.h"
 #include "net/session/message.h"

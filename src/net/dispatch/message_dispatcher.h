@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "net/session/i_message_handler.h"
 
 struct ServerCommand;

@@ -1,15 +1,15 @@
 // Messages that are not about a map: mostly game data, and a few notices.
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/game_data.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/map_entry.h"
 #include "net/session/message.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/two_field_form.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_dialog.h"
-#include "ui/widgets/two_field_form.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 

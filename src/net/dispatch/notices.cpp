@@ -3,19 +3,19 @@
 #include <string>
 #include <vector>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "core/game_canvas.h"
-#include "core/record_store.h"
-#include "net/dispatch/caption.h"
+#include "base/record_store.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
+#include "panel/caption.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/battle_info.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/hud/battle_info.h"
 #include "world/world_screen.h"
 
 namespace {

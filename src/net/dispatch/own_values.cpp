@@ -5,17 +5,17 @@
 #include <array>
 #include <string>
 
-#include "core/companion_pet.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/handlers.h"
-#include "net/dispatch/money.h"
 #include "net/session/message.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/char/projectile.h"
+#include "world/char/companion_pet.h"
+#include "world/char/money.h"
+#include "world/shots/projectile.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/game_canvas.h"
-#include "core/utf8.h"
+#include "app/game_canvas.h"
+#include "base/utf8.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"

@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
-#include "core/game_canvas.h"
-#include "net/dispatch/caption.h"
+#include "app/game_canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
+#include "panel/caption.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/item/item.h"

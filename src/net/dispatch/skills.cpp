@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
-#include "core/skill.h"
 #include "graphics/image_cache.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

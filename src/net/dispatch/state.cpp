@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <string>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/session/message.h"
+#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"

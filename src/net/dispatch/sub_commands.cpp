@@ -2,11 +2,9 @@
 
 #include <string>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "net/dispatch/char_info.h"
 #include "net/dispatch/handlers.h"
-#include "net/dispatch/money.h"
 #include "net/dispatch/own_char.h"
 #include "net/dispatch/own_values.h"
 #include "net/dispatch/skills.h"
@@ -15,6 +13,8 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/char/money.h"
+#include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"

@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
-#include "core/game_canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"

@@ -6,10 +6,10 @@
 
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
-#include "ui/widgets/task.h"
-#include "ui/widgets/task_order.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
+#include "world/tasks/task_order.h"
 #include "world/world_screen.h"
 
 void onTaskGet(Message& message) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "core/debug_log.h"
-#include "core/log_wrapper.h"
+#include "base/debug_log.h"
+#include "base/log_wrapper.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"

@@ -1,5 +1,5 @@
-#include "core/debug_log.h"
-#include "core/log_wrapper.h"
+#include "base/debug_log.h"
+#include "base/log_wrapper.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 

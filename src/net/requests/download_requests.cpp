@@ -1,5 +1,5 @@
-#include "core/debug_log.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/debug_log.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/guarded.h"
+#include "base/guarded.h"
 #include "net/requests/request_command.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"

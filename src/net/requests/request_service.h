@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "core/bytes.h"
-#include "core/client.h"
+#include "base/bytes.h"
+#include "base/client.h"
 
 class Char;
 class ISession;

@@ -1,4 +1,4 @@
-#include "core/debug_log.h"
+#include "base/debug_log.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 

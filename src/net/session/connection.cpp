@@ -6,7 +6,7 @@
 #include <cstring>
 #include <thread>
 
-#include "core/bad_input.h"
+#include "base/bad_input.h"
 #include "net/session/i_message_handler.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "core/bytes.h"
-#include "net/session/byte_reader.h"
-#include "net/session/byte_writer.h"
+#include "base/byte_reader.h"
+#include "base/byte_writer.h"
+#include "base/bytes.h"
 
 // One message of the game's protocol: a signed command byte and its payload.
 class Message {

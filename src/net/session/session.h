@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "net/session/i_session.h"
 #include "net/session/message.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"

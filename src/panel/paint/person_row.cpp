@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "core/body_part.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "world/char/body_part.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "panel/paint/text_rows.h"
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/client.h"
-#include "core/screen.h"
+#include "base/client.h"
+#include "ui/screens/screen.h"
 
 // The first screen of a client: the logo, then a wheel while the settings are read and the server is reached.
 class LoadingScreen : public Screen {

@@ -1,6 +1,6 @@
 #include "ui/login/login_background.h"
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "core/client.h"
-#include "core/screen.h"
+#include "base/client.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 
 // The first menu: play, change the account, choose a server. It keeps the connection up while it is shown, and

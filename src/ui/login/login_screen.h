@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "core/client.h"
-#include "core/screen.h"
+#include "base/client.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 

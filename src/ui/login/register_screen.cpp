@@ -1,20 +1,20 @@
 #include "ui/login/register_screen.h"
 
-#include "automation/mod_images.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
+#include "ui/login/mod_images.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
+#include "world/map/hint_popup.h"
 
 namespace {
 constexpr int OK = 2008, EXIT = 1003;

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/screen.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 

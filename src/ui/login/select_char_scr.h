@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
-#include "core/client.h"
-#include "core/screen.h"
+#include "base/client.h"
 #include "graphics/image.h"
 #include "ui/login/char_summary.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 
 // The account's characters, one row each.

@@ -4,17 +4,17 @@
 #include <charconv>
 #include <numeric>
 
-#include "core/bad_input.h"
-#include "core/game_app.h"
-#include "core/game_util.h"
-#include "core/guarded.h"
-#include "core/record_store.h"
-#include "core/text_scrambler.h"
-#include "core/utf8.h"
+#include "app/game_app.h"
+#include "base/bad_input.h"
+#include "base/game_util.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
+#include "base/utf8.h"
 #include "net/session/server_profile.h"
+#include "texts/text_table.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/text_table.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 
 // The servers that the client can play on, the chosen one, and the text they come as:
 // "name:host:port:region" for each server, then the region of the texts and the default server, all

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <utility>
 
-#include "automation/mod_images.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "net/session/session.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
-#include "ui/login/option_menus.h"
+#include "ui/login/mod_images.h"
 #include "ui/login/server_list.h"
-#include "ui/login/text_table.h"
 #include "ui/widgets/command.h"
 
 namespace {

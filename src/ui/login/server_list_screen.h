@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/screen.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 
 // The servers as a grid of buttons.

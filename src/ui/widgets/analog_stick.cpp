@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/touch_scroller.h"
-#include "graphics/overlay_object.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/touch_scroller.h"
+#include "world/effects/overlay_object.h"
 
 class ChatPopup;
 class NpcChar;

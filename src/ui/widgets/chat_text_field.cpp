@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "core/client.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/key_map.h"
-#include "core/main.h"
-#include "core/screen.h"
+#include "app/game_canvas.h"
+#include "app/key_map.h"
+#include "app/main.h"
+#include "base/client.h"
+#include "base/clock.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
+#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "ui/widgets/command.h"
 
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/screen.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
 #include "world/item/ground_item.h"
 #include "world/world_screen.h"
 

@@ -1,10 +1,10 @@
 #include "ui/widgets/frame_painter.h"
 
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/screen.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "ui/screens/screen.h"
 #include "world/world_screen.h"
 
 FramePainter::Shared& FramePainter::shared() { return perClient<Shared>(); }

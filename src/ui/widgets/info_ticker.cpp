@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "automation/lucky_wheel_auto.h"
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/glide.h"
-#include "core/utf8.h"
+#include "base/clock.h"
+#include "base/glide.h"
+#include "base/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
+#include "ui/screens/lucky_wheel_auto.h"
 #include "ui/widgets/chat_popup.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"

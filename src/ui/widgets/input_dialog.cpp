@@ -1,10 +1,10 @@
 #include "ui/widgets/input_dialog.h"
 
-#include "core/game_canvas.h"
-#include "core/screen.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
 
 InputDialog::InputDialog() {

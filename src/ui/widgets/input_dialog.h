@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/dialog.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
 #include "ui/widgets/input_field.h"
 
 // A question above a one-line text field.

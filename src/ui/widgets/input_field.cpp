@@ -4,18 +4,18 @@
 #include <array>
 #include <utility>
 
-#include "automation/account_list.h"
-#include "core/client.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/key_map.h"
-#include "core/screen.h"
-#include "core/utf8.h"
+#include "app/game_canvas.h"
+#include "app/key_map.h"
+#include "base/client.h"
+#include "base/clock.h"
+#include "base/utf8.h"
 #include "engine/input.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
+#include "ui/login/account_list.h"
+#include "ui/screens/screen.h"
 
 namespace {
 constexpr int DELETE_ACTION = 1000;

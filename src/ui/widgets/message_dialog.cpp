@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/frame_painter.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "core/dialog.h"
 #include "graphics/image.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
 
 // A framed text with up to three commands, a picture or a wait spinner.
 class MessageDialog : public Dialog {

@@ -1,10 +1,10 @@
 #include "ui/widgets/notice_box.h"
 
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/frame_painter.h"
 
 NoticeBox::Shared& NoticeBox::shared() { return perClient<Shared>(); }

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
+#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
-#include "core/client.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/utf8.h"
+#include "base/client.h"
+#include "base/clock.h"
+#include "base/utf8.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -9,9 +9,9 @@
 
 #include "graphics/image.h"
 #include "world/char/move_step.h"
-#include "world/char/task_line.h"
-#include "world/mob/map_target.h"
+#include "world/map_target.h"
 #include "world/pointers.h"
+#include "world/tasks/task_line.h"
 
 class Arrow;
 class Canvas;

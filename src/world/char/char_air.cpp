@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
-#include "ui/login/option_menus.h"
+#include "app/game_canvas.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 
 // Jumping, falling, flying, and the hops of NPCs.

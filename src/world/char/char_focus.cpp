@@ -3,17 +3,17 @@
 #include <cstdlib>
 #include <limits>
 
+#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "core/dart.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
 #include "ui/widgets/menu.h"
-#include "world/char/arrow.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/shots/arrow.h"
+#include "world/shots/dart.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 // What the own character points at: chosen by itself, or stepped through by the player.

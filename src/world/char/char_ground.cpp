@@ -1,20 +1,20 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/anim_effect.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
-#include "graphics/move_marker.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/login/option_menus.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
+#include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 // Standing, running, being flung about, and the marks that feet leave on the ground.

@@ -2,8 +2,8 @@
 #include <array>
 #include <cstdlib>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <array>
 
-#include "core/clock.h"
-#include "core/effect_sprite.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "world/char/char.h"
+#include "world/effects/effect_sprite.h"
 #include "world/map/tile_map.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 // The special skills 24 to 26: a charge with poses of its own, then a release across the screen, both led by

@@ -1,20 +1,20 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
-#include "core/skill.h"
+#include "app/game_canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/login/text_table.h"
-#include "ui/widgets/task.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 // What others do to a character: damage, holds and other effects of skills; what it wears.

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/guarded.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "world/effects/weather.h"
 #include "world/map/tile_map.h"

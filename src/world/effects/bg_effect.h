@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "graphics/image.h"
 
 class Canvas;

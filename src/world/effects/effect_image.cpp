@@ -4,8 +4,8 @@
 #include <array>
 #include <map>
 
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 
 namespace {

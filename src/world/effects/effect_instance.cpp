@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
-#include "ui/login/option_menus.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 

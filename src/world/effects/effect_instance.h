@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "core/bytes.h"
-#include "core/client.h"
+#include "base/bytes.h"
+#include "base/client.h"
 #include "graphics/image.h"
 #include "world/pointers.h"
 

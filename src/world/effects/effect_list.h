@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 
 class Canvas;
 class EffectInstance;

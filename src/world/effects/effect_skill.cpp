@@ -2,13 +2,13 @@
 
 #include <exception>
 
-#include "core/clock.h"
-#include "core/debug_log.h"
-#include "core/effect_layers.h"
-#include "core/game_canvas.h"
-#include "ui/login/option_menus.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/effect_layers.h"
 #include "world/effects/skill_show.h"
 
 namespace {

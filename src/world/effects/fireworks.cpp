@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 
 void Fireworks::paint(Canvas& g) {

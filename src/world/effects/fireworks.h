@@ -3,7 +3,7 @@
 #include <array>
 #include <cstdint>
 
-#include "core/client.h"
+#include "base/client.h"
 
 class Canvas;
 

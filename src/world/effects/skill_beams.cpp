@@ -3,14 +3,14 @@
 #include <cstdlib>
 #include <vector>
 
-#include "core/bad_input.h"
-#include "core/effect_sprite.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "ui/login/option_menus.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include <array>
 #include <vector>
 
-#include "core/bad_input.h"
+#include "base/bad_input.h"
 #include "graphics/anchor.h"
-#include "ui/login/option_menus.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/skill_show.h"

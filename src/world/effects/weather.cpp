@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
 #include "world/effects/bg_effect.h"

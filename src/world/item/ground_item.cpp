@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "core/anim_effect.h"
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"

@@ -5,7 +5,7 @@
 
 #include "graphics/image.h"
 #include "world/item/item_template.h"
-#include "world/mob/map_target.h"
+#include "world/map_target.h"
 #include "world/pointers.h"
 
 class Canvas;

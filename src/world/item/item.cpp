@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdlib>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
 

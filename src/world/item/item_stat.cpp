@@ -1,6 +1,6 @@
 #include "world/item/item_stat.h"
 
-#include "core/game_util.h"
+#include "base/game_util.h"
 #include "world/world_screen.h"
 
 ItemStat::ItemStat(int optionId, int value) : param(value) {

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "core/client.h"
+#include "base/client.h"
 
 struct ItemTemplates {
   std::unordered_map<int, std::shared_ptr<const ItemTemplate>> byId;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "core/game_canvas.h"
-#include "core/record_store.h"
-#include "core/text_scrambler.h"
+#include "app/game_canvas.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"

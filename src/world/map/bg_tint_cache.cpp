@@ -1,6 +1,6 @@
 #include "world/map/bg_tint_cache.h"
 
-#include "core/record_store.h"
+#include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"

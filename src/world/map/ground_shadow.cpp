@@ -1,6 +1,6 @@
 #include "world/map/ground_shadow.h"
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "world/map/tile_map.h"

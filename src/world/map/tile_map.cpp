@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <array>
 
-#include "core/bad_input.h"
-#include "core/clock.h"
-#include "graphics/resource_loader.h"
-#include "core/game_canvas.h"
-#include "core/log_wrapper.h"
-#include "core/record_store.h"
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/clock.h"
+#include "base/log_wrapper.h"
+#include "base/record_store.h"
 #include "graphics/canvas.h"
-#include "ui/widgets/battle_info.h"
+#include "graphics/resource_loader.h"
 #include "world/char/char.h"
+#include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
 #include "world/map/waypoint.h"
 #include "world/world_screen.h"

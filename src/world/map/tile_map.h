@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "core/bytes.h"
-#include "core/client.h"
+#include "base/bytes.h"
+#include "base/client.h"
 #include "graphics/image.h"
 #include "world/map/bg_item.h"
 

@@ -1,4 +1,4 @@
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/message_dispatcher.h"
-#include "ui/login/option_menus.h"
+#include "panel/option_menus.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/map/tile_map.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/client.h"
+#include "base/client.h"
 #include "graphics/image.h"
 #include "world/pointers.h"
 

@@ -1,11 +1,11 @@
 #include "world/map/waypoint.h"
 
-#include "core/game_canvas.h"
-#include "graphics/hint_popup.h"
+#include "app/game_canvas.h"
 #include "net/requests/request_service.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/game_util.h"
+#include "base/game_util.h"
 #include "graphics/effect_data.h"
 #include "world/map/tile_map.h"
 

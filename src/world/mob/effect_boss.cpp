@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/anim_effect.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/world_screen.h"
 

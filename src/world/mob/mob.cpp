@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/anim_effect.h"
-#include "core/client.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/clock.h"
+#include "base/game_util.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"
+#include "world/effects/anim_effect.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/projectile_boss.h"

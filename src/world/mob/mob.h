@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "graphics/image.h"
-#include "world/mob/map_target.h"
+#include "world/map_target.h"
 #include "world/mob/mob_template.h"
 #include "world/pointers.h"
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/anim_effect.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
 #include "graphics/effect_data.h"
-#include "ui/login/option_menus.h"
+#include "panel/option_menus.h"
 #include "world/char/char.h"
-#include "world/char/projectile.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/shots/projectile.h"
 #include "world/world_screen.h"
 
 // What a mob does between two orders of the server.

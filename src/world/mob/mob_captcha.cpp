@@ -1,14 +1,14 @@
 #include "world/mob/mob_captcha.h"
 
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/glide.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/glide.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/text_font.h"
 #include "world/char/char.h"
 #include "world/effects/play_effect.h"
+#include "world/map/hint_popup.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
 

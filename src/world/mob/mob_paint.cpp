@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"

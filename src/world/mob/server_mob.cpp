@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "core/anim_effect.h"
-#include "core/client.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"
-#include "world/char/projectile.h"
+#include "world/effects/anim_effect.h"
 #include "world/map/ground_shadow.h"
+#include "world/shots/projectile.h"
 
 namespace {
 

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "core/anim_effect.h"
-#include "core/clock.h"
-#include "core/game_canvas.h"
-#include "core/text_util.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/text_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "graphics/hint_popup.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "ui/login/option_menus.h"
-#include "ui/login/text_table.h"
+#include "panel/option_menus.h"
+#include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "world/effects/anim_effect.h"
+#include "world/map/hint_popup.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <array>
 #include <cstdlib>
 
-#include "core/client.h"
-#include "core/game_canvas.h"
+#include "app/game_canvas.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "world/effects/play_effect.h"

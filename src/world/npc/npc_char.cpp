@@ -2,23 +2,23 @@
 
 #include <array>
 
-#include "core/clock.h"
-#include "core/effect_anim.h"
-#include "core/game_canvas.h"
-#include "core/game_util.h"
-#include "core/skill.h"
-#include "core/text_util.h"
-#include "core/text_line.h"
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "base/text_line.h"
+#include "base/text_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/task.h"
+#include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {

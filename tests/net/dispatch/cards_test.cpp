@@ -1,7 +1,7 @@
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
-#include "ui/widgets/info_entry.h"
-#include "world/map/radar.h"
+#include "ui/collection/info_entry.h"
+#include "ui/collection/radar.h"
 
 using CardsTest = PlayingTest;
 

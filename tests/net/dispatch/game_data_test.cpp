@@ -1,5 +1,5 @@
-#include "core/game_app.h"
-#include "core/record_store.h"
+#include "app/game_app.h"
+#include "base/record_store.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"

@@ -1,13 +1,13 @@
-#include "core/char_effect.h"
-#include "core/skill.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "support/client_test.h"
-#include "ui/login/text_table.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
+#include "world/char/char_effect.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <mutex>
 #include <thread>
 
-#include "core/client.h"
-#include "core/process.h"
+#include "base/client.h"
+#include "base/process.h"
 #include "engine/tcp.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/second_session.h"

@@ -1,0 +1,87 @@
+#include "app/client_tab.h"
+
+#include "app/game_app.h"
+#include "app/main.h"
+#include "base/coroutine_runner.h"
+#include "base/guarded.h"
+#include "engine/platform.h"
+#include "net/session/second_session.h"
+#include "world/world_screen.h"
+
+const std::string& ClientTab::activeClient() const {
+  static const std::string names[] = {"Main", "Main2"};
+  return names[active_];
+}
+
+void ClientTab::end() {
+  remove(1);
+  remove(0);
+}
+
+void ClientTab::loadNewScene() {
+  if (isNewSceneLoaded()) {
+    switchToNewScene();
+  } else {
+    loading_ = true;
+  }
+}
+
+void ClientTab::switchToNewScene() {
+  if (!isNewSceneLoaded()) {
+    engine::log("New scene is not valid!");
+    return;
+  }
+  show(1);
+  engine::log("Switched to new scene: " + activeClient());
+}
+
+void ClientTab::switchToOldScene() {
+  show(0);
+  engine::log("Switched back to old scene: " + activeClient());
+}
+
+void ClientTab::unloadNewScene() {
+  if (!isNewSceneLoaded()) {
+    engine::log("New scene is not loaded or not valid!");
+    return;
+  }
+  if (active_ == 1) switchToOldScene();
+  unloading_ = true;
+  Client::Scope scope(*clients_[1]);
+  GameApp::getInstance().exit();
+  engine::log("Unloaded new scene");
+}
+
+void ClientTab::endFrame() {
+  if (unloading_) {
+    remove(1);
+    unloading_ = false;
+  }
+  if (!loading_) return;
+  loading_ = false;
+  make(1);
+  switchToNewScene();
+}
+
+void ClientTab::make(int index) {
+  clients_[index] = std::make_unique<Client>(index + 1);
+  Client::Scope scope(*clients_[index]);
+  Main::getInstance().create();
+}
+
+// Whatever still calls into the client's objects ends before they do.
+void ClientTab::remove(int index) {
+  if (!clients_[index]) return;
+  {
+    Client::Scope scope(*clients_[index]);
+    CoroutineRunner::getInstance().endAll();
+    Session::getInstance().close();
+    SecondSession::getInstance().close();
+  }
+  clients_[index].reset();
+}
+
+void ClientTab::show(int index) {
+  active_ = index;
+  forEach([this] { WorldScreen::shared().paintEnabled = isActive(Client::current()); });
+}

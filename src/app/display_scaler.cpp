@@ -1,0 +1,31 @@
+#include "app/display_scaler.h"
+
+#include "app/gui_scale.h"
+#include "app/main.h"
+#include "graphics/canvas.h"
+
+namespace {
+
+int phoneZoom(int pixels) {
+  if (pixels > 2073599) return 4;
+  if (pixels > 691199) return 3;
+  return pixels > 153600 ? 2 : 1;
+}
+
+int gamePixels(float devicePixels) {
+  const int zoom = Canvas::shared().zoom;
+  const int whole = static_cast<int>(devicePixels);
+  return whole / zoom + whole % zoom;
+}
+
+}  // namespace
+
+void DisplayScaler::chooseZoom() {
+  const GuiScale& usable = GuiScale::getInstance();
+  const int pixels = static_cast<int>(usable.width) * static_cast<int>(usable.height);
+  Canvas::shared().zoom = Main::getInstance().isIPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
+}
+
+int DisplayScaler::getWidth() const { return gamePixels(GuiScale::getInstance().width); }
+
+int DisplayScaler::getHeight() const { return gamePixels(GuiScale::getInstance().height); }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "base/client.h"
+
+// The application object of a client: where its server is, and how it ends.
+class GameApp {
+ public:
+  static GameApp& getInstance() { return perClient<GameApp>(); }
+
+  void setUp();  // connects the sessions with their listener, makes the canvas and the first screen
+  void exit();
+  void openUrl(const std::string& url);  // web links only
+
+  std::string host;  // the chosen server
+  int port = 14445;
+  std::string host2;  // the second connection, as the server announces it
+  int port2 = 0;
+  bool useSecondConnection = false;
+  int8_t region = 0;
+  std::string version;
+};

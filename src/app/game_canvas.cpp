@@ -1,0 +1,162 @@
+#include "app/game_canvas.h"
+
+#include <algorithm>
+
+#include "app/display_scaler.h"
+#include "app/game_app.h"
+#include "app/main.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/register_screen.h"
+#include "ui/login/select_char_scr.h"
+#include "ui/login/server_list_screen.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
+#include "ui/widgets/input_dialog.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/message_dialog.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// The second client saves memory and time.
+bool alwaysLowGraphic() { return Client::current().isSecond(); }
+int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
+
+void readClientType() {
+  constexpr int lastType = 7;
+  const int stored = RecordStore::loadInt("clienttype");
+  if (stored > lastType) {
+    RecordStore::saveInt("clienttype", Clock::shared().clientType);
+  } else if (stored != -1) {
+    Clock::shared().clientType = stored;
+  }
+}
+
+}  // namespace
+
+GameCanvas::GameCanvas() : menu(std::make_shared<Menu>()) {}
+
+GameCanvas::~GameCanvas() = default;
+
+void GameCanvas::setUp() {
+  const std::string& version = GameApp::getInstance().version;
+  Main::getInstance().checkVersion(RecordStore::loadString("GameVersion") != version);
+
+  const DisplayScaler& scaler = DisplayScaler::getInstance();
+  width = scaler.getWidth();
+  height = scaler.getHeight();
+  halfWidth = width / 2;
+  halfHeight = height / 2;
+  isTouch = true;
+  isWidthAtLeast240 = width >= 240;
+  isWidthBelow320 = width < 320;
+  if (height <= 160) {
+    FramePainter::shared().barHeight = 15;
+    Screen::shared().cmdH = 17;
+  }
+  Screen::shared().cmdBarHeight = TextFont::mediumMaroon().getHeight() + 8;
+
+  readSettings();
+  loadImages();
+  framePainter = std::make_shared<FramePainter>();
+  msgDlg = std::make_shared<MessageDialog>();
+  inputDlg = std::make_shared<InputDialog>();
+  PanelScreen::shared().standardWidth = std::min(widestPanel(), width);
+  panel = std::make_shared<PanelScreen>();
+  serverListScreen = std::make_shared<LoginMenuScreen>();
+  regionScreen = std::make_shared<ServerListScreen>();
+  selectCharScreen = std::make_shared<SelectCharScr>();
+}
+
+void GameCanvas::readSettings() {
+  readClientType();
+  const int graphics = alwaysLowGraphic() ? 1 : RecordStore::loadInt("lowGraphic");
+  PanelScreen::shared().lowGraphicSetting = graphics;
+  lowGraphic = graphics == 1;
+  WorldScreen::shared().serverChatEnabled = RecordStore::loadInt("serverchat") != 1;
+  Char::shared().showAuras = RecordStore::loadInt("isPaintAura") == 1;
+  Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
+}
+
+void GameCanvas::loadImages() {
+  spinnerImage = loadImageX4("/mainImage/myTexture2df.png");
+  inputFieldIcon = loadImageX4("/mainImage/myTexture2der.png");
+  for (size_t i = 0; i < frameBorderImages.size(); i++) {
+    frameBorderImages[i] = loadImageX4("/mainImage/myTexture2dbd" + std::to_string(i) + ".png");
+  }
+  Command::loadImages();
+  if (lowGraphic) return;
+  for (size_t set = 0; set < dustImages_.size(); set++) {
+    for (size_t frame = 0; frame < dustImages_[set].size(); frame++) {
+      dustImages_[set][frame] = loadImageX4("/e/d" + std::to_string(set) + std::to_string(frame) + ".png");
+    }
+  }
+}
+
+bool GameCanvas::isInView(int x, int y) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  return x >= world.cameraX && x <= world.cameraX + world.viewWidth && y >= world.cameraY &&
+         y <= world.cameraY + world.viewHeight + 30;
+}
+
+bool GameCanvas::isWorldCurrent() const {
+  return WorldScreen::hasInstance() && currentScreen == &WorldScreen::getInstance();
+}
+
+LoginScreen& GameCanvas::getLoginScreen() {
+  if (!loginScreen) loginScreen = std::make_shared<LoginScreen>();
+  return *loginScreen;
+}
+
+void GameCanvas::resetTranslate(Canvas& g) {
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, 0, width, height);
+}
+
+void GameCanvas::translateToWorld(Canvas& g) {
+  resetTranslate(g);
+  g.translate(-WorldScreen::shared().cameraX, -WorldScreen::shared().cameraY);
+}
+
+bool GameCanvas::spawnDust(int direction, int x, int y) {
+  DustPuff& puff = dust_[direction == 1 ? 0 : 1];
+  if (lowGraphic || puff.step != -1) return false;
+  puff = {x, y, 0};
+  return true;
+}
+
+void GameCanvas::updateDust() {
+  constexpr int outward[] = {-1, 1};
+  for (size_t i = 0; i < dust_.size(); i++) {
+    DustPuff& puff = dust_[i];
+    if (puff.step == -1) continue;
+    puff.x += outward[i];
+    puff.y--;
+    if (++puff.step == static_cast<int>(dustImages_[i].size())) puff.step = -1;
+  }
+}
+
+void GameCanvas::paintDust(Canvas& g) {
+  for (size_t i = 0; i < dust_.size(); i++) {
+    const DustPuff& puff = dust_[i];
+    if (puff.step == -1) continue;
+    g.drawImage(dustImages_[i][puff.step], puff.x, puff.y, Canvas::BOTTOM | Canvas::HCENTER);
+  }
+}
+
+bool GameCanvas::isLoginFormCurrent() const { return loginScreen && currentScreen == loginScreen.get(); }
+
+bool GameCanvas::isInWaitState() const {
+  const bool showsWait = currentDialog == msgDlg.get() && msgDlg->spinner;
+  return NoticeBox::shared().shown || showsWait || Char::shared().globalPause ||
+         LoginScreen::shared().inputLocked;
+}

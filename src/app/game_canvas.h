@@ -1,0 +1,187 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "app/input_state.h"
+#include "base/client.h"
+#include "graphics/image.h"
+#include "ui/widgets/action_listener.h"
+#include "world/map/scenery.h"
+
+class Canvas;
+class Command;
+class Dialog;
+class FramePainter;
+class InputDialog;
+class LoginMenuScreen;
+class LoginScreen;
+class Menu;
+class MessageDialog;
+class PanelScreen;
+class RegisterScreen;
+class Screen;
+class SelectCharScr;
+class ServerListScreen;
+
+// The hub of a client: it holds the current screen, the menu, the panels and the dialogs, hands each step,
+// frame and key to the right one of them, and knows what all of them ask for.
+class GameCanvas final : public ActionListener, public InputState, public Scenery {
+ public:
+  static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
+  GameCanvas();
+  ~GameCanvas();
+
+  void setUp();  // once, when the client is set up
+  void update();
+  void paint(Canvas& g);
+
+  // Screen, in game pixels.
+  int width = 0, height = 0;
+  int halfWidth = 0, halfHeight = 0;
+  bool isTouch = false;
+  bool isWidthAtLeast240 = false, isWidthBelow320 = false;
+  bool lowGraphic = false;
+  bool isInView(int x, int y) const;  // a point of the world
+
+  // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
+  Screen* currentScreen = nullptr;
+  bool isWorldCurrent() const;
+  bool isLoginFormCurrent() const;
+  std::shared_ptr<Menu> menu;
+  std::shared_ptr<PanelScreen> panel, panel2;  // panel2 is there while a second panel is open
+  bool panel2Focused = false;
+  Dialog* currentDialog = nullptr;
+  std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
+  std::shared_ptr<InputDialog> inputDlg;
+  std::shared_ptr<FramePainter> framePainter;
+  std::shared_ptr<LoginMenuScreen> serverListScreen;
+  std::shared_ptr<ServerListScreen> regionScreen;
+  std::shared_ptr<SelectCharScr> selectCharScreen;
+  std::shared_ptr<LoginScreen> loginScreen;  // made on first use, dropped by the login menu
+  std::shared_ptr<RegisterScreen> registerScreen;
+  LoginScreen& getLoginScreen();  // made when there is none
+
+  // Time.
+  int gameTick = 0;                            // counts updates, 0 to 10000
+  int64_t timeNow = 0;                         // the clock as of every fifth update
+  bool shortPulse = false, longPulse = false;  // true for one update every 780 and 7800 ms
+  int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
+  int countdown = 15;
+
+  // Dialogs.
+  void startOKDlg(const std::string& text);
+  void startOKDlgAction(const std::string& text, int actionId, const ActionParam& param);
+  void startOKDlgImage(const std::string& text, const ImagePtr& image);
+  void startCancelDlg(const std::string& text);  // with a turning wheel
+  void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
+  void startYesNoDlgAction(const std::string& text, int yesId, const ActionParam& yesParam, int noId,
+                           const ActionParam& noParam);
+  void endDlg();
+  void startWait();  // covers the screen until the server answers
+  void perform(int actionId, const ActionParam& param) override;
+
+  // Connection.
+  void connect();
+  void connect2();
+  void onDisconnected(bool fromMainSession);
+  void onConnectFail(bool fromMainSession);
+  void doResetToLoginScr(Screen& screen);
+  bool resetToLoginPending = false;  // the next update goes back to the login menu
+  bool isLoadingMap = false;
+  bool isInWaitState() const;
+
+  // Input, as the keyboard, the pointer and the automation give it.
+  void onKeyPress(int gameKey);
+  void onKeyRelease(int gameKey);
+  void onPointerPress(int x, int y);
+  void onPointerDrag(int x, int y);
+  void onPointerRelease(int x, int y);
+  void onPointerHover(int x, int y);
+  void onScrollWheel(int delta);
+  void onBackKey();
+  void hideKeyboard();
+  void clearPointerEvents();
+
+  // Pictures by path; null when missing.
+  static ImagePtr loadImage(const std::string& path);     // of the current zoom, else the server's copy
+  static ImagePtr loadImageX4(const std::string& path);   // of zoom 4, scaled to the current one
+  static ImagePtr loadImageRes(const std::string& path);  // as stored
+  static std::string stripPng(std::string path);
+  static std::string formatThousands(int value);  // 1234567 is 1.234.567
+  void resetTranslate(Canvas& g);                 // screen coordinates, all of the screen
+  void translateToWorld(Canvas& g);
+  void paintSpinner(int x, int y, Canvas& g);
+
+  // The text that scrolls over the top of the world.
+  void startTicker(const std::string& text);
+  std::deque<std::string> tickerQueue;
+
+  // Puffs of dust under running feet.
+  bool spawnDust(int direction, int x, int y);
+  void updateDust();
+  void paintDust(Canvas& g);
+
+  // Pictures that a character shows over its head for some seconds, by the character's id.
+  struct CharBanner {
+    int imageId = 0, seconds = 0;
+  };
+  std::map<int, CharBanner> bannerByCharId;
+
+  ImagePtr spinnerImage, inputFieldIcon;
+  std::array<ImagePtr, 3> frameBorderImages;
+  bool textsLoaded = false;
+  bool isPlaySound = true;
+  static std::string getPlatformName() { return "Pc platform xxx"; }
+
+ private:
+  struct DustPuff {
+    int x = 0, y = 0, step = -1;  // -1: free
+  };
+
+  void readSettings();
+  void loadImages();
+
+  void updatePulses();
+  void liftForKeyboard();
+  void advanceTick();
+  void updateTop();  // the one among popups, dialog, menu and panels that has the input
+  void updatePanels();
+  void closePanelOnOutsideTouch();
+  void updateScreen();
+  void handleConnectionEvents();
+  void secondSessionEnded(bool wasConnected);
+  void retryConnect();
+  void closePanels();
+  void handleResume();
+  void moveTicker();
+
+  bool isWaiting() const;
+  void paintPanels(Canvas& g);
+  void paintTickers(Canvas& g);
+  void paintPopups(Canvas& g);
+  void paintWaiting(Canvas& g);
+  void updateWait();
+  void paintTicker(Canvas& g);
+
+  int slotToChange(int gameKey) const;  // -1 for none
+  void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
+                   std::shared_ptr<Command> right);
+  void closeMessage();
+  void exitClient();
+  void chooseNpcMenu(int menuId, int optionId);
+  void openNpcSubmenu(const std::vector<std::string>& texts);
+
+  int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
+  int64_t countdownTime_ = 0;
+  int64_t lastConnectTime_ = 0;
+  bool retryPending_ = false;
+  std::string tickerText_;
+  int tickerX_ = -60, tickerSpeed_ = -1, tickerHoldSteps_ = 0;
+  std::array<std::array<ImagePtr, 5>, 2> dustImages_;
+  std::array<DustPuff, 2> dust_;
+};

@@ -1,0 +1,140 @@
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/login/loading_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/mod_images.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/dialog.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/timed_prompt.h"
+#include "world/char/char.h"
+#include "world/effects/effect_list.h"
+#include "world/effects/overlay_object.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
+
+// From back to front; what fails leaves its layer empty.
+void GameCanvas::paint(Canvas& g) {
+  const auto paintLayer = [&](const char* name, auto paint) {
+    guarded(name, paint);
+    resetTranslate(g);
+  };
+  paintLayer("GameCanvas::paintScreen", [&] {
+    if (currentScreen) currentScreen->paint(g);
+  });
+  paintLayer("GameCanvas::paintPanels", [&] { paintPanels(g); });
+  paintLayer("GameCanvas::paintDialog", [&] {
+    NoticeBox::paint(g);
+    if (currentDialog) {
+      currentDialog->paint(g);
+    } else if (menu->showing) {
+      menu->paint(g);
+    }
+  });
+  paintLayer("GameCanvas::paintTickers", [&] { paintTickers(g); });
+  paintLayer("GameCanvas::paintPopups", [&] { paintPopups(g); });
+  if (isWaiting()) {
+    paintWaiting(g);
+    updateWait();
+  }
+  paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
+  paintTicker(g);
+}
+
+void GameCanvas::paintPanels(Canvas& g) {
+  if (!panel->isShown) return;
+  const auto paintInputBar = [&g](const PanelScreen* p) {
+    if (p && p->inputBar && p->inputBar->isShown) p->inputBar->paint(g);
+  };
+  panel->paint(g);
+  if (panel2 && panel2->isShown) panel2->paint(g);
+  paintInputBar(panel.get());
+  paintInputBar(panel2.get());
+}
+
+void GameCanvas::paintTickers(Canvas& g) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (world.infoTicker) world.infoTicker->paint(g);
+  if (world.chatTicker) world.chatTicker->paint(g);
+  if (WorldScreen::hasInstance() && WorldScreen::getInstance().pendingDialog) {
+    WorldScreen::getInstance().pendingDialog->paint(g);
+  }
+}
+
+void GameCanvas::paintPopups(Canvas& g) {
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  if (popups.currentTalk) popups.currentTalk->paint(g);
+  guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
+  if (popups.currentServerText) popups.currentServerText->paint(g);
+  for (const auto& object : OverlayObject::shared().worldObjects) {
+    if (object == popups.currentTalk || object == popups.currentServerText) continue;
+    if (dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
+  }
+}
+
+bool GameCanvas::isWaiting() const {
+  return Char::shared().globalPause || LoginScreen::shared().inputLocked ||
+         LoginMenuScreen::shared().redirectPending;
+}
+
+void GameCanvas::paintWaiting(Canvas& g) {
+  resetTranslate(g);
+  g.setColor(0x000000);
+  g.fillRect(0, 0, width, height);
+
+  if (const ImagePtr& logo = ModImages::getInstance().logo) {
+    const int zoom = Canvas::shared().zoom;
+    const int w = logo->width * zoom / 4, h = logo->height * zoom / 4;
+    g.drawImageAbsolute(logo, (width - w) / 2, (height - h) / 2 - 30, w, h);
+  }
+  paintSpinner(halfWidth, halfHeight + 24, g);
+
+  std::string text = TextTable::getInstance().pleaseWait;
+  const int relogSeconds = LoginScreen::shared().relogSeconds;
+  if (relogSeconds > 0) text += " " + std::to_string(relogSeconds) + "s";
+  TextFont::mediumWhite().drawString(g, text, halfWidth, halfHeight, TextFont::CENTER);
+}
+
+// A client that is not shown gets tired only of waiting for a map.
+void GameCanvas::updateWait() {
+  constexpr int countdownStart = 15, checkInterval = 30000;
+  const int64_t now = Clock::currentTimeMillis();
+  if (countdown > 0 && LoginScreen::shared().relogSeconds < 1) {
+    startWait();
+    if (now - countdownTime_ > 999) {
+      countdown--;
+      DebugLog::log("[COUNT] == " + std::to_string(countdown));
+      if (countdown == 0) countdown = countdownStart;
+      countdownTime_ = now;
+    }
+  }
+  if (waitCheckTime >= now) return;
+  waitCheckTime = now + checkInterval;
+  isLoadingMap = false;  // the map may still come
+  if (isWorldCurrent()) {
+    currentScreen->switchToMe();
+  } else if (isLoginFormCurrent()) {
+    resetToLoginPending = true;
+  }
+}
+
+void GameCanvas::paintTicker(Canvas& g) {
+  if (!isWorldCurrent() || tickerText_.empty()) return;
+  const int y = height / 4;
+  g.setClip(60, y, width - 120, TextFont::smallWhite().getHeight() + 2);
+  TextFont::smallGray().drawString(g, tickerText_, tickerX_, y + 1);
+  TextFont::smallYellow().drawString(g, tickerText_, tickerX_, y);
+  g.setClip(0, 0, width, height);
+}

@@ -1,0 +1,184 @@
+#include <algorithm>
+#include <utility>
+
+#include "app/delayed_action.h"
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "automation/mod_menu.h"
+#include "base/clock.h"
+#include "base/guarded.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "panel/option_menus.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/mod_images.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
+#include "ui/widgets/input_field.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// While the player travels by ship no message is handled; that ends on whatever screen the client is.
+void countDownTravel() {
+  int& framesLeft = WorldScreen::shared().moveHoldFrames;
+  if (framesLeft > 0 && --framesLeft == 0) MessageDispatcher::getInstance().moveBlocked = false;
+}
+
+}  // namespace
+
+void GameCanvas::update() {
+  countDownTravel();
+  if (!tickerQueue.empty() && tickerText_.empty()) {
+    startTicker(tickerQueue.front());
+    tickerQueue.pop_front();
+  }
+  if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
+
+  liftForKeyboard();
+  updatePulses();
+  advanceTick();
+  if (currentScreen) {
+    guarded("GameCanvas::updateScreen", [this] { updateScreen(); });
+    guarded("TaskPointer::update", [] { TaskPointer::getInstance().update(); });
+  }
+  guarded("GameCanvas::update", [this] {
+    DelayedAction::getInstance().poll();
+    NoticeBox::countDown();
+    if (isLoadingMap) updateWait();
+    if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);
+    handleConnectionEvents();
+    handleResume();
+    moveTicker();
+  });
+}
+
+void GameCanvas::liftForKeyboard() {
+  constexpr int stepsUntilLifted = 10, usualLift = 94, margin = 10;
+  if (engine::phone().keyboardVisible && !InputField::isTyping()) hideKeyboard();
+  if (!engine::phone().keyboardVisible) {
+    Canvas::shared().keyboardOffsetY = 0;
+    keyboardShownSteps = 0;
+  } else if (++keyboardShownSteps > stepsUntilLifted) {
+    const int mostForField = std::max(InputField::shared().typingY - margin, 0);  // it stays on the screen
+    Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
+  }
+}
+
+void GameCanvas::updatePulses() {
+  const int64_t now = Clock::currentTimeMillis();
+  const auto pulse = [now](bool& on, int64_t& last, int interval) {
+    on = !on && now - last >= interval;
+    if (on) last = now;
+  };
+  pulse(shortPulse, shortPulseTime_, 780);
+  pulse(longPulse, longPulseTime_, 7800);
+}
+
+void GameCanvas::advanceTick() {
+  constexpr int lastTick = 10000;
+  if (++gameTick <= lastTick) return;
+  gameTick = 0;
+  const bool isIdle = Clock::currentTimeMillis() - lastInputTime > 20000;
+  if (isIdle && isLoginFormCurrent()) startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+}
+
+void GameCanvas::updateScreen() {
+  updateTop();
+  if (!isLoadingMap) currentScreen->update();
+  if (!panel->isShown && !ChatPopup::shared().currentServerText) currentScreen->updateKey();
+}
+
+void GameCanvas::updateTop() {
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  if (const ChatPopupPtr popup = popups.currentServerText ? popups.currentServerText : popups.currentTalk) {
+    popup->update();
+    popup->updateKeys();
+  } else if (currentDialog) {
+    currentDialog->update();
+  } else if (menu->showing) {
+    menu->update();
+    menu->updateKey();
+  } else if (panel->isShown) {
+    updatePanels();
+  }
+}
+
+void GameCanvas::updatePanels() {
+  const auto isPointerOver = [this](const PanelScreen& p) {
+    return isPointerHoldIn(p.frameX, p.frameY, p.frameWidth, p.frameHeight);
+  };
+  const auto second = panel2;  // its own update may close it
+  panel->updateSelection();
+  if (isPointerOver(*panel)) panel2Focused = false;
+  if (second && second->isShown) {
+    second->updateSelection();
+    if (isPointerOver(*second)) panel2Focused = true;
+  }
+  (second && panel2Focused ? second : panel)->updateKey();
+
+  if (panel->inputBar && panel->inputBar->isShown) {
+    panel->updateInputBarKeys();
+  } else if (second && second->inputBar && second->inputBar->isShown) {
+    second->updateInputBarKeys();
+  } else if (!second || isPointerOver(*panel)) {
+    panel->updateKey();
+  } else if (second->isShown && isPointerOver(*second)) {
+    second->updateKey();
+  }
+  closePanelOnOutsideTouch();
+}
+
+void GameCanvas::closePanelOnOutsideTouch() {
+  const auto isOn = [this](const std::shared_ptr<PanelScreen>& p) {
+    return p && p->isShown && isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
+  };
+  if (!pointerReleased || isOn(panel) || isOn(panel2) || !panel->inputEnabled) return;
+  const ModImages& images = ModImages::getInstance();
+  if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {
+    ModMenu::openModMenu();
+    OptionMenus::instance().cueButtonClick();
+    clearPointerEvents();
+  } else {
+    panel->goBack();
+  }
+}
+
+void GameCanvas::handleResume() {
+  if (!Main::getInstance().isResume) return;
+  Main::getInstance().isResume = false;
+  if (currentDialog && currentDialog->left && currentDialog->left->listener) currentDialog->left->perform();
+}
+
+void GameCanvas::startTicker(const std::string& text) {
+  tickerText_ = text;
+  tickerX_ = width - 60;
+  tickerSpeed_ = -1;
+}
+
+void GameCanvas::moveTicker() {
+  constexpr int stepsToRead = 150;
+  if (!isWorldCurrent() || tickerText_.empty()) return;
+  tickerX_ += 2 * tickerSpeed_;
+  if (tickerX_ - Image::getWidth(PanelScreen::shared().newImage) > 60) return;
+  tickerSpeed_ = 0;
+  if (++tickerHoldSteps_ <= stepsToRead) return;
+  tickerHoldSteps_ = 0;
+  tickerText_.clear();
+}
+
+void GameCanvas::clearPointerEvents() {
+  pointerClick = pointerDown = pointerJustPressed = pointerReleased = false;
+  if (!WorldScreen::hasInstance()) return;
+  WorldScreen::getInstance().tapTime = 0;
+  WorldScreen::getInstance().dragActive = false;
+}

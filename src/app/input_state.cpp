@@ -1,0 +1,20 @@
+#include "app/input_state.h"
+
+namespace {
+bool contains(int x, int y, int w, int h, int pointX, int pointY) {
+  return x <= pointX && pointX <= x + w && y <= pointY && pointY <= y + h;
+}
+}  // namespace
+
+void InputState::clearKeyPressed() {
+  keyPressed.fill(false);
+  pointerReleased = false;
+}
+
+void InputState::clearKeyHold() { keyHold.fill(false); }
+
+bool InputState::isPointerHoldIn(int x, int y, int w, int h) const {
+  return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerX, pointerY);
+}
+
+bool InputState::isHoverIn(int x, int y, int w, int h) const { return contains(x, y, w, h, hoverX, hoverY); }

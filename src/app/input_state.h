@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "app/key_codes.h"
+#include "app/point_record.h"
+
+// The keys and the pointer as every screen, dialog and panel reads them. Positions in game pixels.
+struct InputState {
+  using Keys = std::array<bool, KeyCodes::COUNT>;
+  Keys keyPressed{};  // pressed since it was last consumed
+  Keys keyHold{};
+  int lastTypedKey = 0;
+  int64_t lastInputTime = 0;
+
+  bool pointerDown = false;
+  bool pointerClick = false;  // the press has not moved more than 9 pixels
+  bool pointerReleased = false;
+  bool pointerMoved = false;  // it has, and is still held
+  bool pointerJustPressed = false;
+  int pointerX = 0, pointerY = 0;
+  int pointerFirstX = 0, pointerFirstY = 0;  // where it was pressed
+  int pointerLastX = 0, pointerLastY = 0;    // what a drag is measured from
+  int hoverX = 0, hoverY = 0;
+  std::array<PointRecord, 4> pointerTrail{};  // the last points of a drag, a ring
+  int pointerTrailIndex = 0;
+  int keyboardShownSteps = 0;  // how long the on-screen keyboard has been visible
+
+  void clearKeyPressed();  // and pointerReleased
+  void clearKeyHold();
+  // The pointer is held or was just released in this rectangle, edges included.
+  bool isPointerHoldIn(int x, int y, int w, int h) const;
+  bool isHoverIn(int x, int y, int w, int h) const;
+};

@@ -1,0 +1,203 @@
+#include "app/main.h"
+
+#include "app/game_app.h"
+#include "app/game_canvas.h"
+#include "app/gui_scale.h"
+#include "app/key_map.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/coroutine_runner.h"
+#include "base/guarded.h"
+#include "base/process.h"
+#include "base/record_store.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/platform.h"
+#include "engine/renderer.h"
+#include "net/session/second_session.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/frame_painter.h"
+#include "ui/widgets/input_field.h"
+#include "ui/widgets/menu.h"
+#include "world/map/hint_popup.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int warmup = 10;
+
+// The first client keeps the window, and the program ends with it.
+bool ownsWindow() { return !Client::current().isSecond(); }
+
+int gameKeyOf(const engine::InputEvent& event) {
+  if (event.shift && event.key == "-") return '_';
+  if (event.shift && event.key == "2") return '@';
+  return KeyMap::map(event.key);
+}
+
+}  // namespace
+
+void Main::create() {
+  isPC = !engine::phone().isPhone;
+  isIPhone = engine::phone().isPhone;
+  if (isIPhone) {
+    engine::setFullScreen(true);
+  } else if (ownsWindow()) {
+    screenLevel = RecordStore::loadInt("levelScreenKN");
+    screenLevel == 1 ? engine::setWindowSize(720, 320) : engine::setWindowSize(1024, 600);
+  }
+  guarded("ModSettings::startUp", [] { ModSettings::getInstance().startUp(); });
+}
+
+void Main::fixedStep() {
+  if (warmupSteps_ < warmup) warmupSteps_++;
+  if (warmupSteps_ < warmup) return;
+  if (!setupDone_) setUp();
+  GameCanvas::getInstance().update();
+  CoroutineRunner::getInstance().update();
+  constexpr int lastFrame = 8;
+  f = f == lastFrame ? 0 : f + 1;
+}
+
+void Main::setUp() {
+  setupDone_ = true;
+  GuiScale::getInstance().init();
+  isPC = true;
+  GameApp::getInstance().setUp();
+  loadSharedImages();
+}
+
+void Main::loadSharedImages() {
+  guarded("TileMap::loadSharedImages", [] { TileMap::getInstance().loadSharedImages(); });
+  guarded("FramePainter::loadCornerImages", FramePainter::loadCornerImages);
+  guarded("HintPopup::loadImages", HintPopup::loadImages);
+  guarded("WorldScreen::loadImages", WorldScreen::loadImages);
+  guarded("PanelScreen::loadImages", PanelScreen::loadImages);
+  guarded("Menu::loadImages", Menu::loadImages);
+}
+
+void Main::guiStep(const std::vector<engine::InputEvent>& input, bool isShown) {
+  if (!setupDone_) return;
+  isShown ? pollInput(input) : letGoOfPointer();
+  Session::getInstance().update();
+  SecondSession::getInstance().update();
+}
+
+void Main::pollInput(const std::vector<engine::InputEvent>& input) {
+  constexpr int focusPause = 100;  // the click that brings the window to the front is not meant for the game
+  if (Clock::currentTimeMillis() - focusTime_ < focusPause) return;
+
+  int wheel = 0;
+  for (const engine::InputEvent& event : input) {
+    if (InputField::takeInput(event)) continue;
+    switch (event.kind) {
+      case engine::InputEvent::Kind::keyDown:
+        pressKey(event);
+        break;
+      case engine::InputEvent::Kind::keyUp:
+        if (const int key = KeyMap::map(event.key)) GameCanvas::getInstance().onKeyRelease(key);
+        break;
+      case engine::InputEvent::Kind::wheel:
+        wheel += event.wheel;
+        break;
+      case engine::InputEvent::Kind::text:
+      case engine::InputEvent::Kind::paste:
+        break;
+      default:
+        movePointer(event);
+    }
+  }
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (pointerHeld_) canvas.onPointerDrag(pointerX_, pointerY_);
+  canvas.onScrollWheel(wheel);
+}
+
+void Main::pressKey(const engine::InputEvent& event) {
+  if (event.repeated) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (const int key = gameKeyOf(event)) canvas.onKeyPress(key);
+  if (isIPhone && (event.key == "escape" || event.key == "back")) canvas.onBackKey();
+}
+
+void Main::movePointer(const engine::InputEvent& event) {
+  const Canvas::Shared& screen = Canvas::shared();
+  const int notch = MachineSettings::getInstance().notchShiftActive ? engine::phone().safeAreaLeft : 0;
+  pointerX_ = (event.x - notch) / screen.zoom;
+  pointerY_ = screen.keyboardOffsetY + event.y / screen.zoom;
+
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (event.kind == engine::InputEvent::Kind::pointerMove) {
+    canvas.onPointerHover(event.x / screen.zoom, event.y / screen.zoom);
+  } else if (event.button != 0) {
+    return;
+  } else if (event.kind == engine::InputEvent::Kind::pointerDown) {
+    pointerHeld_ = true;
+    canvas.onPointerPress(pointerX_, pointerY_);
+  } else if (pointerHeld_) {
+    pointerHeld_ = false;
+    canvas.onPointerDrag(pointerX_, pointerY_);  // a quick swipe is no tap
+    canvas.onPointerRelease(pointerX_, pointerY_);
+  }
+}
+
+// The release will go to the client that is shown now.
+void Main::letGoOfPointer() {
+  if (!pointerHeld_) return;
+  pointerHeld_ = false;
+  GameCanvas::getInstance().clearPointerEvents();
+}
+
+void Main::paint() {
+  if (!setupDone_) return;
+  MachineSettings& settings = MachineSettings::getInstance();
+  if (settings.hideNotch) {
+    settings.notchShiftActive = engine::phone().landscapeLeft;
+    engine::setViewOffset(settings.notchShiftActive ? engine::phone().safeAreaLeft : 0, 0);
+  }
+  GameCanvas::getInstance().paint(g);
+  g.reset();
+}
+
+void Main::focusStep() {
+  if (ownsWindow()) focusTime_ = Clock::currentTimeMillis();
+}
+
+void Main::pauseStep(bool paused) {
+  if (!setupDone_) return;
+  isResume = !paused;
+  closeKeyboard();
+  if (paused && GameCanvas::getInstance().isInWaitState()) engine::quit();
+}
+
+void Main::quitStep() {
+  engine::log(">> QUIT <<");
+  Session::getInstance().close();
+  SecondSession::getInstance().close();
+  if (ownsWindow()) engine::quit();
+}
+
+void Main::closeKeyboard() {
+  if (!engine::phone().keyboardVisible) return;
+  engine::hideKeyboard();
+}
+
+void Main::checkVersion(bool versionChanged) {
+  const int zoom = Canvas::shared().zoom;
+  if (!versionChanged && RecordStore::loadInt("lastZoomlevel") == zoom) return;
+
+  RecordStore::deleteDownloads();
+  const std::string& version = GameApp::getInstance().version;
+  RecordStore::saveString("GameVersion", version);
+  RecordStore::saveInt("lastZoomlevel", zoom);
+  RecordStore::saveInt("levelScreenKN", screenLevel);
+  if (!ownsWindow()) return;
+
+  RecordStore::saveInt("isPaintAura", 1);
+  engine::makeFolder(RecordStore::musicFolder());
+  // The second client gets the downloads of the first and must not drop them at its start.
+  RecordStore::saveStringSecond("GameVersion", version);
+  RecordStore::saveIntSecond("lastZoomlevel", zoom);
+  RecordStore::saveIntSecond("levelScreenKN", screenLevel);
+  RecordStore::saveIntSecond("isPaintAura", 1);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "base/client.h"
+#include "graphics/canvas.h"
+
+namespace engine {
+struct InputEvent;
+}
+
+// Drives one client: fixed steps, input, network and paint, and what the whole program tells it.
+class Main {
+ public:
+  static Main& getInstance() { return perClient<Main>(); }
+
+  void create();     // right after the client was made
+  void fixedStep();  // every 20 ms; the tenth one sets the client up
+  void guiStep(const std::vector<engine::InputEvent>& input, bool isShown);  // once per frame
+  void paint();
+  void focusStep();  // the window has gained the focus
+  void pauseStep(bool paused);
+  void quitStep();
+
+  // Drops downloaded data of another version or another zoom.
+  void checkVersion(bool versionChanged);
+  void closeKeyboard();
+
+  static constexpr const char* res = "res";  // the folder of all packaged resources
+
+  Canvas g;
+  bool isPC = false;      // true on every machine once the client is set up
+  bool isIPhone = false;  // a phone
+  int typeClient = 4;     // 6: this client can't be ended from inside
+  int f = 0;              // 0 to 8 and again: the frame of the waiting wheel
+  bool isResume = false;  // back from a pause since the last update
+  int screenLevel = 0;    // 1: the small window
+
+ private:
+  void setUp();
+  void loadSharedImages();
+  void pollInput(const std::vector<engine::InputEvent>& input);
+  void pressKey(const engine::InputEvent& event);
+  void movePointer(const engine::InputEvent& event);
+  void letGoOfPointer();
+
+  int warmupSteps_ = 0;
+  bool setupDone_ = false;
+  int64_t focusTime_ = 0;
+  bool pointerHeld_ = false;
+  int pointerX_ = 0, pointerY_ = 0;
+};

@@ -1,0 +1,122 @@
+#include "base/game_util.h"
+
+#include <algorithm>
+#include <array>
+#include <climits>
+#include <cmath>
+#include <numbers>
+
+#include "base/client.h"
+#include "texts/text_table.h"
+
+namespace {
+
+struct Angles {
+  std::array<int, 91> sine;
+  std::array<int, 91> tangent;
+
+  Angles() {
+    for (int i = 0; i <= 90; i++) sine[i] = static_cast<int>(std::lround(std::sin(i * std::numbers::pi / 180) * 1024));
+    for (int i = 0; i < 90; i++) tangent[i] = sine[i] * 1024 / sine[90 - i];
+    tangent[90] = INT_MAX;
+  }
+};
+const Angles angles;
+
+struct Generator {
+  std::mt19937 random{std::random_device{}()};
+};
+
+}  // namespace
+
+int GameUtil::normalizeAngle(int angle) { return angle < 0 ? angle + 360 : angle >= 360 ? angle - 360 : angle; }
+
+int GameUtil::sin(int angle) {
+  angle = (angle % 360 + 360) % 360;
+  const int size = angles.sine[angle % 180 <= 90 ? angle % 180 : 180 - angle % 180];
+  return angle < 180 ? size : -size;
+}
+
+int GameUtil::cos(int angle) { return sin(angle + 90); }
+
+int GameUtil::angle(int dx, int dy) {
+  if (dx == 0) return dy > 0 ? 90 : 270;
+  const int64_t slope = std::abs(static_cast<int64_t>(dy) * 1024 / dx);
+  const auto found = std::lower_bound(angles.tangent.begin(), angles.tangent.end() - 1, slope);
+  const int steep = static_cast<int>(found - angles.tangent.begin());
+  if (dx > 0) return dy >= 0 ? steep : 360 - steep;
+  return dy >= 0 ? 180 - steep : 180 + steep;
+}
+
+int GameUtil::isqrt(int64_t value) {
+  if (value < 1) return 0;
+  int64_t guess = (value + 1) / 2;
+  for (;;) {
+    const int64_t better = value / (2 * guess) + guess / 2;
+    if (std::abs(guess - better) <= 1) return static_cast<int>(better);
+    guess = better;
+  }
+}
+
+int GameUtil::length(int dx, int dy) {
+  return isqrt(static_cast<int64_t>(dx) * dx + static_cast<int64_t>(dy) * dy);
+}
+
+bool GameUtil::inRect(int x, int y, int w, int h, int px, int py) {
+  return px >= x && px <= x + w && py >= y && py <= y + h;
+}
+
+std::mt19937& GameUtil::random() { return perClient<Generator>().random; }
+
+int GameUtil::randomBelow(int n) { return n < 1 ? 0 : std::uniform_int_distribution(0, n - 1)(random()); }
+
+int GameUtil::randomRange(int low, int high) {
+  return low >= high ? low : std::uniform_int_distribution(low, high - 1)(random());
+}
+
+int GameUtil::randomSigned(int low, int high) {
+  const int size = randomRange(low, high);
+  return randomBelow(2) != 0 ? size : -size;
+}
+
+int GameUtil::randomNonZero(int n) { return 1 + randomBelow(n - 1); }
+
+std::vector<std::string> GameUtil::split(std::string_view text, std::string_view separator) {
+  std::vector<std::string> pieces;
+  for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) {
+    pieces.emplace_back(text.substr(0, end));
+  }
+  pieces.emplace_back(text);
+  return pieces;
+}
+
+std::string GameUtil::replace(std::string_view text, std::string_view old, std::string_view with) {
+  std::string result;
+  for (size_t at; (at = text.find(old)) != text.npos; text.remove_prefix(at + old.size())) {
+    result.append(text.substr(0, at)).append(with);
+  }
+  return result.append(text);
+}
+
+std::string GameUtil::formatMoney(int64_t amount) {
+  if (amount < 1'000'000) return std::to_string(amount);
+  const bool billions = amount >= 1'000'000'000;
+  const int64_t unit = billions ? 1'000'000'000 : 1'000'000;
+  const auto& words = TextTable::getInstance();
+  const int64_t tenth = amount % unit / (unit / 10);
+  return std::to_string(amount / unit) + (tenth > 0 ? "," + std::to_string(tenth) : "") +
+         (billions ? words.unitBillion : words.unitMillion);
+}
+
+std::string GameUtil::formatMoneyFine(int64_t amount) {
+  if (amount < 10'000) return std::to_string(amount);
+  const auto& words = TextTable::getInstance();
+  const auto [unit, word] = amount >= 1'000'000'000 ? std::pair{int64_t{1'000'000'000}, words.unitBillion}
+                            : amount >= 1'000'000   ? std::pair{int64_t{1'000'000}, words.unitMillion}
+                                                    : std::pair{int64_t{1000}, std::string("k")};
+  const int64_t hundredths = amount % unit / (unit / 100);
+  std::string text = std::to_string(amount / unit);
+  if (hundredths > 0) text += hundredths < 10 ? ",0" : ",";
+  if (hundredths > 0) text += std::to_string(hundredths % 10 == 0 ? hundredths / 10 : hundredths);
+  return text + word;
+}

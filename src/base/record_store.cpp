@@ -1,0 +1,158 @@
+#include "base/record_store.h"
+
+#include "base/bad_input.h"
+#include "base/client.h"
+#include "base/data_reader.h"
+#include "base/data_writer.h"
+#include "base/log_wrapper.h"
+#include "engine/files.h"
+#include "engine/secrets.h"
+
+namespace {
+
+std::string folderOf(bool secondClient) {
+  const std::string& folder = engine::dataFolder();
+  return folder.empty() || !secondClient ? folder : folder + "/second";
+}
+
+std::string ownFolder() { return folderOf(Client::current().isSecond()); }
+
+// Names come from the server too: in a file name every unusual byte stands as "%" and two hex digits.
+std::string fileName(const std::string& name) {
+  constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789._-";
+  constexpr std::string_view digits = "0123456789ABCDEF";
+  if (name == "." || name == "..") return {};
+  std::string result;
+  for (char c : name) {
+    const auto byte = static_cast<uint8_t>(c);
+    if (plain.find(c) != plain.npos) {
+      result += c;
+    } else {
+      result += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+  }
+  return result;
+}
+
+// Empty when there is no such place.
+std::string pathOf(const std::string& folder, const std::string& name) {
+  const std::string file = fileName(name);
+  return folder.empty() || file.empty() ? std::string() : folder + "/" + file;
+}
+
+bool save(const std::string& folder, const std::string& name, ByteView bytes) {
+  const std::string path = pathOf(folder, name);
+  return !path.empty() && engine::makeFolder(folder) && engine::writeFile(path, bytes);
+}
+
+std::optional<Bytes> textRecord(const std::string& name, std::string_view text) {
+  try {
+    DataWriter out;
+    out.writeUTF(text);
+    return out.bytes();
+  } catch (const BadInput& error) {
+    LogWrapper::trace("record " + name + " keeps its old text: " + error.what());
+    return std::nullopt;
+  }
+}
+
+bool isZoom(char c) { return c >= '1' && c <= '4'; }
+
+bool isResource(std::string_view name) {
+  return name == "ResVersion" || (name.size() > 1 && name[0] == 'x' && isZoom(name[1]));
+}
+
+bool isDownload(std::string_view name) {
+  if (name.starts_with("VT")) return name != "VTlink2";
+  if (name == "ImageSource" || isResource(name)) return true;
+  if (!name.empty() && isZoom(name[0])) name.remove_prefix(1);
+  return name.starts_with("Small") || name.starts_with("bgItem") || name.starts_with("ImgByName_");
+}
+
+void deleteThose(bool (*isMeant)(std::string_view), const std::string& folder) {
+  if (folder.empty()) return;
+  for (const std::string& file : engine::listFiles(folder)) {
+    if (isMeant(file)) engine::deleteFile(folder + "/" + file);
+  }
+}
+
+std::string secretName(const std::string& name) { return (Client::current().isSecond() ? "second-" : "") + name; }
+
+}  // namespace
+
+bool RecordStore::saveBytes(const std::string& name, ByteView bytes) { return save(ownFolder(), name, bytes); }
+
+std::optional<Bytes> RecordStore::loadBytes(const std::string& name) {
+  const std::string path = pathOf(ownFolder(), name);
+  return path.empty() ? std::nullopt : engine::readFile(path);
+}
+
+void RecordStore::saveInt(const std::string& name, int value) {
+  saveBytes(name, Bytes{static_cast<uint8_t>(value)});
+}
+
+int RecordStore::loadInt(const std::string& name) {
+  const auto bytes = loadBytes(name);
+  return bytes && !bytes->empty() ? static_cast<int8_t>(bytes->front()) : -1;
+}
+
+void RecordStore::saveString(const std::string& name, std::string_view text) {
+  if (const auto bytes = textRecord(name, text)) saveBytes(name, *bytes);
+}
+
+std::optional<std::string> RecordStore::loadString(const std::string& name) {
+  auto bytes = loadBytes(name);
+  if (!bytes) return std::nullopt;
+  try {
+    return DataReader(std::move(*bytes)).readUTF();
+  } catch (const BadInput& error) {
+    LogWrapper::trace("record " + name + " is damaged: " + error.what());
+    return std::nullopt;
+  }
+}
+
+void RecordStore::deleteRecord(const std::string& name) {
+  const std::string path = pathOf(ownFolder(), name);
+  if (!path.empty()) engine::deleteFile(path);
+}
+
+void RecordStore::deleteDownloads() {
+  deleteThose(isDownload, ownFolder());
+  if (!Client::current().isSecond()) deleteThose(isDownload, folderOf(true));
+}
+
+void RecordStore::deleteResources() { deleteThose(isResource, ownFolder()); }
+
+std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
+  const auto secret = engine::loadSecret(secretName(name));
+  return secret ? secret : loadString(name);
+}
+
+void RecordStore::saveSecret(const std::string& name, const std::string& text) {
+  if (!engine::saveSecret(secretName(name), text)) return LogWrapper::error("could not protect " + name);
+  deleteRecord(name);
+}
+
+void RecordStore::saveBytesSecond(const std::string& name, ByteView bytes) {
+  if (!Client::current().isSecond()) save(folderOf(true), name, bytes);
+}
+
+void RecordStore::saveIntSecond(const std::string& name, int value) {
+  saveBytesSecond(name, Bytes{static_cast<uint8_t>(value)});
+}
+
+void RecordStore::saveStringSecond(const std::string& name, std::string_view text) {
+  if (const auto bytes = textRecord(name, text)) saveBytesSecond(name, *bytes);
+}
+
+bool RecordStore::saveMusic(const std::string& name, ByteView bytes) {
+  const bool plain = !name.empty() && name != "." && name != ".." &&
+                     name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
+  return plain && !engine::dataFolder().empty() && engine::writeFile(musicFolder() + "/" + name, bytes);
+}
+
+std::string RecordStore::musicFolder() {
+  const std::string folder = engine::dataFolder() + "/music";
+  if (!engine::dataFolder().empty()) engine::makeFolder(folder);
+  return folder;
+}

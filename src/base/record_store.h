@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/bytes.h"
+
+// What a client keeps between two runs: named records, one file each. The second client has its own
+// folder inside the first one's.
+class RecordStore {
+ public:
+  static bool saveBytes(const std::string& name, ByteView bytes);
+  static std::optional<Bytes> loadBytes(const std::string& name);  // nothing when there is no such record
+  static void saveInt(const std::string& name, int value);         // one byte: -128 to 127
+  static int loadInt(const std::string& name);                     // -1 when there is no such record
+  static void saveString(const std::string& name, std::string_view text);
+  static std::optional<std::string> loadString(const std::string& name);
+  static void deleteRecord(const std::string& name);
+  // Only what the server sends again: game data, pictures, their versions. The first client speaks for both.
+  static void deleteDownloads();
+  static void deleteResources();  // of those, this client's files of the resource download
+
+  // Passwords, in protected storage; a plain record of that name is still read.
+  static std::optional<std::string> loadSecret(const std::string& name);
+  static void saveSecret(const std::string& name, const std::string& text);
+
+  // The first client also writes a few records for the second; in the second client these do nothing.
+  static void saveBytesSecond(const std::string& name, ByteView bytes);
+  static void saveIntSecond(const std::string& name, int value);
+  static void saveStringSecond(const std::string& name, std::string_view text);
+
+  static bool saveMusic(const std::string& name, ByteView bytes);  // false for anything but a plain file name
+  static std::string musicFolder();                                // made when it is missing
+};

@@ -1,0 +1,157 @@
+#include "clan/clan_icon_dialog.h"
+
+#include <cstdlib>
+
+#include "app/game_canvas.h"
+#include "base/client.h"
+#include "clan/clan_icon.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/frame_painter.h"
+#include "world/char/char.h"
+#include "world/map/hint_popup.h"
+
+namespace {
+enum Action { CHOOSE = 1, CLOSE = 2 };
+constexpr int ROW_HEIGHT = 24;
+constexpr int LIST_TOP = 50;  // the preview stands above
+}  // namespace
+
+ClanIconDialog::ClanIconDialog()
+    : chooseCommand_(std::make_shared<Command>("", this, CHOOSE)),
+      closeCommand_(std::make_shared<Command>("", this, CLOSE)) {}
+
+void ClanIconDialog::show(bool compact) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  showing = true;
+  compact_ = compact;
+  height_ = compact ? 118 : 170;
+  x_ = canvas.halfWidth - width_ / 2;
+  y_ = canvas.halfHeight - (compact ? 59 : canvas.height < 240 ? 95 : 85);
+  slideTarget_ = 0;
+  slidePos_ = x_;
+  chooseCommand_->caption = texts.captionSelect;
+  closeCommand_->caption = texts.captionClose;
+  chooseCommand_->x = x_;
+  closeCommand_->x = x_ + width_ - Screen::shared().cmdW;
+  chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
+  scroll_ = {};
+  scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, width_,
+                    height_ - LIST_TOP - 10, true, 1);
+}
+
+void ClanIconDialog::update() {
+  scroll_.update();
+  if (slidePos_ != slideTarget_) {
+    const int step = slideFraction_ + (slideTarget_ - slidePos_) * 4;
+    slidePos_ += step >> 3;
+    slideFraction_ = step & 15;
+  }
+  if (std::abs(slideTarget_ - slidePos_) < 10) slidePos_ = slideTarget_;
+  const int gone = x_ + width_ - 10;
+  if (slidePos_ >= gone && slideTarget_ >= gone) showing = false;
+}
+
+void ClanIconDialog::updateKeys() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto isPressed = [&](int key, Command& command) {
+    return canvas.keyPressed[key] || command.isPointerOn();
+  };
+  if (isPressed(KeyCodes::LEFT_SOFT, *chooseCommand_)) chooseCommand_->perform();
+  if (isPressed(KeyCodes::RIGHT_SOFT, *closeCommand_)) closeCommand_->perform();
+  if (!compact_) moveCursor();
+  canvas.clearKeyPressed();
+  canvas.clearKeyHold();
+  canvas.pointerJustPressed = false;
+}
+
+void ClanIconDialog::moveCursor() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int count = static_cast<int>(ClanIcon::shared().list.size());
+  const int tapped = scroll_.handlePointer().index;
+  if (tapped >= 0 && tapped < count) selected_ = tapped;
+  const bool up = canvas.keyPressed[KeyCodes::UP], down = canvas.keyPressed[KeyCodes::DOWN];
+  if (count == 0 || !(up || down)) return;
+  selected_ = (selected_ + (up ? count - 1 : 1)) % count;
+  scroll_.selected = -1;
+  scroll_.centerOn(selected_ * ROW_HEIGHT);
+}
+
+void ClanIconDialog::perform(int actionId, const ActionParam&) {
+  if (actionId == CHOOSE) choose();
+  if (actionId == CLOSE) slideOut();
+}
+
+void ClanIconDialog::choose() {
+  const ClanIconPtr icon = selectedIcon();
+  if (compact_ || !icon) return;
+  slideOut();
+  if (Char::getOwnChar().clan) {
+    RequestService::instance().clanSetup(4, icon->id, "");
+  } else {
+    RequestService::instance().clanSetup(2, icon->id, clanName);
+  }
+}
+
+void ClanIconDialog::slideOut() { slideTarget_ = x_ + width_; }
+
+ClanIconPtr ClanIconDialog::selectedIcon() const {
+  const auto& list = ClanIcon::shared().list;
+  return selected_ >= 0 && selected_ < static_cast<int>(list.size()) ? list[selected_] : nullptr;
+}
+
+void ClanIconDialog::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const TextFont& titleFont = TextFont::mediumBrown();
+  canvas.resetTranslate(g);
+  g.translate(-slidePos_, 0);
+  HintPopup::paintFrame(g, x_, y_ - 17, width_, height_ + 17, -1, 1);
+  titleFont.drawString(g, texts.chooseClanIcon, x_ + width_ / 2, y_ - 7, TextFont::CENTER);
+  const int sideX = x_ + width_ + 10, sideWidth = width_ - 20;
+  if (!Client::current().isSecond() && sideX + sideWidth <= canvas.width) {
+    HintPopup::paintFrame(g, sideX, y_, sideWidth, height_, -1, 1);
+    titleFont.drawString(g, texts.addedStats, sideX + sideWidth / 2, y_ + 10, TextFont::CENTER);
+  }
+  paintPreview(g);
+  paintRows(g);
+  g.setClip(0, 0, canvas.width, canvas.height);
+  canvas.framePainter->paintCommandBar(g, chooseCommand_, nullptr, closeCommand_);
+  canvas.resetTranslate(g);
+}
+
+void ClanIconDialog::paintPreview(Canvas& g) const {
+  Char& own = Char::getOwnChar();
+  const int centerX = GameCanvas::getInstance().halfWidth, feetY = y_ + 45;
+  if (const ClanIconPtr icon = selectedIcon()) own.paintBackItem(g, icon->parts, centerX, feetY, 1, false);
+  own.paintBody(g, centerX, feetY, 1, 0, false);
+}
+
+void ClanIconDialog::paintRows(Canvas& g) const {
+  const TextTable& texts = TextTable::getInstance();
+  const int top = y_ + LIST_TOP, bottom = y_ + height_ - 10;
+  g.setClip(x_, top, width_, bottom - top);
+  int y = top - scroll_.scrollY;
+  for (const ClanIconPtr& icon : ClanIcon::shared().list) {
+    if (y + ROW_HEIGHT > top && y < bottom) {
+      const TextFont& font = icon == selectedIcon() ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+      std::string price;
+      if (icon->goldPrice > 0) {
+        price = std::to_string(icon->goldPrice) + " " + texts.goldWord;
+      } else if (icon->gemPrice > 0) {
+        price = std::to_string(icon->gemPrice) + " " + texts.gemWord;
+      }
+      font.drawString(g, icon->name, x_ + 30, y);
+      font.drawString(g, price, x_ + width_ - 10, y, TextFont::RIGHT);
+      if (!icon->parts.empty()) {
+        SmallImageTable::paint(g, icon->parts[0], x_ + 10, y, 0, Canvas::TOP | Canvas::LEFT);
+      }
+    }
+    y += ROW_HEIGHT;
+  }
+}

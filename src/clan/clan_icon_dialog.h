@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "ui/widgets/command.h"
+#include "ui/widgets/touch_scroller.h"
+
+class Canvas;
+struct ClanIcon;
+
+// Lets the player choose the icon of a new clan or of the own one.
+class ClanIconDialog : public ActionListener {
+ public:
+  ClanIconDialog();
+
+  void show(bool compact);
+  void update();
+  void updateKeys();
+  void paint(Canvas& g);
+  void perform(int actionId, const ActionParam& param) override;
+
+  bool showing = false;
+  std::string clanName;  // of a clan to be founded
+
+ private:
+  void moveCursor();
+  void choose();
+  void slideOut();
+  std::shared_ptr<ClanIcon> selectedIcon() const;
+  void paintRows(Canvas& g) const;
+  void paintPreview(Canvas& g) const;
+
+  int x_ = 0, y_ = 0, width_ = 170, height_ = 170;
+  int selected_ = 0;
+  int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
+  bool compact_ = false;  // without choosing
+  CommandPtr chooseCommand_, closeCommand_;
+  TouchScroller scroll_;
+};

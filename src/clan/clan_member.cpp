@@ -1,0 +1,8 @@
+#include "clan/clan_member.h"
+
+#include "texts/text_table.h"
+
+std::string ClanMember::roleText(int role) {
+  const auto& texts = TextTable::getInstance();
+  return role == 0 ? texts.clanLeader : role == 1 ? texts.clanDeputy : role == 2 ? texts.clanMember : std::string();
+}

@@ -1,8 +1,0 @@
-#include "core/clan_member.h"
-
-#include "ui/login/text_table.h"
-
-std::string ClanMember::roleText(int role) {
-  const auto& texts = TextTable::getInstance();
-  return role == 0 ? texts.clanLeader : role == 1 ? texts.clanDeputy : role == 2 ? texts.clanMember : std::string();
-}

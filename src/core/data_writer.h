@@ -1,6 +1,0 @@
-#pragma once
-
-#include "net/session/byte_writer.h"
-
-// Writes records; the fields have the same form as in a message.
-using DataWriter = ByteWriter;

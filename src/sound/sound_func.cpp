@@ -1,0 +1,76 @@
+#include "sound/sound_func.h"
+
+#include <algorithm>
+
+#include "app/client_tab.h"
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "engine/audio.h"
+
+bool SoundFunc::isHeard() {
+  return ClientTab::getInstance().isActive(Client::current()) && GameCanvas::getInstance().isPlaySound;
+}
+
+void SoundFunc::init(int musicCount, int effectCount) {
+  musicCount_ = musicCount;
+  clips_.resize(musicCount + effectCount);
+}
+
+const SoundFunc::Clip& SoundFunc::clip(int index) {
+  std::optional<Clip>& clip = clips_[index];
+  if (!clip) {
+    const bool isMusic = index < musicCount_;
+    const std::string name = std::to_string(isMusic ? index : index - musicCount_);
+    clip = engine::loadSound(Main::res + ((isMusic ? "/music/" : "/sound/") + name));
+  }
+  return *clip;
+}
+
+void SoundFunc::playClip(int index, float volume) {
+  if (isHeard() && index < static_cast<int>(clips_.size())) engine::playSound(clip(index), volume, false);
+}
+
+void SoundFunc::playSound(int effect, float volume) {
+  if (effect >= 0) playClip(musicCount_ + effect, volume);
+}
+
+void SoundFunc::playMusic(int music, float volume) {
+  if (music < 0 || music >= musicCount_) return;
+  volume = std::max(volume - 0.3f, 0.01f);
+  if (music == AIR_SHIP) return playClip(music, volume + 0.2f);
+  if (isHeard() && !isBackgroundPlaying()) loopChannel_ = engine::playSound(clip(music), volume, true);
+}
+
+void SoundFunc::stopAllSounds() {
+  engine::stopAllChannels();
+  loopChannel_ = -1;
+}
+
+void SoundFunc::stopBackground() {
+  engine::stopChannel(loopChannel_);
+  loopChannel_ = -1;
+  engine::stopSong();
+}
+
+bool SoundFunc::isBackgroundPlaying() const {
+  return engine::isChannelPlaying(loopChannel_) || (engine::isSongPlaying() && !engine::isSongPaused());
+}
+
+void SoundFunc::playTrack(const std::vector<std::string>& songs, int index) {
+  if (songs.empty() || Client::current().isSecond() || !isHeard() || trackOn_) return;
+  stopBackground();
+  trackOn_ = engine::playSong(songs[std::clamp(index, 0, static_cast<int>(songs.size()) - 1)], 0.4f);
+}
+
+void SoundFunc::stopTrack() {
+  if (isBackgroundPlaying() || trackOn_) stopBackground();
+  trackOn_ = false;
+}
+
+void SoundFunc::togglePause() {
+  if (engine::isSongPaused()) {
+    engine::resumeSong();
+  } else {
+    engine::pauseSong();
+  }
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/client.h"
+#include "ui/widgets/command.h"
+
+// An account that the player has logged in with.
+struct Account {
+  std::string username, password;
+  bool operator==(const Account&) const = default;
+};
+
+// The last five accounts, offered on the login form.
+class AccountList {
+ public:
+  static AccountList& getInstance() { return perClient<AccountList>(); }
+
+  std::vector<Account> accounts;  // newest first
+  bool listOpen = false;
+  std::vector<CommandPtr> loginCommands, deleteCommands;  // one each per account
+  CommandPtr openListCommand, closeListCommand;           // made by the login form
+
+  void loadAccounts();
+  void saveAccounts();
+  void rememberAccount(const std::string& username, const std::string& password);
+  void removeAccount(const Account& account);
+
+ private:
+  void buildCommands();
+};
+
+// Brings the client back into the world after a lost connection: one screen further every three seconds.
+struct AutoLoginState {
+  std::string accountName;
+  int characterId = 0;
+  bool done = false;  // has acted on the current screen
+  int64_t armedAt = 0;
+
+  // There while ModSettings::autoLogin is on.
+  static std::optional<AutoLoginState>& current() { return perClient<std::optional<AutoLoginState>>(); }
+  static void arm();            // a screen of the login has come up
+  static void autoLoginStep();  // every update of those screens
+};

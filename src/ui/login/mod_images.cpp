@@ -1,0 +1,61 @@
+#include "ui/login/mod_images.h"
+
+#include "app/game_canvas.h"
+#include "graphics/canvas.h"
+#include "net/session/server_profile.h"
+
+namespace {
+
+// The logo is drawn for the largest zoom.
+int logoSize(int size) { return size * Canvas::shared().zoom / 4; }
+
+ModImages::Button loadButton(const std::string& path) {
+  return {GameCanvas::loadImageX4(path), GameCanvas::loadImageX4(path + "F")};
+}
+
+}  // namespace
+
+void ModImages::loadImages() {
+  logoFrames.clear();
+  for (int i = 0; i < ServerProfile::logoFrames; i++) {
+    logoFrames.push_back(GameCanvas::loadImageRes("/logo/" + std::to_string(i)));
+  }
+  logoWidth = logoSize(Image::getWidth(logoFrames.front()));
+  logoHeight = logoSize(Image::getHeight(logoFrames.front()));
+  logo = GameCanvas::loadImageRes("/logo/logo");
+
+  capsule = loadButton("/mainimage/btnCapsule");
+  earring = loadButton("/mainimage/btnTirrel");
+  zone = loadButton("/mainimage/btnZone");
+  nextMap = loadButton("/mainimage/btnNextMap");
+  prevMap = loadButton("/mainimage/btnPreMap");
+  midMap = loadButton("/mainimage/btnMidMap");
+  modFunction = loadButton("/mainImage/imgModFuc");
+  hpBar = GameCanvas::loadImageX4("/mainImage/myTexture2dmobHP2");
+  shortcut = loadButton("/mainImage/btnNut");
+  musicBack = loadButton("/mainImage/btnMusicBack");
+  musicNext = loadButton("/mainImage/btnMusicNext");
+  musicPlay = loadButton("/mainImage/btnMusicPlay");
+  if (capsule.normal) buttonSize = capsule.normal->getWidth();
+}
+
+void ModImages::loadTicks() {
+  for (size_t i = 0; i < blueTicks.size(); i++) {
+    blueTicks[i] = GameCanvas::loadImageX4("/blue_ticks/tick_" + std::to_string(i));
+    redTicks[i] = GameCanvas::loadImageX4("/red_ticks/tick_" + std::to_string(i));
+  }
+}
+
+void ModImages::paintLogo(Canvas& g, int centreX, int centreY) const {
+  const int width = logoSize(Image::getWidth(logo)), height = logoSize(Image::getHeight(logo));
+  g.drawImageStretched(logo, centreX - width / 2, centreY - height / 2, width, height);
+}
+
+void ModImages::paintBackground(Canvas& g) {
+  if (!background_) {
+    const int number = Client::current().isSecond() ? 1 : 0;
+    background_ = GameCanvas::loadImageRes("/logo/bg-" + std::to_string(number));
+  }
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.drawImageStretched(*background_, 0, 0, canvas.width, canvas.height);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "base/client.h"
+#include "graphics/image.h"
+
+class Canvas;
+
+// Pictures of the automation and of the login screens.
+class ModImages {
+ public:
+  static ModImages& getInstance() { return perClient<ModImages>(); }
+
+  struct Button {
+    ImagePtr normal, pressed;
+  };
+  std::vector<ImagePtr> logoFrames;
+  int logoWidth = 0, logoHeight = 0;  // of frame 0 as painted over the world
+  ImagePtr logo;                      // of the login screens
+  Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext, musicPlay;
+  ImagePtr hpBar;
+  std::array<ImagePtr, 20> blueTicks, redTicks;
+  int buttonSize = 1;
+
+  void loadImages();
+  void loadTicks();
+  void paintLogo(Canvas& g, int centreX, int centreY) const;  // of the login screens
+  // Covers the screen where there is no scenery. Large, so it is read when it is first needed.
+  void paintBackground(Canvas& g);
+
+ private:
+  std::optional<ImagePtr> background_;
+};

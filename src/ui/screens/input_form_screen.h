@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/screens/screen.h"
+#include "ui/widgets/action_listener.h"
+#include "ui/widgets/input_field.h"
+
+// A form of one or more text fields that the server asks for, over the running world.
+class InputFormScreen : public Screen, public ActionListener {
+ public:
+  static InputFormScreen& instance();
+
+  // The caller then gives each field its hint and mode.
+  void show(int count, const std::string& message);
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void keyPress(int key) override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+  std::vector<std::unique_ptr<InputField>> fields;
+
+ private:
+  void layout(int count, const std::string& message);
+  void focusField(int index);
+  void send();
+
+  int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
+  std::vector<std::string> message_;
+  int focusIndex_ = 0;
+};

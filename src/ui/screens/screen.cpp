@@ -1,0 +1,92 @@
+#include "ui/screens/screen.h"
+
+#include "app/game_canvas.h"
+#include "graphics/canvas.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
+#include "ui/widgets/frame_painter.h"
+#include "ui/widgets/menu.h"
+
+namespace {
+
+enum Area { LEFT_AREA, CENTER_AREA, RIGHT_AREA };
+
+// The touch area of a soft key; the pointer over it makes it the touched one.
+bool isPointerOver(Area area) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  Screen::Shared& keys = Screen::shared();
+  const int x[] = {0, (canvas.width - keys.cmdW) / 2, canvas.width - keys.cmdW};
+  if (!canvas.isPointerHoldIn(x[area], canvas.height - keys.cmdH - 5, keys.cmdW, keys.cmdH + 10))
+    return false;
+  keys.keyTouch = area;
+  return true;
+}
+
+bool isTapped() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return canvas.pointerClick && canvas.pointerReleased;
+}
+
+bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
+  if (dialog.center && isPointerOver(CENTER_AREA) && command == dialog.center && isTapped()) return true;
+  if (dialog.left && isPointerOver(LEFT_AREA) && command == dialog.left && isTapped()) return true;
+  if (!dialog.right || !isPointerOver(RIGHT_AREA)) return false;
+  return (command == dialog.right || command == ChatTextField::instance().closeCommand) && isTapped();
+}
+
+bool consumeSoftKey(int slot, const CommandPtr& shown) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.keyPressed[slot] && !Screen::getCmdPointerLast(shown)) return false;
+  canvas.keyPressed[slot] = false;
+  canvas.pointerReleased = false;
+  Screen::shared().keyTouch = -1;
+  return true;
+}
+
+void performIfAny(CommandPtr command) {
+  if (command) command->perform();
+}
+
+}  // namespace
+
+void Screen::switchToMe() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.clearKeyPressed();
+  canvas.clearKeyHold();
+  if (canvas.currentScreen) canvas.currentScreen->onLeave();
+  canvas.currentScreen = this;
+  canvas.menu->selected = -1;
+}
+
+void Screen::updateKey() {
+  const auto shown = [] { return GameCanvas::getInstance().currentScreen; };
+  const ChatTextField& chat = ChatTextField::instance();
+  if (consumeSoftKey(KeyCodes::FIRE, shown()->center)) performIfAny(center);
+  if (consumeSoftKey(KeyCodes::LEFT_SOFT, shown()->left)) performIfAny(chat.isShown ? chat.okCommand : left);
+  if (consumeSoftKey(KeyCodes::RIGHT_SOFT, shown()->right))
+    performIfAny(chat.isShown ? chat.closeCommand : right);
+}
+
+void Screen::paint(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, 0, canvas.width, canvas.height + 1);
+  if (ChatTextField::instance().isShown || canvas.currentDialog || canvas.menu->showing) return;
+  canvas.framePainter->paintCommandBar(g, left, center, right);
+}
+
+bool Screen::getCmdPointerLast(const CommandPtr& command) {
+  if (!command) return false;
+  if (command->x >= 0 && command->y != 0) return command->isPointerOn();
+
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.currentDialog) return isTappedInDialog(*canvas.currentDialog, command);
+
+  const Screen& screen = *canvas.currentScreen;
+  if (command == screen.left && isPointerOver(LEFT_AREA)) return isTapped();
+  if (command == screen.right && isPointerOver(RIGHT_AREA)) return isTapped();
+  if (command != screen.center && !ChatPopup::shared().currentTalk) return false;
+  return isPointerOver(CENTER_AREA) && isTapped();
+}

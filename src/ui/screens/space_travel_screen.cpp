@@ -1,0 +1,131 @@
+#include "ui/screens/space_travel_screen.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/widgets/command.h"
+#include "world/char/char.h"
+
+namespace {
+enum Action { ASK = 1, SPEED_UP = 2, CANCEL = 3 };
+
+// How each of the two trips looks.
+struct Look {
+  int background, farStreak, nearStreak;
+};
+constexpr Look LOOKS[] = {{0x000000, 0xe1dede, 0xe3e3e3}, {0x2ea4ff, 0xa9feff, 0x72fdff}};
+}  // namespace
+
+void SpaceTravelScreen::start(int seconds, int newMode) {
+  durationSeconds = seconds;
+  elapsedSeconds = 0;
+  lastSecondTime_ = Clock::currentTimeMillis();
+  mode = newMode == UNDER_WATER ? UNDER_WATER : SPACE;
+  switchToMe();
+}
+
+void SpaceTravelScreen::switchToMe() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!ship_) ship_ = GameCanvas::loadImageX4("/mainImage/myTexture2dfutherShip.png");
+  if (!submarine_) submarine_ = GameCanvas::loadImageX4("/mainImage/taungam.png");
+  boosted_ = arrivalSent_ = false;
+  craftX_ = baseX_ = 0;
+  speed_ = 5;
+  for (Streaks* streaks : {&far_, &near_}) {
+    for (int i = 0; i < static_cast<int>(streaks->size()); i++) {
+      (*streaks)[i] = {GameUtil::randomRange(0, canvas.width),
+                       canvas.height / static_cast<int>(streaks->size()) * i};
+    }
+  }
+  const bool canPay = mode == SPACE && Char::getOwnChar().totalGems() > 0;
+  center = canPay ? std::make_shared<Command>(TextTable::getInstance().speedUp, this, ASK) : nullptr;
+  Screen::switchToMe();
+}
+
+void SpaceTravelScreen::update() {
+  MessageDispatcher::getInstance().moveBlocked = false;
+  countSeconds();
+  moveCraft();
+  moveStreaks();
+  if (!arrivalSent_ && craftX_ >= GameCanvas::getInstance().halfWidth + 30) {
+    arrivalSent_ = true;
+    RequestService::instance().transportNow();
+  }
+}
+
+void SpaceTravelScreen::countSeconds() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - lastSecondTime_ <= 999) return;
+  lastSecondTime_ = now;
+  elapsedSeconds++;
+}
+
+void SpaceTravelScreen::moveCraft() {
+  const int half = GameCanvas::getInstance().halfWidth;
+  if (mode == UNDER_WATER) {
+    craftX_ += 2;
+    return;
+  }
+  if (boosted_) {
+    craftX_ += 3;
+  } else if (durationSeconds > 0) {
+    craftX_ = elapsedSeconds * half / durationSeconds;
+  } else {
+    craftX_ = half + 30;  // there already
+  }
+  baseX_ = (baseX_ + (baseX_ + (baseX_ + half) / 2) / 2) / 2;
+}
+
+void SpaceTravelScreen::moveStreaks() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const auto move = [&](Streaks& streaks, int speed) {
+    for (Streak& streak : streaks) {
+      streak.x -= speed;
+      if (streak.x < -20) streak.x = canvas.width;
+    }
+  };
+  move(far_, speed_ / 2);
+  move(near_, speed_);
+  if (canvas.gameTick % 3 == 0) speed_ = std::min(speed_ + (boosted_ ? 2 : 1), boosted_ ? 80 : 25);
+}
+
+void SpaceTravelScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const Look& look = LOOKS[mode];
+  canvas.resetTranslate(g);
+  g.setColor(look.background);
+  g.fillRect(0, 0, canvas.width, canvas.height);
+  g.setColor(look.farStreak);
+  for (const Streak& streak : far_) g.fillRect(streak.x, streak.y, 10, 2);
+
+  const int x = craftX_ + baseX_, anchor = Canvas::HCENTER | Canvas::VCENTER;
+  if (mode == SPACE) {
+    g.drawRegion(ship_, 0, 0, 72, 95, 7, x, canvas.halfHeight, anchor);
+  } else {
+    g.drawRegion(submarine_, 0, 0, 144, 79, 2, x, canvas.halfHeight, anchor);
+  }
+  g.setColor(look.nearStreak);
+  for (const Streak& streak : near_) g.fillRect(streak.x, streak.y, 18, 3);
+  Screen::paint(g);
+}
+
+void SpaceTravelScreen::perform(int actionId, const ActionParam&) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  if (actionId == ASK) {
+    canvas.startYesNoDlg(texts.confirmTravelNow, std::make_shared<Command>(texts.captionYes, this, SPEED_UP),
+                         std::make_shared<Command>(texts.captionNo, this, CANCEL));
+  } else if (actionId == SPEED_UP && Char::getOwnChar().totalGems() > 0) {
+    boosted_ = true;
+    center = nullptr;
+    canvas.endDlg();
+  } else if (actionId == CANCEL) {
+    canvas.endDlg();
+  }
+}

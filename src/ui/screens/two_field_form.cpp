@@ -1,0 +1,115 @@
+#include "ui/screens/two_field_form.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "world/map/hint_popup.h"
+#include "world/world_screen.h"
+
+namespace {
+enum Action { CLOSE = 1, SEND = 2 };
+constexpr int LINE_HEIGHT = 20;
+}  // namespace
+
+void TwoFieldForm::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  boxWidth_ = std::min(canvas.width - 20, 320);
+  lines_ = TextFont::mediumDarkGreen().splitToWidth(texts.cardTopUpTitle, boxWidth_ - 20);
+  const int textHeight = LINE_HEIGHT * static_cast<int>(lines_.size());
+  boxX_ = (canvas.width - boxWidth_) / 2;
+  boxY_ = canvas.height - textHeight - 130;
+  boxHeight_ = textHeight + 90;
+
+  serialField = std::make_unique<InputField>();
+  codeField = std::make_unique<InputField>();
+  serialField->placeholder = texts.cardSerial;
+  codeField->placeholder = texts.cardCode;
+  serialField->y = boxY_ + textHeight + 15;
+  codeField->y = serialField->y + 35;
+  for (InputField* field : {serialField.get(), codeField.get()}) {
+    field->x = boxX_ + 10;
+    field->width = boxWidth_ - 20;
+    field->height = Screen::shared().cmdBarHeight + 2;
+    field->caretEnabled = !Main::getInstance().isIPhone;
+  }
+
+  const int buttonY = boxY_ + boxHeight_ + 5;
+  left = std::make_shared<Command>(texts.captionClose, this, CLOSE, ActionParam(), canvas.width / 2 - 85,
+                                   buttonY);
+  right =
+      std::make_shared<Command>(texts.cardTopUp, this, SEND, ActionParam(), canvas.width / 2 + 18, buttonY);
+}
+
+void TwoFieldForm::switchToMe() {
+  layout();
+  focusField(0);
+  Screen::switchToMe();
+}
+
+void TwoFieldForm::focusField(int index) {
+  focusIndex_ = index;
+  serialField->setFocus(index == 0);
+  codeField->setFocus(index == 1);
+}
+
+void TwoFieldForm::update() {
+  WorldScreen::getInstance().update();
+  serialField->update();
+  codeField->update();
+}
+
+void TwoFieldForm::keyPress(int key) {
+  (focusIndex_ == 0 ? serialField : codeField)->keyPressed(key);
+  Screen::keyPress(key);
+}
+
+void TwoFieldForm::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.keyPressed[KeyCodes::UP] || canvas.keyPressed[KeyCodes::DOWN]) {
+    focusField(canvas.keyPressed[KeyCodes::UP] ? 1 - focusIndex_ : 1);
+    canvas.clearKeyPressed();
+  }
+  if (canvas.pointerReleased) {  // the fields have moved their focus themselves
+    if (serialField->isFocused) focusIndex_ = 0;
+    if (codeField->isFocused) focusIndex_ = 1;
+  }
+  Screen::updateKey();
+  canvas.clearKeyPressed();
+}
+
+void TwoFieldForm::paint(Canvas& g) {
+  WorldScreen::getInstance().paint(g);
+  GameCanvas::getInstance().resetTranslate(g);
+  HintPopup::paintFrame(g, boxX_, boxY_, boxWidth_, boxHeight_, -1, 1);
+  int y = boxY_ + 15;
+  for (const std::string& line : lines_) {
+    TextFont::mediumDarkGreen().drawString(g, line, boxX_ + boxWidth_ / 2, y, TextFont::CENTER);
+    y += LINE_HEIGHT;
+  }
+  serialField->paint(g);
+  codeField->paint(g);
+  Screen::paint(g);
+}
+
+void TwoFieldForm::perform(int actionId, const ActionParam&) {
+  if (actionId == SEND) send();
+  if (actionId == CLOSE) WorldScreen::getInstance().switchToMe();
+}
+
+void TwoFieldForm::send() {
+  const TextTable& texts = TextTable::getInstance();
+  if (serialField->getText().empty()) {
+    GameCanvas::getInstance().startOKDlg(texts.enterSerial);
+  } else if (codeField->getText().empty()) {
+    GameCanvas::getInstance().startOKDlg(texts.enterCode);
+  } else {
+    RequestService::instance().sendTopUpForm(serialField->getText(), codeField->getText());
+    WorldScreen::getInstance().switchToMe();
+  }
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/screens/screen.h"
+#include "ui/widgets/action_listener.h"
+#include "ui/widgets/input_field.h"
+
+// Asks for serial and code of a phone card and sends them.
+class TwoFieldForm : public Screen, public ActionListener {
+ public:
+  static TwoFieldForm& instance() { return perClient<TwoFieldForm>(); }
+
+  void switchToMe() override;  // with empty fields
+  void update() override;
+  void updateKey() override;
+  void keyPress(int key) override;
+  void paint(Canvas& g) override;
+  void perform(int actionId, const ActionParam& param) override;
+
+  std::unique_ptr<InputField> serialField, codeField;
+
+ private:
+  void layout();
+  void focusField(int index);
+  void send();
+
+  int boxX_ = 0, boxY_ = 0, boxWidth_ = 0, boxHeight_ = 0;
+  std::vector<std::string> lines_;
+  int focusIndex_ = 0;
+};

@@ -1,0 +1,33 @@
+#include "world/effects/overlay_object.h"
+
+#include <algorithm>
+
+#include "base/client.h"
+#include "graphics/canvas.h"
+#include "world/world_screen.h"
+
+OverlayObject::Shared& OverlayObject::shared() { return perClient<Shared>(); }
+
+void OverlayObject::updateAll() {
+  Shared& lists = shared();
+  for (const auto& gone : lists.removals) std::erase(lists.worldObjects, gone);
+  lists.removals.clear();
+  for (List* list : {&lists.worldObjects, &lists.topObjects, &lists.decorObjects, &lists.moveMarkers,
+                     &lists.loopEffects}) {
+    for (size_t i = 0; i < list->size();) {
+      const auto object = (*list)[i];
+      object->update();
+      if (i < list->size() && (*list)[i] == object) i++;
+    }
+  }
+}
+
+void OverlayObject::removeFrom(List& list) {
+  const auto found = std::ranges::find(list, this, [](const auto& object) { return object.get(); });
+  if (found != list.end()) list.erase(found);
+}
+
+bool OverlayObject::fitsIntoFrame() {
+  constexpr int most = 7;
+  return Canvas::shared().zoom != 1 || ++WorldScreen::shared().hitEffectBudget <= most;
+}

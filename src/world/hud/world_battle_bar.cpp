@@ -1,0 +1,87 @@
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "world/effects/effect_image.h"
+#include "world/hud/battle_info.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+constexpr int tileWidth = 6, tileHeight = 15, centreWidth = 38, centreHeight = 21;
+constexpr int mirrored = 2;
+constexpr int blueTeam = 4;
+
+enum Frame { END_CAP, EMPTY_TILE, RIGHT_CAP, RIGHT_TILE, LEFT_CAP, LEFT_TILE };
+
+// One half of the bar, a row of tiles with a cap at its outer end.
+struct Half {
+  bool isLeft;
+  int x, y, length;
+
+  void paint(Canvas& g, int tile, int cap) const {
+    const EffectImage& tiles = *WorldScreen::shared().barTiles;
+    const int tilesX = isLeft ? x + tileWidth : x, tilesEnd = tilesX + length - tileWidth;
+    for (int at = tilesX; at + tileWidth < tilesEnd; at += tileWidth) tiles.paintFrame(tile, at, y, 0, 0, g);
+    tiles.paintFrame(tile, tilesEnd - tileWidth, y, 0, 0, g);
+    tiles.paintFrame(cap, isLeft ? x : tilesEnd, y, isLeft ? mirrored : 0, 0, g);
+  }
+
+  // The score grows from the middle outward.
+  void paintScore(Canvas& g, int score, int goal, int colour) const {
+    if (score <= 0) return;
+    const int filled = static_cast<int>(int64_t{length} * std::min(score, goal) / goal);
+    g.setClip(isLeft ? x + length - filled : x, y, filled, tileHeight);
+    colour == blueTeam ? paint(g, LEFT_TILE, LEFT_CAP) : paint(g, RIGHT_TILE, RIGHT_CAP);
+    g.setClip(0, 0, GameCanvas::getInstance().width, GameCanvas::getInstance().height);
+  }
+};
+
+// Lives of both teams, the full ones next to the middle.
+void paintLives(Canvas& g, const BattleInfo& battle, int middle, int y) {
+  constexpr int fromMiddle = 13;
+  const ImagePtr& image = WorldScreen::shared().lifeMarker;
+  const int width = Image::getWidth(image), height = Image::getHeight(image) / 2;
+  for (int i = 0; i < battle.marksPerSide; i++) {
+    const int away = fromMiddle + i * (height + 1);
+    g.drawRegion(image, 0, i < battle.leftMarks ? height : 0, width, height, 0, middle - away, y, CENTER);
+    g.drawRegion(image, 0, i < battle.rightMarks ? height : 0, width, height, 0, middle + away, y, CENTER);
+  }
+}
+
+}  // namespace
+
+void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
+  const Shared& world = shared();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || canvas.panel->isShown;
+  if (isHidden || !isBattleBarShown() || !world.barTiles || !world.barCentre) return;
+  const BattleInfo& battle = *world.battleInfo;
+
+  // Narrow screens have the status block beside the bar.
+  const int half = std::max(wantedWidth, centreWidth + 4 * tileWidth) / 2;
+  const int statusWidth = Image::getWidth(world.compactFrame) + 10;
+  const int middle = std::max(std::min(canvas.width - half, x), half + statusWidth);
+  const int length = half - centreWidth / 2;
+  const Half left{true, middle - half, y + 3, length}, right{false, middle + centreWidth / 2, y + 3, length};
+  left.paint(g, EMPTY_TILE, END_CAP);
+  right.paint(g, EMPTY_TILE, END_CAP);
+  left.paintScore(g, battle.leftScore, battle.maxScore, battle.leftColour);
+  right.paintScore(g, battle.rightScore, battle.maxScore, battle.rightColour);
+  world.barCentre->paintFrame(0, middle - half + length, y, 0, 0, g);
+
+  const TextFont& timeFont = TextFont::mediumBrown();
+  timeFont.drawString(g, Clock::formatTimeLeft(battle.startTime, battle.durationSeconds, true, false),
+                      middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
+  const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
+  PanelScreen::fontForColourKind(battle.leftColour, true)
+      .drawString(g, battle.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
+  PanelScreen::fontForColourKind(battle.rightColour, true)
+      .drawString(g, battle.rightName, middle + 5, namesY + 7);
+  g.drawImage(world.versusMark, middle, y + centreHeight + 2, CENTER);
+  paintLives(g, battle, middle, namesY + 2);
+}

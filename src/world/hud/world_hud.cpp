@@ -1,0 +1,233 @@
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/text_util.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/char/char.h"
+#include "world/hud/battle_info.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int arenaMap = 130, homeTree = 4;
+
+// Places inside the status frame.
+constexpr int barX = 83, hpY = 5, hpHeight = 10, mpY = 20, mpHeight = 6;
+constexpr int barPartOfFrame = 95;  // what is left of the frame without its name plate
+
+const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+const TextFont& plateFont() { return TextFont::mediumBrown(); }
+
+int part(int width, int64_t value, int64_t maximum) {
+  return maximum <= 0 ? 0 : static_cast<int>(width * std::clamp<int64_t>(value, 0, maximum) / maximum);
+}
+
+void clipToScreen(Canvas& g) { g.setClip(0, 0, canvas().width, canvas().height); }
+
+void paintClipped(Canvas& g, const ImagePtr& image, int x, int y, int clipX, int width, int height,
+                  int anchor = 0) {
+  g.setClip(clipX, y, width, height);
+  g.drawImage(image, x, y, anchor);
+}
+
+CharPtr fighterBut(const CharPtr& other) {
+  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+    if (character->pkMode != 0 && character != other) return character;
+  }
+  return nullptr;
+}
+
+// Two lines that tell what the player looks at.
+struct PlateText {
+  std::string name, value;
+};
+
+PlateText focusText() {
+  const Char& own = Char::getOwnChar();
+  if (own.specialExitAtFeet() || own.actionExitAtFeet()) return {TextTable::getInstance().enterGate, ""};
+  if (const MobPtr mob = own.focusMob.lock()) {
+    const MobTemplate* tmpl = mob->getTemplate();
+    return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : TextUtil::formatGrouped(mob->hp)};
+  }
+  if (const NpcPtr npc = own.focusNpc.lock()) {
+    const auto& tree = WorldScreen::shared().beanTree;
+    const bool hasBeans = npc->templateId() == homeTree && tree;
+    return {npc->tmpl ? npc->tmpl->name : "",
+            hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
+  }
+  if (const CharPtr character = own.focusChar.lock()) {
+    return {character->name, TextUtil::formatGrouped(character->hp)};
+  }
+  return {own.name, TextUtil::formatGrouped(own.power)};
+}
+
+std::string focusName() {
+  const Char& own = Char::getOwnChar();
+  return own.focusMob || own.focusNpc || own.focusChar ? focusText().name : "";
+}
+
+}  // namespace
+
+bool WorldScreen::isDuelView() {
+  const TileMap& map = TileMap::getInstance();
+  return map.keepsDecorInLowGraphics() &&
+         (Char::getOwnChar().pkMode != 0 || (map.mapId == arenaMap && firstFighter() && secondFighter()));
+}
+
+CharPtr WorldScreen::firstFighter() { return fighterBut(nullptr); }
+
+CharPtr WorldScreen::secondFighter() {
+  const CharPtr first = firstFighter();
+  return first ? fighterBut(first) : nullptr;
+}
+
+bool WorldScreen::isBattleBarShown() {
+  const auto& battle = shared().battleInfo;
+  return battle && battle->mapId == TileMap::getInstance().mapId && !battle->hideBar;
+}
+
+bool WorldScreen::isNarrowScreen() { return canvas().width < 321; }
+
+void WorldScreen::startCountdown() {
+  constexpr int duelSeconds = 180;
+  countdownTick = countdownNow = Clock::currentTimeMillis();
+  countdownSeconds = duelSeconds;
+}
+
+void WorldScreen::paintStatusHud(Canvas& g) {
+  if (ChatTextField::instance().isShown) return;
+  resetToScreen(g);
+  const CharPtr& own = Char::ownCharPtr();
+  const CharPtr first = firstFighter(), second = secondFighter(), opponent = own->focusChar.lock();
+  if (TileMap::getInstance().mapId == arenaMap && first && second) {
+    paintDuel(g, *second, *first);
+  } else if (isDuelView() && opponent) {
+    paintDuel(g, *own, *opponent);
+  } else if (isBattleBarShown() && isNarrowScreen()) {
+    paintCompactStatus(g, 1, 1, *own);
+  } else {
+    paintStatusBlock(g, *own);
+    paintPlate(g);
+  }
+  resetToScreen(g);
+  paintCountdown(g);
+  if (statusFlash) g.drawImage(GroundItem::flareImage(), 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
+}
+
+void WorldScreen::paintPlate(Canvas& g) const {
+  const int middle = focusTextWidth / 2, top = Canvas::shared().keyboardOffsetY;
+  const PlateText text = focusText();
+  plateFont().drawString(g, text.name, middle, top + 9, TextFont::CENTER);
+  plateFont().drawString(g, text.value, middle, top + 22, TextFont::CENTER);
+}
+
+void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
+  constexpr int faceX = 137, faceY = 25;
+  const int middle = canvas().width / 2;
+  g.translate(middle - 62, 0);
+  paintStatusBlock(g, right);
+  g.translate(65 - middle, 0);
+  paintMirroredStatusBlock(g, left);
+  left.paintHeadPortrait(g, faceX, faceY, 0);
+  right.paintHeadPortrait(g, canvas().width - faceX, faceY, 2);
+}
+
+void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
+  const Shared& world = shared();
+  const Char& own = Char::getOwnChar();
+  const bool isOwn = character.charId == own.charId;
+  const int lostHp = part(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
+  const int hp = part(world.hpBarWidth, character.hp, character.maxHp);
+  const int otherMp = part(world.mpBarWidth, character.barPercent, 100);
+  const int lostMp = isOwn ? part(world.mpBarWidth, shownMp, own.maxMp) : otherMp;
+  const int mp = isOwn ? part(world.mpBarWidth, own.mp, own.maxMp) : otherMp;
+
+  paintTimedGauge(g);
+  if (!isOwn) g.setClip(Image::getWidth(world.statusFrame) - barPartOfFrame, 0, barPartOfFrame, 100);
+  g.drawImage(world.statusFrame, 0, 0);
+  paintClipped(g, world.hpLostImage, barX, hpY, barX, lostHp, hpHeight);
+  paintClipped(g, world.hpBarImage, barX, hpY, barX, hp, hpHeight);
+  paintClipped(g, world.mpLostImage, barX, mpY, barX, lostMp, mpHeight);
+  paintClipped(g, world.mpBarImage, barX, mpY, barX, mp, mpHeight);
+  if (own.mp == 0 && canvas().gameTick % 10 > 5)
+    paintClipped(g, world.mpLostImage, barX, mpY, barX, 2, mpHeight);
+  clipToScreen(g);
+}
+
+void WorldScreen::paintTimedGauge(Canvas& g) const {
+  constexpr int x = 58, y = 29;
+  const Char& own = Char::getOwnChar();
+  if (own.countdownSeconds <= 0) return;
+  const Shared& world = shared();
+  g.drawImage(world.gaugeFrame, x, y);
+  const int width = part(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
+  paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
+  clipToScreen(g);
+  const std::string text =
+      own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);
+  plateFont().drawString(g, text, 115, y, TextFont::CENTER);
+}
+
+// The right side of a duel: the same bars, seen in a mirror.
+void WorldScreen::paintMirroredStatusBlock(Canvas& g, const Char& character) const {
+  constexpr int anchor = Canvas::TOP | Canvas::RIGHT;
+  const Shared& world = shared();
+  const int middle = canvas().width / 2, right = middle - 23;
+  const int frameWidth = Image::getWidth(world.statusFrame);
+  g.setClip(middle - frameWidth + 58, 0, barPartOfFrame, 100);
+  g.drawRegion(world.statusFrame, 0, 0, frameWidth, Image::getHeight(world.statusFrame), 2, middle + 60, 0,
+               anchor);
+
+  const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
+    paintClipped(g, image, right, y, right - width, width, height, anchor);
+  };
+  paintBar(world.hpLostImage, hpY, part(world.hpBarWidth, shownHp, character.maxHp), hpHeight);
+  paintBar(world.hpBarImage, hpY, part(world.hpBarWidth, character.hp, character.maxHp), hpHeight);
+  paintBar(world.mpLostImage, mpY, part(world.mpBarWidth, shownMp, character.maxMp), mpHeight);
+  paintBar(world.mpBarImage, mpY, part(world.mpBarWidth, character.mp, character.maxMp), mpHeight);
+  clipToScreen(g);
+}
+
+void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
+  const Shared& world = shared();
+  g.drawImage(world.compactFrame, x, y);
+  const int width = Image::getWidth(world.compactBars), height = Image::getHeight(world.compactBars) / 2;
+  const auto paintBar = [&](int sourceY, int64_t value, int64_t maximum, int barY) {
+    const int length = maximum <= 0 ? 0 : std::max(part(width, value, maximum), 1);
+    g.drawRegion(world.compactBars, 0, sourceY, length, height, 0, x + 3, barY, Canvas::TOP | Canvas::LEFT);
+  };
+  paintBar(height, character.hp, character.maxHp, y + 19);
+  paintBar(0, character.mp, character.maxMp, y + 25);
+  const int middle = x + Image::getWidth(world.compactFrame) / 2 + 1;
+  plateFont().drawString(g, character.name, middle, y + 4, TextFont::CENTER);
+  plateFont().drawString(g, focusName(), middle, y + 32, TextFont::CENTER);
+}
+
+void WorldScreen::paintCountdown(Canvas& g) const {
+  if (countdownSeconds <= 0 || !isDuelView()) return;
+  TextFont::mediumYellow().drawStringOutlined(g, std::to_string(countdownSeconds), canvas().halfWidth, 13,
+                                              TextFont::CENTER, TextFont::mediumBrown());
+}
+
+// The fight's time runs whether its client is shown or not.
+void WorldScreen::updateCountdown() {
+  if (statusFlash && --statusFlashFrames < 0) {
+    statusFlashFrames = 0;
+    statusFlash = false;
+  }
+  if (countdownSeconds <= 0 || !isDuelView()) return;
+  countdownNow = Clock::currentTimeMillis();
+  if (countdownNow - countdownTick <= 999) return;
+  countdownTick = countdownNow;
+  countdownSeconds--;
+}

@@ -1,0 +1,140 @@
+#include <string>
+
+#include "app/game_canvas.h"
+#include "automation/mod_buttons.h"
+#include "base/clock.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "ui/screens/two_field_form.h"
+#include "ui/widgets/analog_stick.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob_captcha.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+constexpr int beanIcon = 542, beanPause = 10000;
+enum Button { ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15 };
+
+const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+bool isPressed(int button) { return Screen::shared().keyTouch == button; }
+bool isLit(int button) { return isPressed(button) || Screen::shared().keyTouch2 == button; }
+bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
+
+// The glass with the beans fills up again from the ground.
+struct BeanGlass {
+  int x, y, width, height;  // seen from the button
+  int countY;
+
+  void paint(Canvas& g, int buttonX, int buttonY, int filled) const {
+    g.setColor(0x939090);
+    g.fillRect(buttonX + x, buttonY + y, width, height);
+    g.setColor(0xFFFFFF);
+    g.fillRect(buttonX + x, buttonY + y + height - filled, width, filled);
+  }
+};
+
+}  // namespace
+
+void WorldScreen::paintSkillBar(Canvas& g) const {
+  if (captcha) return paintCaptchaRow(g);
+  const Char& own = Char::getOwnChar();
+  const bool isCovered = canvas().currentDialog || ChatPopup::shared().currentTalk ||
+                         canvas().menu->showing || canvas().panel->isShown ||
+                         ChatTextField::instance().isShown ||
+                         dynamic_cast<const TwoFieldForm*>(canvas().currentScreen);
+  if (isCovered || !own.task || own.task->taskId == 0) return;
+  if (!isDead()) paintBeanButton(g);
+  if (shared().controlsEnabled) paintSkillSlots(g);
+  if (shared().analogMode != 0 && !isDead()) paintStickButtons(g);
+}
+
+void WorldScreen::paintBeanButton(Canvas& g) const {
+  constexpr int fullGlass = 20;
+  const Shared& world = shared();
+  const int64_t elapsed = Clock::currentTimeMillis() - lastBeanTime;
+  const bool isCooling = elapsed < beanPause;
+  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
+  const int x = world.beanButtonX, y = world.beanButtonY;
+  const std::string count = std::to_string(world.beanCount);
+  const bool isSmall = world.analogStick->screenClass == AnalogStick::ScreenClass::small;
+  const bool isAnalog = world.analogMode != 0;
+
+  if (isSmall && isAnalog) {
+    g.drawImage(isPressed(BEAN) ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
+    SmallImageTable::paint(g, beanIcon, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
+    TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
+    if (!isCooling) return;
+    g.setColor(0x298861);
+    g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
+    return;
+  }
+  const BeanGlass glass = isAnalog  ? BeanGlass{10, 10, 20, 18, 11}
+                          : isSmall ? BeanGlass{9, 10, 22, 20, 15}
+                                    : BeanGlass{9, 4, 22, 20, 9};
+  glass.paint(g, x, y, isCooling ? std::min(cooled, glass.height) : glass.height);
+  if (isAnalog) {
+    g.drawImage(isPressed(BEAN) ? world.pea3Image : world.pea2Image, x + 20, y + 17, CENTER);
+  } else {
+    g.drawImage(isPressed(BEAN) ? world.pea1Image : world.pea0Image, x, isSmall ? y : y - 6);
+  }
+  TextFont::smallDarkGreen().drawString(g, count, x + 20, y + glass.countY, TextFont::CENTER);
+}
+
+void WorldScreen::paintSkillSlots(Canvas& g) const {
+  const Shared& world = shared();
+  const bool isBlinking = canvas().gameTick % 10 > 5;
+  for (int i = 0; i < static_cast<int>(world.keySkills.size()); i++) {
+    Skill* const skill = world.keySkills[i];
+    if (!skill) continue;
+    const int x = world.skillSlotOffsetX + world.skillSlotX[i], y = world.skillSlotY[i];
+    const bool isCurrent = skill == Char::getOwnChar().currentSkill;
+    g.drawImage(isCurrent ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
+    skill->paintIcon(x + 13, y + 13, g);
+    if (i == slotHover || (i == selectedSlot && isBlinking)) {
+      g.drawImage(GroundItem::flareImage(), x + 13, y + 14, CENTER);
+    }
+  }
+}
+
+void WorldScreen::paintStickButtons(Canvas& g) const {
+  const Shared& world = shared();
+  g.drawImage(isLit(ATTACK) ? world.fireBtn1Image : world.fireBtn0Image, world.attackButtonX + 20,
+              world.attackButtonY + 14, CENTER);
+  world.analogStick->paint(g);
+  g.drawImage(isPressed(FOCUS) ? world.focus2Image : world.focusImage, world.pickButtonX + 20,
+              world.pickButtonY + 14, CENTER);
+  ModButtons::getInstance().paintWorldButtons(g, world.pickButtonX, world.pickButtonY);
+}
+
+void WorldScreen::paintChatButton(Canvas& g) const {
+  if (isTouchBlocked() || TileMap::getInstance().isNoCombatMap() || isDuelView()) return;
+  const Shared& world = shared();
+  g.drawImage(isLit(CHAT) ? world.chat2Image : world.chatImage, world.chatButtonX + 17,
+              world.chatButtonY + Canvas::shared().keyboardOffsetY + 17, CENTER);
+}
+
+void WorldScreen::paintCaptchaRow(Canvas& g) const {
+  MobCaptcha::getInstance().paintCaptcha(g);
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  if (canvas().menu->showing || canvas().panel->isShown || ChatPopup::shared().currentTalk) return;
+  const Shared& world = shared();
+  const int count = static_cast<int>(captchaLetters.size()), cell = world.captchaCellSize;
+  int x = (canvas().width - count * cell) / 2 + cell / 2;
+  for (int i = 0; i < count; i++, x += cell) {
+    const bool isTouched = i < static_cast<int>(captchaLit.size()) && captchaLit[i] != -1;
+    g.drawImage(isTouched ? world.nutFocusImage : world.nutImage, x, canvas().height - 25, CENTER);
+    const TextFont& font = isTouched ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+    font.drawString(g, std::string(1, captchaLetters[i]), x, canvas().height - 30, TextFont::CENTER);
+  }
+}

@@ -1,0 +1,301 @@
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/guarded.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "ui/login/mod_images.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_list.h"
+#include "world/effects/fireworks.h"
+#include "world/map/scenery.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int black = 0x000000;
+
+void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY()); }
+
+// The nearer scenery stays still once the camera is deeper than a screen.
+int risenBy(int shift) {
+  return std::min(WorldScreen::shared().cameraY, GameCanvas::getInstance().height) >> shift;
+}
+
+bool isSummonDark() { return WorldScreen::hasInstance() && WorldScreen::getInstance().sceneActive; }
+bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().bannerHighlight; }
+
+// Maps that are caves or empty space; -1 for all others.
+int flatColorOfMap() {
+  const TileMap& map = TileMap::getInstance();
+  if (map.mapId == 138) return 0x676767;
+  constexpr int caves[] = {115, 117, 118, 120, 137};
+  return map.mirrorDecor || std::ranges::count(caves, map.mapId) ? black : -1;
+}
+
+}  // namespace
+
+void Scenery::paintBackground(Canvas& g) {
+  if (!bgLoadOk) fillAll(g, black);
+  if (Char::shared().globalPause) return;
+  originBack(g);
+  if (!bgReady) {
+    if (bgLoadOk) paintSimple(g);
+    return;
+  }
+  const int flatColor = GameCanvas::getInstance().isWorldCurrent() ? flatColorOfMap() : -1;
+  if (flatColor != -1) {
+    fillAll(g, flatColor);
+    return;
+  }
+  if (guarded("Scenery::paintBackground", [&] { paintProgramme(g); })) return;
+  originBack(g);
+  fillAll(g, black);
+  ModImages::getInstance().paintBackground(g);
+}
+
+void Scenery::paintSimple(Canvas& g) const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  fillAll(g, 0x235653);
+  const int width = Image::getWidth(simpleImage_);
+  const int y = (world.cameraY >> 3) + canvas.height / 2 - 50;
+  if (width > 0) {
+    for (int x = -((world.cameraX >> 2) % width); x < world.viewWidth; x += width)
+      g.drawImage(simpleImage_, x, y);
+  }
+  g.setColor(0x4D9677);
+  g.fillRect(0, y + Image::getHeight(simpleImage_), world.viewWidth, canvas.height);
+}
+
+// From the farthest layer to the nearest; each type has its own order and colours.
+void Scenery::paintProgramme(Canvas& g) {
+  switch (bgType) {
+    case 0:
+      return paintLayers(g, {{4, 6, top(4), bottom(4)},
+                             {3, 4, NONE, bottom(3)},
+                             {2, 3, NONE, bottom(2)},
+                             {1, 2, NONE, bottom(1)}});
+    case 1: {
+      const int cameraY = WorldScreen::shared().cameraY;
+      paintLayers(g, {{4, 6}, {3, 3}});
+      fillBand(g, top(3), -(cameraY >> 5), layer(3).y, 5);
+      fillBand(g, bottom(3), layer(3).y + layer(3).height - (cameraY >> 3), 70, 3);
+      return paintLayers(g, {{2, 2}, {1, 1, NONE, bottom(1)}});
+    }
+    case 2:
+    case 19:
+      return paintLayers(g, {{5, 10, top(5), bottom(5)},
+                             {4, 8, NONE, top(3)},
+                             {3, 5, NONE, bottom(3)},
+                             {2, 2, NONE, bottom(2)},
+                             {1, 1, NONE, bottom(1)}});
+    case 3:
+      paintLowSky(g, 325, 3, 3, isSummonDark() || isNoticeShown());
+      paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
+      return originBack(g);
+    case 4:
+      return paintLayers(g, {{4, 7, top(4)},
+                             {3, 3, NONE, Canvas::shared().zoom > 1 ? bottom(3) : top(2)},
+                             {2, 2, top(2), bottom(2)},
+                             {1, 1, NONE, bottom(1)}});
+    case 5:
+      paintLayers(g, {{4, 15, top(4)}});
+      paintSky(g);
+      paintMovedSky(g, 100, 10, false);
+      paintSky2(g);
+      paintLayers(g, {{3, 10}, {2, 6}, {1, 4}});
+      g.translate(0, 27);
+      paintLayers(g, {{1, 2}});
+      g.translate(0, 20);
+      paintLayers(g, {{1, 2, NONE, bottom(1)}});
+      return originBack(g);
+    case 6:
+      paintLayers(g, {{5, 10, top(5), bottom(5)}});
+      paintSky(g);
+      paintSky2(g);
+      paintMovedSky(g, 60, 40, true);
+      paintLayers(g, {{4, 7, NONE, bottom(4)}});
+      BgEffect::paintAllSky(g);
+      return paintLayers(g, {{3, 4}, {2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
+    case 7:
+      return paintLayers(g, {{4, 6, top(4), bottom(4)}, {3, 5}, {2, 4}, {1, 3, NONE, bottom(1)}});
+    case 8: {
+      paintLayers(g, {{4, 8, top(4), bottom(4)}});
+      paintSky(g);
+      paintSky2(g);
+      paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
+      const int map = TileMap::getInstance().mapId;
+      const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
+      if (!isOpenInFront || GameCanvas::getInstance().isLoginFormCurrent()) {
+        paintLayers(g, {{1, 1, NONE, bottom(1)}});
+      }
+      return;
+    }
+    case 9:
+      paintLayers(g, {{4, 8, top(4), bottom(4)}});
+      paintSky(g);
+      paintSky2(g);
+      paintMovedSky(g, -80, 20, true);
+      BgEffect::paintAllSky(g);
+      return paintLayers(g, {{3, 5}, {2, 3}, {1, 2, NONE, bottom(1)}});
+    case 10:
+      paintLowSky(g, 380, 2, 2, isSummonDark());
+      paintLayers(g, {{2, 2, NONE, bottom(2)}});
+      paintSky(g);
+      paintSky2(g);
+      paintLayers(g, {{1, 0, NONE, bottom(1)}});
+      return originBack(g);
+    case 11:
+      paintLayers(g, {{3, 6, top(3), bottom(3)}});
+      paintSky(g);
+      return paintLayers(g, {{2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
+    case 12: {
+      constexpr int haze = 0xDBFFFF;
+      fillBase(g, 0x8BCAFF);
+      return paintLayers(g, {{3, 4, NONE, haze}, {2, 3, NONE, haze}, {1, 2, NONE, haze}});
+    }
+    case 13:
+      fillBase(g, 0xE8F8F8);
+      return paintLayers(g, {{1, 5, NONE, 0xE8F8F8}});
+    case 15:
+      fillBase(g, 0x282848);
+      return paintLayers(g, {{2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
+    case 16:
+      paintLayers(g, {{4, 6, top(4), bottom(4)}});
+      for (const SkyPicture& extra : skyExtras_)
+        g.drawImage(extra.image, extra.x, extra.y, Anchor::BOTTOM_CENTER);
+      return paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
+    default:
+      fillBand(g, bottom(4), layer(4).y + layer(4).height, layer(3).y + layer(3).height, 6);
+      paintLayers(g, {{4, 6, top(4), bottom(4)}});
+      paintSky(g);
+      paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
+  }
+}
+
+void Scenery::paintLayers(Canvas& g, std::initializer_list<Band> bands) {
+  for (const Band& band : bands) {
+    guarded("Scenery::paintLayer", [&] { paintLayer(g, band); });
+  }
+}
+
+void Scenery::paintLayer(Canvas& g, const Band& band) {
+  if (band.layer == layerCount_ && (isSummonDark() || isNoticeShown())) return paintDarkSky(g);
+  Layer& layer = layers_[band.layer - 1];
+  if (!layer.image) return;
+
+  if (layer.drift != 0) layer.drift += layer.driftStep;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int scrolled = (world.cameraX + layer.drift) >> layer.shift;
+  const int risen = risenBy(band.shift);
+  const int y = layer.y - (band.shift == 0 ? 0 : risen);
+  for (int x = layer.shift == 0 ? 0 : -(scrolled % layer.width); x < world.viewWidth; x += layer.width) {
+    g.drawImage(layer.image, x, y);
+  }
+  paintBands(g, band);
+  if (GameCanvas::getInstance().isWorldCurrent()) paintExtras(g, layer, band.layer);
+  EffectList::getInstance().paintBackgroundLayer(g, -scrolled, layer.y + layer.height - risen,
+                                                 1 - band.layer);
+}
+
+// While the sky is dark, its farthest layer gives way to one colour.
+void Scenery::paintDarkSky(Canvas& g) {
+  fillAll(g, WorldScreen::getInstance().darkSkyColor);
+  if (bgType == 2 || bgType == 4 || bgType == 7) {
+    paintSky(g);
+    paintSky2(g);
+  }
+  if (isNoticeShown() && !GameCanvas::getInstance().lowGraphic) Fireworks::getInstance().paint(g);
+}
+
+void Scenery::paintBands(Canvas& g, const Band& band) const {
+  const Layer& self = layer(band.layer);
+  const int ownBottom = self.y + self.height;
+  const Layer* nearer = band.layer == 1 ? nullptr : &layer(band.layer - 1);
+  if (band.above != NONE) {
+    if (band.layer == layerCount_) {
+      fillBand(g, band.above, -risenBy(band.shift), self.y, band.shift);
+    } else {
+      const int from = nearer ? nearer->y + nearer->height : 0;
+      fillBand(g, band.above, from, self.y - from, band.shift);
+    }
+  }
+  if (band.below == NONE) return;
+  const int end = nearer ? nearer->y + 80 : WorldScreen::shared().viewHeight - std::min(g.getTranslateY(), 0);
+  fillBand(g, band.below, ownBottom, end - ownBottom, band.shift);
+}
+
+// Single things that stand on a layer.
+void Scenery::paintExtras(Canvas& g, const Layer& layer, int number) const {
+  const TileMap& map = TileMap::getInstance();
+  const int scrolled = WorldScreen::shared().cameraX >> layer.shift;
+  const int pillarHeight = Image::getHeight(pillarImage_);
+  if (number == 3 && map.mapId == 1 && pillarHeight > 0) {
+    for (int i = 0; i < map.pixelHeight / pillarHeight; i++) {
+      g.drawImage(pillarImage_, 300 - scrolled, i * pillarHeight - risenBy(3));
+    }
+  }
+  if (number != 1) return;
+  if (bgType == 11)
+    g.drawImage(sky2_.image, 400 - scrolled, layer.y - risenBy(2) + 30, Anchor::BOTTOM_CENTER);
+  if (bgType == 13) {
+    const Layer& second = layers_[1];
+    const int x = 200 - scrolled, y = layer.y - risenBy(3) + 30;
+    g.drawImage(second.image, x, y);
+    g.drawRegion(second.image, 0, 0, second.width, second.height, 2, x + second.width, y, Anchor::TOP_LEFT);
+  }
+}
+
+void Scenery::paintSky(Canvas& g) {
+  g.drawImage(sky_.image, sky_.x, sky_.y);
+  if (lightningOn) paintLightning(g);
+}
+
+void Scenery::paintSky2(Canvas& g) const { g.drawImage(sky2_.image, sky2_.x, sky2_.y); }
+
+void Scenery::paintMovedSky(Canvas& g, int dx, int dy, bool second) {
+  g.translate(dx, dy);
+  second ? paintSky2(g) : paintSky(g);
+  g.translate(-dx, -dy);
+}
+
+void Scenery::paintLightning(Canvas& g) {
+  constexpr int interval = 200, flashSteps = 10;
+  if (GameCanvas::getInstance().gameTick % interval == 0) lightningFlashing_ = true;
+  if (!lightningFlashing_) return;
+  if (++lightningStep_ == flashSteps) {
+    lightningStep_ = 0;
+    lightningFlashing_ = false;
+  }
+  if (lightningStep_ % 2 == 0) fillAll(g, 0xFFFFFF);
+}
+
+// Types whose nearer layers hang at a fixed depth of the map: moves the origin there and fills the sky.
+void Scenery::paintLowSky(Canvas& g, int horizon, int shift, int number, bool isDark) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int below = world.cameraY + world.viewTwoThirdHeight - horizon;
+  const int risen = world.cameraY >> shift;
+  g.translate(0, -below);
+  const int color = isDark ? WorldScreen::getInstance().darkSkyColor : top(number);
+  fillBand(g, color, below - risen, layer(number).y - below + risen + 100, 2);
+}
+
+void Scenery::fillAll(Canvas& g, int color) const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.setColor(color);
+  g.fillRect(0, 0, canvas.width, canvas.height);
+}
+
+// After a failed load the canvas stays black behind what there is.
+void Scenery::fillBase(Canvas& g, int color) const {
+  if (bgLoadOk) fillAll(g, color);
+}
+
+void Scenery::fillBand(Canvas& g, int color, int y, int h, int shift) const {
+  const int risen = shift == 0 ? 0 : risenBy(shift);
+  g.setColor(color);
+  g.fillRect(0, y - risen, WorldScreen::shared().viewWidth, h + risen);
+}

@@ -1,0 +1,59 @@
+#include "world/shots/dart.h"
+
+#include <cstdlib>
+
+#include "app/game_canvas.h"
+#include "panel/option_menus.h"
+#include "world/char/char.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+MapTargetPtr targetOf(const Char& owner) {
+  if (const MobPtr mob = owner.focusMob.lock()) return mob;
+  return owner.focusChar.lock();
+}
+
+bool isOnScreenX(int x) {
+  const int left = WorldScreen::shared().cameraX;
+  return x >= left && x <= left + GameCanvas::getInstance().width;
+}
+}  // namespace
+
+std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
+                                   int y) {
+  const auto& styles = WorldScreen::shared().dartTemplates;
+  if (templateIndex < 0 || templateIndex >= static_cast<int>(styles.size())) return nullptr;
+  return std::make_shared<Dart>(owner, styles[templateIndex], skillAnimation, x, y);
+}
+
+Dart::Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y)
+    : skillAnimation(skillAnimation), owner_(owner), flight_(style, x, y) {
+  if (const MapTargetPtr target = targetOf(owner)) flight_.aimAt(target->targetX(), target->targetY());
+}
+
+void Dart::update() {
+  constexpr int reach = 19, beside = 10;
+  const MapTargetPtr target = targetOf(owner_);
+  if (!target) return land();
+  for (int i = flight_.movesPerUpdate(); i > 0; i--) {
+    flight_.leaveTrail();
+    const int aimX = target->targetX() + (target->targetX() < owner_.x ? beside : -beside);
+    const int dx = aimX - flight_.x, dy = target->targetY() - target->targetHeight() / 2 - flight_.y;
+    if (std::abs(dx) <= reach && std::abs(dy) <= reach) return land();
+    flight_.moveToward(dx, dy);
+  }
+  flight_.ageTrail();
+}
+
+void Dart::land() {
+  const CharPtr struck = owner_.focusChar.lock();
+  if (struck && struck->isOwn) struck->takeLastShot();
+  const bool isBig = owner_.bombReleased;
+  if (!isBig && isOnScreenX(flight_.x)) OptionMenus::instance().cueProjectileHit();
+  owner_.fireAttack();
+  if (isBig || owner_.chargeReleasing) owner_.resetCharge();
+  if (isBig) WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);
+  owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
+  owner_.skillFlight.reset();
+}

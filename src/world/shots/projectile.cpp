@@ -1,0 +1,61 @@
+#include "world/shots/projectile.h"
+
+#include <cstdlib>
+
+#include "app/game_canvas.h"
+#include "panel/option_menus.h"
+#include "world/char/char.h"
+#include "world/effects/anim_effect.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+static bool isHeardAt(int x) {
+  const int left = WorldScreen::shared().cameraX;
+  return x >= left && x <= left + GameCanvas::getInstance().width;
+}
+
+void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
+  const std::vector<DartTemplate>& styles = WorldScreen::shared().dartTemplates;
+  if (styleIndex < 0 || styleIndex >= static_cast<int>(styles.size())) return;
+  shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, styles[styleIndex]));
+  if (isHeardAt(x)) OptionMenus::instance().cueProjectile(styleIndex);
+}
+
+Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style)
+    : flight_(style, x, y), target_(target), damage_(damage), mpLoss_(mpLoss) {
+  flight_.aimAt(target->x, target->y);
+}
+
+void Projectile::update() {
+  for (int i = flight_.movesPerUpdate(); i > 0; --i)
+    if (moveOnce()) return land();
+  flight_.ageTrail();
+}
+
+bool Projectile::moveOnce() {
+  flight_.leaveTrail();
+  const int dx = target_->x - flight_.x, dy = target_->y - flight_.y - 10;
+  ++steps_;
+  if (target_->state == CharState::Dead || target_->state == CharState::Dying) {
+    flight_.x += (target_->x - flight_.x) / 2;
+    flight_.y += (target_->y - flight_.y) / 2;
+  }
+  const int longestFlight = TileMap::getInstance().mapId == 0 ? 600 : 60;
+  if ((std::abs(dx) <= 15 && std::abs(dy) <= 15) || steps_ > longestFlight) return true;
+  flight_.moveToward(dx, dy);
+  return false;
+}
+
+void Projectile::land() {
+  if (target_->charId >= 0) {
+    if (mpLoss_ == OnlySpark)
+      AnimEffect::onCharacter(80, target_, 1);
+    else if (mpLoss_ != ApplyNothing)
+      target_->takeDamage(damage_, mpLoss_, false, true);
+  }
+  if (mpLoss_ != OnlySpark) {
+    AnimEffect::onCharacter(81, target_, 1);
+    if (isHeardAt(flight_.x)) OptionMenus::instance().cueProjectileHit();
+  }
+  removeFrom(shared().worldObjects);
+}

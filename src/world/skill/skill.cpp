@@ -1,0 +1,69 @@
+#include "world/skill/skill.h"
+
+#include <deque>
+#include <unordered_map>
+
+#include "app/game_canvas.h"
+#include "automation/mod_status_panel.h"
+#include "base/client.h"
+#include "base/clock.h"
+#include "graphics/anchor.h"
+#include "graphics/small_image_table.h"
+
+std::string Skill::percentText() const {
+  if (percentTenths >= 1000) return "MAX";
+  const int tenth = percentTenths % 10;
+  return std::to_string(percentTenths / 10) + (tenth == 0 ? "" : "." + std::to_string(tenth)) + "%";
+}
+
+std::string Skill::cooldownText() const {
+  const std::string seconds = std::to_string(cooldown / 1000);
+  const int rest = cooldown % 1000;
+  if (rest == 0) return seconds;
+  if (rest % 100 == 0) return seconds + "." + std::to_string(rest / 100);
+  return seconds + (rest < 100 ? ".0" : ".") + std::to_string(rest / 10);
+}
+
+void Skill::paintIcon(int x, int y, Canvas& g) {
+  constexpr int size = 20;
+  SmallImageTable::paint(g, tmpl->iconId, x, y, 0, Anchor::CENTER);
+  const int64_t elapsed = Clock::currentTimeMillis() - lastUseTime;
+  if (elapsed >= cooldown) {
+    triedWhileCooling = false;
+    return;
+  }
+  const bool blinks = triedWhileCooling && GameCanvas::getInstance().gameTick % 6 >= 3;
+  g.setColorAlpha(blinks ? 0x0D613E : 0x298861, blinks ? 1 : 0.7f);
+  const int done = static_cast<int>(elapsed * size / cooldown);
+  g.fillRect(x - size / 2, y - size / 2 + done, size, size - done);
+  ModStatusPanel::paintCooldownSeconds(g, x, y, cooldown - elapsed);
+}
+
+namespace {
+
+// Everything ever added stays: others point into it.
+struct Skills {
+  std::unordered_map<int, Skill*> byId;
+  std::deque<std::unique_ptr<Skill>> skills;
+  std::deque<std::unique_ptr<SkillTemplate>> templates;
+};
+
+}  // namespace
+
+Skill* SkillTable::add(std::unique_ptr<Skill> skill) {
+  auto& table = perClient<Skills>();
+  Skill* added = table.skills.emplace_back(std::move(skill)).get();
+  return table.byId[added->id] = added;
+}
+
+Skill* SkillTable::find(int id) {
+  const auto& byId = perClient<Skills>().byId;
+  const auto found = byId.find(id);
+  return found == byId.end() ? nullptr : found->second;
+}
+
+SkillTemplate* SkillTable::keep(std::unique_ptr<SkillTemplate> tmpl) {
+  return perClient<Skills>().templates.emplace_back(std::move(tmpl)).get();
+}
+
+size_t SkillTable::count() { return perClient<Skills>().byId.size(); }

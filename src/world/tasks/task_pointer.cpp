@@ -1,0 +1,278 @@
+#include "world/tasks/task_pointer.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/map/hint_popup.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+
+// Task 2 and task 3 lead the player to the map in the panel, and then to the place it shows.
+enum GuidedTask { FIRST_STEPS = 0, FIRST_FIGHT = 1, FIRST_JOURNEY = 2, SECOND_JOURNEY = 3, FAR_GATE = 9 };
+
+bool hasTalk() { return ChatPopup::shared().currentTalk != nullptr; }
+
+}  // namespace
+
+bool TaskPointer::isTaskStep(int taskId, int step) const {
+  const auto& task = Char::getOwnChar().task;
+  return task && task->taskId == taskId && task->step == step;
+}
+
+void TaskPointer::pointAtMap(int x, int y, bool tap) {
+  targetX = x;
+  targetY = y;
+  mapTarget = true;
+  tapMode = tap;
+}
+
+void TaskPointer::pointAtScreen(int x, int y) {
+  targetX = x;
+  targetY = y;
+  mapTarget = false;
+}
+
+void TaskPointer::pointAtTaskNpc() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.panel->isShown) handVisible = false;
+  const NpcPtr npc = WorldScreen::findTaskNpc();
+  if (!npc) return;
+  fromRight = 0;
+  pointAtMap(npc->x, npc->y, canvas.isTouch);
+}
+
+void TaskPointer::pointAtLabel(int index) {
+  const auto& labels = HintPopup::shared().popups;
+  if (GameCanvas::getInstance().panel->isShown || index >= static_cast<int>(labels.size())) return;
+  const HintPopup& label = *labels[index];
+  handVisible = label.visible && !label.hidden;
+  fromRight = 0;
+  pointAtMap(label.left + label.textWidth / 2, label.top + 30, false);
+}
+
+void TaskPointer::pointAtMob() {
+  tapMode = true;
+  if (GameCanvas::getInstance().panel->isShown) handVisible = false;
+  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto marked = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->taskMarked; });
+  if (marked != mobs.end()) {
+    Mob& mob = **marked;
+    pointAtMap(mob.x, mob.y + 5, true);
+    if (mob.state == MobState::Gone) mob.taskMarked = false;
+    return;
+  }
+  const auto alive = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->state != MobState::Gone; });
+  if (alive != mobs.end()) (*alive)->taskMarked = true;
+}
+
+bool TaskPointer::pointAtTaskItem() {
+  constexpr int taskItem = 73;
+  if (GameCanvas::getInstance().panel->isShown) handVisible = false;
+  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
+    if (item->ownerId != Char::getOwnChar().charId || item->templateId() != taskItem) continue;
+    pointAtMap(item->x, item->y + 5, true);
+    return true;
+  }
+  return false;
+}
+
+void TaskPointer::chooseTarget() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const Char& own = Char::getOwnChar();
+  if (!own.task || !canvas.isWorldCurrent()) {
+    handVisible = active = false;
+    return;
+  }
+  const int id = own.task->taskId, step = own.task->step;
+  mapTarget = tapMode = false;
+  fromRight = 0;
+  handVisible = active = true;
+  if (canvas.menu->showing && id > 0) handVisible = false;
+  if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead)) {
+    return pointAtScreen(canvas.halfWidth, canvas.height - 15);
+  }
+  const bool isAtHome = TileMap::getInstance().isNoCombatMap();
+  if (id == FIRST_STEPS) {
+    guideFirstSteps(step);
+  } else if (id == FIRST_FIGHT && step == 0) {
+    isAtHome ? pointAtLabel(0) : pointAtMob();
+  } else if (id == FIRST_FIGHT && step == 1) {
+    isAtHome ? pointAtTaskNpc() : pointAtLabel(1);
+  } else if (id == FIRST_JOURNEY && step == 0) {
+    if (!isAtHome) mapStepDone = true;
+    guideJourney(mapStepDone);
+  } else if (id == SECOND_JOURNEY && step == 0) {
+    guideJourney(mapStepDone3);
+  } else if (id == FAR_GATE && step == 2) {
+    pointAtTopGate();
+  } else {
+    handVisible = active = false;
+  }
+}
+
+void TaskPointer::guideFirstSteps(int step) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const PanelScreen& panel = *canvas.panel;
+  const auto& gates = TileMap::getInstance().gates;
+  if (step == 0 && !gates.empty()) {
+    pointAtMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
+  } else if (step == 1) {
+    pointAtLabel(0);
+  } else if (step == 2 || step == 5 || (step == 3 && !panel.isShown)) {
+    pointAtTaskNpc();
+  } else if (step == 3) {
+    if (panel.tab == 1) {
+      pointAtScreen(panel.contentX + 10, 65);
+    } else if (!panel.infoPopup) {
+      pointAtScreen(panel.frameX + panel.frameWidth / 2, panel.frameY + 20);
+    } else if (canvas.menu->isSliding()) {
+      pointAtScreen(panel.frameX + 25, panel.frameY + 60);
+    }
+  } else if (step == 4) {
+    if (panel.isShown) {
+      pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
+    } else if (canvas.menu->showing) {
+      pointAtScreen(canvas.halfWidth, canvas.height - 20);
+    } else {
+      pointAtTaskNpc();
+    }
+  }
+}
+
+void TaskPointer::guideJourney(bool mapSeen) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const PanelScreen& panel = *canvas.panel;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (panel.isShown && mapSeen) {
+    if (closeHintDone) handVisible = false;
+    pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
+  } else if (panel.isShown && isTaskStep(SECOND_JOURNEY, 0)) {
+    pointAtScreen(panel.frameX + 100, 65);
+  } else if (panel.isShown) {
+    if (panel.tab != 0) {
+      pointAtScreen(panel.contentX + 10, 65);
+    } else {
+      const int lift = canvas.height <= 300 ? 10 : 15;
+      pointAtScreen(panel.frameX + panel.frameWidth / 2, panel.frameY + panel.frameHeight - lift);
+    }
+  } else if (!mapSeen) {
+    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    pointAtScreen(menu.x, menu.y + 13);
+    fromRight = 1;
+  } else {
+    if (WorldScreen::taskMapId() != TileMap::getInstance().mapId) {
+      pointAtLabel(0);
+    } else if (!pointAtTaskItem()) {
+      pointAtMob();
+    }
+    if (mapStepDone) closeHintDone = true;
+  }
+  if (Char::getOwnChar().hp <= 0) pointAtScreen(world.beanButtonX + 5, world.beanButtonY + 13);
+}
+
+void TaskPointer::pointAtTopGate() {
+  handVisible = active = false;
+  for (const auto& label : HintPopup::shared().popups) {
+    if (label->top > 24) continue;
+    active = true;
+    return pointAtMap(label->left + label->textWidth / 2, label->top + 30, false);
+  }
+}
+
+void TaskPointer::update() {
+  constexpr int idleTicks = 50;
+  chooseTarget();
+  tick++;
+  if (!shaking) {
+    flareVisible = false;
+    if (tick < idleTicks) return;
+    tick = 0;
+    shaking = true;
+    return;
+  }
+  const int side = fromRight == 1 ? -1 : 1;
+  const auto move = [&](int dx, int dy, bool flare) {
+    targetX += side * dx;
+    targetY += dy;
+    flareVisible = flare;
+  };
+  const auto rest = [&] {
+    shaking = false;
+    tick = 0;
+  };
+  if (tick == 2) {
+    move(4, -4, true);
+    if (tapMode && GameCanvas::getInstance().isTouch) {
+      WorldScreen::addFlyingText(TextTable::getInstance().tapTwice, targetX, targetY + 10, 0, 20, TextFont::FLY_MISS);
+    }
+  } else if (!tapMode && tick == 4) {
+    move(-4, 4, false);
+    rest();
+  } else if (tapMode && tick == 6) {
+    move(2, 2, true);
+  } else if (tapMode && (tick == 4 || tick == 8 || tick == 10)) {
+    move(-2, -2, false);
+    if (tick == 10) rest();
+  }
+}
+
+void TaskPointer::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const Char& own = Char::getOwnChar();
+  const ChatPopup::Shared& popups = ChatPopup::shared();
+  if (!canvas.isWorldCurrent() || popups.currentServerText || own.inTransport || own.teleportMark) return;
+  if (active && mapTarget && !hasTalk() && !canvas.panel->isShown && canvas.gameTick % 10 >= 5) paintEdgeArrow(g);
+  if (canvas.menu->isSliding() || !handVisible || Char::shared().exitRequested ||
+      (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {
+    return;
+  }
+  if (mapTarget) canvas.translateToWorld(g);
+  const ImagePtr& hand = PanelScreen::shared().handImage;
+  if (fromRight == 0) {
+    g.drawImage(hand, targetX - 15, targetY);
+  } else {
+    g.drawRegion(hand, 0, 0, 14, 16, 2, targetX + 15, targetY, Canvas::TOP | Canvas::RIGHT);
+  }
+  if (flareVisible) g.drawImage(GroundItem::flareImage(), targetX, targetY, CENTER);
+  canvas.resetTranslate(g);
+}
+
+// Where the target lies beyond the edge of the picture.
+void TaskPointer::paintEdgeArrow(Canvas& g) {
+  enum Turn { right = 0, left = 3, down = 5, up = 6 };
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const bool isInView = targetX > world.cameraX && targetX < world.cameraX + world.viewWidth &&
+                        targetY > world.cameraY && targetY < world.cameraY + world.viewHeight;
+  if (isInView) return;
+  const Char& own = Char::getOwnChar();
+  const int dx = targetX - own.x, dy = targetY - own.y;
+  const int sideY = world.viewHeight / 2 + (canvas.isTouch ? 10 : 30);
+  canvas.resetTranslate(g);
+  const auto paintArrow = [&](Turn turn, int x, int y) {
+    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, turn, x, y, CENTER);
+  };
+  if (std::abs(dx) >= std::abs(dy)) {
+    dx >= 0 ? paintArrow(right, world.viewWidth - 10, sideY) : paintArrow(left, 10, sideY);
+  } else {
+    dy >= 0 ? paintArrow(down, world.viewHalfWidth, world.viewHeight - 10) : paintArrow(up, world.viewHalfWidth, 10);
+  }
+}

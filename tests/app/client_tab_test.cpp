@@ -1,0 +1,54 @@
+#include "app/client_tab.h"
+
+#include "base/record_store.h"
+#include "support/client_test.h"
+#include "ui/login/loading_screen.h"
+#include "ui/screens/screen.h"
+
+namespace {
+
+class ClientTabTest : public ClientTest {
+ protected:
+  ClientTab& tab = ClientTab::getInstance();
+
+  bool secondIsLoading() {
+    return tab.forShown(
+        [] { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen) != nullptr; });
+  }
+};
+
+TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {
+  for (int round = 0; round < 3; round++) {
+    tab.loadNewScene();
+    tab.loadNewScene();  // the player is impatient
+    steps(12);
+    ASSERT_TRUE(tab.isNewSceneLoaded());
+    EXPECT_EQ(tab.activeClient(), "Main2");
+    EXPECT_TRUE(secondIsLoading()) << "round " << round;
+
+    tab.switchToOldScene();
+    const int tick = canvas.gameTick;
+    steps(30);
+    EXPECT_EQ(canvas.gameTick, tick + 30);
+    tab.loadNewScene();
+    EXPECT_EQ(tab.activeClient(), "Main2") << "shown at once when it is there";
+
+    tab.unloadNewScene();
+    EXPECT_EQ(tab.activeClient(), "Main");
+    EXPECT_FALSE(tab.isNewSceneLoaded());
+    steps(1);
+  }
+  tab.unloadNewScene();  // nothing to remove
+  steps(1);
+}
+
+TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {
+  tab.loadNewScene();
+  steps(12);
+  const int tick = canvas.gameTick;
+  press("left");
+  EXPECT_GT(canvas.gameTick, tick);
+  EXPECT_FALSE(canvas.keyHold[KeyCodes::LEFT]);
+}
+
+}  // namespace

@@ -1,0 +1,217 @@
+#include "app/game_canvas.h"
+
+#include <algorithm>
+
+#include "app/main.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "support/client_test.h"
+#include "texts/text_table.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
+#include "ui/widgets/message_dialog.h"
+#include "world/world_screen.h"
+
+namespace {
+
+using Kind = engine::InputEvent::Kind;
+
+engine::InputEvent key(Kind kind, const std::string& name, bool shift = false) {
+  engine::InputEvent event{kind};
+  event.key = name;
+  event.shift = shift;
+  return event;
+}
+
+// Records what reaches it and can fail.
+struct TestScreen : Screen {
+  void update() override { updates++; }
+  void keyPress(int gameKey) override { keys.push_back(gameKey); }
+  void paint(Canvas&) override {
+    if (fails) throw std::runtime_error("no picture");
+    paints++;
+  }
+  int updates = 0, paints = 0;
+  bool fails = false;
+  std::vector<int> keys;
+};
+
+class GameCanvasTest : public ClientTest {
+ protected:
+  GameCanvasTest() { screen.switchToMe(); }
+  ~GameCanvasTest() override { canvas.currentScreen = nullptr; }
+
+  void feed(const engine::InputEvent& event) { engine::stepProgram(program, 0, {event}); }
+  std::vector<int> pressedSlots() const {
+    std::vector<int> slots;
+    for (int i = 0; i < KeyCodes::COUNT; i++) {
+      if (canvas.keyPressed[i]) slots.push_back(i);
+    }
+    return slots;
+  }
+
+  TestScreen screen;
+};
+
+TEST_F(GameCanvasTest, KeysReachScreenAndSlots) {
+  struct Case {
+    std::string name;
+    bool shift;
+    int gameKey, typed;
+    std::vector<int> slots;
+  };
+  const std::vector<Case> cases = {
+      {"left", false, -3, 0, {KeyCodes::LEFT}},
+      {"return", false, -5, 0, {KeyCodes::SEND, KeyCodes::FIRE}},
+      {"tab", false, -26, 0, {KeyCodes::TAB}},
+      {"q", false, 'q', 'q', {KeyCodes::Q}},
+      {"a", true, 'a', 'a', {}},
+      {"2", true, '@', 0, {}},
+      {"-", true, '_', '_', {}},
+      {"5", false, '5', '5', {}},  // a skill's shortcut, which this screen has not
+      {"7", false, '7', '7', {7}},
+  };
+  for (const Case& c : cases) {
+    canvas.clearKeyPressed();
+    canvas.lastTypedKey = 0;
+    screen.keys.clear();
+    feed(key(Kind::keyDown, c.name, c.shift));
+    EXPECT_EQ(screen.keys, std::vector{c.gameKey}) << c.name;
+    EXPECT_EQ(canvas.lastTypedKey, c.typed) << c.name;
+    EXPECT_EQ(pressedSlots(), c.slots) << c.name;
+    feed(key(Kind::keyUp, c.name));
+  }
+  feed(key(Kind::keyDown, "f4"));
+  EXPECT_EQ(screen.keys.size(), 1u) << "a key without a meaning";
+}
+
+TEST_F(GameCanvasTest, ReleasedReturnSendsOnceMore) {
+  feed(key(Kind::keyDown, "return"));
+  canvas.clearKeyPressed();
+  feed(key(Kind::keyUp, "return"));
+  EXPECT_EQ(pressedSlots(), std::vector<int>{KeyCodes::SEND});
+  EXPECT_FALSE(canvas.keyHold[KeyCodes::FIRE]);
+}
+
+TEST_F(GameCanvasTest, APressThatMovesIsNoClick) {
+  canvas.onPointerPress(100, 100);
+  canvas.onPointerDrag(109, 91);
+  EXPECT_TRUE(canvas.pointerClick);
+  canvas.onPointerDrag(110, 100);
+  EXPECT_FALSE(canvas.pointerClick);
+  canvas.onPointerRelease(110, 100);
+  EXPECT_TRUE(canvas.isPointerHoldIn(100, 90, 10, 10)) << "edges belong to a place";
+  EXPECT_FALSE(canvas.isPointerHoldIn(111, 90, 10, 10));
+}
+
+TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
+  canvas.startOKDlg("Hello");
+  const int updates = screen.updates;
+  feed(key(Kind::keyDown, "return"));
+  EXPECT_TRUE(screen.keys.empty());
+  steps(1);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+  EXPECT_EQ(screen.updates, updates + 1) << "the screen behind goes on";
+
+  canvas.startYesNoDlgAction("Sure?", 8882, {}, 8882, {});
+  canvas.startOKDlg("Instead");
+  steps(1);
+  EXPECT_TRUE(isPainted("Instead"));
+  EXPECT_FALSE(isPainted("Sure?"));
+}
+
+TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {
+  screen.fails = true;
+  const int updates = screen.updates;
+  testing::internal::CaptureStderr();
+  steps(1);
+  Clock::shared().debugLog = true;
+  steps(2);
+  const std::string log = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1) << "one line, and only while the debug switch is on:\n" << log;
+  EXPECT_EQ(screen.updates, updates + 3);
+  screen.fails = false;
+  steps(1);
+  EXPECT_GT(screen.paints, 0);
+}
+
+TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
+  std::vector<int> frames;
+  for (int i = 0; i < 10; i++) {
+    steps(1);
+    frames.push_back(Main::getInstance().f);
+  }
+  EXPECT_EQ(*std::ranges::max_element(frames), 8);
+  EXPECT_EQ(frames.front(), frames.back());
+}
+
+TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
+  TextTable::getInstance().load(0);
+  canvas.isLoadingMap = true;  // the server will never send it now
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
+  EXPECT_FALSE(canvas.isLoadingMap);
+}
+
+TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
+  const auto left = [] {
+    return std::pair{RecordStore::loadInt("x2b20") != -1, RecordStore::loadInt("svselect") != -1};
+  };
+  RecordStore::saveInt("svselect", 3);
+  RecordStore::saveInt("x2b20", 1);
+  Main::getInstance().checkVersion(false);
+  EXPECT_EQ(left(), std::pair(true, true));
+  Canvas::shared().zoom = 3;
+  Main::getInstance().checkVersion(false);
+  EXPECT_EQ(left(), std::pair(false, true));
+  RecordStore::saveInt("x2b20", 1);
+  Main::getInstance().checkVersion(true);
+  EXPECT_EQ(left(), std::pair(false, true));
+}
+
+TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  dispatcher.report({ConnectionEvent::Connected, true});
+  dispatcher.report({ConnectionEvent::Failed, false});
+  steps(1);
+  EXPECT_EQ(LoginMenuScreen::shared().connState, 2);
+  EXPECT_FALSE(canvas.resetToLoginPending);
+  EXPECT_EQ(canvas.currentScreen, &screen);
+}
+
+TEST_F(GameCanvasTest, NumbersAreGroupedByThousands) {
+  const std::pair<int, std::string> cases[] = {{-1000, ""},     {-5, "-5"},      {999, "999"},
+                                               {1000, "1.000"}, {1005, "1.005"}, {1234567, "1.234.567"}};
+  for (const auto& [value, text] : cases) EXPECT_EQ(GameCanvas::formatThousands(value), text);
+}
+
+struct StartCase {
+  int width, height;
+  bool phone;
+  int zoom, gameWidth, gameHeight;
+};
+
+class StartTest : public ClientTest, public testing::WithParamInterface<StartCase> {
+ protected:
+  StartTest() : ClientTest(GetParam().width, GetParam().height, GetParam().phone) {}
+};
+
+TEST_P(StartTest, TheScreenDecidesAboutTheZoom) {
+  EXPECT_EQ(Canvas::shared().zoom, GetParam().zoom);
+  EXPECT_EQ(canvas.width, GetParam().gameWidth);
+  EXPECT_EQ(canvas.height, GetParam().gameHeight);
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, StartTest,
+                         testing::Values(StartCase{1024, 600, false, 2, 512, 300},
+                                         StartCase{720, 320, false, 1, 720, 320},
+                                         StartCase{2400, 1080, true, 4, 600, 270},
+                                         StartCase{1280, 720, true, 3, 428, 240},
+                                         StartCase{480, 320, true, 1, 480, 320}));
+
+}  // namespace

@@ -1,0 +1,102 @@
+#include "base/record_store.h"
+
+#include "engine/files.h"
+#include "support/client_test.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class Records : public EngineTest {
+ protected:
+  Client first{1}, second{2};
+  Client::Scope scope{first};
+
+  int fileCount() const {
+    int count = 0;
+    for (const auto& entry : fs::recursive_directory_iterator(dataFolder())) count += entry.is_regular_file();
+    return count;
+  }
+};
+
+const Bytes picture{1, 2, 3};
+
+}  // namespace
+
+TEST_F(Records, KeepEachKindOfValue) {
+  EXPECT_FALSE(RecordStore::loadBytes("VTmap"));
+  EXPECT_FALSE(RecordStore::loadString("acc"));
+  EXPECT_EQ(RecordStore::loadInt("check"), -1);
+
+  RecordStore::saveBytes("VTmap", picture);
+  EXPECT_EQ(RecordStore::loadBytes("VTmap"), picture);
+  RecordStore::saveString("acc", "Bang chủ");
+  EXPECT_EQ(RecordStore::loadString("acc"), "Bang chủ");
+  EXPECT_EQ(RecordStore::loadBytes("acc")->at(1), 10);
+  RecordStore::saveString("acc", "");
+  EXPECT_EQ(RecordStore::loadString("acc"), "");
+  const std::pair<int, int> numbers[] = {{127, 127}, {128, -128}, {255, -1}, {-5, -5}};
+  for (const auto& [saved, loaded] : numbers) {
+    RecordStore::saveInt("check", saved);
+    EXPECT_EQ(RecordStore::loadInt("check"), loaded);
+  }
+  RecordStore::saveBytes("check", {});
+  EXPECT_EQ(RecordStore::loadInt("check"), -1);
+}
+
+TEST_F(Records, DamagedTextsReadAsNone) {
+  RecordStore::saveBytes("acc", Bytes{0, 9, 'a'});
+  EXPECT_FALSE(RecordStore::loadString("acc"));
+  RecordStore::saveString("acc", "before");
+  RecordStore::saveString("acc", std::string(40'000, 'x'));  // no reader could take it
+  EXPECT_EQ(RecordStore::loadString("acc"), "before");
+}
+
+TEST_F(Records, NamesFromTheServerStayInTheFolder) {
+  for (const char* name : {"../../GameVersion", "a/b", "..", ".", "", "/etc/x", "bí mật"}) {
+    const bool saved = RecordStore::saveBytes(name, picture);
+    EXPECT_EQ(saved, RecordStore::loadBytes(name) == picture) << name;
+  }
+  EXPECT_EQ(fileCount(), 4);
+  EXPECT_FALSE(fs::exists(dataFolder() + "/../../GameVersion"));
+
+  for (const char* song : {"../x.mp3", "a\\b.mp3", "..", ""}) EXPECT_FALSE(RecordStore::saveMusic(song, picture));
+  EXPECT_TRUE(RecordStore::saveMusic("Bài hát.mp3", picture));
+  EXPECT_TRUE(fs::exists(RecordStore::musicFolder() + "/Bài hát.mp3"));
+}
+
+TEST_F(Records, OnlyDownloadsAreDeleted) {
+  for (const char* name : {"VTmap", "VT_part", "x2Big0", "2Small315", "2bgItem15", "2ImgByName_banner_3", "ImageSource",
+                           "ResVersion"}) {
+    RecordStore::saveBytes(name, picture);
+  }
+  const char* kept[] = {"acc", "VTlink2", "svselect", "ModSettings", "xmap", "lastZoomlevel"};
+  for (const char* name : kept) RecordStore::saveBytes(name, picture);
+  RecordStore::saveMusic("song.mp3", picture);
+  RecordStore::saveBytesSecond("VTmap", picture);
+  fs::create_symlink("/etc", dataFolder() + "/VTfolder");
+
+  RecordStore::deleteDownloads();
+  EXPECT_EQ(fileCount(), static_cast<int>(std::size(kept)) + 1);
+  for (const char* name : kept) EXPECT_TRUE(RecordStore::loadBytes(name)) << name;
+}
+
+TEST_F(Records, EachClientHasItsOwn) {
+  RecordStore::saveInt("svselect", 1);
+  RecordStore::saveIntSecond("svselect", 2);
+  EXPECT_EQ(RecordStore::loadInt("svselect"), 1);
+  const Client::Scope inSecond(second);
+  EXPECT_EQ(RecordStore::loadInt("svselect"), 2);
+  RecordStore::saveStringSecond("acc", "nobody");  // the second client writes for nobody else
+  EXPECT_FALSE(RecordStore::loadString("acc"));
+}
+
+TEST_F(Records, PasswordsAreNotInTheRecords) {
+  RecordStore::saveString("pass", "from an old version");
+  EXPECT_EQ(RecordStore::loadSecret("pass"), "from an old version");
+  RecordStore::saveSecret("pass", "hunter2");
+  EXPECT_EQ(RecordStore::loadSecret("pass"), "hunter2");
+  EXPECT_FALSE(RecordStore::loadBytes("pass"));
+  RecordStore::saveSecret("pass", "");
+  EXPECT_EQ(RecordStore::loadSecret("pass").value_or(""), "");
+}

@@ -1,0 +1,114 @@
+#include "ui/widgets/touch_scroller.h"
+
+#include "app/game_canvas.h"
+#include "support/bare_client_test.h"
+
+namespace {
+
+// Ten rows of 20 in a view of 100.
+class Scroller : public BareClientTest {
+ protected:
+  InputState& input = canvas;
+  TouchScroller list;
+
+  Scroller() { list.configure(10, 20, 0, 0, 50, 100, true, 1); }
+
+  ScrollResult hold(int y) {
+    input.pointerDown = true;
+    input.pointerX = 10;
+    input.pointerY = y;
+    return step();
+  }
+  ScrollResult release() {
+    input.pointerDown = false;
+    input.pointerReleased = true;
+    const ScrollResult result = step();
+    EXPECT_FALSE(input.pointerReleased);
+    return result;
+  }
+  ScrollResult step() {
+    const ScrollResult result = list.handlePointer();
+    list.update();
+    return result;
+  }
+  void settle() {
+    for (int i = 0; i < 60; i++) list.update();
+  }
+};
+
+}  // namespace
+
+TEST_F(Scroller, TapChoosesTheRowUnderIt) {
+  list.centerOn(100);
+  settle();
+  EXPECT_EQ(list.scrollY, 60);
+  hold(45);
+  hold(45 + 19);
+  const ScrollResult result = release();
+  EXPECT_TRUE(result.isChosen);
+  EXPECT_EQ(result.index, (list.scrollY + 64) / 20);
+
+  hold(50);
+  hold(70);
+  hold(70);
+  EXPECT_FALSE(release().isChosen);
+}
+
+TEST_F(Scroller, LongPressShowsTheRowAndMovementDropsIt) {
+  for (int i = 0; i < 7; i++) hold(30);
+  EXPECT_EQ(list.selected, 1);
+  EXPECT_TRUE(release().isChosen);
+
+  for (int i = 0; i < 7; i++) hold(30);
+  hold(33);
+  EXPECT_EQ(list.selected, -1);
+  EXPECT_FALSE(release().isChosen);
+}
+
+TEST_F(Scroller, ContentPulledBeyondItsEndComesBack) {
+  hold(10);
+  hold(50);
+  hold(90);
+  EXPECT_EQ(list.scrollY, -60);  // the first 40 followed the finger, the rest half of it
+  EXPECT_EQ(list.targetY, 0);
+  release();
+  settle();
+  EXPECT_EQ(list.scrollY, 0);
+}
+
+TEST_F(Scroller, FlickRunsOnAndAPressStopsIt) {
+  for (int y : {90, 70, 50}) hold(y);
+  release();
+  const int before = list.scrollY;
+  settle();
+  EXPECT_EQ(list.scrollY, std::min(list.maxY, before + 64));
+
+  list.centerOn(0);
+  settle();
+  for (int y : {90, 70, 50}) hold(y);
+  release();
+  hold(50);
+  EXPECT_FALSE(release().isChosen);
+}
+
+TEST_F(Scroller, UnusedScrollerChoosesNothing) {
+  list = {};
+  input.pointerX = input.pointerY = 0;
+  for (int i = 0; i < 10; i++) {
+    input.pointerDown = true;
+    EXPECT_FALSE(step().isChosen);
+  }
+  const ScrollResult result = release();
+  EXPECT_FALSE(result.isChosen);
+  EXPECT_EQ(result.index, -1);
+}
+
+TEST_F(Scroller, GridCountsColumns) {
+  list.configure(10, 20, 0, 0, 60, 100, true, 3);
+  EXPECT_EQ(list.maxY, 0);
+  input.pointerDown = true;
+  input.pointerX = 45;
+  input.pointerY = 25;
+  step();
+  EXPECT_EQ(release().index, 5);
+}

@@ -1,0 +1,87 @@
+#include "world/map/scenery.h"
+
+#include <gtest/gtest.h>
+
+#include "base/record_store.h"
+#include "graphics/canvas.h"
+#include "support/client_test.h"
+#include "ui/screens/screen.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+struct SceneryScreen : Screen {
+  void paint(Canvas& g) override { GameCanvas::getInstance().paintBackground(g); }
+};
+
+class SceneryTest : public ClientTest {
+ protected:
+  SceneryTest() {
+    WorldScreen::setupCamera(-1, -1);
+    canvas.currentScreen = &screen;
+  }
+  ~SceneryTest() override { canvas.currentScreen = nullptr; }
+
+  void load(int type, int variant = 0) {
+    TileMap::getInstance().bgVariant = variant;
+    canvas.loadBackground(type);
+  }
+
+  SceneryScreen screen;
+};
+
+TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
+  WorldScreen::Shared& world = WorldScreen::shared();
+  for (int type = 0; type <= 20; type++) {
+    load(type);
+    EXPECT_TRUE(canvas.bgReady) << "type " << type;
+    for (const int place : {0, 500, 100000}) {
+      world.cameraX = world.cameraY = place;
+      steps(1);
+    }
+  }
+}
+
+TEST_F(SceneryTest, IsLoadedAgainOnlyForANewTypeOrVariant) {
+  load(2);
+  canvas.lightningOn = true;  // would not outlive a load
+  load(2);
+  load(-1);
+  EXPECT_TRUE(canvas.lightningOn);
+  EXPECT_EQ(canvas.bgType, 2);
+  load(2, 1);
+  EXPECT_FALSE(canvas.lightningOn);
+}
+
+TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
+  const auto water = [] { return TileMap::getInstance().waterSurfaceImage->texture->pixels(); };
+  load(0);
+  const Bytes usual = water();
+  load(4);
+  EXPECT_TRUE(canvas.lightningOn);
+  load(19);
+  EXPECT_FALSE(canvas.lightningOn);
+  EXPECT_NE(water(), usual);
+  load(0);
+  EXPECT_EQ(water(), usual);
+}
+
+TEST_F(SceneryTest, WhatCannotBeLoadedStaysBlack) {
+  for (const auto& [type, variant] : {std::pair{13, 100}, {-2, 0}, {99, 0}}) {
+    load(type, variant);
+    EXPECT_FALSE(canvas.bgLoadOk) << "type " << type;
+    steps(1);
+  }
+  load(2);
+  EXPECT_TRUE(canvas.bgLoadOk);
+}
+
+TEST_F(SceneryTest, AnUndecodablePictureIsAMissingOne) {
+  RecordStore::saveBytes("x2b990", Bytes(10, 7));
+  load(99);
+  EXPECT_EQ(canvas.nearestLayer(), nullptr);
+  steps(1);
+}
+
+}  // namespace
