@@ -9,6 +9,7 @@
 #include "bench/bench.h"
 #include "engine/tcp.h"
 #include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_command.h"
 #include "net/session/session.h"
 #include "net/session/stream_cipher.h"
 #include "practice/server.h"
@@ -86,7 +87,7 @@ void benchSending() {
   for (int i = 0; i < requests; i++) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     const auto start = Clock::now();
-    session.sendMessage(Message(44));
+    session.sendMessage(Message(RequestCommand::CHAT));
     Bytes frame(3);
     peer.stream->read(frame.data(), frame.size());
     micros.push_back(std::chrono::duration<double, std::micro>(Clock::now() - start).count());
@@ -108,7 +109,7 @@ void benchReconnecting() {
     std::this_thread::sleep_for(std::chrono::milliseconds(60));
     session.close();
     session.connect("127.0.0.1", server.port());
-    Message message(44);
+    Message message(RequestCommand::CHAT);
     message.writer().writeUTF(std::to_string(i));
     session.sendMessage(message);
     arrived += server.waitFor("chat", i + 1);

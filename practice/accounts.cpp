@@ -54,8 +54,9 @@ namespace {
 
 void sendCharacterList(Visitor& visitor) {
   const auto& characters = visitor.account->characters;
-  if (characters.empty()) return visitor.send(Packet(2));  // opens the creation screen
-  Packet list(0);
+  if (characters.empty())
+    return visitor.send(Packet(ServerCommand::OPEN_CREATE_CHAR));  // opens the creation screen
+  Packet list(ServerCommand::CHAR_LIST);
   list.byte(static_cast<int>(characters.size()));
   for (const Character& character : characters) {
     const Look look = lookOf(character);
@@ -68,7 +69,8 @@ void sendCharacterList(Visitor& visitor) {
 void acceptLogin(Visitor& visitor, Account& account) {
   Manners& manners = visitor.game.manners;
   if (!manners.refuseLogin.empty()) return visitor.showDialog(manners.refuseLogin);
-  if (manners.redirectTo >= 0) return visitor.send(Packet(48).byte(std::exchange(manners.redirectTo, -1)));
+  if (manners.redirectTo >= 0)
+    return visitor.send(Packet(ServerCommand::SWITCH_SERVER).byte(std::exchange(manners.redirectTo, -1)));
   visitor.account = &account;
   visitor.send(visitor.game.blocks.versions());
 }
@@ -98,11 +100,11 @@ void answerClientType(Visitor& visitor, const Request& request) {
   visitor.send(pictures.decorationChecks(visitor.zoom));
   visitor.send(tileTypes());
   visitor.send(decorationTemplates());
-  visitor.send(Packet(-74, 0).int32(pictures.downloadVersion(visitor.zoom)));
+  visitor.send(Packet(ServerCommand::RESOURCE, 0).int32(pictures.downloadVersion(visitor.zoom)));
 }
 
 void makeGuestAccount(Visitor& visitor, const Request&) {
-  visitor.send(Packet(-101).text(visitor.game.accounts.addGuest().name));
+  visitor.send(Packet(ServerCommand::QUICK_ACCOUNT).text(visitor.game.accounts.addGuest().name));
 }
 
 void login(Visitor& visitor, const Request& request) {
@@ -124,7 +126,7 @@ void registerAccount(Visitor& visitor, const Request& request) {
   Accounts& accounts = visitor.game.accounts;
   const std::string &name = request.text("account"), &password = request.text("password");
   const std::string fault = faultOfNewAccount(accounts, name, password);
-  Packet result(1);
+  Packet result(ServerCommand::REGISTER_RESULT);
   result.flag(fault.empty());
   if (fault.empty()) {
     addRegistered(accounts, name, password, request.has("guestName") ? request.text("guestName") : "");

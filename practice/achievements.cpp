@@ -35,7 +35,7 @@ bool isRewarded(const Character& who, int64_t row) { return std::ranges::count(w
 }  // namespace
 
 void showAchievements(const Hero& hero) {
-  Packet list(-76, 0);
+  Packet list(ServerCommand::GET_GEMS, 0);
   list.byte(std::ssize(ACHIEVEMENTS));
   for (int row = 0; row < std::ssize(ACHIEVEMENTS); row++) {
     const Achievement& goal = ACHIEVEMENTS[row];
@@ -52,7 +52,7 @@ void claimReward(Visitor& visitor, const Request& request) {
   if (!isReached(who, ACHIEVEMENTS[row]) || isRewarded(who, row)) return;
   who.rewards.push_back(static_cast<int>(row));
   who.boundGems += ACHIEVEMENTS[row].rubies;
-  visitor.send(Packet(-76, 1).byte(static_cast<int>(row)));
+  visitor.send(Packet(ServerCommand::GET_GEMS, 1).byte(static_cast<int>(row)));
   visitor.send(money(who));
 }
 

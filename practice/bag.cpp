@@ -34,8 +34,9 @@ void showClothes(Hero& hero) {
   hero.send(bag(hero.character));
   hero.send(points(hero));
   const Look look = lookOf(hero.character);
-  for (const auto& [sub, part] : {std::pair{11, look.body}, std::pair{12, look.leg}}) {
-    Packet change(-30, sub);
+  for (const auto& [sub, part] : {std::pair{CharSub::CHAR_VITALS_AND_BODY, look.body},
+                                  std::pair{CharSub::CHAR_VITALS_AND_LEG, look.leg}}) {
+    Packet change(ServerCommand::SUB_COMMAND, sub);
     change.int32(hero.id()).int32(hero.hp).int32(stats.hp).int16(0).int16(0).int16(part);
     hero.zone->tell(change, &hero);
   }
@@ -91,10 +92,17 @@ void consume(Hero& hero, int64_t index) {
   if (healsHp) hero.hp = item->type == BEAN ? std::min(hero.hp + gain, stats.hp) : stats.hp;
   if (healsMp) hero.mp = item->type == BEAN ? std::min(hero.mp + gain, stats.mp) : stats.mp;
   if (--thing->quantity == 0) *thing = {};
-  hero.send(Packet(-36, 2).byte(static_cast<int>(index)).int32(thing->id < 0 ? 0 : thing->quantity));
-  hero.send(Packet(-30, 5).amount(hero.hp));
-  hero.send(Packet(-30, 6).amount(hero.mp));
-  hero.zone->tell(Packet(-30, 14).int32(hero.id()).amount(hero.hp).byte(1).amount(stats.hp), &hero);
+  hero.send(Packet(ServerCommand::BAG_LIST, 2)
+                .byte(static_cast<int>(index))
+                .int32(thing->id < 0 ? 0 : thing->quantity));
+  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(hero.hp));
+  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(hero.mp));
+  hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
+                      .int32(hero.id())
+                      .amount(hero.hp)
+                      .byte(1)
+                      .amount(stats.hp),
+                  &hero);
 }
 
 }  // namespace
@@ -131,7 +139,7 @@ void useItem(Visitor& visitor, const Request& request) {
   if (!thing) return hero->inform("Bạn không có món này");
   switch (request.number("action")) {
     case 1:
-      return visitor.send(Packet(-43)
+      return visitor.send(Packet(ServerCommand::USE_ITEM)
                               .byte(1)
                               .byte(place)
                               .byte(static_cast<int>(index))

@@ -24,7 +24,7 @@ int destinationOf(const Hero& hero, size_t index) {
 
 void openCapsule(Hero& hero, int item) {
   hero.openCapsule = item;
-  Packet list(-91);
+  Packet list(ServerCommand::MAP_TRANSPORT);
   list.byte(std::ssize(DESTINATIONS));
   for (size_t i = 0; i < DESTINATIONS.size(); i++) {
     const MapPlan& map = *findMap(destinationOf(hero, i));

@@ -9,7 +9,6 @@ namespace practice {
 
 namespace {
 
-constexpr int CARDS = 127;
 enum Change { STATE = 1, LEVEL, PROGRESS };
 constexpr int NEEDED[] = {5, 30};  // beaten mobs for each level
 constexpr size_t MOST_IN_USE = 3;
@@ -46,7 +45,7 @@ std::array<int, 2> progressOf(const Character& who, int mob) {
 void showBook(const Hero& hero) {
   const Character& who = hero.character;
   const auto& mobs = mobTemplates();
-  Packet book(CARDS, 0);
+  Packet book(ServerCommand::RADAR_CARDS, 0);
   book.int16(static_cast<int>(mobs.size()));
   for (int mob = 0; mob < std::ssize(mobs); mob++) {
     const auto [progress, needed] = progressOf(who, mob);
@@ -75,7 +74,7 @@ void toggle(Hero& hero, int mob) {
   const Stats stats = statsOf(who);
   hero.hp = std::min(hero.hp, stats.hp);
   hero.mp = std::min(hero.mp, stats.mp);
-  hero.send(Packet(CARDS, STATE).int16(mob).flag(isInUse(who, mob)));
+  hero.send(Packet(ServerCommand::RADAR_CARDS, STATE).int16(mob).flag(isInUse(who, mob)));
   hero.send(points(hero));
 }
 
@@ -99,10 +98,10 @@ void countKill(Hero& hero, int mob) {
   if (mob >= std::ssize(who.kills)) who.kills.resize(mob + 1);
   who.kills[mob]++;
   const auto [progress, needed] = progressOf(who, mob);
-  hero.send(Packet(CARDS, PROGRESS).int16(mob).byte(progress).byte(needed));
+  hero.send(Packet(ServerCommand::RADAR_CARDS, PROGRESS).int16(mob).byte(progress).byte(needed));
   const int level = cardLevel(who, mob);
   if (level == before) return;
-  hero.send(Packet(CARDS, LEVEL).int16(mob).byte(level));
+  hero.send(Packet(ServerCommand::RADAR_CARDS, LEVEL).int16(mob).byte(level));
   hero.inform("Thẻ " + std::string(mobTemplates()[mob].name) + " đạt cấp " + std::to_string(level));
   hero.send(points(hero));
 }

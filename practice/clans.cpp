@@ -66,14 +66,14 @@ void tellAnew(Game& game, const Clan& clan) {
 void post(Game& game, Clan& clan, ClanNote note) {
   clan.board.push_front(std::move(note));
   if (clan.board.size() > MOST_NOTES) clan.board.pop_back();
-  Packet packet(-51);
+  Packet packet(ServerCommand::CLAN_MESSAGE);
   writeNote(packet, game, clan, clan.board.front());
   tell(game, clan, packet);
 }
 
 void showClanId(const Game& game, int32_t character, int clan) {
   const Hero* hero = game.world.find(character);
-  if (hero) hero->zone->tell(Packet(-61).int32(character).int32(clan), hero);
+  if (hero) hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(clan), hero);
 }
 
 void join(Game& game, Clan& clan, int32_t character) {
@@ -86,7 +86,7 @@ void join(Game& game, Clan& clan, int32_t character) {
 void part(Game& game, Clan& clan, int32_t character) {
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.id == character; });
   showClanId(game, character, -1);
-  if (const Hero* hero = game.world.find(character)) hero->send(Packet(-53).int32(-1));
+  if (const Hero* hero = game.world.find(character)) hero->send(Packet(ServerCommand::CLAN_INFO).int32(-1));
   if (clan.members.empty()) return game.clans.dissolve(clan.id);
   clan.members[0].rank = Rank::leader;
   tellAnew(game, clan);
@@ -99,7 +99,7 @@ Clan* clanOf(const Visitor& visitor) {
 void offerIcons(const Visitor& visitor, int action) {
   constexpr std::string_view NAMES[ICONS] = {"Lửa",      "Sao biển", "Nước", "Bánh răng",
                                              "Tam giác", "Trái tim", "Sóng", "Trăng"};
-  Packet icons(-46, action);
+  Packet icons(ServerCommand::CLAN_SETUP, action);
   icons.byte(ICONS);
   for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(NAMES[icon]).int32(PRICE).int32(0);
   visitor.connection->send(icons);
@@ -112,7 +112,7 @@ void foundClan(Visitor& visitor, const std::string& name, int icon) {
   if (length < 3 || length > 20) return visitor.showDialog("Tên bang phải có từ 3 đến 20 ký tự");
   if (who.gold < PRICE) return visitor.showDialog("Bạn không đủ vàng");
   who.gold -= PRICE;
-  visitor.send(Packet(6).int64(who.gold).int32(who.gems).int32(who.boundGems));
+  visitor.send(Packet(ServerCommand::SHOP_ITEM).int64(who.gold).int32(who.gems).int32(who.boundGems));
   const Clan& clan = game.clans.found(name, icon, who.id, nowOf(game));
   showClanId(game, who.id, clan.id);
   sendClan(game, *visitor.hero);
@@ -153,8 +153,8 @@ void Clans::dissolve(int id) {
 
 void sendClan(Game& game, const Hero& hero) {
   Clan* clan = game.clans.of(hero.id());
-  if (!clan) return hero.send(Packet(-53).int32(-1));
-  Packet packet(-53);
+  if (!clan) return hero.send(Packet(ServerCommand::CLAN_INFO).int32(-1));
+  Packet packet(ServerCommand::CLAN_INFO);
   packet.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
   packet.text(std::to_string(powerOf(game, *clan))).text(leaderOf(game, *clan));
   packet.byte(std::ssize(clan->members))
@@ -173,7 +173,7 @@ void searchClans(Visitor& visitor, const Request& request) {
   for (const Clan& clan : visitor.game.clans.all()) {
     if (toLower(clan.name).find(wanted) != std::string::npos && found.size() < 50) found.push_back(&clan);
   }
-  Packet list(-47);
+  Packet list(ServerCommand::CLAN_SEARCH);
   list.byte(std::ssize(found));
   for (const Clan* clan : found) {
     list.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
@@ -185,7 +185,7 @@ void searchClans(Visitor& visitor, const Request& request) {
 
 void sendClanMembers(Visitor& visitor, const Request& request) {
   const Clan* clan = visitor.game.clans.find(static_cast<int>(request.number("clanId")));
-  Packet list(-50);
+  Packet list(ServerCommand::CLAN_MEMBERS);
   list.byte(clan ? std::ssize(clan->members) : 0);
   if (clan) {
     for (const ClanMember& member : clan->members) writeMember(list, visitor.game, member, false);
@@ -203,7 +203,7 @@ void setUpClan(Visitor& visitor, const Request& request) {
   if (action != 4 || !clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
   clan->icon = icon;
   if (!request.text("text").empty()) clan->slogan = request.text("text");
-  tell(visitor.game, *clan, Packet(-46, 4).byte(clan->icon).text(clan->slogan));
+  tell(visitor.game, *clan, Packet(ServerCommand::CLAN_SETUP, 4).byte(clan->icon).text(clan->slogan));
 }
 
 void writeOnBoard(Visitor& visitor, const Request& request) {
@@ -237,7 +237,7 @@ void giveBeans(Visitor& visitor, const Request& request) {
     if (ClanMember* lucky = clan->find(note.author)) lucky->beansReceived++;
     visitor.send(bag(visitor.hero->character));
     if (asker) asker->send(bag(asker->character));
-    Packet packet(-51);
+    Packet packet(ServerCommand::CLAN_MESSAGE);
     writeNote(packet, visitor.game, *clan, note);
     return tell(visitor.game, *clan, packet);
   }
@@ -283,7 +283,8 @@ void inviteToClan(Visitor& visitor, const Request& request) {
     const Hero* other = game.world.find(static_cast<int32_t>(request.number("charId")));
     if (!clan || !other) return visitor.hero->inform("Bạn chưa vào bang nào");
     const std::string text = visitor.hero->character.name + " mời bạn vào bang " + clan->name;
-    return other->send(Packet(-57).text(text).int32(clan->id).int32(visitor.hero->id()));
+    return other->send(
+        Packet(ServerCommand::YES_NO_QUESTION).text(text).int32(clan->id).int32(visitor.hero->id()));
   }
   Clan* clan = game.clans.find(static_cast<int>(request.number("value1")));
   const bool invited = clan && clan->find(static_cast<int32_t>(request.number("value2")));
@@ -292,7 +293,10 @@ void inviteToClan(Visitor& visitor, const Request& request) {
 
 void sendClanIcon(Visitor& visitor, const Request& request) {
   const auto icon = static_cast<int>(request.number("iconId"));
-  visitor.send(Packet(-62).byte(icon).byte(1).int16(FIRST_ICON_PICTURE + std::clamp(icon, 0, ICONS - 1)));
+  visitor.send(Packet(ServerCommand::CLAN_ICON_IMAGE)
+                   .byte(icon)
+                   .byte(1)
+                   .int16(FIRST_ICON_PICTURE + std::clamp(icon, 0, ICONS - 1)));
 }
 
 }  // namespace practice

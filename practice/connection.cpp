@@ -10,12 +10,12 @@ namespace practice {
 
 namespace {
 
-constexpr int8_t KEY_EXCHANGE = -27;
-
 // Commands whose payload may be large: three length bytes, the lowest first, each moved by 128.
-bool hasLongLength(int8_t command, Connection::Kind kind) {
-  constexpr std::array<int8_t, 7> large = {-87, -74, -67, -66, -32, -28, 11};
-  if (command == 66) return kind == Connection::Kind::main;
+bool hasLongLength(ServerCommand command, Connection::Kind kind) {
+  using enum ServerCommand;
+  constexpr std::array large = {GAME_DATA,    RESOURCE, SMALL_IMAGE,        EFFECT_DATA,
+                                BG_ITEM_DATA, NOT_MAP,  MOB_TEMPLATE_SPRITE};
+  if (command == IMAGE_BY_NAME) return kind == Connection::Kind::main;
   return std::find(large.begin(), large.end(), command) != large.end();
 }
 
@@ -44,14 +44,14 @@ Connection::~Connection() {
 }
 
 void Connection::sendKey(const Greeting& greeting) {
-  Packet key(KEY_EXCHANGE);
+  Packet key(ServerCommand::KEY_EXCHANGE);
   key.byte(static_cast<int>(greeting.key.size())).bytes(greeting.key);
   key.text(greeting.secondHost).int32(greeting.secondPort).byte(greeting.secondPort != 0);
   sendKeyMessage(key, greeting.key);
 }
 
 void Connection::sendKeyAlone(const Bytes& key) {
-  sendKeyMessage(Packet(KEY_EXCHANGE).byte(static_cast<int>(key.size())).bytes(key), key);
+  sendKeyMessage(Packet(ServerCommand::KEY_EXCHANGE).byte(static_cast<int>(key.size())).bytes(key), key);
 }
 
 void Connection::sendKeyMessage(const Packet& message, const Bytes& key) {
@@ -71,7 +71,8 @@ Bytes Connection::framed(const Packet& packet) const {
       frame.push_back(static_cast<uint8_t>((length >> shift) - 128));
   } else {
     if (length > 0xFFFF)
-      throw std::length_error("command " + std::to_string(packet.command()) + " is too long");
+      throw std::length_error("command " + std::to_string(static_cast<int>(packet.command())) +
+                              " is too long");
     frame.push_back(static_cast<uint8_t>(length >> 8));
     frame.push_back(static_cast<uint8_t>(length));
   }
@@ -122,7 +123,7 @@ bool Connection::readAll(Bytes& into) {
 std::optional<Frame> Connection::receive() {
   Bytes head(3);
   if (!readAll(head)) return {};
-  Frame frame{static_cast<int8_t>(head[0]), Bytes(head[1] << 8 | head[2])};
+  Frame frame{RequestCommand(head[0]), Bytes(head[1] << 8 | head[2])};
   if (!readAll(frame.payload)) return {};
   std::lock_guard lock(mutex_);
   keyAskedFor_ = true;

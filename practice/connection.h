@@ -9,13 +9,14 @@
 
 #include "base/bytes.h"
 #include "engine/tcp.h"
+#include "net/requests/request_command.h"
 #include "practice/packet.h"
 
 namespace practice {
 
 // What a client sent, before anybody has looked at its fields.
 struct Frame {
-  int8_t command;
+  RequestCommand command;
   Bytes payload;
 };
 

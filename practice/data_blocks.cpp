@@ -230,7 +230,11 @@ int versionOf(const std::vector<Bytes>& blocks) {
   return static_cast<int>(hash % 251);
 }
 
-int subCommandOf(const std::string& set) { return set == "map" ? 6 : set == "skill" ? 7 : 8; }
+NotMapSub subCommandOf(const std::string& set) {
+  return set == "map"     ? NotMapSub::UPDATE_MAP
+         : set == "skill" ? NotMapSub::UPDATE_SKILL
+                          : NotMapSub::UPDATE_ITEM;
+}
 
 void sendSet(Visitor& visitor, const std::string& set) {
   int& broken = visitor.game.manners.brokenBlocks[set];
@@ -257,7 +261,7 @@ DataBlocks::DataBlocks(const Looks& looks) {
 }
 
 Packet DataBlocks::versions() const {
-  Packet packet(-28, 4);
+  Packet packet(ServerCommand::NOT_MAP, NotMapSub::DATA_VERSIONS);
   for (const char* set : {"data", "map", "skill", "item"}) packet.byte(version(set));
   packet.byte(0).byte(static_cast<int>(levelThresholds().size()));
   for (const int64_t power : levelThresholds()) packet.int64(power);
@@ -267,13 +271,13 @@ Packet DataBlocks::versions() const {
 std::vector<Packet> DataBlocks::messages(const std::string& set) const {
   std::vector<Packet> messages;
   if (set == "data") {
-    Packet packet(-87);
+    Packet packet(ServerCommand::GAME_DATA);
     packet.byte(version(set));
     for (const Bytes& block : blocks_.at(set)) packet.block(block);
     return {packet};
   }
   for (const Bytes& block : blocks_.at(set)) {
-    messages.push_back(Packet(-28, subCommandOf(set)).byte(version(set)).bytes(block));
+    messages.push_back(Packet(ServerCommand::NOT_MAP, subCommandOf(set)).byte(version(set)).bytes(block));
   }
   return messages;
 }
@@ -285,7 +289,7 @@ void sendItemData(Visitor& visitor, const Request&) { sendSet(visitor, "item"); 
 
 void sendLevelNames(Visitor& visitor, const Request& request) {
   const auto names = levelNames(static_cast<int>(request.number("race")));
-  Packet packet(-41);
+  Packet packet(ServerCommand::LEVEL_CAPTIONS);
   packet.byte(static_cast<int>(names.size()));
   for (const std::string_view name : names) packet.text(name);
   visitor.send(packet);

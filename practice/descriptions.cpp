@@ -65,7 +65,7 @@ Stats statsOf(const Character& character) {
 }
 
 Packet tileTypes() {
-  Packet packet(-82);
+  Packet packet(ServerCommand::TILE_TYPES);
   packet.byte(TILE_SETS);
   for (int set = 0; set < TILE_SETS; set++) {
     packet.byte(static_cast<int>(tileFlags().size()));
@@ -78,7 +78,7 @@ Packet tileTypes() {
 }
 
 Packet decorationTemplates() {
-  Packet packet(-31);
+  Packet packet(ServerCommand::BG_ITEM_TEMPLATES);
   packet.int16(static_cast<int>(decorationKinds().size()));
   for (const DecorationKind& look : decorationKinds()) {
     packet.int16(look.image).byte(look.layer).int16(look.dx).int16(look.dy).byte(0);
@@ -88,7 +88,7 @@ Packet decorationTemplates() {
 
 Packet fullLoad(const Hero& hero) {
   const Character& who = hero.character;
-  Packet packet(-30, 0);
+  Packet packet(ServerCommand::SUB_COMMAND, CharSub::ME_ALL_INFO);
   packet.int32(who.id).byte(0).byte(who.race).int16(who.head).text(who.name).byte(0).byte(0);
   const Stats stats = statsOf(who);
   packet.int64(who.power).int16(stats.hpRest).int16(stats.mpRest).byte(who.race);
@@ -109,7 +109,7 @@ constexpr int RUN_SPEED = 6;  // pixels a step
 Packet points(const Hero& hero) {
   const Character& who = hero.character;
   const Stats stats = statsOf(who);
-  Packet packet(-42);
+  Packet packet(ServerCommand::PLAYER_POINTS);
   packet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
   packet.amount(stats.hp).amount(stats.mp).amount(hero.hp).amount(hero.mp);
   packet.byte(RUN_SPEED).byte(20).byte(20).byte(1);
@@ -121,7 +121,7 @@ Packet points(const Hero& hero) {
 Packet mapEntry(const Hero& hero, Arrival arrival) {
   const Zone& zone = *hero.zone;
   const MapPlan& map = zone.map;
-  Packet packet(-24);
+  Packet packet(ServerCommand::MAP_INFO);
   packet.byte(map.id).byte(map.planet).byte(map.tileSet).byte(map.background).byte(0);
   packet.text(MAP_NAMES[map.id]).byte(zone.number);
   packet.int16(hero.x).int16(hero.y);
@@ -154,7 +154,7 @@ Packet mapEntry(const Hero& hero, Arrival arrival) {
 }
 
 Packet appearance(const Hero& hero, Arrival arrival) {
-  Packet packet(-5);
+  Packet packet(ServerCommand::CHAR_ADD);
   packet.int32(hero.id()).int32(-1);
   writeInfo(packet, hero);
   packet.byte(static_cast<int>(arrival))
@@ -170,29 +170,34 @@ Packet appearance(const Hero& hero, Arrival arrival) {
   return packet;
 }
 
-Packet pace(const Hero& hero) { return Packet(-30, 8).int32(hero.id()).byte(RUN_SPEED); }
+Packet pace(const Hero& hero) {
+  return Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_SPEED).int32(hero.id()).byte(RUN_SPEED);
+}
 
 Packet bag(const Character& character) {
-  Packet packet(-36, 0);
+  Packet packet(ServerCommand::BAG_LIST, 0);
   writeThings(packet, character.bag);
   return packet;
 }
 
 Packet box(const Character& character) {
-  Packet packet(-35, 0);
+  Packet packet(ServerCommand::BOX_LIST, 0);
   writeThings(packet, character.box);
   return packet;
 }
 
 Packet clothes(const Character& character) {
-  Packet packet(-37, 0);
+  Packet packet(ServerCommand::BODY_LIST, 0);
   packet.int16(character.head);
   writeThings(packet, character.worn);
   return packet;
 }
 
 Packet money(const Character& character) {
-  return Packet(6).int64(character.gold).int32(character.gems).int32(character.boundGems);
+  return Packet(ServerCommand::SHOP_ITEM)
+      .int64(character.gold)
+      .int32(character.gems)
+      .int32(character.boundGems);
 }
 
 }  // namespace practice

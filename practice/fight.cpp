@@ -60,7 +60,7 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
 void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   mob.backAt = world.now() + MOB_RETURNS_AFTER;
   mob.angryAt = 0;
-  Packet death(-12);
+  Packet death(ServerCommand::MOB_DIE);
   death.byte(mob.index).amount(damage).flag(critical);
   drop(world, *hero.zone, mob, hero, death);
   hero.zone->tell(death);
@@ -71,8 +71,9 @@ void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
 void die(const World& world, Hero& hero) {
   hero.hp = 0;
   hero.nextThought = world.now() + 5000;
-  hero.send(Packet(-17).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
-  hero.zone->tell(Packet(-8).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y), &hero);
+  hero.send(Packet(ServerCommand::ME_DIE).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
+  hero.zone->tell(Packet(ServerCommand::CHAR_DIE).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y),
+                  &hero);
   for (Mob& mob : hero.zone->mobs) {
     if (mob.angryAt == hero.id()) mob.angryAt = 0;
   }
@@ -83,8 +84,10 @@ void strikeBack(World& world, Zone& zone, Mob& mob, Hero& hero) {
   const int64_t damage = std::max<int64_t>(
       world.random(strength * 8 / 10, strength * 12 / 10) - statsOf(hero.character).defense, 1);
   hero.hp = std::max<int64_t>(hero.hp - damage, 0);
-  hero.send(Packet(-11).byte(mob.index).amount(damage).int32(0));
-  zone.tell(Packet(-10).byte(mob.index).int32(hero.id()).amount(hero.hp).int32(hero.mp), &hero);
+  hero.send(Packet(ServerCommand::MOB_ATTACK_ME).byte(mob.index).amount(damage).int32(0));
+  zone.tell(
+      Packet(ServerCommand::MOB_ATTACK_CHAR).byte(mob.index).int32(hero.id()).amount(hero.hp).int32(hero.mp),
+      &hero);
   if (!hero.alive()) die(world, hero);
 }
 
@@ -97,17 +100,17 @@ void learn(Hero& hero) {
     if (next > std::ssize(skill.levels) || who.power < skill.levels[next - 1].power) continue;
     if (known.skill) {
       std::replace(who.skills.begin(), who.skills.end(), skill.skillId(known.level), skill.skillId(next));
-      hero.send(Packet(-30, 62).int16(skill.skillId(next)));
+      hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(skill.skillId(next)));
     } else {
       who.skills.push_back(skill.skillId(1));
-      hero.send(Packet(-30, 23).int16(skill.skillId(1)));
+      hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
     }
   }
 }
 
 // Dizzy mobs and a flash of light.
 void flash(World& world, Hero& hero, const KnownSkill& skill) {
-  Packet packet(-45, 0);
+  Packet packet(ServerCommand::SPECIAL_SKILL, 0);
   packet.int32(hero.id()).int16(skill.skill->skillId(skill.level));
   const int seconds = skill.numbers().damage;
   std::vector<Mob*> dizzy;
@@ -135,7 +138,7 @@ KnownSkill skillOf(const Character& character, int templateId) {
 void gainPower(Hero& hero, int64_t amount) {
   hero.character.power += amount;
   hero.character.potential += amount;
-  hero.send(Packet(-3).byte(2).amount(amount));
+  hero.send(Packet(ServerCommand::ME_GAIN_POWER).byte(2).amount(amount));
   learn(hero);
 }
 
@@ -147,7 +150,7 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
       stats.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100 * (critical ? 2 : 1);
   damage = std::clamp<int64_t>(damage, 2, mob.hp);
 
-  Packet strike(54);
+  Packet strike(ServerCommand::PLAYER_ATTACK_N_MOBS);
   hero.zone->tell(strike.int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(mob.index), &hero);
   mob.hp -= damage;
   mob.angryAt = hero.id();
@@ -157,7 +160,8 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
     trainPupil(hero.character, damage);
   }
   if (mob.alive()) {
-    hero.zone->tell(Packet(-9).byte(mob.index).amount(mob.hp).amount(damage).flag(critical).byte(-1));
+    hero.zone->tell(
+        Packet(ServerCommand::MOB_HP).byte(mob.index).amount(mob.hp).amount(damage).flag(critical).byte(-1));
   } else {
     kill(world, hero, mob, damage, critical);
   }
@@ -172,8 +176,15 @@ void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) 
   const int64_t damage = std::max<int64_t>(strength - statsOf(other.character).defense, 1);
   other.hp = std::max<int64_t>(other.hp - damage, duel ? 1 : 0);
   const int skillId = skill.skill->skillId(skill.level);
-  hero.zone->tell(Packet(-60).int32(hero.id()).byte(skillId).byte(1).int32(other.id()), &hero);
-  hero.zone->tell(Packet(56).int32(other.id()).amount(other.hp).amount(damage).flag(false).byte(-1));
+  hero.zone->tell(
+      Packet(ServerCommand::PLAYER_ATTACK_PLAYERS).int32(hero.id()).byte(skillId).byte(1).int32(other.id()),
+      &hero);
+  hero.zone->tell(Packet(ServerCommand::CHAR_HP_CHANGE)
+                      .int32(other.id())
+                      .amount(other.hp)
+                      .amount(damage)
+                      .flag(false)
+                      .byte(-1));
   if (duel && other.hp == 1) winDuel(hero, other);
   if (other.alive()) return;
   rememberEnemy(other, hero);
@@ -185,7 +196,7 @@ void fightBack(World& world, Zone& zone) {
     if (!mob.alive()) {
       if (mob.backAt > world.now()) continue;
       mob.hp = mob.kind->hp;
-      zone.tell(Packet(-13).byte(mob.index).byte(0).byte(0).amount(mob.hp));
+      zone.tell(Packet(ServerCommand::MOB_LIVE).byte(mob.index).byte(0).byte(0).amount(mob.hp));
       continue;
     }
     if (mob.angryAt == 0 || mob.strikeAt > world.now() || mob.kind->kind == 0) continue;
@@ -202,16 +213,16 @@ void fightBack(World& world, Zone& zone) {
 void clearAway(World& world, Zone& zone) {
   std::erase_if(zone.items, [&](const GroundItem& item) {
     if (item.goneAt > world.now()) return false;
-    zone.tell(Packet(-21).int16(item.id));
+    zone.tell(Packet(ServerCommand::ITEM_REMOVE).int16(item.id));
     return true;
   });
 }
 
 void revive(Hero& hero) {
   hero.recover();
-  hero.send(Packet(-16));
+  hero.send(Packet(ServerCommand::ME_LIVE));
   hero.send(points(hero));
-  hero.zone->tell(Packet(84).int32(hero.id()).int16(hero.x).int16(hero.y), &hero);
+  hero.zone->tell(Packet(ServerCommand::CHAR_REVIVE_AT).int32(hero.id()).int16(hero.x).int16(hero.y), &hero);
 }
 
 void selectSkill(Visitor& visitor, const Request& request) {
@@ -240,8 +251,13 @@ void attackChars(Visitor& visitor, const Request& request) {
   if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);
   const Stats stats = statsOf(other->character);
   other->hp = std::min(stats.hp, other->hp + stats.hp * skill.numbers().damage / 100);
-  other->send(Packet(-30, 5).amount(other->hp));
-  hero->zone->tell(Packet(-30, 14).int32(other->id()).amount(other->hp).byte(1).amount(stats.hp), other);
+  other->send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(other->hp));
+  hero->zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
+                       .int32(other->id())
+                       .amount(other->hp)
+                       .byte(1)
+                       .amount(stats.hp),
+                   other);
 }
 
 void changeSkillState(Visitor& visitor, const Request& request) {
@@ -255,9 +271,11 @@ void changeSkillState(Visitor& visitor, const Request& request) {
   if (state == 0 && skill.skill->id == FLASH && pay(world, *hero, skill)) return flash(world, *hero, skill);
   if (state == 1 || state == 3) {
     hero->refill = state == 1 && skill.skill->id == REFILL ? skill.numbers().damage : 0;
-    hero->zone->tell(Packet(-45, static_cast<int>(state)).int32(hero->id()).int16(id), hero);
+    hero->zone->tell(
+        Packet(ServerCommand::SPECIAL_SKILL, static_cast<int>(state)).int32(hero->id()).int16(id), hero);
   }
-  if (state == 4) hero->zone->tell(Packet(-45, 4).int32(hero->id()).int16(id).int16(3000));
+  if (state == 4)
+    hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, 4).int32(hero->id()).int16(id).int16(3000));
 }
 
 void pickItem(Visitor& visitor, const Request& request) {
@@ -274,7 +292,7 @@ void pickItem(Visitor& visitor, const Request& request) {
   const Thing& thing = item->thing;
   const ItemType type = findItem(thing.id)->type;
   const int amount = std::min(thing.quantity, 32767);
-  Packet found(-20);
+  Packet found(ServerCommand::ME_PICK_ITEM);
   found.int16(item->id).text("").int16(amount);
   if (type == GOLD || type == GEM || type == BOUND_GEM) {
     if (type == GOLD) who.gold += amount;
@@ -286,7 +304,7 @@ void pickItem(Visitor& visitor, const Request& request) {
   }
   hero->send(found);
   hero->send(bag(who));
-  hero->zone->tell(Packet(-19).int16(item->id).int32(who.id), hero);
+  hero->zone->tell(Packet(ServerCommand::CHAR_PICK_ITEM).int16(item->id).int32(who.id), hero);
   item->taken = true;
   item->goneAt = visitor.game.world.now() + ITEM_FLIES;
   advanceTask(*hero, TaskStep::COLLECT, thing.id);
@@ -306,8 +324,12 @@ void reviveHere(Visitor& visitor, const Request&) {
   hero->character.gems--;
   revive(*hero);
   const Character& who = hero->character;
-  visitor.send(
-      Packet(-30, 4).int64(who.gold).int32(who.gems).amount(hero->hp).amount(hero->mp).int32(who.boundGems));
+  visitor.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_MONEY_AND_VITALS)
+                   .int64(who.gold)
+                   .int32(who.gems)
+                   .amount(hero->hp)
+                   .amount(hero->mp)
+                   .int32(who.boundGems));
 }
 
 }  // namespace practice

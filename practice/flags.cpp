@@ -16,16 +16,17 @@ void handleFlags(Visitor& visitor, const Request& request) {
   if (!hero) return;
   const int value = static_cast<int>(request.number("value", 0));
   if (request.number("action") == 0) {
-    Packet list(-103, 0);
+    Packet list(ServerCommand::FLAG_STATE, 0);
     list.byte(FLAGS);
     for (int flag = 0; flag < FLAGS; flag++) list.int16(FIRST_FLAG_ITEM + flag).byte(-1);
     visitor.send(list);
   } else if (request.number("action") == 1 && value >= 0 && value < FLAGS) {
     hero->flag = value;
-    hero->zone->tell(Packet(-103, 1).int32(hero->id()).byte(value));
+    hero->zone->tell(Packet(ServerCommand::FLAG_STATE, 1).int32(hero->id()).byte(value));
   } else if (request.number("action") == 2) {
-    visitor.send(
-        Packet(-103, 2).byte(value).int16(value > 0 && value < FLAGS ? FIRST_PICTURE + value - 1 : -1));
+    visitor.send(Packet(ServerCommand::FLAG_STATE, 2)
+                     .byte(value)
+                     .int16(value > 0 && value < FLAGS ? FIRST_PICTURE + value - 1 : -1));
   }
 }
 
@@ -35,7 +36,8 @@ bool areFoes(const Hero& one, const Hero& other) {
 }
 
 void sendBackPart(Visitor& visitor, const Request& request) {
-  visitor.send(Packet(-63).byte(static_cast<int>(request.number("partId"))).byte(0));
+  visitor.send(
+      Packet(ServerCommand::BACK_PART_IMAGE).byte(static_cast<int>(request.number("partId"))).byte(0));
 }
 
 }  // namespace practice

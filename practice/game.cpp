@@ -6,7 +6,7 @@
 
 namespace practice {
 
-void Visitor::showDialog(std::string_view text) { send(Packet(-26).text(text)); }
+void Visitor::showDialog(std::string_view text) { send(Packet(ServerCommand::SERVER_DIALOG).text(text)); }
 
 void Game::answer(Visitor& visitor, const Request& request) {
   const auto answer = answers().find(request.name);

@@ -25,7 +25,7 @@ Tree treeOf(const Character& owner, Millis now) {
 }
 
 void describe(const Hero& hero, const Tree& tree) {
-  Packet packet(-34, 0);
+  Packet packet(ServerCommand::MAGIC_TREE, 0);
   packet.int16(TREE_PICTURE).text("Đậu thần").int16(0).int16(0).byte(1);
   packet.int16(tree.beans).int16(MOST_BEANS).text("").int32(tree.secondsLeft).byte(MOST_BEANS);
   for (const auto& [x, y] : PLACES) packet.byte(x).byte(y);
@@ -36,7 +36,7 @@ void harvest(Hero& hero, const Tree& tree, Millis now) {
   if (tree.beans == 0) return hero.inform("Đậu chưa chín");
   if (!putIntoBag(hero, {BEAN, tree.beans, findItem(BEAN)->options})) return hero.inform("Hành trang đã đầy");
   hero.character.harvestedAt = now;
-  hero.send(Packet(-34, 2).int16(0).int32(GROWING / 1000));
+  hero.send(Packet(ServerCommand::MAGIC_TREE, 2).int16(0).int32(GROWING / 1000));
   hero.send(bag(hero.character));
   hero.inform("Bạn thu hoạch được " + std::to_string(tree.beans) + " hạt đậu thần");
 }

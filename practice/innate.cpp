@@ -31,7 +31,7 @@ const Power* powerOf(const Character& who) {
 std::string percent(int value) { return std::to_string(value) + "%"; }
 
 void showAll(World&, Hero& hero) {
-  Packet list(112, 1);
+  Packet list(ServerCommand::INTRINSIC_INFO, 1);
   list.byte(1).text("Nội\ntại").byte(std::ssize(POWERS));
   for (const Power& power : POWERS) {
     list.int16(power.icon);
@@ -69,8 +69,13 @@ void addInnate(const Character& who, Stats& stats) {
 
 Packet innate(const Character& who) {
   const Power* power = powerOf(who);
-  if (!power) return Packet(112, 0).int16(POWERS[0].icon).text("Bạn chưa mở nội tại. Bấm vào đây để mở.");
-  return Packet(112, 0).int16(power->icon).text(std::string(power->name) + " +" + percent(who.innatePercent));
+  if (!power)
+    return Packet(ServerCommand::INTRINSIC_INFO, 0)
+        .int16(POWERS[0].icon)
+        .text("Bạn chưa mở nội tại. Bấm vào đây để mở.");
+  return Packet(ServerCommand::INTRINSIC_INFO, 0)
+      .int16(power->icon)
+      .text(std::string(power->name) + " +" + percent(who.innatePercent));
 }
 
 void askAboutInnate(Visitor& visitor, const Request&) {

@@ -22,7 +22,7 @@ constexpr Notice NOTICES[] = {
 }  // namespace
 
 Packet news() {
-  Packet list(50);
+  Packet list(ServerCommand::NEWS_LIST);
   list.byte(std::ssize(NOTICES));
   for (const Notice& notice : NOTICES) list.int16(notice.id).text(notice.title).text(notice.text);
   return list;

@@ -5,14 +5,18 @@
 #include <string_view>
 
 #include "base/byte_writer.h"
+#include "net/dispatch/server_command.h"
 
 namespace practice {
 
 // One message to a client: its command, then the fields in the order of the calls.
 class Packet {
  public:
-  explicit Packet(int command) : command_(static_cast<int8_t>(command)) {}
-  Packet(int command, int subCommand) : Packet(command) { byte(subCommand); }
+  explicit Packet(ServerCommand command) : command_(command) {}
+  template <class SubCommand>
+  Packet(ServerCommand command, SubCommand subCommand) : Packet(command) {
+    byte(static_cast<int>(subCommand));
+  }
 
   Packet& byte(int value) { return fields_.writeByte(value), *this; }
   Packet& flag(bool value) { return fields_.writeBoolean(value), *this; }
@@ -26,11 +30,11 @@ class Packet {
   // Length and bytes.
   Packet& block(ByteView value) { return int32(static_cast<int64_t>(value.size())).bytes(value); }
 
-  int8_t command() const { return command_; }
+  ServerCommand command() const { return command_; }
   const Bytes& payload() const { return fields_.bytes(); }
 
  private:
-  int8_t command_;
+  ServerCommand command_;
   ByteWriter fields_;
 };
 

@@ -20,7 +20,7 @@ std::string levelName(const Character& who) { return std::string(levelNames(who.
 
 void listFriends(const Visitor& visitor) {
   const auto& friends = visitor.hero->character.friends;
-  Packet list(-80, 0);
+  Packet list(ServerCommand::FRIEND, 0);
   list.byte(static_cast<int>(friends.size()));
   for (const int32_t id : friends) {
     const Character unknown;
@@ -35,7 +35,7 @@ void listFriends(const Visitor& visitor) {
 
 void listEnemies(const Visitor& visitor) {
   const auto& enemies = visitor.hero->character.enemies;
-  Packet list(-99, 0);
+  Packet list(ServerCommand::ENEMY, 0);
   list.byte(static_cast<int>(enemies.size()));
   for (const int32_t id : enemies) {
     const Character unknown;
@@ -54,10 +54,13 @@ void goTo(World& world, Hero& hero, const Hero* other) {
   if (hero.zone != other->zone) world.travel(hero, other->zone->map.id, other->zone->number, -1);
   hero.x = other->x;
   hero.y = other->y;
-  hero.zone->tell(Packet(58).int32(hero.id()).int16(hero.x).int16(hero.y).int32(hero.id()));
+  hero.zone->tell(
+      Packet(ServerCommand::MOVE_FAST).int32(hero.id()).int16(hero.x).int16(hero.y).int32(hero.id()));
 }
 
-void setFightMode(Hero& hero, int mode) { hero.zone->tell(Packet(-30, 35).int32(hero.id()).byte(mode)); }
+void setFightMode(Hero& hero, int mode) {
+  hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(hero.id()).byte(mode));
+}
 
 void startDuel(Hero& one, Hero& other, int mode) {
   for (auto [hero, enemy] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
@@ -72,19 +75,25 @@ void startDuel(Hero& one, Hero& other, int mode) {
 void viewPlayer(Visitor& visitor, const Request& request) {
   const Hero* other = chosenBy(visitor, request);
   if (!other) return;
-  visitor.send(
-      Packet(-79).int32(other->id()).int64(other->character.power).text(levelName(other->character)));
+  visitor.send(Packet(ServerCommand::PLAYER_VIEW)
+                   .int32(other->id())
+                   .int64(other->character.power)
+                   .text(levelName(other->character)));
 }
 
 void offerActions(Visitor& visitor, const Request&) {
-  visitor.send(Packet(-30, 63).byte(1).text("Chào hỏi").text("Vẫy tay chào một cái").int16(1));
+  visitor.send(Packet(ServerCommand::SUB_COMMAND, CharSub::PLAYER_ACTION_LIST)
+                   .byte(1)
+                   .text("Chào hỏi")
+                   .text("Vẫy tay chào một cái")
+                   .int16(1));
 }
 
 void actOnPlayer(Visitor& visitor, const Request& request) {
   const Hero* other = chosenBy(visitor, request);
   if (!visitor.hero || !other) return;
   const Hero& hero = *visitor.hero;
-  hero.zone->tell(Packet(44).int32(hero.id()).text("Chào " + other->character.name + "!"));
+  hero.zone->tell(Packet(ServerCommand::CHAT).int32(hero.id()).text("Chào " + other->character.name + "!"));
 }
 
 void manageFriends(Visitor& visitor, const Request& request) {
@@ -95,7 +104,7 @@ void manageFriends(Visitor& visitor, const Request& request) {
   const auto id = static_cast<int32_t>(request.number("charId", -1));
   if (action == 2) {
     std::erase(friends, id);
-    return visitor.send(Packet(-80, 2).int32(id));
+    return visitor.send(Packet(ServerCommand::FRIEND, 2).int32(id));
   }
   const Character* other = visitor.game.findCharacter(id);
   if (!other || id == visitor.hero->id()) return;
@@ -140,7 +149,11 @@ void inviteToDuel(Visitor& visitor, const Request& request) {
   hero->inviteMode = mode;
   const std::string question =
       hero->character.name + (mode == FIGHT ? " thách đấu bạn" : " muốn luyện tập với bạn");
-  other->send(Packet(-59).byte(mode).int32(hero->id()).int32(0).text(question + ", bạn có đồng ý không?"));
+  other->send(Packet(ServerCommand::PLAYER_INVITE)
+                  .byte(mode)
+                  .int32(hero->id())
+                  .int32(0)
+                  .text(question + ", bạn có đồng ý không?"));
 }
 
 void challenge(Visitor& visitor, const Request&) {
@@ -176,7 +189,7 @@ void showRanking(World& world, const Hero& hero) {
   for (const Hero& other : world.heroes()) all.push_back(&other.character);
   std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->power > b->power; });
   all.resize(std::min(all.size(), MOST));
-  Packet list(-96);
+  Packet list(ServerCommand::PANEL_TEXT);
   list.byte(0).text("Top sức mạnh").byte(static_cast<int>(all.size()));
   for (size_t i = 0; i < all.size(); i++) {
     const Character& who = *all[i];

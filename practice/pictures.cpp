@@ -36,7 +36,7 @@ int Pictures::framesOf(const std::string& name) const {
   return 0;
 }
 
-Packet Pictures::checks(int command, int zoom, const std::string& prefix) const {
+Packet Pictures::checks(ServerCommand command, int zoom, const std::string& prefix) const {
   std::vector<int> checks;
   for (int id = 0; id < HIGHEST_ID; id++) {
     std::error_code missing;
@@ -47,8 +47,8 @@ Packet Pictures::checks(int command, int zoom, const std::string& prefix) const 
     checks[id] = static_cast<int>(length % 127);
   }
   Packet packet(command);
-  packet.int16(command == -77 ? HIGHEST_ID : static_cast<int>(checks.size()));
-  if (command == -77) checks.resize(HIGHEST_ID);
+  packet.int16(command == ServerCommand::SMALL_IMAGE_CHECKS ? HIGHEST_ID : static_cast<int>(checks.size()));
+  if (command == ServerCommand::SMALL_IMAGE_CHECKS) checks.resize(HIGHEST_ID);
   for (const int check : checks) packet.byte(check);
   return packet;
 }
@@ -76,19 +76,19 @@ void answerResource(Visitor& visitor, const Request& request) {
   const Pictures& pictures = visitor.game.pictures;
   const std::vector<std::string> paths = pictures.downloads(visitor.zoom);
   const int64_t action = request.number("action");
-  if (action == 1) visitor.send(Packet(-74, 1).int16(static_cast<int>(paths.size())));
+  if (action == 1) visitor.send(Packet(ServerCommand::RESOURCE, 1).int16(static_cast<int>(paths.size())));
   if (action != 2) return;
   for (const std::string& path : paths) {
-    Packet file(-74, 2);
+    Packet file(ServerCommand::RESOURCE, 2);
     file.text(path.substr(0, path.rfind('.')));
     visitor.send(addBlock(file, pictures.file(visitor.zoom, path)));
   }
-  visitor.send(Packet(-74, 3).int32(pictures.downloadVersion(visitor.zoom)));
+  visitor.send(Packet(ServerCommand::RESOURCE, 3).int32(pictures.downloadVersion(visitor.zoom)));
 }
 
 void sendSmallImage(Visitor& visitor, const Request& request) {
   const int64_t id = request.number("imageId");
-  Packet packet(-67);
+  Packet packet(ServerCommand::SMALL_IMAGE);
   packet.int32(id);
   visitor.send(addBlock(
       packet, visitor.game.pictures.file(visitor.zoom, "/SmallImage/Small" + std::to_string(id) + ".png")));
@@ -98,14 +98,14 @@ void sendSmallImage(Visitor& visitor, const Request& request) {
 // while.
 void sendNamedPicture(Visitor& visitor, const Request& request) {
   const std::string name = request.text("name");
-  Packet packet(66);
+  Packet packet(ServerCommand::IMAGE_BY_NAME);
   packet.text(name).byte(visitor.game.pictures.framesOf(name));
   visitor.send(addBlock(packet, visitor.game.pictures.file(visitor.zoom, "/named/" + name + ".png")));
 }
 
 void sendDecoration(Visitor& visitor, const Request& request) {
   const int64_t id = request.number("bgId");
-  Packet packet(-32);
+  Packet packet(ServerCommand::BG_ITEM_DATA);
   packet.int16(static_cast<int>(id));
   visitor.send(addBlock(
       packet, visitor.game.pictures.file(visitor.zoom, "/mapBackGround/" + std::to_string(id) + ".png")));

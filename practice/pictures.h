@@ -23,14 +23,18 @@ class Pictures {
   int framesOf(const std::string& name) const;  // of a picture that is asked for by name; 0: there is none
 
   // One byte per picture id, from the length of its file, by which clients know damaged copies.
-  Packet smallImageChecks(int zoom) const { return checks(-77, zoom, "/SmallImage/Small"); }
-  Packet decorationChecks(int zoom) const { return checks(-93, zoom, "/mapBackGround/"); }
+  Packet smallImageChecks(int zoom) const {
+    return checks(ServerCommand::SMALL_IMAGE_CHECKS, zoom, "/SmallImage/Small");
+  }
+  Packet decorationChecks(int zoom) const {
+    return checks(ServerCommand::BG_ITEM_CHECKS, zoom, "/mapBackGround/");
+  }
 
   std::vector<std::string> downloads(int zoom) const;  // what a client fetches before it can play
   int downloadVersion(int zoom) const;
 
  private:
-  Packet checks(int command, int zoom, const std::string& prefix) const;
+  Packet checks(ServerCommand command, int zoom, const std::string& prefix) const;
   std::string pathOf(int zoom, const std::string& path) const;
 
   const std::string folder_;

@@ -40,12 +40,14 @@ void trainPupil(Character& master, int64_t power) {
   if (master.pupilPower > 0 && master.pupilOrder != GO_HOME) master.pupilPower += power;
 }
 
-Packet pupilNews(const Character& master) { return Packet(-107, master.pupilPower > 0 ? 1 : 0); }
+Packet pupilNews(const Character& master) {
+  return Packet(ServerCommand::PET_INFO, master.pupilPower > 0 ? 1 : 0);
+}
 
 Packet pupilSheet(const Character& master) {
   const Character pupil = pupilOf(master);
   const Stats stats = statsOf(pupil);
-  Packet sheet(-107, 2);
+  Packet sheet(ServerCommand::PET_INFO, 2);
   sheet.int16(pupil.head);
   writeThings(sheet, pupil.worn);
   sheet.amount(stats.hp).amount(stats.hp).amount(stats.mp).amount(stats.mp).amount(stats.damage);

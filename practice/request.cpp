@@ -139,7 +139,7 @@ class FormReader {
   std::string field_;
 };
 
-const RequestForm* findForm(int8_t command, ByteView payload) {
+const RequestForm* findForm(RequestCommand command, ByteView payload) {
   const RequestForm* general = nullptr;
   for (const RequestForm& form : requestForms()) {
     if (form.command != command) continue;
@@ -151,11 +151,11 @@ const RequestForm* findForm(int8_t command, ByteView payload) {
 
 }  // namespace
 
-Request readRequest(int8_t command, ByteView payload) {
+Request readRequest(RequestCommand command, ByteView payload) {
   const RequestForm* form = findForm(command, payload);
   if (!form) {
     const std::string sub = payload.empty() ? "" : ", first byte " + std::to_string(int8_t(payload[0]));
-    throw MalformedRequest("there is no request " + std::to_string(command) + sub);
+    throw MalformedRequest("there is no request " + std::to_string(static_cast<int>(command)) + sub);
   }
   Request request{form->name, {}, {}};
   FormReader(*form, form->subCommand == RequestForm::NONE ? payload : payload.subspan(1), request).readAll();

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/bytes.h"
+#include "net/requests/request_command.h"
 
 namespace practice {
 
@@ -42,7 +43,7 @@ struct Request {
 //   rest( ... )    the group when anything is left
 struct RequestForm {
   static constexpr int NONE = 1000;  // the command has no sub-command
-  int command;
+  RequestCommand command;
   int subCommand;  // the first byte of the payload; a row with NONE takes the values without a row
   const char* name;
   const char* fields;
@@ -50,6 +51,6 @@ struct RequestForm {
 const std::vector<RequestForm>& requestForms();
 
 // Reads a payload strictly; throws MalformedRequest.
-Request readRequest(int8_t command, ByteView payload);
+Request readRequest(RequestCommand command, ByteView payload);
 
 }  // namespace practice

@@ -52,7 +52,7 @@ constexpr Answer ANSWERS[] = {
 };
 
 void sayNearby(const Hero& speaker, std::string_view text) {
-  speaker.zone->tell(Packet(44).int32(speaker.id()).text(text));
+  speaker.zone->tell(Packet(ServerCommand::CHAT).int32(speaker.id()).text(text));
 }
 
 bool hasPlayers(const Zone& zone) {
@@ -63,7 +63,8 @@ void walkTo(Hero& resident, int x) {
   const MapPlan& map = resident.zone->map;
   resident.x = std::clamp(x, 60, map.width() * TILE - 60);
   resident.y = map.groundY(resident.x);
-  resident.zone->tell(Packet(-7).int32(resident.id()).int16(resident.x).int16(resident.y));
+  resident.zone->tell(
+      Packet(ServerCommand::CHAR_MOVE).int32(resident.id()).int16(resident.x).int16(resident.y));
 }
 
 // Names shall not lie upon each other.

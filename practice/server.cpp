@@ -11,7 +11,6 @@ namespace practice {
 
 namespace {
 
-constexpr int8_t KEY_EXCHANGE = -27;
 constexpr size_t MOST_REMEMBERED = 5000;
 
 Bytes randomKey() {
@@ -103,10 +102,10 @@ bool Server::greet(Connection& connection, Door manner) {
     case Door::silent:
       return true;
     case Door::emptyKey:
-      connection.send(Packet(KEY_EXCHANGE).byte(0).text("").int32(0).byte(0));
+      connection.send(Packet(ServerCommand::KEY_EXCHANGE).byte(0).text("").int32(0).byte(0));
       return true;
     case Door::cutKey:
-      connection.send(Packet(KEY_EXCHANGE).byte(20).bytes(Bytes(5)));
+      connection.send(Packet(ServerCommand::KEY_EXCHANGE).byte(20).bytes(Bytes(5)));
       return true;
     case Door::keyAlone:
       connection.sendKeyAlone(greeting.key);
@@ -131,7 +130,7 @@ void Server::serve(const ConnectionPtr& connection) {
     game_->visitors.push_back(std::move(*arriving));
   });
   while (std::optional<Frame> frame = connection->receive()) {
-    if (frame->command != KEY_EXCHANGE) {
+    if (frame->command != RequestCommand::KEY_EXCHANGE) {
       handle(*seat, *frame);
     } else if (manner != Door::keyUnasked) {
       greet(*connection, manner);

@@ -36,7 +36,7 @@ std::vector<const ItemTemplate*> waresOn(const Shelf& shelf, const Character& bu
 }  // namespace
 
 void openShop(const Hero& hero, Shop shop) {
-  Packet packet(-44, 0);
+  Packet packet(ServerCommand::SHOP_OPEN, 0);
   packet.byte(static_cast<int>(shelvesOf(shop).size()));
   for (const Shelf& shelf : shelvesOf(shop)) {
     const auto wares = waresOn(shelf, hero.character);
@@ -52,7 +52,7 @@ void openShop(const Hero& hero, Shop shop) {
 
 void openBox(const Hero& hero) {
   hero.send(box(hero.character));
-  hero.send(Packet(-35, 1));
+  hero.send(Packet(ServerCommand::BOX_LIST, 1));
 }
 
 void buy(Visitor& visitor, const Request& request) {
@@ -83,7 +83,7 @@ void sell(Visitor& visitor, const Request& request) {
   const ItemTemplate& item = *findItem(thing.id);
   const int64_t price = std::max<int64_t>(1, item.price / 4) * thing.quantity;
   if (request.number("step") == 0) {
-    Packet question(7);
+    Packet question(ServerCommand::PANEL_CONFIRM);
     question.byte(static_cast<int>(request.number("place"))).int16(static_cast<int>(index));
     return visitor.send(
         question.text("Bán " + std::string(item.name) + " lấy " + std::to_string(price) + " vàng?"));

@@ -53,9 +53,9 @@ void forge(World& world, Hero& hero, const Work& work) {
   stones.quantity -= stonesFor(thing);
   if (stones.quantity == 0) stones = {};
   if (success) improve(thing);
-  hero.send(Packet(-81, success ? SUCCESS : FAILURE).int16(SMITH));
+  hero.send(Packet(ServerCommand::COMBINE, success ? SUCCESS : FAILURE).int16(SMITH));
   hero.send(bag(hero.character));
-  Packet chosen(-81, CHOSEN);
+  Packet chosen(ServerCommand::COMBINE, CHOSEN);
   chosen.byte(stones ? 2 : 1).byte(static_cast<int>(work.thing));
   if (stones) chosen.byte(static_cast<int>(work.stones));
   hero.send(chosen.int16(SMITH));
@@ -64,7 +64,7 @@ void forge(World& world, Hero& hero, const Work& work) {
 }  // namespace
 
 void openSmithy(const Hero& hero) {
-  hero.send(Packet(-81, OPEN)
+  hero.send(Packet(ServerCommand::COMBINE, OPEN)
                 .text("Vào hành trang\nChọn một món trang bị\nvà đá mài\nSau đó chọn \"Nâng cấp\"")
                 .text("Tôi sẽ mài cho\ntrang bị của bạn tốt hơn")
                 .int16(SMITH));

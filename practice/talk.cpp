@@ -74,7 +74,7 @@ constexpr Route ROUTES[] = {
 
 // Everybody sees the ship; the passenger's client reads on once it has left the map.
 void board(World& world, Hero& hero, int mapId) {
-  hero.zone->tell(Packet(-65).int32(hero.id()).byte(1));
+  hero.zone->tell(Packet(ServerCommand::SHIP_TRAVEL).int32(hero.id()).byte(1));
   world.travel(hero, mapId, 0, -1, Arrival::ship);
 }
 
@@ -111,7 +111,7 @@ void choose(Visitor& visitor, int npc, int64_t choice) {
 // A line in everybody's chat, with the face of who says it.
 Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
   const Look look = lookOf(speaker.character);
-  Packet line(92);
+  Packet line(ServerCommand::CHAT_LINE);
   line.text(speaker.character.name).text(text).int32(speaker.id());
   line.int16(look.head).int16(-1).int16(look.body).int16(-1).int16(look.leg).byte(plain).byte(0).byte(0);
   return line;
@@ -119,10 +119,12 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 
 }  // namespace
 
-void say(const Hero& hero, int npc, std::string_view text) { hero.send(Packet(38).int16(npc).text(text)); }
+void say(const Hero& hero, int npc, std::string_view text) {
+  hero.send(Packet(ServerCommand::NPC_SAY).int16(npc).text(text));
+}
 
 void ask(Hero& hero, int npc, std::string_view text, std::vector<Choice> choices) {
-  Packet question(32);
+  Packet question(ServerCommand::NPC_SAY_OPTIONS);
   question.int16(npc).text(text).byte(static_cast<int>(choices.size()));
   for (const Choice& choice : choices) question.text(choice.caption);
   hero.send(question.int16(FIRST_PORTRAIT + npc));
@@ -163,7 +165,7 @@ void chat(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   const std::string& text = request.text("text");
   if (grantWish(visitor.game.world, *visitor.hero, text)) return;
-  visitor.hero->zone->tell(Packet(44).int32(visitor.hero->id()).text(text));
+  visitor.hero->zone->tell(Packet(ServerCommand::CHAT).int32(visitor.hero->id()).text(text));
   answerChat(visitor.game.world, *visitor.hero, text);
 }
 

@@ -18,7 +18,7 @@ const TaskStep& stepOf(const Character& who) { return tasks()[who.task].steps[wh
 
 void reward(Hero& hero, const Task& task) {
   hero.character.gold += task.gold;
-  hero.send(Packet(-1).int32(task.gold));
+  hero.send(Packet(ServerCommand::ME_GAIN_GOLD).int32(task.gold));
   gainPower(hero, task.power);
 }
 
@@ -26,7 +26,7 @@ void nextStep(Hero& hero) {
   Character& who = hero.character;
   who.taskCount = 0;
   const Task& task = tasks()[who.task];
-  if (++who.taskStep < std::ssize(task.steps)) return hero.send(Packet(41));
+  if (++who.taskStep < std::ssize(task.steps)) return hero.send(Packet(ServerCommand::TASK_NEXT));
   reward(hero, task);
   who.taskStep = 0;
   who.task = std::min<int>(who.task + 1, static_cast<int>(tasks().size()) - 1);
@@ -85,7 +85,7 @@ const std::vector<Task>& tasks() {
 
 Packet describeTask(const Character& who) {
   const Task& task = tasks()[who.task];
-  Packet packet(40);
+  Packet packet(ServerCommand::TASK_GET);
   packet.int16(task.id).byte(who.taskStep).text(task.name).text(task.details);
   packet.byte(static_cast<int>(task.steps.size()));
   for (const TaskStep& step : task.steps) {
@@ -102,7 +102,7 @@ bool advanceTask(Hero& hero, TaskStep::Kind kind, int target) {
   const TaskStep& step = stepOf(who);
   if (!hero.visitor || step.kind != kind || step.target[who.race] != target) return false;
   if (kind != TaskStep::TALK && ++who.taskCount < step.count) {
-    hero.send(Packet(43).int16(who.taskCount));
+    hero.send(Packet(ServerCommand::TASK_UPDATE).int16(who.taskCount));
     return true;
   }
   nextStep(hero);

@@ -17,14 +17,14 @@ constexpr int GOLD = -1;                  // instead of a place
 void open(Hero& one, Hero& other) {
   for (auto [hero, partner] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
     hero->offer = {.with = partner->id()};
-    hero->send(Packet(-86, 1).int32(partner->id()));
+    hero->send(Packet(ServerCommand::TRADE, 1).int32(partner->id()));
   }
 }
 
 void invite(Hero& hero, Hero& other) {
   if (other.offer.with != 0) return hero.inform(other.character.name + " đang giao dịch");
   hero.offer.invited = other.id();
-  other.send(Packet(-86, 0).int32(hero.id()));
+  other.send(Packet(ServerCommand::TRADE, 0).int32(hero.id()));
 }
 
 void putIn(Hero& hero, int place, int quantity) {
@@ -40,7 +40,7 @@ void putIn(Hero& hero, int place, int quantity) {
       std::ranges::any_of(offer.things, [&](const auto& thing) { return thing.first == place; });
   if (place < 0 || place >= std::ssize(bag) || !bag[place] || known) return;
   if (quantity > bag[place].quantity) {
-    hero.send(Packet(-86, 2).byte(place));
+    hero.send(Packet(ServerCommand::TRADE, 2).byte(place));
     return hero.inform("Bạn không có nhiều như vậy");
   }
   offer.things.emplace_back(place, quantity);
@@ -48,7 +48,7 @@ void putIn(Hero& hero, int place, int quantity) {
 
 void lock(Hero& hero, const Hero& partner) {
   hero.offer.locked = true;
-  Packet packet(-86, SHOW_OFFER);
+  Packet packet(ServerCommand::TRADE, SHOW_OFFER);
   packet.int32(hero.offer.gold).byte(static_cast<int>(hero.offer.things.size()));
   for (const auto& [place, quantity] : hero.offer.things) {
     const Thing& thing = hero.character.bag[place];
@@ -94,7 +94,7 @@ void finish(World& world, Hero& hero, Hero& partner) {
   for (const Hero* side : {&hero, &partner}) {
     const Character& who = side->character;
     side->send(bag(who));
-    side->send(Packet(6).int64(who.gold).int32(who.gems).int32(who.boundGems));
+    side->send(Packet(ServerCommand::SHOP_ITEM).int64(who.gold).int32(who.gems).int32(who.boundGems));
     side->inform(done ? "Giao dịch thành công" : "Giao dịch thất bại: hành trang đã đầy hoặc đã thay đổi");
   }
   endTrade(world, hero);
@@ -116,7 +116,7 @@ void trade(Visitor& visitor, const Request& request) {
     return open(*hero, *other);
   }
   Hero* partner = world.find(hero->offer.with);
-  if (!partner) return hero->send(Packet(-86, CLOSE));
+  if (!partner) return hero->send(Packet(ServerCommand::TRADE, CLOSE));
   switch (step) {
     case PUT_IN:
       return putIn(*hero, static_cast<int>(request.number("index")),
@@ -125,7 +125,7 @@ void trade(Visitor& visitor, const Request& request) {
       if (hero->offer.locked) return;
       std::erase_if(hero->offer.things,
                     [&](const auto& thing) { return thing.first == request.number("index"); });
-      return hero->send(Packet(-86, 2).byte(static_cast<int>(request.number("index"))));
+      return hero->send(Packet(ServerCommand::TRADE, 2).byte(static_cast<int>(request.number("index"))));
     case CANCEL:
       partner->inform(hero->character.name + " đã hủy giao dịch");
       return endTrade(world, *hero);
@@ -142,7 +142,7 @@ void endTrade(World& world, Hero& hero) {
   Hero* partner = world.find(hero.offer.with);
   for (Hero* side : {&hero, partner}) {
     if (!side) continue;
-    if (side->offer.with != 0) side->send(Packet(-86, CLOSE));
+    if (side->offer.with != 0) side->send(Packet(ServerCommand::TRADE, CLOSE));
     side->offer = {};
   }
 }

@@ -21,7 +21,7 @@ enum Action { AGAIN_FOR_GOLD, AGAIN_FOR_GEMS, BUY };
 }  // namespace
 
 void openWheel(const Hero& hero) {
-  Packet round(-127, 0);
+  Packet round(ServerCommand::LUCKY_WHEEL, 0);
   round.byte(GEMS);
   for (int gem = 0; gem < GEMS; gem++) round.int16(GEM_PICTURE);
   hero.send(round.byte(0).int32(GOLD_PRICE).int16(NO_TICKET));
@@ -37,7 +37,7 @@ void turnWheel(Visitor& visitor, const Request& request) {
   if (who.gold < gems * GOLD_PRICE) return visitor.showDialog("Bạn không đủ vàng");
   const auto room = std::ranges::count_if(who.bag, [](const Thing& slot) { return !slot; });
   if (room < gems) return visitor.showDialog("Hành trang đã đầy");
-  Packet prizes(-127, 1);
+  Packet prizes(ServerCommand::LUCKY_WHEEL, 1);
   prizes.byte(static_cast<int>(gems));
   for (int64_t gem = 0; gem < gems; gem++) {
     const int prize = PRIZES[visitor.game.world.random(0, std::ssize(PRIZES) - 1)];

@@ -23,7 +23,7 @@ void setHp(World&, Hero& hero, int64_t value, int64_t) {
 
 void giveGold(World&, Hero& hero, int64_t value, int64_t) {
   hero.character.gold += value;
-  hero.send(Packet(-1).int32(value));
+  hero.send(Packet(ServerCommand::ME_GAIN_GOLD).int32(value));
 }
 
 void giveItem(World&, Hero& hero, int64_t id, int64_t quantity) {

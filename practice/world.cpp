@@ -46,7 +46,7 @@ void Hero::send(const Packet& packet) const {
   if (visitor) visitor->send(packet);
 }
 
-void Hero::inform(std::string_view text) const { send(Packet(-25).text(text)); }
+void Hero::inform(std::string_view text) const { send(Packet(ServerCommand::SERVER_INFO).text(text)); }
 
 World::World() {
   for (Character& character : residents()) {
@@ -91,7 +91,7 @@ void World::rest() {
     hero.mp = std::min(stats.mp, hero.mp + stats.mpRest);
     if (hero.stamina == MOST_STAMINA) continue;
     hero.stamina = std::min(MOST_STAMINA, hero.stamina + 5);
-    hero.send(Packet(-68).int16(hero.stamina));
+    hero.send(Packet(ServerCommand::STAMINA).int16(hero.stamina));
   }
 }
 
@@ -127,19 +127,19 @@ void World::enter(Visitor& visitor, Character& character) {
   hero.send(fullLoad(hero));
   hero.send(points(hero));
   hero.send(innate(character));
-  hero.send(Packet(-69).int16(MOST_STAMINA));
-  hero.send(Packet(-68).int16(hero.stamina));
+  hero.send(Packet(ServerCommand::MAX_STAMINA).int16(MOST_STAMINA));
+  hero.send(Packet(ServerCommand::STAMINA).int16(hero.stamina));
   hero.send(pupilNews(character));
   hero.send(news());
   hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
-    Packet slots(-30, 61);
+    Packet slots(ServerCommand::SUB_COMMAND, CharSub::ME_SKILL_SLOTS);
     slots.text(bar).int32(static_cast<int>(character.skillSlots.size()));
     for (const int skill : character.skillSlots) slots.byte(skill);
     hero.send(slots);
   }
   sendClan(visitor.game, hero);
-  hero.send(Packet(-116).byte(1));  // may fight by itself
+  hero.send(Packet(ServerCommand::WORLD_FLAG).byte(1));  // may fight by itself
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x == 0 ? zone.map.startX : character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);
@@ -158,7 +158,7 @@ void World::depart(Hero& hero) {
   endDuel(hero);
   endTrade(*this, hero);
   std::erase(hero.zone->heroes, &hero);
-  hero.zone->tell(Packet(-6).int32(hero.id()));
+  hero.zone->tell(Packet(ServerCommand::CHAR_REMOVE).int32(hero.id()));
   for (Mob& mob : hero.zone->mobs) {
     if (mob.angryAt == hero.id()) mob.angryAt = 0;
   }
@@ -204,7 +204,7 @@ void move(Visitor& visitor, const Request& request) {
   hero->character.x = hero->x;
   const bool flies = request.number("inAir") == 1 && tasks()[hero->character.task].id > 2;
   if (flies) hero->mp = std::max<int64_t>(hero->mp - hero->character.baseMp / 100, 0);
-  hero->zone->tell(Packet(-7).int32(hero->id()).int16(hero->x).int16(hero->y), hero);
+  hero->zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero->id()).int16(hero->x).int16(hero->y), hero);
 }
 
 // Steps and clocks of client and server differ a little, so somebody just beside a gate may pass, too.
@@ -219,7 +219,7 @@ void passGate(Visitor& visitor, const Request&) {
     if (area.holds(hero->x, hero->y))
       return visitor.game.world.travel(*hero, exit.to, hero->zone->number, map.id);
   }
-  hero->send(Packet(46).int16(hero->x).int16(hero->y));  // stays where it is
+  hero->send(Packet(ServerCommand::RESET_POINT).int16(hero->x).int16(hero->y));  // stays where it is
 }
 
 void changeZone(Visitor& visitor, const Request& request) {
@@ -233,7 +233,7 @@ void changeZone(Visitor& visitor, const Request& request) {
 void sendZoneList(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
   constexpr int MOST = 15;
-  Packet list(29);
+  Packet list(ServerCommand::OPEN_UIZONE);
   list.byte(World::ZONES);
   for (const Zone* zone : visitor.game.world.zonesOf(visitor.hero->zone->map.id)) {
     const int players = static_cast<int>(zone->heroes.size());
@@ -245,7 +245,7 @@ void sendZoneList(Visitor& visitor, const Request&) {
 void sendMapTemplate(Visitor& visitor, const Request& request) {
   const MapPlan* map = findMap(static_cast<uint8_t>(request.number("mapId")));
   if (!map) return;
-  visitor.send(Packet(-28, 10).bytes(map->file()));
+  visitor.send(Packet(ServerCommand::NOT_MAP, NotMapSub::REQUEST_MAPTEMPLATE).bytes(map->file()));
 }
 
 void refreshWorld(Visitor& visitor, const Request&) {

@@ -27,7 +27,8 @@ void writeSeeds(const std::string& folder) {
     const size_t length = std::min<size_t>(payload.size(), 0xFFFF);
     const char head[] = {static_cast<char>(kind.first), static_cast<char>(length >> 8),
                          static_cast<char>(length)};
-    std::ofstream file(folder + "/said_" + std::to_string(kind.first) + "_" + std::to_string(kind.second));
+    std::ofstream file(folder + "/said_" + std::to_string(static_cast<int>(kind.first)) + "_" +
+                       std::to_string(kind.second));
     file.write(head, sizeof head).write(reinterpret_cast<const char*>(payload.data()), length);
   }
 }
@@ -36,7 +37,8 @@ void writeSeeds(const std::string& folder) {
 
 extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   world = new World;
-  const auto corpus = std::find_if(*arguments + 1, *arguments + *count, [](const char* a) { return *a != '-'; });
+  const auto corpus =
+      std::find_if(*arguments + 1, *arguments + *count, [](const char* a) { return *a != '-'; });
   if (corpus != *arguments + *count && std::filesystem::is_directory(*corpus)) writeSeeds(*corpus);
   return 0;
 }
@@ -44,7 +46,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   ByteReader in(Bytes(data, data + size));
   while (in.available() >= 3) {
-    const int command = in.readByte();
+    const ServerCommand command{in.readByte()};
     const size_t length = in.readUnsignedShort();
     world->hear(command, in.readBytes(std::min(length, in.available())));
   }

@@ -11,11 +11,12 @@ using namespace std::string_literals;
 namespace {
 
 void describe(RawClient& client) {
-  client.say(-29, i8(2), i8(4), i8(1), i8(0), 1024, 600, i8(1), i8(1), "Pc platform xxx|5.0.0"s);
+  client.say(RequestCommand::ACCOUNT, i8(2), i8(4), i8(1), i8(0), 1024, 600, i8(1), i8(1),
+             "Pc platform xxx|5.0.0"s);
 }
 
 void logIn(RawClient& client, const std::string& account, const std::string& password, int kind) {
-  client.say(-29, i8(0), account, password, "5.0.0"s, i8(kind));
+  client.say(RequestCommand::ACCOUNT, i8(0), account, password, "5.0.0"s, i8(kind));
 }
 
 }  // namespace
@@ -24,18 +25,18 @@ TEST(PracticeLogin, NewcomerGetsAnAccountTheDataAndACharacter) {
   practice::Server server;
   RawClient client(server.port());
   describe(client);
-  EXPECT_EQ(client.hear(-74).reader().readByte(), 0);
+  EXPECT_EQ(client.hear(ServerCommand::RESOURCE).reader().readByte(), 0);
 
-  client.say(-101, ""s, i8(1));
-  Message invitation = client.hear(-101);
+  client.say(RequestCommand::GUEST_ACCOUNT, ""s, i8(1));
+  Message invitation = client.hear(ServerCommand::QUICK_ACCOUNT);
   logIn(client, invitation.reader().readUTF(), "", 1);
 
-  Message versions = client.hear(-28);
+  Message versions = client.hear(ServerCommand::NOT_MAP);
   ASSERT_EQ(versions.reader().readByte(), 4);
   const int8_t dataVersion = versions.reader().readByte(), mapVersion = versions.reader().readByte();
 
-  client.say(-87);
-  Message data = client.hear(-87);
+  client.say(RequestCommand::GAME_DATA);
+  Message data = client.hear(ServerCommand::GAME_DATA);
   EXPECT_EQ(data.reader().readByte(), dataVersion);
   for (int block = 0; block < 6; block++) {
     const int length = data.reader().readInt();
@@ -44,15 +45,15 @@ TEST(PracticeLogin, NewcomerGetsAnAccountTheDataAndACharacter) {
   }
   EXPECT_EQ(data.reader().available(), 0u);
 
-  client.say(-28, i8(6));
-  Message maps = client.hear(-28);
+  client.say(RequestCommand::NOT_MAP, i8(6));
+  Message maps = client.hear(ServerCommand::NOT_MAP);
   EXPECT_EQ(maps.reader().readByte(), 6);
   EXPECT_EQ(maps.reader().readByte(), mapVersion);
 
-  client.say(-38);
-  client.hear(2);
-  client.say(-28, i8(2), "Gió Nhẹ"s, i8(0), i8(30));
-  Message list = client.hear(0);
+  client.say(RequestCommand::SELECT_CHAR);
+  client.hear(ServerCommand::OPEN_CREATE_CHAR);
+  client.say(RequestCommand::NOT_MAP, i8(2), "Gió Nhẹ"s, i8(0), i8(30));
+  Message list = client.hear(ServerCommand::CHAR_LIST);
   EXPECT_EQ(list.reader().readByte(), 1);
   list.reader().readInt();
   EXPECT_EQ(list.reader().readUTF(), "Gió Nhẹ");
@@ -62,36 +63,36 @@ TEST(PracticeLogin, NewcomerGetsAnAccountTheDataAndACharacter) {
 TEST(PracticeLogin, RefusesWithAReason) {
   practice::Server server;
   RawClient client(server.port());
-  const auto dialog = [&] { return client.hear(-26).reader().readUTF(); };
+  const auto dialog = [&] { return client.hear(ServerCommand::SERVER_DIALOG).reader().readUTF(); };
 
   logIn(client, "thu@vantaro.vn", "sai", 0);
   EXPECT_EQ(dialog(), "Sai tài khoản hoặc mật khẩu");
-  client.say(44, "một"s, i8(9));
+  client.say(RequestCommand::CHAT, "một"s, i8(9));
   EXPECT_EQ(dialog(), "chat: text is followed by 1 bytes too many");
 
-  client.say(-29, i8(1), "thu@vantaro.vn"s, "x"s);
-  Message taken = client.hear(1);
+  client.say(RequestCommand::ACCOUNT, i8(1), "thu@vantaro.vn"s, "x"s);
+  Message taken = client.hear(ServerCommand::REGISTER_RESULT);
   EXPECT_FALSE(taken.reader().readBoolean());
 
   logIn(client, "thu@vantaro.vn", "123456", 0);
-  EXPECT_EQ(client.hear(-28).reader().readByte(), 4);
-  client.say(-28, i8(2), "Gió"s, i8(0), i8(30));
+  EXPECT_EQ(client.hear(ServerCommand::NOT_MAP).reader().readByte(), 4);
+  client.say(RequestCommand::NOT_MAP, i8(2), "Gió"s, i8(0), i8(30));
   EXPECT_EQ(dialog(), "Tên nhân vật phải có từ 5 đến 15 ký tự");
 }
 
 TEST(PracticeServer, SecondConnectionHasItsOwnKeyAndFrames) {
   practice::Server server;
   RawClient main(server.port());
-  Message key = main.hear(-27);  // its connection has read the key itself
+  Message key = main.hear(ServerCommand::KEY_EXCHANGE);  // its connection has read the key itself
   key.reader().readUTF();
   const int secondPort = key.reader().readInt();
   EXPECT_TRUE(key.reader().readBoolean());
 
   RawClient second(secondPort, false);
   for (RawClient* client : {&main, &second}) {
-    client->say(-28, i8(8));
+    client->say(RequestCommand::NOT_MAP, i8(8));
     for (int type : {0, 1, 100, 2}) {
-      Message items = client->hear(-28);
+      Message items = client->hear(ServerCommand::NOT_MAP);
       EXPECT_EQ(items.reader().readByte(), 8);
       items.reader().readByte();
       EXPECT_EQ(items.reader().readByte(), type);
@@ -109,9 +110,9 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
     practice::Server server(options);
     RawClient client(server.port());
     logIn(client, "khach9", "a", 1);
-    if (!again) client.say(-28, i8(2), "Bền \"Bỉ\""s, i8(2), i8(27));
-    client.say(-38);
-    Message list = client.hear(0);
+    if (!again) client.say(RequestCommand::NOT_MAP, i8(2), "Bền \"Bỉ\""s, i8(2), i8(27));
+    client.say(RequestCommand::SELECT_CHAR);
+    Message list = client.hear(ServerCommand::CHAR_LIST);
     ASSERT_EQ(list.reader().readByte(), 1);
     if (!again) id = list.reader().readInt();
     server.with([&](practice::Game& game) {

@@ -5,6 +5,8 @@
 #include <optional>
 #include <thread>
 
+#include "net/dispatch/server_command.h"
+#include "net/requests/request_command.h"
 #include "net/session/connection.h"
 
 // A client without a game: says what a test tells it and keeps what it hears.
@@ -17,7 +19,7 @@ class RawClient {
   ~RawClient() { connection_->close(); }
 
   template <class... Fields>
-  void say(int command, Fields... fields) {
+  void say(RequestCommand command, Fields... fields) {
     ByteWriter out;
     (write(out, fields), ...);
     Bytes frame = {static_cast<uint8_t>(command), static_cast<uint8_t>(out.bytes().size() >> 8),
@@ -29,14 +31,14 @@ class RawClient {
   }
 
   // The next message with this command; earlier ones are passed over. An empty one when it never comes.
-  Message hear(int command) {
+  Message hear(ServerCommand command) {
     for (int patience = 0; patience < 1000; patience++) {
       {
         std::lock_guard lock(queues_->lock);
         auto& incoming = queues_->incoming;
         while (next_ < incoming.size()) {
           Message& message = incoming[next_++];
-          if (message.command == command) return std::move(message);
+          if (ServerCommand{message.command} == command) return std::move(message);
         }
       }
       std::this_thread::sleep_for(std::chrono::milliseconds(5));

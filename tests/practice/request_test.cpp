@@ -27,9 +27,9 @@ auto utf(const char* text) {
   return [=](ByteWriter& out) { out.writeUTF(text); };
 }
 
-std::string reading(int command, const Bytes& payload) {
+std::string reading(RequestCommand command, const Bytes& payload) {
   try {
-    return readRequest(static_cast<int8_t>(command), payload).toString();
+    return readRequest(command, payload).toString();
   } catch (const MalformedRequest& fault) {
     return std::string("refused: ") + fault.what();
   }
@@ -39,32 +39,39 @@ std::string reading(int command, const Bytes& payload) {
 
 TEST(PracticeRequest, ReadsWholePayloadsAndNamesWhatIsWrong) {
   const struct {
-    int command;
+    RequestCommand command;
     Bytes payload;
     std::string expected;
   } cases[] = {
       // Sub-commands share a number
-      {-29, payload(i8(0), utf("an"), utf("bí mật"), utf("5.0.0"), i8(1)),
+      {RequestCommand::ACCOUNT, payload(i8(0), utf("an"), utf("bí mật"), utf("5.0.0"), i8(1)),
        "login kind=1 account=\"an\" password=*** version=\"5.0.0\""},
-      {-29, payload(i8(1), utf("an"), utf("x")), "registerAccount account=\"an\" password=***"},
-      {-45, payload(i8(7)), "skillState state=7"},
-      {-45, payload(i8(20), i8(3), i16(50), i16(60), i8(-1), i16(-1), i16(-1)),
+      {RequestCommand::ACCOUNT, payload(i8(1), utf("an"), utf("x")),
+       "registerAccount account=\"an\" password=***"},
+      {RequestCommand::SPECIAL_SKILL, payload(i8(7)), "skillState state=7"},
+      {RequestCommand::SPECIAL_SKILL, payload(i8(20), i8(3), i16(50), i16(60), i8(-1), i16(-1), i16(-1)),
        "useSpecialSkill direction=-1 skillId=3 targetX=-1 targetY=-1 x=50 y=60"},
       // Fields that depend on others
-      {-7, payload(i8(0), i16(100)), "sendMove inAir=0 x=100"},
-      {-7, payload(i8(1), i16(100), i16(90)), "sendMove inAir=1 x=100 y=90"},
-      {54, payload(i8(5), i8(-1), i32(300), i8(6), i8(1)), "attackMobs direction=1 mob=5,-1,6 pet=300"},
-      {-86, payload(i8(2), i8(-1), i32(50000)), "trade action=2 index=-1 quantity=50000"},
-      {-125, payload(i8(2), utf("a"), utf("b")), "sendInputTexts count=2 text=\"a\",\"b\""},
+      {RequestCommand::CHAR_MOVE, payload(i8(0), i16(100)), "sendMove inAir=0 x=100"},
+      {RequestCommand::CHAR_MOVE, payload(i8(1), i16(100), i16(90)), "sendMove inAir=1 x=100 y=90"},
+      {RequestCommand::PLAYER_ATTACK_N_MOBS, payload(i8(5), i8(-1), i32(300), i8(6), i8(1)),
+       "attackMobs direction=1 mob=5,-1,6 pet=300"},
+      {RequestCommand::TRADE, payload(i8(2), i8(-1), i32(50000)), "trade action=2 index=-1 quantity=50000"},
+      {RequestCommand::INPUT_FIELDS, payload(i8(2), utf("a"), utf("b")),
+       "sendInputTexts count=2 text=\"a\",\"b\""},
       // What no client may send
-      {-29, payload(i8(0), utf("an"), utf("x"), utf("5.0.0")), "refused: login: kind is missing or cut off"},
-      {-29, payload(i8(0), utf("an"), i16(9)), "refused: login: password is cut off"},
-      {-7, payload(i8(2), i16(100)), "refused: sendMove: inAir can't be 2"},
-      {-7, payload(i8(0), i16(100), i8(0)), "refused: sendMove: y is missing or cut off"},
-      {44, payload(utf("hi"), i8(0)), "refused: chat: text is followed by 1 bytes too many"},
-      {44, Bytes{0, 2, 0xC3, 0x28}, "refused: chat: text is no UTF-8 text"},
-      {-23, Bytes{1}, "refused: requestGateChange: the command is followed by 1 bytes too many"},
-      {-28, Bytes{99}, "refused: there is no request -28, first byte 99"},
+      {RequestCommand::ACCOUNT, payload(i8(0), utf("an"), utf("x"), utf("5.0.0")),
+       "refused: login: kind is missing or cut off"},
+      {RequestCommand::ACCOUNT, payload(i8(0), utf("an"), i16(9)), "refused: login: password is cut off"},
+      {RequestCommand::CHAR_MOVE, payload(i8(2), i16(100)), "refused: sendMove: inAir can't be 2"},
+      {RequestCommand::CHAR_MOVE, payload(i8(0), i16(100), i8(0)),
+       "refused: sendMove: y is missing or cut off"},
+      {RequestCommand::CHAT, payload(utf("hi"), i8(0)),
+       "refused: chat: text is followed by 1 bytes too many"},
+      {RequestCommand::CHAT, Bytes{0, 2, 0xC3, 0x28}, "refused: chat: text is no UTF-8 text"},
+      {RequestCommand::MAP_CHANGE, Bytes{1},
+       "refused: requestGateChange: the command is followed by 1 bytes too many"},
+      {RequestCommand::NOT_MAP, Bytes{99}, "refused: there is no request -28, first byte 99"},
   };
   for (const auto& [command, bytes, expected] : cases) EXPECT_EQ(reading(command, bytes), expected);
 }

@@ -10,23 +10,20 @@ using namespace std::string_literals;
 
 namespace {
 
-constexpr int ENTER_WORLD = -38, FULL_LOAD = -30, MAP_INFO = -24, CHAR_ADD = -5, CHAR_REMOVE = -6,
-              CHAR_MOVE = -7;
-
 // A new character that has entered the world.
 struct Player : RawClient {
   Player(practice::Server& server, const std::string& name) : RawClient(server.port()) {
-    say(-29, i8(0), "khach-" + name, "a"s, "5.0.0"s, i8(1));
-    say(-28, i8(2), name, i8(0), i8(30));
-    Message list = hear(0);
+    say(RequestCommand::ACCOUNT, i8(0), "khach-" + name, "a"s, "5.0.0"s, i8(1));
+    say(RequestCommand::NOT_MAP, i8(2), name, i8(0), i8(30));
+    Message list = hear(ServerCommand::CHAR_LIST);
     list.reader().readByte();
     id = list.reader().readInt();
-    say(ENTER_WORLD, id);
+    say(RequestCommand::SELECT_CHAR, id);
     enterMap();
   }
 
   void enterMap() {
-    Message map = hear(MAP_INFO);
+    Message map = hear(ServerCommand::MAP_INFO);
     mapId = map.reader().readUnsignedByte();
     map.reader().readBytes(4);
     map.reader().readUTF();
@@ -36,7 +33,7 @@ struct Player : RawClient {
   }
 
   // The next message of this kind that is about this character.
-  Message hearOf(int command, int32_t charId) {
+  Message hearOf(ServerCommand command, int32_t charId) {
     while (true) {
       Message message = hear(command);
       if (message.reader().available() == 0 || message.reader().readInt() == charId) return message;
@@ -52,20 +49,20 @@ struct Player : RawClient {
 TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
   practice::Server server;
   Player an(server, "An Nhiên"), binh(server, "Bình Yên");
-  an.hearOf(CHAR_ADD, binh.id);
-  binh.hearOf(CHAR_ADD, an.id);
+  an.hearOf(ServerCommand::CHAR_ADD, binh.id);
+  binh.hearOf(ServerCommand::CHAR_ADD, an.id);
 
-  an.say(CHAR_MOVE, i8(0), i16(an.x + 30));
-  Message step = binh.hearOf(CHAR_MOVE, an.id);
+  an.say(RequestCommand::CHAR_MOVE, i8(0), i16(an.x + 30));
+  Message step = binh.hearOf(ServerCommand::CHAR_MOVE, an.id);
   EXPECT_EQ(step.reader().readShort(), an.x + 30);
   EXPECT_EQ(step.reader().readShort(), an.y);
 
-  an.say(44, "Chào!"s);
-  EXPECT_EQ(binh.hearOf(44, an.id).reader().readUTF(), "Chào!");
+  an.say(RequestCommand::CHAT, "Chào!"s);
+  EXPECT_EQ(binh.hearOf(ServerCommand::CHAT, an.id).reader().readUTF(), "Chào!");
 
-  binh.say(21, i8(2));  // another zone
+  binh.say(RequestCommand::ZONE_CHANGE, i8(2));  // another zone
   binh.enterMap();
-  EXPECT_EQ(an.hearOf(CHAR_REMOVE, binh.id).reader().available(), 0u);
+  EXPECT_EQ(an.hearOf(ServerCommand::CHAR_REMOVE, binh.id).reader().available(), 0u);
 }
 
 TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
@@ -78,19 +75,19 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
     return x > exit.area.left - 100 && x < exit.area.right + 100;
   };
   while (std::any_of(village->exits.begin(), village->exits.end(), nearGate)) x += 10;
-  walker.say(CHAR_MOVE, i8(0), i16(x));
-  walker.say(-23);
-  EXPECT_EQ(walker.hear(46).reader().readShort(), x);
+  walker.say(RequestCommand::CHAR_MOVE, i8(0), i16(x));
+  walker.say(RequestCommand::MAP_CHANGE);
+  EXPECT_EQ(walker.hear(ServerCommand::RESET_POINT).reader().readShort(), x);
 
   const auto gate =
       std::find_if(village->exits.begin(), village->exits.end(), [](auto& exit) { return exit.to == 1; });
-  walker.say(CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
-  walker.say(-23);
+  walker.say(RequestCommand::CHAR_MOVE, i8(0), i16(gate->area.left + 5), i16(gate->area.bottom));
+  walker.say(RequestCommand::MAP_CHANGE);
   walker.enterMap();
   EXPECT_EQ(walker.mapId, 1);
   EXPECT_LT(walker.x, 100);
-  walker.say(CHAR_MOVE, i8(0), i16(10));
-  walker.say(-23);
+  walker.say(RequestCommand::CHAR_MOVE, i8(0), i16(10));
+  walker.say(RequestCommand::MAP_CHANGE);
   walker.enterMap();
   EXPECT_EQ(walker.mapId, 0);
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
@@ -104,18 +101,18 @@ TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
     server.with([&](practice::Game& game) { copy = game.world.find(buyer.id)->character; });
     return copy;
   };
-  buyer.say(32, i16(0), i8(0));  // "Cửa hàng" of the village
-  buyer.hear(-44);
-  buyer.say(6, i8(0), i16(12));  // gloves for 250
-  buyer.hear(6);
+  buyer.say(RequestCommand::NPC_SAY_OPTIONS, i16(0), i8(0));  // "Cửa hàng" of the village
+  buyer.hear(ServerCommand::SHOP_OPEN);
+  buyer.say(RequestCommand::SHOP_ITEM, i8(0), i16(12));  // gloves for 250
+  buyer.hear(ServerCommand::SHOP_ITEM);
   EXPECT_EQ(character().gold, 1750);
-  buyer.say(-40, i8(4), i8(2));
-  buyer.hear(-37);
+  buyer.say(RequestCommand::GET_ITEM, i8(4), i8(2));
+  buyer.hear(ServerCommand::BODY_LIST);
   EXPECT_EQ(character().worn[practice::GLOVES].id, 12);
-  buyer.say(-40, i8(5), i8(2));
-  buyer.hear(-37);
-  buyer.say(7, i8(1), i8(1), i16(2));
-  buyer.hear(6);
+  buyer.say(RequestCommand::GET_ITEM, i8(5), i8(2));
+  buyer.hear(ServerCommand::BODY_LIST);
+  buyer.say(RequestCommand::PANEL_CONFIRM, i8(1), i8(1), i16(2));
+  buyer.hear(ServerCommand::SHOP_ITEM);
   EXPECT_EQ(character().gold, 1812);
   EXPECT_EQ(character().bag[2].id, -1);
 }
@@ -131,9 +128,9 @@ TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
     hero.zone->mobs[0].hp = 5;
     hero.x = hero.zone->mobs[0].x;
   });
-  fighter.say(34, i16(0));
-  fighter.say(54, i8(0), i8(1));
-  Message death = fighter.hear(-12);
+  fighter.say(RequestCommand::SELECT_SKILL, i16(0));
+  fighter.say(RequestCommand::PLAYER_ATTACK_N_MOBS, i8(0), i8(1));
+  Message death = fighter.hear(ServerCommand::MOB_DIE);
   EXPECT_EQ(death.reader().readUnsignedByte(), 0);
 
   // What fell is picked up once, by its owner.
@@ -141,23 +138,23 @@ TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
     hero.zone->items.clear();
     hero.zone->items.push_back({7, {28, 40}, hero.x, hero.y, hero.id(), world.now() + 10000});
   });
-  fighter.say(-20, i16(7));
-  fighter.say(-20, i16(7));
-  EXPECT_EQ(fighter.hear(-20).reader().readShort(), 7);
-  EXPECT_EQ(fighter.hear(-21).reader().readShort(), 7);
+  fighter.say(RequestCommand::ME_PICK_ITEM, i16(7));
+  fighter.say(RequestCommand::ME_PICK_ITEM, i16(7));
+  EXPECT_EQ(fighter.hear(ServerCommand::ME_PICK_ITEM).reader().readShort(), 7);
+  EXPECT_EQ(fighter.hear(ServerCommand::ITEM_REMOVE).reader().readShort(), 7);
   inWorld([](practice::World&, practice::Hero& hero) {
     EXPECT_EQ(hero.character.gold, 2040);
     hero.zone->mobs[0].backAt = 0;
   });
-  EXPECT_EQ(fighter.hear(-13).reader().readUnsignedByte(), 0);
+  EXPECT_EQ(fighter.hear(ServerCommand::MOB_LIVE).reader().readUnsignedByte(), 0);
 
   inWorld([](practice::World&, practice::Hero& hero) {
     hero.hp = 1;
     hero.zone->mobs[1].angryAt = hero.id();
     hero.x = hero.zone->mobs[1].x;
   });
-  EXPECT_GT(fighter.hear(-17).reader().available(), 0u);
-  fighter.say(-15);
+  EXPECT_GT(fighter.hear(ServerCommand::ME_DIE).reader().available(), 0u);
+  fighter.say(RequestCommand::ME_BACK_TOWN);
   fighter.enterMap();
   EXPECT_EQ(fighter.mapId, 21);
   inWorld([](practice::World&, practice::Hero& hero) { EXPECT_TRUE(hero.alive()); });
@@ -174,16 +171,16 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
     });
     return now;
   };
-  pupil.say(33, i16(13));
-  pupil.hear(41);
+  pupil.say(RequestCommand::OPEN_UI_MENU, i16(13));
+  pupil.hear(ServerCommand::TASK_NEXT);
   EXPECT_EQ(task(), std::pair(0, 1));
   server.with([&](practice::Game& game) {
     practice::Hero& hero = *game.world.find(pupil.id);
     for (int i = 0; i < 3; i++) practice::advanceTask(hero, practice::TaskStep::KILL, 0);
   });
   EXPECT_EQ(task(), std::pair(0, 2));
-  pupil.say(33, i16(13));
-  pupil.hear(-3);
+  pupil.say(RequestCommand::OPEN_UI_MENU, i16(13));
+  pupil.hear(ServerCommand::ME_GAIN_POWER);
   EXPECT_EQ(task(), std::pair(1, 0));
 }
 
@@ -206,14 +203,15 @@ TEST(PracticeWorld, MapsFitTogether) {
 TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
   practice::Server server;
   Player an(server, "An Nhiên"), binh(server, "Bình Yên");
-  an.say(-59, i8(0), i8(3), binh.id);
-  binh.hear(-59);
-  binh.say(-59, i8(1), i8(3), an.id);
-  while (an.hear(-30).reader().readByte() != 35) {}  // both fight now
-  an.say(34, i16(0));
+  an.say(RequestCommand::PLAYER_INVITE, i8(0), i8(3), binh.id);
+  binh.hear(ServerCommand::PLAYER_INVITE);
+  binh.say(RequestCommand::PLAYER_INVITE, i8(1), i8(3), an.id);
+  while (an.hear(ServerCommand::SUB_COMMAND).reader().readByte() != 35) {
+  }  // both fight now
+  an.say(RequestCommand::SELECT_SKILL, i16(0));
   server.with([&](practice::Game& game) { game.world.find(binh.id)->hp = 3; });
-  an.say(-60, binh.id, i8(1));
-  Message blow = binh.hear(56);
+  an.say(RequestCommand::PLAYER_ATTACK_PLAYERS, binh.id, i8(1));
+  Message blow = binh.hear(ServerCommand::CHAR_HP_CHANGE);
   EXPECT_EQ(blow.reader().readInt(), binh.id);
   EXPECT_EQ(blow.reader().readInt(), 1);
   server.with([&](practice::Game& game) {
@@ -230,16 +228,16 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
     game.world.find(binh.id)->character.gold = 700;
   });
   const auto meet = [&] {
-    an.say(-86, i8(0), binh.id);
-    EXPECT_EQ(binh.hear(-86).reader().readByte(), 0);
-    binh.say(-86, i8(1), an.id);
-    an.hear(-86);
-    binh.hear(-86);
-    an.say(-86, i8(2), i8(3), 2);
-    an.say(-86, i8(5));
-    Message offer = binh.hear(-86);
+    an.say(RequestCommand::TRADE, i8(0), binh.id);
+    EXPECT_EQ(binh.hear(ServerCommand::TRADE).reader().readByte(), 0);
+    binh.say(RequestCommand::TRADE, i8(1), an.id);
+    an.hear(ServerCommand::TRADE);
+    binh.hear(ServerCommand::TRADE);
+    an.say(RequestCommand::TRADE, i8(2), i8(3), 2);
+    an.say(RequestCommand::TRADE, i8(5));
+    Message offer = binh.hear(ServerCommand::TRADE);
     EXPECT_EQ(offer.reader().readBytes(13), (Bytes{6, 0, 0, 0, 0, 1, 0, 18, 0, 0, 0, 2, 0}));
-    binh.say(-86, i8(2), i8(-1), 300);
+    binh.say(RequestCommand::TRADE, i8(2), i8(-1), 300);
   };
   const auto expectBeansAndGold = [&](int beans, int64_t gold) {
     server.with([&](practice::Game& game) {
@@ -249,17 +247,17 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
   };
 
   meet();
-  binh.say(-86, i8(3));
-  EXPECT_EQ(an.hear(-86).reader().readByte(), 7);
-  binh.hear(-86);
+  binh.say(RequestCommand::TRADE, i8(3));
+  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), 7);
+  binh.hear(ServerCommand::TRADE);
   expectBeansAndGold(5, 700);
 
   meet();
-  binh.say(-86, i8(5));
-  an.hear(-86);
-  an.say(-86, i8(7));
-  binh.say(-86, i8(7));
-  EXPECT_EQ(an.hear(-86).reader().readByte(), 7);
+  binh.say(RequestCommand::TRADE, i8(5));
+  an.hear(ServerCommand::TRADE);
+  an.say(RequestCommand::TRADE, i8(7));
+  binh.say(RequestCommand::TRADE, i8(7));
+  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), 7);
   expectBeansAndGold(3, 400);
 }
 
@@ -274,14 +272,14 @@ TEST(PracticeWorld, ACardInUseMakesStronger) {
     return damage;
   };
   const int64_t before = damage();
-  player.say(127, i8(1), i16(3));
-  player.hear(-25);  // it isn't collected yet
+  player.say(RequestCommand::RADAR, i8(1), i16(3));
+  player.hear(ServerCommand::SERVER_INFO);  // it isn't collected yet
   server.with([&](practice::Game& game) { game.world.find(player.id)->character.kills = {0, 0, 0, 5}; });
-  player.say(127, i8(1), i16(3));
-  EXPECT_EQ(player.hear(127).reader().readBytes(4), (Bytes{1, 0, 3, 1}));
+  player.say(RequestCommand::RADAR, i8(1), i16(3));
+  EXPECT_EQ(player.hear(ServerCommand::RADAR_CARDS).reader().readBytes(4), (Bytes{1, 0, 3, 1}));
   EXPECT_EQ(damage(), before + 4);
-  player.say(127, i8(1), i16(3));
-  player.hear(127);
+  player.say(RequestCommand::RADAR, i8(1), i16(3));
+  player.hear(ServerCommand::RADAR_CARDS);
   EXPECT_EQ(damage(), before);
 }
 
@@ -291,15 +289,15 @@ TEST(PracticeWorld, CapsulesAndShipsTravel) {
   server.with([&](practice::Game& game) {
     game.world.find(traveller.id)->character.bag[5] = {practice::CAPSULE, 1};
   });
-  traveller.say(-43, i8(0), i8(1), i8(5));
-  traveller.hear(-91);
-  traveller.say(-91, i8(4));
+  traveller.say(RequestCommand::USE_ITEM, i8(0), i8(1), i8(5));
+  traveller.hear(ServerCommand::MAP_TRANSPORT);
+  traveller.say(RequestCommand::MAP_TRANSPORT, i8(4));
   traveller.enterMap();
   EXPECT_EQ(traveller.mapId, 24);
-  traveller.say(-91, i8(4));  // it was the only one
-  traveller.say(33, i16(10));
-  traveller.hear(32);
-  traveller.say(32, i16(10), i8(1));
+  traveller.say(RequestCommand::MAP_TRANSPORT, i8(4));  // it was the only one
+  traveller.say(RequestCommand::OPEN_UI_MENU, i16(10));
+  traveller.hear(ServerCommand::NPC_SAY_OPTIONS);
+  traveller.say(RequestCommand::NPC_SAY_OPTIONS, i16(10), i8(1));
   traveller.enterMap();
   EXPECT_EQ(traveller.mapId, 26);
 }
@@ -315,29 +313,29 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
     return id;
   };
   server.with([&](practice::Game& game) { game.world.find(an.id)->character.gold = 9000; });
-  an.say(-46, i8(2), i8(3), "Hội Gió"s);
-  an.hear(6);
+  an.say(RequestCommand::CLAN_SETUP, i8(2), i8(3), "Hội Gió"s);
+  an.hear(ServerCommand::SHOP_ITEM);
   const int clan = clanOf(an);
   ASSERT_NE(clan, 0);
 
-  binh.say(-51, i8(2), clan);
-  Message request = an.hear(-51);
+  binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);
+  Message request = an.hear(ServerCommand::CLAN_MESSAGE);
   EXPECT_EQ(request.reader().readByte(), 2);
-  an.say(-49, request.reader().readInt(), i8(1));
-  while (clanOf(binh) == 0) binh.hear(-53);
+  an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(1));
+  while (clanOf(binh) == 0) binh.hear(ServerCommand::CLAN_INFO);
 
-  binh.say(-51, i8(1));
-  Message plea = an.hear(-51);
+  binh.say(RequestCommand::CLAN_MESSAGE, i8(1));
+  Message plea = an.hear(ServerCommand::CLAN_MESSAGE);
   EXPECT_EQ(plea.reader().readByte(), 1);
-  an.say(-54, plea.reader().readInt());
-  binh.hear(-36);
+  an.say(RequestCommand::CLAN_DONATE, plea.reader().readInt());
+  binh.hear(ServerCommand::BAG_LIST);
   server.with([&](practice::Game& game) {
     EXPECT_EQ(game.world.find(an.id)->character.bag[0].quantity, 4);
     EXPECT_EQ(game.world.find(binh.id)->character.bag[0].quantity, 6);
   });
 
-  an.say(-55);
-  an.hear(-53);
+  an.say(RequestCommand::CLAN_LEAVE);
+  an.hear(ServerCommand::CLAN_INFO);
   server.with([&](practice::Game& game) {
     EXPECT_EQ(game.clans.find(clan)->find(binh.id)->rank, practice::Rank::leader);
   });

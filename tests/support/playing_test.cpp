@@ -21,8 +21,9 @@ namespace {
 struct Recorder : IMessageHandler {
   void onMessage(Message& message) override {
     const Bytes payload = message.reader().readBytes(message.reader().available());
-    heard[{message.command, payload.empty() ? 0 : payload[0]}] = payload;
-    Message copy(message.command, payload);
+    const ServerCommand command{message.command};
+    heard[{command, payload.empty() ? 0 : payload[0]}] = payload;
+    Message copy(command, payload);
     client.onMessage(copy);
   }
   void onConnectionFail(bool isMain) override { client.onConnectionFail(isMain); }
@@ -30,7 +31,7 @@ struct Recorder : IMessageHandler {
   void onConnectOK(bool isMain) override { client.onConnectOK(isMain); }
 
   MessageDispatcher& client = MessageDispatcher::getInstance();
-  std::map<std::pair<int, int>, Bytes> heard;
+  std::map<std::pair<ServerCommand, int>, Bytes> heard;
 };
 
 }  // namespace
@@ -73,7 +74,7 @@ int PlayingTest::countRequests(const std::string& name) {
   return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));
 }
 
-void PlayingTest::hear(int command, Bytes payload) {
+void PlayingTest::hear(ServerCommand command, Bytes payload) {
   Message message(command, std::move(payload));
   MessageDispatcher::getInstance().onMessage(message);
 }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "base/bytes.h"
+#include "net/dispatch/server_command.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 
@@ -19,9 +20,9 @@ class PlayingTest : public ClientTest {
   void play(int steps);  // with time for the server to answer
   int countRequests(const std::string& name);
   // As if the server had said it.
-  static void hear(int command, Bytes payload);
+  static void hear(ServerCommand command, Bytes payload);
 
   practice::Server server;
   // The last message of each kind: by command and first byte.
-  std::map<std::pair<int, int>, Bytes>& heard;
+  std::map<std::pair<ServerCommand, int>, Bytes>& heard;
 };

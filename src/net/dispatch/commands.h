@@ -1,16 +1,17 @@
 #pragma once
 
-#include <cstdint>
 #include <span>
+
+#include "net/dispatch/server_command.h"
 
 class Message;
 
 // One row for each message that the server can send.
-struct ServerCommand {
-  int8_t number;
+struct CommandRow {
+  ServerCommand command;
   const char* name;
   void (*handle)(Message&);  // null: not written yet
 };
 
-std::span<const ServerCommand> serverCommands();
-const ServerCommand* findServerCommand(int8_t number);  // null for a number that means nothing
+std::span<const CommandRow> commandRows();
+const CommandRow* findCommandRow(ServerCommand command);  // null for a number that means nothing

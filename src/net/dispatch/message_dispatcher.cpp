@@ -15,13 +15,13 @@ MessageDispatcher::~MessageDispatcher() = default;
 
 void MessageDispatcher::onMessage(Message& message) {
   GameCanvas::getInstance().countdown = 15;
-  const ServerCommand* command = findServerCommand(message.command);
-  if (!command) return;
-  if (command->handle) {
-    guarded(command->name, [&] { command->handle(message); });
-  } else if (std::ranges::find(missing_, command) == missing_.end()) {
-    missing_.push_back(command);
-    engine::log(std::string("no answer yet to the server's ") + command->name);
+  const CommandRow* row = findCommandRow(ServerCommand{message.command});
+  if (!row) return;
+  if (row->handle) {
+    guarded(row->name, [&] { row->handle(message); });
+  } else if (std::ranges::find(missing_, row) == missing_.end()) {
+    missing_.push_back(row);
+    engine::log(std::string("no answer yet to the server's ") + row->name);
   }
 }
 

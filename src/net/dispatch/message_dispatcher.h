@@ -9,7 +9,7 @@
 #include "base/client.h"
 #include "net/session/i_message_handler.h"
 
-struct ServerCommand;
+struct CommandRow;
 
 // What happened to one of the two connections.
 struct ConnectionEvent {
@@ -48,5 +48,5 @@ class MessageDispatcher : public IMessageHandler {
  private:
   std::mutex eventsLock_;
   std::vector<ConnectionEvent> events_;
-  std::vector<const ServerCommand*> missing_;  // commands that came and had no handler, told once
+  std::vector<const CommandRow*> missing_;  // commands that came and had no handler, told once
 };

@@ -5,6 +5,7 @@
 #include "net/dispatch/game_data.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/map_entry.h"
+#include "net/dispatch/server_command.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
 #include "ui/screens/two_field_form.h"
@@ -45,26 +46,28 @@ void endWaiting(ByteReader& in) {
 
 void onNotMap(Message& message) {
   ByteReader& in = message.reader();
-  switch (in.readByte()) {
-    case 4:
+  switch (NotMapSub{in.readByte()}) {
+    case NotMapSub::DATA_VERSIONS:
       return readDataVersions(in);
-    case 6:
+    case NotMapSub::UPDATE_MAP:
       return receiveMapData(in);
-    case 7:
+    case NotMapSub::UPDATE_SKILL:
       return receiveSkillData(in);
-    case 8:
+    case NotMapSub::UPDATE_ITEM:
       return receiveItemData(in);
-    case 10:
+    case NotMapSub::REQUEST_MAPTEMPLATE:
       return receiveMapTiles(in);
-    case 16:
+    case NotMapSub::TOPUP_FORM:
       return TwoFieldForm::instance().switchToMe();
-    case 17:
+    case NotMapSub::TASK_CLEAR:
       return Char::dropTaskItems();
-    case 18:
+    case NotMapSub::RENAME_REQUIRED:
       return askForNewName(in);
-    case 20:
+    case NotMapSub::HOSTILITY_POINTS:
       return receiveHostilityPoints(in);
-    case 35:
+    case NotMapSub::WAIT_END_NOTICE:
       return endWaiting(in);
+    default:
+      return;
   }
 }

@@ -7,6 +7,7 @@
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/own_char.h"
 #include "net/dispatch/own_values.h"
+#include "net/dispatch/server_command.h"
 #include "net/dispatch/skills.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -172,55 +173,57 @@ void readPlayerActions(ByteReader& in) {
 void onSubCommand(Message& message) {
   ByteReader& in = message.reader();
   Char& me = Char::getOwnChar();
-  switch (in.readByte()) {
-    case 0:
+  switch (CharSub{in.readByte()}) {
+    case CharSub::ME_ALL_INFO:
       return readOwnChar(message);
-    case 1:
+    case CharSub::ME_CLASS_CHANGE:
       return changeClass(in);
-    case 2:
+    case CharSub::ME_LOAD_SKILL:
       return reloadSkills(in);
-    case 4:
+    case CharSub::ME_MONEY_AND_VITALS:
       return readMoneyAndVitals(message);
-    case 5:
+    case CharSub::ME_HP:
       return readOwnHp(message);
-    case 6:
+    case CharSub::ME_KI:
       return readOwnMp(message);
-    case 7:
+    case CharSub::CHAR_INFO_UPDATE:
       return updateInfo(message);
-    case 8:
+    case CharSub::CHAR_SPEED:
       return aboutOther(in, [&](const CharPtr& other) { other->speed = in.readByte(); });
-    case 9:
+    case CharSub::CHAR_HP:
       return aboutOther(in, [&](const CharPtr& other) {
         other->hp = in.readInt();
         other->maxHp = in.readInt();
       });
-    case 10:
+    case CharSub::CHAR_VITALS_AND_SPARE:
       return aboutOther(in, [&](const CharPtr& other) { readVitals(*other, in); });
-    case 11:
+    case CharSub::CHAR_VITALS_AND_BODY:
       return aboutOther(in, [&](const CharPtr& other) { readBody(*other, in); });
-    case 12:
+    case CharSub::CHAR_VITALS_AND_LEG:
       return aboutOther(in, [&](const CharPtr& other) { readLeg(*other, in); });
-    case 13: {
+    case CharSub::CHAR_VITALS: {
       const auto character = WorldScreen::findAnyChar(in.readInt());
       return character ? readVitals(*character, in) : void();
     }
-    case 14:
+    case CharSub::CHAR_HP_HIT:
       return aboutOther(in, [&](const CharPtr& other) { readHit(other, message); });
-    case 15:
+    case CharSub::CHAR_REVIVE:
       return aboutOther(in, [&](const CharPtr& other) { readRevival(other, message); });
-    case 19:
+    case CharSub::BOX_SORT:
       return me.sortBox();
-    case 21:
+    case CharSub::ME_GOLD_GAIN:
       return setGold(me, me.gold + in.readInt());
-    case 23:
+    case CharSub::ME_NEW_SKILL:
       return learnSkill(in);
-    case 35:
+    case CharSub::CHAR_PK_TYPE:
       return changeFightMode(in);
-    case 61:
+    case CharSub::ME_SKILL_SLOTS:
       return readSkillLayout(in);
-    case 62:
+    case CharSub::ME_UPDATE_SKILL:
       return updateSkill(in);
-    case 63:
+    case CharSub::PLAYER_ACTION_LIST:
       return readPlayerActions(in);
+    default:
+      return;
   }
 }

@@ -42,9 +42,8 @@ inline auto partnerText() {
 // A request that can't be written is dropped; its caller goes on.
 template <class... Fields>
 void sendThrough(Session& session, RequestCommand command, Fields... fields) {
-  const int number = static_cast<int>(command);
-  guarded("request " + std::to_string(number), [&] {
-    Message message(number);
+  guarded("request " + std::to_string(static_cast<int>(command)), [&] {
+    Message message(command);
     (fields(message.writer()), ...);
     session.sendMessage(message);
   });

@@ -7,11 +7,12 @@
 #include <thread>
 
 #include "base/bad_input.h"
+#include "net/dispatch/server_command.h"
 #include "net/session/i_message_handler.h"
 
 namespace {
 
-constexpr int8_t keyExchange = -27;
+constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
 constexpr auto connectLimit = std::chrono::seconds(10);
 constexpr auto failureLimit = std::chrono::milliseconds(500);
 
@@ -19,9 +20,11 @@ constexpr auto failureLimit = std::chrono::milliseconds(500);
 struct StreamEnded {};
 
 // Commands with much data carry a longer length.
-bool hasLongLength(int8_t command, bool isMain) {
-  constexpr std::array<int8_t, 7> commands = {-87, -74, -67, -66, -32, -28, 11};
-  return std::ranges::find(commands, command) != commands.end() || (command == 66 && isMain);
+bool hasLongLength(ServerCommand command, bool isMain) {
+  using enum ServerCommand;
+  constexpr std::array commands = {GAME_DATA,    RESOURCE, SMALL_IMAGE,        EFFECT_DATA,
+                                   BG_ITEM_DATA, NOT_MAP,  MOB_TEMPLATE_SPRITE};
+  return std::ranges::find(commands, command) != commands.end() || (command == IMAGE_BY_NAME && isMain);
 }
 
 }  // namespace
@@ -107,13 +110,13 @@ void Connection::readMessages() {
 }
 
 Message Connection::readMessage() {
-  const auto command = static_cast<int8_t>(readByte());
+  const ServerCommand command{static_cast<int8_t>(readByte())};
   Bytes payload(readLength(command));
   readPlain(payload.data(), payload.size());
   return Message(command, std::move(payload));
 }
 
-size_t Connection::readLength(int8_t command) {
+size_t Connection::readLength(ServerCommand command) {
   if (hasLongLength(command, isMain_)) {
     size_t length = 0;  // lowest byte first, each lowered by 128
     for (int shift = 0; shift < 24; shift += 8) length |= static_cast<size_t>(readByte() ^ 0x80) << shift;

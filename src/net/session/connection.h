@@ -50,7 +50,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   Message readMessage();
   void readKey(Message& message);
-  size_t readLength(int8_t command);
+  size_t readLength(ServerCommand command);
   uint8_t readByte();
   void readPlain(uint8_t* into, size_t count);
   void deliver();

@@ -6,11 +6,16 @@
 #include "base/byte_writer.h"
 #include "base/bytes.h"
 
+enum class RequestCommand : int8_t;
+enum class ServerCommand : int8_t;
+
 // One message of the game's protocol: a signed command byte and its payload.
 class Message {
  public:
-  explicit Message(int command) : command(static_cast<int8_t>(command)) {}  // outgoing, to be filled
-  Message(int command, Bytes payload)                                       // incoming, to be read
+  // Outgoing, to be filled.
+  explicit Message(RequestCommand command) : command(static_cast<int8_t>(command)) {}
+  // Incoming, to be read.
+  Message(ServerCommand command, Bytes payload)
       : command(static_cast<int8_t>(command)), reader_(std::move(payload)) {}
 
   int8_t command;

@@ -7,12 +7,13 @@
 #include "base/guarded.h"
 #include "engine/platform.h"
 #include "net/dispatch/message_dispatcher.h"
+#include "net/dispatch/server_command.h"
 #include "net/session/connection.h"
 #include "net/session/i_message_handler.h"
 #include "ui/login/login_menu_screen.h"
 
 namespace {
-constexpr int8_t keyExchange = -27;
+constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
 constexpr int64_t connectPause = 50;  // ms between two attempts
 }  // namespace
 

@@ -47,7 +47,8 @@ TEST_F(BadMessagesTest, CutOrChangedOnesStopNothing) {
   const auto samples = heard;
   EXPECT_GT(samples.size(), 40u);
   for (const auto& [kind, payload] : samples) {
-    SCOPED_TRACE("command " + std::to_string(kind.first) + ", kind " + std::to_string(kind.second));
+    SCOPED_TRACE("command " + std::to_string(static_cast<int>(kind.first)) + ", kind " +
+                 std::to_string(kind.second));
     for (size_t i = 0; i < payload.size(); i += payload.size() / cuts + 1) {
       const auto place = static_cast<long>(i);
       hear(kind.first, Bytes(payload.begin(), payload.begin() + place));
@@ -64,14 +65,14 @@ TEST_F(BadMessagesTest, CutOrChangedOnesStopNothing) {
 }
 
 TEST_F(BadMessagesTest, SenselessOnesStopNothing) {
-  for (const auto& command : serverCommands()) {
-    SCOPED_TRACE(command.name);
-    hear(command.number, {});
+  for (const CommandRow& row : commandRows()) {
+    SCOPED_TRACE(row.name);
+    hear(row.command, {});
     for (int kind = -1; kind < 12; kind++) {
       for (const uint8_t filler : {0x01, 0xFF}) {
         Bytes payload(300, filler);
         payload[0] = static_cast<uint8_t>(kind);
-        hear(command.number, payload);
+        hear(row.command, payload);
       }
     }
     steps(1);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "net/dispatch/message_dispatcher.h"
+#include "net/dispatch/server_command.h"
 #include "net/session/message.h"
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
@@ -8,16 +9,6 @@
 #include "world/item/item.h"
 
 namespace {
-
-enum Command {
-  bagList = -36,
-  charBackPart = -64,
-  playerAttack = -4,
-  charLeaves = -6,
-  playersAttacked = -60,
-  ownDeath = -17,
-  revivedAt = 84,
-};
 
 class CharMessagesTest : public BareClientTest {
  protected:
@@ -28,7 +19,7 @@ class CharMessagesTest : public BareClientTest {
     WorldScreen::shared().mapChars.push_back(other);
   }
 
-  static void hear(int command, const ByteWriter& out) {
+  static void hear(ServerCommand command, const ByteWriter& out) {
     Message message(command, out.bytes());
     MessageDispatcher::getInstance().onMessage(message);
   }
@@ -56,7 +47,7 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   out.writeShort(-1);
   writeItem(out, 30'001, 6);
   writeItem(out, 30'002, 7);
-  hear(bagList, out);
+  hear(ServerCommand::BAG_LIST, out);
   ASSERT_EQ(own.bagItems.size(), 4u);
   EXPECT_FALSE(own.bagItems[1]);
   ASSERT_TRUE(own.bagItems[3]);
@@ -66,7 +57,7 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   cut.writeByte(0);
   cut.writeByte(2);
   writeItem(cut, 30'000, 9);
-  hear(bagList, cut);
+  hear(ServerCommand::BAG_LIST, cut);
   EXPECT_EQ(own.bagItems.size(), 4u);
 }
 
@@ -77,14 +68,14 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   bag.writeByte(0);
   bag.writeByte(1);
   writeItem(bag, goldBar, 5);
-  hear(bagList, bag);
+  hear(ServerCommand::BAG_LIST, bag);
   EXPECT_EQ(own.goldBarCount, 5);
 
   ByteWriter sold;
   sold.writeByte(2);
   sold.writeByte(0);
   sold.writeInt(0);
-  hear(bagList, sold);
+  hear(ServerCommand::BAG_LIST, sold);
   EXPECT_EQ(own.goldBarCount, 0);
 }
 
@@ -101,7 +92,7 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
     for (const int value : {1, withShot ? 1 : 0}) out.writeByte(value);
     out.writeInt(100);
     for (const int value : {1, 0}) out.writeByte(value);
-    hear(playersAttacked, out);
+    hear(ServerCommand::PLAYER_ATTACK_PLAYERS, out);
   };
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
@@ -111,7 +102,7 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   EXPECT_TRUE(Char::shared().autoMoving);
   ByteWriter leaves;
   leaves.writeInt(other->charId);
-  hear(charLeaves, leaves);
+  hear(ServerCommand::CHAR_REMOVE, leaves);
   EXPECT_EQ(own.state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);
 }
@@ -121,7 +112,7 @@ TEST_F(CharMessagesTest, ANewBackPartTakesTheEffectOfTheOldOneAway) {
     ByteWriter out;
     out.writeInt(other->charId);
     out.writeByte(backPart);
-    hear(charBackPart, out);
+    hear(ServerCommand::CHAR_BACK_PART, out);
   };
   wear(230);
   ASSERT_EQ(other->bodyEffects.size(), 1u);
@@ -136,7 +127,7 @@ TEST_F(CharMessagesTest, AnAttackOnPlayersAloneIsShown) {
   out.writeByte(0);
   out.writeByte(0);  // mobs
   out.writeInt(own.charId);
-  hear(playerAttack, out);
+  hear(ServerCommand::PLAYER_ATTACK_N_P, out);
   ASSERT_EQ(other->hitChars.size(), 1u);
   EXPECT_EQ(other->hitChars[0].lock(), Char::ownCharPtr());
 }
@@ -146,14 +137,14 @@ TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
   death.writeByte(0);
   death.writeShort(50);
   death.writeShort(50);
-  hear(ownDeath, death);
+  hear(ServerCommand::ME_DIE, death);
   EXPECT_TRUE(own.inputLocked);
 
   ByteWriter life;
   life.writeInt(own.charId);
   life.writeShort(70);
   life.writeShort(80);
-  hear(revivedAt, life);
+  hear(ServerCommand::CHAR_REVIVE_AT, life);
   EXPECT_FALSE(own.inputLocked);
   EXPECT_EQ(own.hp, own.maxHp);
   EXPECT_EQ(own.x, 70);

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int mapInfo = -24, mapTiles = -28;
 constexpr int mapWithoutFile = 200;
 
 struct MapEntryTest : PlayingTest {
@@ -16,7 +15,7 @@ struct MapEntryTest : PlayingTest {
   void awaitTiles() {
     Bytes message = village;
     message[0] = mapWithoutFile;
-    hear(mapInfo, message);
+    hear(ServerCommand::MAP_INFO, message);
     EXPECT_TRUE(canvas.isLoadingMap);
   }
 
@@ -37,7 +36,7 @@ struct MapEntryTest : PlayingTest {
     play(3);
   }
 
-  const Bytes village = heard.at({mapInfo, 0});
+  const Bytes village = heard.at({ServerCommand::MAP_INFO, 0});
   TileMap& map = TileMap::getInstance();
   const int villageWidth = map.width;
 };
@@ -47,19 +46,19 @@ struct MapEntryTest : PlayingTest {
 TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   awaitTiles();
   EXPECT_TRUE(waitUntil([&] { return countRequests("requestMapTemplate") == 1; }));
-  hear(mapTiles, tiles(40, 30));
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(mapWithoutFile, 40);
 
   awaitTiles();
-  hear(mapInfo, village);  // the server has changed its mind
+  hear(ServerCommand::MAP_INFO, village);  // the server has changed its mind
   expectToStandIn(0, villageWidth);
-  hear(mapTiles, tiles(40, 30));
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(0, villageWidth);
 
   awaitTiles();
   Bytes cut = tiles(40, 30);
   cut.resize(100);
-  hear(mapTiles, cut);
+  hear(ServerCommand::NOT_MAP, cut);
   expectToStandIn(mapWithoutFile, villageWidth);
 }
 
@@ -68,24 +67,26 @@ TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   canvas.waitCheckTime = 0;
   canvas.update();  // without a frame, as in a hidden client
   expectToStandIn(mapWithoutFile, villageWidth);
-  hear(mapTiles, tiles(40, 30));
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(mapWithoutFile, 40);
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {
   Bytes stormy = village;
   stormy[3] = 2;  // another background
-  constexpr char effect[] = "\0\1\0\4beff\0\1" "3\0\0";
+  constexpr char effect[] =
+      "\0\1\0\4beff\0\1"
+      "3\0\0";
   stormy.resize(village.size() - 5);
   stormy.insert(stormy.end(), effect, effect + sizeof effect);
-  hear(mapInfo, stormy);
+  hear(ServerCommand::MAP_INFO, stormy);
   EXPECT_TRUE(canvas.lightningOn);
-  hear(mapInfo, village);
+  hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(canvas.lightningOn);
-  hear(mapInfo, stormy);
+  hear(ServerCommand::MAP_INFO, stormy);
   stormy.resize(village.size() - 5);
   stormy.resize(village.size());  // the same background in fair weather
-  hear(mapInfo, stormy);
+  hear(ServerCommand::MAP_INFO, stormy);
   EXPECT_FALSE(canvas.lightningOn);
 }
 
@@ -93,20 +94,20 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   auto& world = WorldScreen::getInstance();
   world.sceneMapId = 5;
   world.summonAppear(false);
-  hear(mapInfo, village);
+  hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(world.isSummonCamera());
 
   world.sceneMapId = 0;
   world.sceneZoneId = map.zoneId;
   world.summonAppear(false);
-  hear(mapInfo, village);
+  hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(world.isSummonCamera());
 }
 
 TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
   for (size_t length = 0; length < village.size(); length += 5) {
     SCOPED_TRACE(length);
-    hear(mapInfo, Bytes(village.begin(), village.begin() + static_cast<long>(length)));
+    hear(ServerCommand::MAP_INFO, Bytes(village.begin(), village.begin() + static_cast<long>(length)));
     expectToStandIn(0, villageWidth);
   }
 }
@@ -117,14 +118,14 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
   Bytes message(village.begin(), village.begin() + static_cast<long>(header));
   message.resize(header + mobCountAt + 1 + mobs * bytesPerMob + restAfterMobs);
   message[header + mobCountAt] = mobs;
-  hear(mapInfo, message);
+  hear(ServerCommand::MAP_INFO, message);
   EXPECT_EQ(WorldScreen::shared().mapMobs.size(), mobs);
 }
 
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   Char& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
-  hear(mapInfo, village);
+  hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
 }
 
@@ -138,7 +139,7 @@ TEST_F(MapEntryTest, EndsInTheLoginMenuWhenTheMapCannotCome) {
 TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   Bytes message = village;
   message[2] = 99;
-  hear(mapInfo, message);
+  hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
   EXPECT_FALSE(canvas.isLoadingMap);
 }

@@ -1,5 +1,6 @@
 #include "graphics/small_image_table.h"
 #include "net/dispatch/handlers.h"
+#include "net/dispatch/server_command.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
@@ -18,7 +19,9 @@ struct Messages : ClientTest {};
 TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   WorldScreen::shared().charClasses = {std::make_shared<CharClass>()};
   ByteWriter out;
-  const auto amount = [&](int value) { ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value); };
+  const auto amount = [&](int value) {
+    ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value);
+  };
   out.writeInt(77);
   out.writeInt(-1);
   for (int byte : {0, 0, 0, 0, 0}) out.writeByte(byte);  // level to race
@@ -29,14 +32,14 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   for (int part : {1, 1}) out.writeShort(part);
   for (int byte : {0, 0}) out.writeByte(byte);
   for (int value : {300, 200, 0, 0}) out.writeShort(value);  // place, bonuses
-  out.writeByte(1);  // one effect of a kind that nobody has told of
+  out.writeByte(1);                                          // one effect of a kind that nobody has told of
   out.writeByte(14);
   out.writeInt(0);
   out.writeInt(9000);
   out.writeShort(5);
   for (int byte : {0, 0, 0xFF, 0xFF, 3, 1}) out.writeByte(byte);  // arrival, form, no mount, flag, sparkle
   for (int value : {-1, 0xFF00, -1}) out.writeShort(value);
-  Message message(-5, out.bytes());
+  Message message(ServerCommand::CHAR_ADD, out.bytes());
   onCharAdd(message);
 
   const CharPtr character = WorldScreen::findCharById(77);
@@ -50,7 +53,7 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   SmallImageTable::loadSheets();
   const ImagePtr old = SmallImageTable::shared().sheets[0];
-  Message message(-74, Bytes{3, 0, 0, 0, 1});
+  Message message(ServerCommand::RESOURCE, Bytes{3, 0, 0, 0, 1});
   onResource(message);
   EXPECT_NE(SmallImageTable::shared().sheets[0], old);
 }
@@ -59,7 +62,7 @@ TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
   TextTable::getInstance().load(0);
   const auto& rows = PanelScreen::shared().functionRows;
   for (const uint8_t offered : {1, 0}) {
-    Message message(69, Bytes{offered});
+    Message message(ServerCommand::MENU_EXTRA, Bytes{offered});
     onMenuExtra(message);
     EXPECT_EQ(rows.back() == "Xóa tài khoản", offered == 1);
   }

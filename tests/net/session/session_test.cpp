@@ -43,7 +43,7 @@ struct SessionTest : testing::Test {
   }
 
   void chat(const std::string& text) {
-    Message message(44);
+    Message message(RequestCommand::CHAT);
     message.writer().writeUTF(text);
     session.sendMessage(message);
   }
@@ -91,7 +91,7 @@ TEST_F(SessionTest, FramesAreExactInBothDirections) {
   // Raw key 1 3 5: both sides work with 1 2 7.
   server.write({0xE5, 0, 4, 3, 1, 3, 5});
   EXPECT_EQ(server.read(7), (Bytes{44 ^ 1, 0 ^ 2, 4 ^ 7, 0 ^ 1, 2 ^ 2, 'a' ^ 7, 'b' ^ 1}));
-  session.sendMessage(Message(-38));
+  session.sendMessage(Message(RequestCommand::SELECT_CHAR));
   EXPECT_EQ(server.read(3), (Bytes{0xDA ^ 2, 0 ^ 7, 0 ^ 1}));
 
   // A short frame, then one of the commands with a long length: 2 bytes, told as 82 80 80.
@@ -129,10 +129,10 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
     bool talks;
     int failures;
   };
-  for (const Case& c : {Case{Door::open, true, 0}, Case{Door::keyUnasked, true, 0}, Case{Door::keyTwice, true, 0},
-                        Case{Door::keyAlone, true, 0}, Case{Door::withoutSecond, true, 0},
-                        Case{Door::emptyKey, false, 1}, Case{Door::cutKey, false, 1}, Case{Door::hangsUp, false, 1},
-                        Case{Door::silent, false, 0}}) {
+  for (const Case& c :
+       {Case{Door::open, true, 0}, Case{Door::keyUnasked, true, 0}, Case{Door::keyTwice, true, 0},
+        Case{Door::keyAlone, true, 0}, Case{Door::withoutSecond, true, 0}, Case{Door::emptyKey, false, 1},
+        Case{Door::cutKey, false, 1}, Case{Door::hangsUp, false, 1}, Case{Door::silent, false, 0}}) {
     SCOPED_TRACE(static_cast<int>(c.door));
     practice::Server server;
     server.door = c.door;
@@ -190,7 +190,7 @@ TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
 TEST_F(SessionTest, AMessageTooLongForItsFrameIsNotSent) {
   practice::Server server;
   session.connect("127.0.0.1", server.port());
-  Message tooLong(-110);
+  Message tooLong(RequestCommand::SERVER_DATA);
   tooLong.writer().write(Bytes(70000));
   session.sendMessage(tooLong);
   chat("sau đó");
