@@ -1,7 +1,6 @@
 #include "travel/exit_walker.h"
 
 #include "automation/boss_notices.h"
-#include "net/requests/request_service.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -26,12 +25,7 @@ void ExitWalker::walkToExit(Kind kind) {
   }
   BossNotices::jumpTo(exit.x, exit.y);
   if (kind != MIDDLE) return;
-  const Char& own = Char::getOwnChar();
-  if (own.specialExitAtFeet()) {
-    RequestService::instance().requestGateChangeSpecial();
-  } else if (own.actionExitAtFeet()) {
-    RequestService::instance().requestGateChange();
-  }
+  if (const Waypoint* gate = Char::getOwnChar().gateAtFeet()) gate->requestPassage();
 }
 
 void ExitWalker::findExits() {

@@ -236,7 +236,7 @@ void TravelController::walkIntoGate() {
                 : gate->minX > map.pixelWidth - edge ? map.pixelWidth - inside
                                                      : gate->minX + 30;
   BossNotices::jumpTo(x, gate->maxY);
-  if (Char::getOwnChar().actionExitAtFeet() && gate->label && gate->label->command) gate->label->command->perform();
+  if (Char::getOwnChar().gateAtFeet() && gate->label && gate->label->command) gate->label->command->perform();
 }
 
 void TravelController::talkToNpc(const std::vector<int>& info) {

@@ -85,8 +85,8 @@ void strike(WorldScreen& screen, Char& own) {
 void WorldScreen::fireAtFocus(bool skipGate) {
   Char& own = Char::getOwnChar();
   if (!skipGate && (!own.focusMob || own.focusMob->templateId == 0)) {
-    for (const Waypoint* gate : {own.specialExitAtFeet(), own.actionExitAtFeet()})
-      if (gate && gate->label && gate->label->command) return gate->label->command->perform();
+    const Waypoint* gate = own.gateAtFeet();
+    if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
   if ((TileMap::getInstance().mapId == 51 && own.focusNpc) || own.state == CharState::Dead) return;
   own.vx = own.vy = 0;

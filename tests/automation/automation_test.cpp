@@ -1,6 +1,7 @@
 #include "automation/auto_play.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
+#include "net/requests/request_service.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/menu.h"
@@ -14,6 +15,12 @@ namespace {
 struct AutomationTest : PlayingTest {
   ModSettings& settings = ModSettings::getInstance();
   const TileMap& map = TileMap::getInstance();
+  // With the server's help.
+  void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
+  void standOn(int mapId) {
+    wishFor("map " + std::to_string(mapId));
+    ASSERT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
+  }
   void travelTo(int mapId) {
     TravelController::getInstance().startTravel(mapId);
     EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
@@ -31,6 +38,19 @@ TEST_F(AutomationTest, TravelsAndFights) {
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
   settings.slaughterMobs = false;
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST_F(AutomationTest, TravelsArrive) {
+  constexpr struct {
+    const char* way;
+    int from, to;
+  } journeys[] = {{"through the door of the own home", 0, 21}};
+  wishFor("task 5");
+  for (const auto& [way, from, to] : journeys) {
+    SCOPED_TRACE(way);
+    standOn(from);
+    travelTo(to);
+  }
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {

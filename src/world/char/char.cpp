@@ -133,22 +133,23 @@ Skill* Char::skillOfTemplate(const SkillTemplate& tmpl) const {
   return nullptr;
 }
 
-// The gate under the feet that is entered by an action. The search ends at a gate that the tasks haven't opened.
-static Waypoint* exitAt(const Char& character, bool special) {
+// The search ends at a gate that the tasks haven't opened.
+static Waypoint* gateAt(const Char& character, bool isRaceGate) {
   const Task* task = Char::getOwnChar().task.get();
   if (task && task->taskId == 0 && task->step <= 5) return nullptr;
   for (const std::shared_ptr<Waypoint>& gate : TileMap::getInstance().gates) {
     if (gate->label && !gate->label->visible) return nullptr;
     const bool inside = character.x >= gate->minX && character.x <= gate->maxX && character.y >= gate->minY &&
                         character.y <= gate->maxY;
-    if (inside && gate->isEntry && gate->isRaceGate == special) return gate.get();
+    if (inside && gate->isEntry && gate->isRaceGate == isRaceGate) return gate.get();
   }
   return nullptr;
 }
 
-Waypoint* Char::specialExitAtFeet() const { return exitAt(*this, true); }
-
-Waypoint* Char::actionExitAtFeet() const { return exitAt(*this, false); }
+Waypoint* Char::gateAtFeet() const {
+  Waypoint* const home = gateAt(*this, true);
+  return home ? home : gateAt(*this, false);
+}
 
 bool Char::isAtTouchExit() const {
   const TileMap& map = TileMap::getInstance();

@@ -314,8 +314,7 @@ class Char : public MapTarget {
   void say(std::string_view text);
   void sortBox();  // merges equal stacks and closes gaps
   Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
-  Waypoint* specialExitAtFeet() const;  // the gate under the feet that is entered by an action
-  Waypoint* actionExitAtFeet() const;
+  Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
   static void applyTaskState(bool showHint);
   int64_t totalGems() const { return gems + boundGems; }

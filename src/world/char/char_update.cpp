@@ -330,8 +330,8 @@ void Char::updateNearbyButton() {
   if (!canvas.isWidthAtLeast240) return;
   const TileMap& map = TileMap::getInstance();
   const CharPtr other = focusChar.lock();
-  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !specialExitAtFeet() &&
-                        !actionExitAtFeet() && !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
+  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
+                        !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
                         canvas.panel && !canvas.panel->commandList.empty() &&
                         !WorldScreen::getInstance().pendingDialog;
   if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {

@@ -54,7 +54,7 @@ struct PlateText {
 
 PlateText focusText() {
   const Char& own = Char::getOwnChar();
-  if (own.specialExitAtFeet() || own.actionExitAtFeet()) return {TextTable::getInstance().enterGate, ""};
+  if (own.gateAtFeet()) return {TextTable::getInstance().enterGate, ""};
   if (const MobPtr mob = own.focusMob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
     return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : TextUtil::formatGrouped(mob->hp)};

@@ -73,22 +73,28 @@ void Waypoint::perform(int actionId, const ActionParam&) {
   RequestService::instance().sendMove();
 }
 
+void Waypoint::requestPassage() const {
+  RequestService& requests = RequestService::instance();
+  if (isRaceGate) {
+    requests.requestGateChangeSpecial();
+  } else {
+    requests.requestGateChange();
+  }
+}
+
 // From further away the player walks there first and tries again.
 void Waypoint::enter() {
   auto& player = Char::getOwnChar();
-  auto& requests = RequestService::instance();
-  const bool throughRaceGate = player.specialExitAtFeet() != nullptr;
-  if (!throughRaceGate && !player.actionExitAtFeet()) {
+  const Waypoint* const gate = player.gateAtFeet();
+  if (!gate) {
     walkTo(maxY);
     // The command holds the gate: the map may change before the player arrives.
     player.pendingCommand = std::make_shared<Command>("", this, ENTER, shared_from_this());
     return;
   }
-  requests.sendMove();
-  if (throughRaceGate) {
-    requests.requestGateChangeSpecial();
-  } else {
-    requests.requestGateChange();
+  RequestService::instance().sendMove();
+  gate->requestPassage();
+  if (!gate->isRaceGate) {
     Char::shared().autoMoving = true;
     GameCanvas::getInstance().clearKeyHold();
   }
