@@ -88,16 +88,16 @@ void GameCanvas::readSettings() {
 }
 
 void GameCanvas::loadImages() {
-  spinnerImage = loadImageX4("/mainImage/myTexture2df.png");
-  inputFieldIcon = loadImageX4("/mainImage/myTexture2der.png");
+  spinnerImage = Image::loadX4("/mainImage/myTexture2df.png");
+  inputFieldIcon = Image::loadX4("/mainImage/myTexture2der.png");
   for (size_t i = 0; i < frameBorderImages.size(); i++) {
-    frameBorderImages[i] = loadImageX4("/mainImage/myTexture2dbd" + std::to_string(i) + ".png");
+    frameBorderImages[i] = Image::loadX4("/mainImage/myTexture2dbd" + std::to_string(i) + ".png");
   }
   Command::loadImages();
   if (lowGraphic) return;
   for (size_t set = 0; set < dustImages_.size(); set++) {
     for (size_t frame = 0; frame < dustImages_[set].size(); frame++) {
-      dustImages_[set][frame] = loadImageX4("/e/d" + std::to_string(set) + std::to_string(frame) + ".png");
+      dustImages_[set][frame] = Image::loadX4("/e/d" + std::to_string(set) + std::to_string(frame) + ".png");
     }
   }
 }

@@ -107,11 +107,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void hideKeyboard();
   void clearPointerEvents();
 
-  // Pictures by path; null when missing.
-  static ImagePtr loadImage(const std::string& path);     // of the current zoom, else the server's copy
-  static ImagePtr loadImageX4(const std::string& path);   // of zoom 4, scaled to the current one
-  static ImagePtr loadImageRes(const std::string& path);  // as stored
-  static std::string stripPng(std::string path);
   static std::string formatThousands(int value);  // 1234567 is 1.234.567
   void resetTranslate(Canvas& g);                 // screen coordinates, all of the screen
   void translateToWorld(Canvas& g);
@@ -134,7 +129,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
 
   ImagePtr spinnerImage, inputFieldIcon;
   std::array<ImagePtr, 3> frameBorderImages;
-  bool textsLoaded = false;
   bool isPlaySound = true;
   static std::string getPlatformName() { return "Pc platform xxx"; }
 

@@ -28,8 +28,6 @@ class Main {
   void checkVersion(bool versionChanged);
   void closeKeyboard();
 
-  static constexpr const char* res = "res";  // the folder of all packaged resources
-
   Canvas g;
   bool isPC = false;      // true on every machine once the client is set up
   bool isIPhone = false;  // a phone

@@ -1,9 +1,30 @@
 #include "app/program.h"
 
 #include "app/client_tab.h"
+#include "app/game_canvas.h"
 #include "app/main.h"
+#include "graphics/missing_pictures.h"
+#include "net/requests/request_service.h"
+#include "sound/sound_func.h"
 
-Program::Program() { ClientTab::getInstance().start(); }
+namespace {
+
+// The rooms below know nothing of screens and servers; here they learn whom to ask.
+void connectRooms() {
+  MissingPictures& pictures = MissingPictures::getInstance();
+  pictures.fetchSmall = [](int id) { RequestService::instance().requestImage(id); };
+  pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
+  SoundFunc::getInstance().isHeard = [] {
+    return ClientTab::getInstance().isActive(Client::current()) && GameCanvas::getInstance().isPlaySound;
+  };
+}
+
+}  // namespace
+
+Program::Program() {
+  connectRooms();
+  ClientTab::getInstance().start();
+}
 
 Program::~Program() { ClientTab::getInstance().end(); }
 

@@ -45,6 +45,19 @@ constexpr const char* DEBUG_WORD = "vtro";
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
+void toggleMusic() {
+  constexpr int songs = 4;
+  MusicPlayer& player = MusicPlayer::getInstance();
+  if (player.musicLoading) return notify("Đang tải danh sách nhạc, vui lòng chờ");
+  if (player.musicClips.empty()) {
+    player.musicLoading = true;
+    RequestService::instance().requestResource(songs);
+    return notify("Đã yêu cầu tải nhạc");
+  }
+  player.toggle();
+  notify(std::string("Đã ") + (SoundFunc::getInstance().isTrackOn() ? "bật" : "tắt") + " trình phát nhạc");
+}
+
 // Switches that are only turned over and reported.
 struct Switch {
   int actionId;
@@ -371,7 +384,7 @@ void ModController::perform(int actionId, const ActionParam& param) {
     case 85: return ModInput::openPrompt(chatBar(), "Nhập tốc độ chạy", "0 đến 50");
     case 86: return ModInput::openPrompt(chatBar(), "Nhập FPS", "30 đến 240");
     case 87: return fillSkillBar();
-    case 89: return MusicPlayer::getInstance().toggle();
+    case 89: return toggleMusic();
     case 90: return toggleNotch();
     case 91:
       settings.saveSettings();

@@ -13,6 +13,7 @@ class Canvas {
   // What all canvases of a client share.
   struct Shared {
     int zoom = 1;             // device pixels per game pixel, 1 to 4
+    int spriteOffsetY = 0;    // how far figures and effects stand lower in the picture than on the map
     int keyboardOffsetY = 0;  // how far the on-screen keyboard lifts everything
   };
   static Shared& shared();

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/debug_log.h"
+#include "base/resource_loader.h"
 #include "graphics/anchor.h"
-#include "graphics/resource_loader.h"
+#include "graphics/canvas.h"
 
 bool EffectData::loadFromResource(const std::string& path) {
   const auto in = ResourceLoader::open(path);
@@ -114,7 +114,7 @@ void EffectData::paint(Canvas& g, int frame, int x, int y, int direction, int la
   if (direction < -1 || direction > 2 || frame < 0 || frame >= static_cast<int>(frames.size())) return;
   const Way& way = ways[direction + 1];
   const bool isLifted = direction != -1 && layer >= 1 && layer <= 3;
-  if (isLifted) y -= GameCanvas::getInstance().spriteOffsetY;
+  if (isLifted) y -= Canvas::shared().spriteOffsetY;
   for (const auto& placement : frames[frame].placements) {
     const ImageHolder* part = findPart(placement.partId);
     if (!part) continue;

@@ -3,18 +3,19 @@
 #include <algorithm>
 
 #include "base/log_wrapper.h"
-#include "engine/files.h"
+#include "base/record_store.h"
+#include "base/resource_loader.h"
+#include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 
 namespace {
 
 ImagePtr wrap(engine::TexturePtr texture) { return texture ? std::make_shared<Image>(std::move(texture)) : nullptr; }
 
-// A path names the same picture with and without its ending.
-ImagePtr loadResource(std::string path) {
-  if (!path.ends_with(".png")) path += ".png";
-  const auto file = engine::readResource(path);
-  return file ? wrap(engine::decodeTexture(*file)) : nullptr;
+std::string withoutEnding(std::string path) {
+  constexpr std::string_view ending = ".png";
+  for (size_t at; (at = path.find(ending)) != path.npos;) path.erase(at, ending.size());
+  return path;
 }
 
 }  // namespace
@@ -27,15 +28,29 @@ int Image::getHeight() const { return height / Canvas::shared().zoom; }
 int Image::getWidth(const ImagePtr& image) { return image ? image->getWidth() : 0; }
 int Image::getHeight(const ImagePtr& image) { return image ? image->getHeight() : 0; }
 
-ImagePtr Image::createImage(const std::string& path) { return loadResource(path); }
+ImagePtr Image::load(const std::string& path) {
+  const std::string folder = "x" + std::to_string(Canvas::shared().zoom);
+  const std::string name = withoutEnding("/" + folder + path);
+  if (ImagePtr packaged = loadRes(name)) return packaged;
 
-ImagePtr Image::createScaledImage(const std::string& path) {
+  auto stored = RecordStore::loadBytes(folder + name.substr(name.rfind('/') + 1));
+  if (!stored) return nullptr;
+  TextScrambler::flipLowBits(*stored);
+  return createFromBytes(*stored);
+}
+
+ImagePtr Image::loadX4(const std::string& path) {
   constexpr int storedZoom = 4;
   const int zoom = Canvas::shared().zoom;
-  ImagePtr image = loadResource(path);
+  ImagePtr image = loadRes("/x4" + path);
   if (!image || zoom == storedZoom || path.find("/tx1/") != path.npos) return image;
   return wrap(engine::resizeTexture(*image->texture, image->width / storedZoom * zoom,
                                     image->height / storedZoom * zoom));
+}
+
+ImagePtr Image::loadRes(const std::string& path) {
+  const auto file = ResourceLoader::read(withoutEnding(path) + ".png");
+  return file ? wrap(engine::decodeTexture(*file)) : nullptr;
 }
 
 ImagePtr Image::createFromBytes(ByteView file) {

@@ -24,10 +24,10 @@ class Image {
   int getWidth() const;
   int getHeight() const;
 
-  // From the packaged resources, as stored.
-  static ImagePtr createImage(const std::string& path);
-  // From the packaged resources, stored at 4 device pixels per game pixel and shrunk to the current zoom.
-  static ImagePtr createScaledImage(const std::string& path);
+  // Packaged pictures by their path below the resources, with or without ".png".
+  static ImagePtr load(const std::string& path);     // of the current zoom, else the server's copy
+  static ImagePtr loadX4(const std::string& path);   // of zoom 4, scaled to the current one
+  static ImagePtr loadRes(const std::string& path);  // as stored
   static ImagePtr createFromBytes(ByteView file);
   static ImagePtr createFromBytesRange(ByteView bytes, int offset, int length);
   // Copies a region in device pixels; transform 2 mirrors it.

@@ -1,10 +1,10 @@
 #include "graphics/image_cache.h"
 
-#include "app/game_canvas.h"
 #include "base/client.h"
+#include "base/clock.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
-#include "net/requests/request_service.h"
+#include "graphics/missing_pictures.h"
 
 namespace {
 constexpr int LOOKUPS_BETWEEN_REQUESTS = 200;
@@ -13,7 +13,7 @@ std::string recordName(const std::string& name) {
   return std::to_string(Canvas::shared().zoom) + "ImgByName_" + name;
 }
 
-int64_t secondsNow() { return GameCanvas::getInstance().timeNow / 1000; }
+int64_t secondsNow() { return Clock::currentTimeMillis() / 1000; }
 
 // The record is the number of frames and the picture file.
 CachedImage stored(const std::string& name) {
@@ -34,7 +34,7 @@ CachedImage& ImageCache::get(const std::string& name) {
   entry.lastUse = secondsNow();
   if (!entry.image && --entry.requestCountdown <= 0) {
     entry.requestCountdown = LOOKUPS_BETWEEN_REQUESTS;
-    RequestService::instance().requestImageByName(name);
+    MissingPictures::getInstance().fetchNamed(name);
   }
   return entry;
 }

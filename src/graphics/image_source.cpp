@@ -8,7 +8,6 @@
 #include "base/data_writer.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
-#include "net/requests/request_service.h"
 
 namespace {
 int versionIn(const std::vector<ImageSource>& sources, const std::string& id) {
@@ -33,7 +32,6 @@ void ImageSource::loadStored() {
       LogWrapper::error(std::string("ImageSource: ") + error.what());
     }
   }
-  RequestService::instance().sendImageVersions();
 }
 
 void ImageSource::saveServerList() {

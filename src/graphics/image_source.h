@@ -14,7 +14,7 @@ struct ImageSource {
   };
   static Shared& shared();
 
-  static void loadStored();  // and answers the server's announcement
+  static void loadStored();
   static void saveServerList();
   // -1 when there is no such source.
   static int storedVersion(const std::string& id);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -51,6 +50,5 @@ void MarqueeText::paint(Canvas& g, std::string_view text, int x, int y, int w, i
   const bool fits = width <= w;
   g.setClip(x, y, w, h);
   font.drawString(g, text, fits ? x + w / 2 : x - state.scroll, y, fits ? TextFont::CENTER : TextFont::LEFT);
-  GameCanvas::getInstance().resetTranslate(g);
   if (!fits) state.advance(w);
 }

@@ -6,7 +6,7 @@
 class Canvas;
 class TextFont;
 
-// A one-line box; a text too long for it runs through. One text runs at a time.
+// A one-line box; a text too long for it runs through. One text runs at a time. The clip stays on the box.
 class MarqueeText {
  public:
   static void reset();  // starts from the beginning

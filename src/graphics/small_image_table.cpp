@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/client.h"
 #include "base/data_reader.h"
@@ -10,7 +9,7 @@
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
-#include "net/requests/request_service.h"
+#include "graphics/missing_pictures.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ bool isKnown(const Shared& table, int id) { return id >= 0 && id < static_cast<i
 
 // The single picture, fetched for the next time when it isn't here. The world waits for the sheets' table first.
 const Small* singleOf(const Shared& table, int id) {
-  if (table.sheetsLoaded && table.parts.empty() && GameCanvas::getInstance().isWorldCurrent()) return nullptr;
+  if (table.sheetsLoaded && table.parts.empty() && table.waitsForParts) return nullptr;
   if (!isKnown(table, id)) return nullptr;
   if (table.smalls[id].image) return &table.smalls[id];
   SmallImageTable::load(id);
@@ -84,7 +83,7 @@ void SmallImageTable::loadSheets() {
 void SmallImageTable::reloadSheets() {
   Shared& table = shared();
   for (size_t i = 0; i < table.sheets.size(); i++) {
-    table.sheets[i] = GameCanvas::loadImage("/img/Big" + std::to_string(i) + ".png");
+    table.sheets[i] = Image::load("/img/Big" + std::to_string(i) + ".png");
   }
   table.sheetsLoaded = true;
 }
@@ -124,11 +123,11 @@ SmallImageTable::Size SmallImageTable::sizeOf(int id) {
 void SmallImageTable::load(int id) {
   Shared& table = shared();
   if (!isKnown(table, id)) return;
-  ImagePtr image = GameCanvas::loadImageX4("/SmallImage/Small" + std::to_string(id) + ".png");
+  ImagePtr image = Image::loadX4("/SmallImage/Small" + std::to_string(id) + ".png");
   if (!image) image = storedImage(table, id);
   const bool isMissing = !image;
   table.smalls[id] = {isMissing ? table.placeholder : std::move(image), id};
-  if (isMissing) RequestService::instance().requestImage(id);
+  if (isMissing) MissingPictures::getInstance().fetchSmall(id);
 }
 
 ImagePtr SmallImageTable::single(int id) {
@@ -138,7 +137,6 @@ ImagePtr SmallImageTable::single(int id) {
 
 void SmallImageTable::purge() {
   Shared& table = shared();
-  if (GameCanvas::getInstance().gameTick % 1000 != 0 || !GameCanvas::getInstance().lowGraphic) return;
   const auto loaded = std::ranges::count_if(table.smalls, [](const Small& small) { return small.image != nullptr; });
   if (loaded > 200) table.smalls.assign(table.smalls.size(), {});
 }

@@ -22,6 +22,7 @@ class SmallImageTable {
     std::vector<Part> parts;  // by id; empty until read
     std::array<ImagePtr, 5> sheets;
     bool sheetsLoaded = false;
+    bool waitsForParts = false;  // the world shows no single picture before it knows what lies in the sheets
     std::vector<Small> smalls;  // by id; as many as the server announced
     std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
     ImagePtr placeholder;            // stands for a picture that was asked for
@@ -41,7 +42,7 @@ class SmallImageTable {
   static Size sizeOf(int id);  // game pixels; 0 while it is not here
   static void load(int id);
   static ImagePtr single(int id);  // one that lies in no sheet; null until it is here
-  static void purge();  // now and then drops them all where memory is short
+  static void purge();  // drops them all when there are many
 
   // The server told how many there are, with a check for each stored one.
   static void announce(std::vector<int8_t> checks);

@@ -379,4 +379,5 @@ void ClanPage::paintHeader(Canvas& g) {
   }
   MarqueeText::paint(g, clan->slogan, header.lineX(), 38, panel.contentWidth - 70, panel.rowHeight,
                      TextFont::smallYellow());
+  GameCanvas::getInstance().resetTranslate(g);
 }

@@ -92,7 +92,7 @@ void MapPage::setRows() {
   TileMap& map = TileMap::getInstance();
   ImagePtr& picture = PanelScreen::shared().planetMapImage;
   if (map.loadedPlanet != map.planetId || !picture) {
-    picture = GameCanvas::loadImage("/img/map" + std::to_string(map.planetId) + ".png");
+    picture = Image::load("/img/map" + std::to_string(map.planetId) + ".png");
     map.loadedPlanet = static_cast<uint8_t>(map.planetId);
   }
   panel.startRows(0, 24, PanelList::Start::top);

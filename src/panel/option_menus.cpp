@@ -49,8 +49,8 @@ void OptionMenus::buildSystemMenu() {
 
 void OptionMenus::buildOptionsList() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.textsLoaded) return;
   const TextTable& texts = TextTable::getInstance();
+  if (!texts.isLoaded) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::vector<std::string> rows = {marked(Char::shared().showAuras, texts.auraSpecialCaption),
                                    marked(Char::shared().showLevelAura, texts.auraPowerCaption),
@@ -74,7 +74,7 @@ void OptionMenus::buildOptionsList() {
 }
 
 void OptionMenus::buildModOptionsList() {
-  if (!GameCanvas::getInstance().textsLoaded) return;
+  if (!TextTable::getInstance().isLoaded) return;
   const ModSettings& settings = ModSettings::getInstance();
   PanelScreen::shared().modFunctionRows = {marked(true, ModTexts::highFps),
                                            marked(settings.autoZoneUpdate, ModTexts::zoneUpdate),

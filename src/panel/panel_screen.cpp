@@ -12,6 +12,7 @@
 #include "clan/clan.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
+#include "graphics/image.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/panel_actions.h"
@@ -38,7 +39,7 @@ PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
 
 void PanelScreen::loadImages() {
   const auto load = [](const char* name) {
-    return GameCanvas::loadImageX4(std::string("/mainImage/") + name);
+    return Image::loadX4(std::string("/mainImage/") + name);
   };
   Shared& images = shared();
   images.handImage = load("myTexture2dbantay.png");
@@ -60,7 +61,7 @@ PanelScreen::PanelScreen()
       prompts(*this),
       selectCommand(std::make_shared<Command>("", 0)),
       closeCommand(std::make_shared<Command>("", this, ACTION_CLOSE)) {
-  closeCommand->image = GameCanvas::loadImageX4("/mainImage/myTexture2dbtX.png");
+  closeCommand->image = Image::loadX4("/mainImage/myTexture2dbtX.png");
   closeCommand->closeStyle = true;
   closeCommand->playsClickSound = false;
   resetTabMemory();

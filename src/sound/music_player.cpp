@@ -1,11 +1,9 @@
 #include "sound/music_player.h"
 
-#include "automation/notice.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "base/utf8.h"
 #include "engine/files.h"
-#include "net/requests/request_service.h"
 #include "sound/sound_func.h"
 
 void MusicPlayer::loadMusicList() {
@@ -17,21 +15,10 @@ void MusicPlayer::loadMusicList() {
 }
 
 void MusicPlayer::toggle() {
-  constexpr int songs = 4;
-  if (musicLoading) return notify("Đang tải danh sách nhạc, vui lòng chờ");
-  if (musicClips.empty()) {
-    musicLoading = true;
-    RequestService::instance().requestResource(songs);
-    return notify("Đã yêu cầu tải nhạc");
-  }
   SoundFunc& player = SoundFunc::getInstance();
-  if (player.isTrackOn()) {
-    player.stopTrack();
-  } else {
-    currentTrack = GameUtil::randomBelow(static_cast<int>(musicClips.size()));
-    player.playTrack(musicClips, currentTrack);
-  }
-  notify(std::string("Đã ") + (player.isTrackOn() ? "bật" : "tắt") + " trình phát nhạc");
+  if (player.isTrackOn()) return player.stopTrack();
+  currentTrack = GameUtil::randomBelow(static_cast<int>(musicClips.size()));
+  player.playTrack(musicClips, currentTrack);
 }
 
 void MusicPlayer::playCurrent() {

@@ -2,14 +2,8 @@
 
 #include <algorithm>
 
-#include "app/client_tab.h"
-#include "app/game_canvas.h"
-#include "app/main.h"
+#include "base/resource_loader.h"
 #include "engine/audio.h"
-
-bool SoundFunc::isHeard() {
-  return ClientTab::getInstance().isActive(Client::current()) && GameCanvas::getInstance().isPlaySound;
-}
 
 void SoundFunc::init(int musicCount, int effectCount) {
   musicCount_ = musicCount;
@@ -21,7 +15,7 @@ const SoundFunc::Clip& SoundFunc::clip(int index) {
   if (!clip) {
     const bool isMusic = index < musicCount_;
     const std::string name = std::to_string(isMusic ? index : index - musicCount_);
-    clip = engine::loadSound(Main::res + ((isMusic ? "/music/" : "/sound/") + name));
+    clip = engine::loadSound(ResourceLoader::FOLDER + ((isMusic ? "/music/" : "/sound/") + name));
   }
   return *clip;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,6 +20,8 @@ class SoundFunc {
 
   static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
 
+  std::function<bool()> isHeard = [] { return false; };  // says whether the current client may be heard
+
   void init(int musicCount, int effectCount);  // nothing is heard before
   void playSound(int effect, float volume);
   void playMusic(int music, float volume);  // goes on with the tune that already plays
@@ -33,7 +36,6 @@ class SoundFunc {
   bool isTrackOn() const { return trackOn_; }  // until it is stopped, even when the song has ended
 
  private:
-  static bool isHeard();
   using Clip = std::shared_ptr<engine::Sound>;
   const Clip& clip(int index);
   void playClip(int index, float volume);

@@ -2,7 +2,6 @@
 
 #include "base/clock.h"
 #include "texts/text_table.h"
-#include "ui/login/server_list.h"
 
 namespace {
 constexpr int DRAGON_CLIENT = 7;  // a client type with races and names of its own
@@ -29,6 +28,4 @@ void TextLoaderVi::fill(TextTable& t) {
     t.raceNames = {"Trái đất", "Olvren", "Tekkar"};
     t.defaultCharNames = {{{"Kharo", "Minh Sơn", "Dareth"}, {"Olvar", "Lục Vân", "Serren"}, {"Tekros", "Varduk", "Zhen"}}};
   }
-  t.forgotPasswordHint = "Vui lòng liên hệ quản trị viên trong nhóm chat của trò chơi để lấy lại mật khẩu (" +
-                         ServerList::getInstance().webAddress + ")";
 }

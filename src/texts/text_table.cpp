@@ -1,10 +1,9 @@
 #include "texts/text_table.h"
 
-#include "app/game_canvas.h"
 #include "texts/text_loader_vi.h"
 
 void TextTable::load(int region) {
   regionIndex = region;
   TextLoaderVi::fill(*this);
-  GameCanvas::getInstance().textsLoaded = true;
+  isLoaded = true;
 }

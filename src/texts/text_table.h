@@ -23,9 +23,10 @@ class TextTable {
   std::array<TwoLines, 3> discipleTabsShort;
   std::array<std::string, 3> raceNames;
   std::array<std::array<std::string, 3>, 3> defaultCharNames;  // by race
-  std::string forgotPasswordHint;
 
   int regionIndex = 0;  // 0 home; 2: no phone numbers as account names, other ways to pay
+
+  bool isLoaded = false;
 
   // Fills the table anew; the texts are the same in every region.
   void load(int region);

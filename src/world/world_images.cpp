@@ -9,7 +9,7 @@
 
 namespace {
 
-ImagePtr load(const std::string& name) { return GameCanvas::loadImageX4("/mainImage/" + name); }
+ImagePtr load(const std::string& name) { return Image::loadX4("/mainImage/" + name); }
 
 std::shared_ptr<EffectImage> loadStrip(const std::string& name, int frameWidth, int frameHeight) {
   return std::make_shared<EffectImage>(load(name), frameWidth, frameHeight);
@@ -92,7 +92,7 @@ void WorldScreen::loadImages() {
 void WorldScreen::initTables() {
   Shared& world = shared();
   for (size_t i = 0; i < world.splashImages.size(); i++) {
-    if (!world.splashImages[i]) world.splashImages[i] = GameCanvas::loadImageX4("/e/sp" + std::to_string(i));
+    if (!world.splashImages[i]) world.splashImages[i] = Image::loadX4("/e/sp" + std::to_string(i));
   }
   for (Shared::Splash& splash : world.splashes) splash.state = -1;
 }

@@ -154,7 +154,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   paintWhite(g);
   if (!isAllWhite) return true;
   paintStatusHud(g);
-  g.translate(-shared().cameraX, canvas().spriteOffsetY - shared().cameraY);
+  g.translate(-shared().cameraX, Canvas::shared().spriteOffsetY - shared().cameraY);
   Char::getOwnChar().paint(g);
   Clock::paintFloatingTexts(g);
   resetToScreen(g);
@@ -169,7 +169,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   if (Clock::shared().clientType == backdropClient) {
     ImagePtr& backdrop = shared().phoneBackdrop;
     if (!backdrop)
-      backdrop = GameCanvas::loadImageX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
+      backdrop = Image::loadX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
@@ -221,7 +221,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
   }
   paintEach(world.mapNpcs, g);
 
-  g.translate(0, canvas().spriteOffsetY);
+  g.translate(0, Canvas::shared().spriteOffsetY);
   forVisibleChars([&](Char& character) {
     if (character.hasShadow) character.paintShadow(g);
   });
@@ -239,7 +239,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
   paintSkill(own);
   forVisibleChars(paintSkill);
   paintEach(world.mapItems, g);
-  g.translate(0, -canvas().spriteOffsetY);
+  g.translate(0, -Canvas::shared().spriteOffsetY);
 }
 
 void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
@@ -257,7 +257,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
 
   for (const NpcPtr& npc : world.mapNpcs) npc->paintName(g);
   EffectList::getInstance().paintLayer3(g);
-  for (const NpcPtr& npc : world.mapNpcs) paintSpeech(g, *npc, canvas().spriteOffsetY);
+  for (const NpcPtr& npc : world.mapNpcs) paintSpeech(g, *npc, Canvas::shared().spriteOffsetY);
   for (const CharPtr& character : world.mapChars) paintSpeech(g, *character, 0);
   paintSpeech(g, Char::getOwnChar(), 0);
 

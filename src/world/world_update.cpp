@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
+#include "graphics/canvas.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -76,7 +77,7 @@ void WorldScreen::update() {
     guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
   }
   updateDigitRoll();
-  SmallImageTable::purge();
+  if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
   LoginScreen::shared().inputLocked = false;
 
   guarded("WorldScreen::update", [this] {
@@ -293,7 +294,7 @@ void WorldScreen::updateMoveMarker() {
   const MapTargetPtr target = pickObjectAt(moveTargetX, moveTargetY);
   const bool isFocusedNpc = target && target == Char::getOwnChar().focusNpc.lock();
   if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
-  AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + GameCanvas::getInstance().spriteOffsetY / 2,
+  AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + Canvas::shared().spriteOffsetY / 2,
                       plays);
 }
 

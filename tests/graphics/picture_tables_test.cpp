@@ -1,4 +1,5 @@
 #include "base/data_writer.h"
+#include "base/clock.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "engine/files.h"
@@ -79,10 +80,8 @@ TEST_F(PictureTables, MissingIconIsAskedForOnceAndThenShown) {
   }
 }
 
-TEST_F(PictureTables, ManyIconsAreDroppedInLowGraphics) {
+TEST_F(PictureTables, ManyIconsAreDropped) {
   SmallImageTable::announce(std::vector<int8_t>(300));
-  canvas.gameTick = 1000;
-  canvas.lowGraphic = true;
   for (int count : {200, 201}) {
     for (int i = 0; i < count; i++) table.smalls[i].image = table.placeholder;
     SmallImageTable::purge();
@@ -106,13 +105,13 @@ TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
   EXPECT_TRUE(found.image);
   EXPECT_EQ(found.frames, 3);
 
-  canvas.timeNow = 5'000'000;
-  ImageCache::get("old");
-  canvas.timeNow += 600'000;
-  ImageCache::checkDelHash(10, false);
-  EXPECT_TRUE(ImageCache::table().contains("old"));
-  canvas.timeNow += 1000;
-  ImageCache::checkDelHash(10, false);
+  const auto unusedFor = [](int seconds) {
+    for (auto& [name, entry] : ImageCache::table()) entry.lastUse = Clock::currentTimeMillis() / 1000 - seconds;
+    ImageCache::checkDelHash(10, false);
+  };
+  unusedFor(595);
+  EXPECT_TRUE(ImageCache::table().contains("a/../b"));
+  unusedFor(601);
   EXPECT_TRUE(ImageCache::table().empty());
 }
 

@@ -134,6 +134,7 @@ void onImageSource(Message& message) {
   }
   ImageSource::shared().serverSources = std::move(sources);
   ImageSource::loadStored();
+  RequestService::instance().sendImageVersions();
   ImageSource::saveServerList();
 }
 

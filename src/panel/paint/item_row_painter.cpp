@@ -107,7 +107,7 @@ void ItemRowPainter::paintOptionMark(int optionId, int x, int bottom) const {
     std::array<ImagePtr, 4> images;  // the ground, then one for each option
     Marks() {
       for (int i = 0; i < 4; i++)
-        images[i] = GameCanvas::loadImageX4("/mainImage/o_" + std::to_string(i) + ".png");
+        images[i] = Image::loadX4("/mainImage/o_" + std::to_string(i) + ".png");
     }
   };
   const auto& marks = perClient<Marks>().images;

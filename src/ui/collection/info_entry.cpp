@@ -26,7 +26,7 @@ constexpr int TEXT_DX = -1, TEXT_DY = -80, TEXT_WIDTH = 120, TEXT_HEIGHT = 80;
 
 const EffectImage& sparkleStrip() {
   struct Strip {
-    EffectImage image{GameCanvas::loadImageX4("/radar/23.png"), 11, 11};
+    EffectImage image{Image::loadX4("/radar/23.png"), 11, 11};
   };
   return perClient<Strip>().image;
 }

@@ -6,6 +6,7 @@
 #include "app/game_canvas.h"
 #include "app/key_codes.h"
 #include "graphics/anchor.h"
+#include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -40,7 +41,7 @@ Point corner() {
 
 Point placed(Point place) { return {corner().x + place.x, corner().y + place.y}; }
 
-ImagePtr load(const std::string& name) { return GameCanvas::loadImageX4("/radar/" + name + ".png"); }
+ImagePtr load(const std::string& name) { return Image::loadX4("/radar/" + name + ".png"); }
 
 int share(int part, int whole, int of) { return whole > 0 ? of * (part * 100 / whole) / 100 : 0; }
 

@@ -10,7 +10,7 @@ namespace {
 int logoSize(int size) { return size * Canvas::shared().zoom / 4; }
 
 ModImages::Button loadButton(const std::string& path) {
-  return {GameCanvas::loadImageX4(path), GameCanvas::loadImageX4(path + "F")};
+  return {Image::loadX4(path), Image::loadX4(path + "F")};
 }
 
 }  // namespace
@@ -18,11 +18,11 @@ ModImages::Button loadButton(const std::string& path) {
 void ModImages::loadImages() {
   logoFrames.clear();
   for (int i = 0; i < ServerProfile::logoFrames; i++) {
-    logoFrames.push_back(GameCanvas::loadImageRes("/logo/" + std::to_string(i)));
+    logoFrames.push_back(Image::loadRes("/logo/" + std::to_string(i)));
   }
   logoWidth = logoSize(Image::getWidth(logoFrames.front()));
   logoHeight = logoSize(Image::getHeight(logoFrames.front()));
-  logo = GameCanvas::loadImageRes("/logo/logo");
+  logo = Image::loadRes("/logo/logo");
 
   capsule = loadButton("/mainimage/btnCapsule");
   earring = loadButton("/mainimage/btnTirrel");
@@ -31,7 +31,7 @@ void ModImages::loadImages() {
   prevMap = loadButton("/mainimage/btnPreMap");
   midMap = loadButton("/mainimage/btnMidMap");
   modFunction = loadButton("/mainImage/imgModFuc");
-  hpBar = GameCanvas::loadImageX4("/mainImage/myTexture2dmobHP2");
+  hpBar = Image::loadX4("/mainImage/myTexture2dmobHP2");
   shortcut = loadButton("/mainImage/btnNut");
   musicBack = loadButton("/mainImage/btnMusicBack");
   musicNext = loadButton("/mainImage/btnMusicNext");
@@ -41,8 +41,8 @@ void ModImages::loadImages() {
 
 void ModImages::loadTicks() {
   for (size_t i = 0; i < blueTicks.size(); i++) {
-    blueTicks[i] = GameCanvas::loadImageX4("/blue_ticks/tick_" + std::to_string(i));
-    redTicks[i] = GameCanvas::loadImageX4("/red_ticks/tick_" + std::to_string(i));
+    blueTicks[i] = Image::loadX4("/blue_ticks/tick_" + std::to_string(i));
+    redTicks[i] = Image::loadX4("/red_ticks/tick_" + std::to_string(i));
   }
 }
 
@@ -54,7 +54,7 @@ void ModImages::paintLogo(Canvas& g, int centreX, int centreY) const {
 void ModImages::paintBackground(Canvas& g) {
   if (!background_) {
     const int number = Client::current().isSecond() ? 1 : 0;
-    background_ = GameCanvas::loadImageRes("/logo/bg-" + std::to_string(number));
+    background_ = Image::loadRes("/logo/bg-" + std::to_string(number));
   }
   const GameCanvas& canvas = GameCanvas::getInstance();
   g.drawImageStretched(*background_, 0, 0, canvas.width, canvas.height);

@@ -32,7 +32,7 @@ SelectCharScr::SelectCharScr()
 
 void SelectCharScr::loadRaceBackgrounds() {
   for (size_t race = 0; race < shared().raceBackgrounds.size(); race++) {
-    shared().raceBackgrounds[race] = GameCanvas::loadImageX4("/bg/" + std::to_string(race) + ".png");
+    shared().raceBackgrounds[race] = Image::loadX4("/bg/" + std::to_string(race) + ".png");
   }
 }
 

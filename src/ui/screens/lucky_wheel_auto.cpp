@@ -62,10 +62,10 @@ void drawBalance(Canvas& g, const std::string& text, int x, int y) {
 }  // namespace
 
 LuckyWheelAuto::LuckyWheelAuto()
-    : beam_(std::make_shared<EffectImage>(GameCanvas::loadImageX4("/e/e_1.png"), 30, 30)),
-      burst_(std::make_shared<EffectImage>(GameCanvas::loadImageX4("/e/e_0.png"), 68, 65)),
-      nextImage_(GameCanvas::loadImageX4("/e/nut2.png")),
-      closeImage_(GameCanvas::loadImageX4("/e/nut3.png")) {}
+    : beam_(std::make_shared<EffectImage>(Image::loadX4("/e/e_1.png"), 30, 30)),
+      burst_(std::make_shared<EffectImage>(Image::loadX4("/e/e_0.png"), 68, 65)),
+      nextImage_(Image::loadX4("/e/nut2.png")),
+      closeImage_(Image::loadX4("/e/nut3.png")) {}
 
 LuckyWheelAuto::Point LuckyWheelAuto::buttonAt(int button) const {
   const int left = 16, right = canvas().width - 40;

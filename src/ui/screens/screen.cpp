@@ -2,6 +2,7 @@
 
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
@@ -57,6 +58,7 @@ void Screen::switchToMe() {
   canvas.clearKeyHold();
   if (canvas.currentScreen) canvas.currentScreen->onLeave();
   canvas.currentScreen = this;
+  SmallImageTable::shared().waitsForParts = canvas.isWorldCurrent();
   canvas.menu->selected = -1;
 }
 

@@ -32,8 +32,8 @@ void SpaceTravelScreen::start(int seconds, int newMode) {
 
 void SpaceTravelScreen::switchToMe() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (!ship_) ship_ = GameCanvas::loadImageX4("/mainImage/myTexture2dfutherShip.png");
-  if (!submarine_) submarine_ = GameCanvas::loadImageX4("/mainImage/taungam.png");
+  if (!ship_) ship_ = Image::loadX4("/mainImage/myTexture2dfutherShip.png");
+  if (!submarine_) submarine_ = Image::loadX4("/mainImage/taungam.png");
   boosted_ = arrivalSent_ = false;
   craftX_ = baseX_ = 0;
   speed_ = 5;

@@ -24,8 +24,8 @@ Command::Shared& Command::shared() { return perClient<Shared>(); }
 void Command::loadImages() {
   const char* const parts[] = {"left", "mid", "right"};
   for (int i = 0; i < 3; i++) {
-    shared().normal[i] = GameCanvas::loadImageX4(std::string("/mainImage/btn0") + parts[i] + ".png");
-    shared().focused[i] = GameCanvas::loadImageX4(std::string("/mainImage/btn1") + parts[i] + ".png");
+    shared().normal[i] = Image::loadX4(std::string("/mainImage/btn0") + parts[i] + ".png");
+    shared().focused[i] = Image::loadX4(std::string("/mainImage/btn1") + parts[i] + ".png");
   }
 }
 

@@ -12,7 +12,7 @@ FramePainter::Shared& FramePainter::shared() { return perClient<Shared>(); }
 void FramePainter::loadCornerImages() {
   for (int i = 0; i < 6; i++) {
     shared().cornerImages[i] =
-        GameCanvas::loadImageX4("/mainImage/myTexture2dgoc" + std::to_string(i + 1) + ".png");
+        Image::loadX4("/mainImage/myTexture2dgoc" + std::to_string(i + 1) + ".png");
   }
 }
 

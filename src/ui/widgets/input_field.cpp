@@ -72,7 +72,7 @@ InputField::Shared& InputField::shared() { return perClient<Shared>(); }
 
 InputField::InputField()
     : deleteCommand(std::make_shared<Command>(TextTable::getInstance().captionDelete, this, DELETE_ACTION)) {
-  if (!shared().skinImage) shared().skinImage = GameCanvas::loadImageX4("/mainImage/myTexture2dtf.png");
+  if (!shared().skinImage) shared().skinImage = Image::loadX4("/mainImage/myTexture2dtf.png");
 }
 
 bool InputField::isLetterOrDigit(char32_t c) {

@@ -40,8 +40,8 @@ void dropPanelPopups() {
 Menu::Shared& Menu::shared() { return perClient<Shared>(); }
 
 void Menu::loadImages() {
-  shared().tileImage = GameCanvas::loadImageX4("/mainImage/myTexture2dbtMenu1.png");
-  shared().selectedTileImage = GameCanvas::loadImageX4("/mainImage/myTexture2dbtMenu2.png");
+  shared().tileImage = Image::loadX4("/mainImage/myTexture2dbtMenu1.png");
+  shared().selectedTileImage = Image::loadX4("/mainImage/myTexture2dbtMenu2.png");
 }
 
 void Menu::show(std::vector<CommandPtr> choices, int) {

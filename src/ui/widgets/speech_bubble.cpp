@@ -28,7 +28,7 @@ constexpr int BAR_STEPS = 80;
 
 const ImagePtr& tailImage() {
   struct Tail {
-    ImagePtr image = GameCanvas::loadImageX4("/mainImage/myTexture2dgocnhon.png");
+    ImagePtr image = Image::loadX4("/mainImage/myTexture2dgocnhon.png");
   };
   return perClient<Tail>().image;
 }
@@ -152,6 +152,7 @@ void SpeechBubble::paintPrivate(Canvas& g) const {
   if (isCoarse()) {
     MarqueeText::paint(g, current->text, boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
                        TextFont::smallWhite());
+    GameCanvas::getInstance().resetTranslate(g);
     return;
   }
   int y = boxY + 9;

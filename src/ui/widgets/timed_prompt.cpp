@@ -61,6 +61,7 @@ void TimedPrompt::update() {
 void TimedPrompt::paint(Canvas& g) {
   HintPopup::paintFrame(g, x, y, width, height, 0xFFFFFF, 0);
   MarqueeText::paint(g, text, x + 5, y + height / 2 - 4, width - 10, height, TextFont::smallBlack());
+  GameCanvas::getInstance().resetTranslate(g);
   accept->paint(g);
 
   const std::string& caption = TextTable::getInstance().captionYes;

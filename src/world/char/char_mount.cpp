@@ -25,7 +25,7 @@ constexpr std::array<int, 8> bobRows{0, 0, 1, 1, 2, 2, 1, 1};
 constexpr std::array<int, 15> mobFrames{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
 
 struct Pictures {
-  static ImagePtr load(const char* name) { return GameCanvas::loadImageX4(std::string("/mainImage/myTexture2d") + name); }
+  static ImagePtr load(const char* name) { return Image::loadX4(std::string("/mainImage/myTexture2d") + name); }
 
   // By race, then the second colour. A race without a layer has no picture of it.
   using Colours = std::array<ImagePtr, 2>;

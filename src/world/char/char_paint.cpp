@@ -36,9 +36,9 @@ constexpr int GLOWING_HEAD = 934;
 constexpr int HIDDEN_MARK = 1195;
 
 struct Pictures {
-  ImagePtr eyesClosed = GameCanvas::loadImageX4("/mainImage/myTexture2dmat-trai-dat.png");
-  ImagePtr eyesClosedOlvren = GameCanvas::loadImageX4("/mainImage/myTexture2dmat-olvren.png");
-  EffectImage redEye{GameCanvas::loadImageX4("/redeye.png"), 14, 10};
+  ImagePtr eyesClosed = Image::loadX4("/mainImage/myTexture2dmat-trai-dat.png");
+  ImagePtr eyesClosedOlvren = Image::loadX4("/mainImage/myTexture2dmat-olvren.png");
+  EffectImage redEye{Image::loadX4("/redeye.png"), 14, 10};
 };
 
 int tick() { return GameCanvas::getInstance().gameTick; }

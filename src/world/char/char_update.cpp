@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/platform.h"
+#include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
@@ -651,7 +652,7 @@ bool Char::updateTeleport() {
 // The skill that restores HP and MP pays once a second.
 void Char::updateCharging() {
   frame = 17;
-  if (everyNth(4)) AnimEffect::atPoint(1, x, y + GameCanvas::getInstance().spriteOffsetY, 1);
+  if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
   if (!isOwn || !currentSkill) return;
   const int64_t now = Clock::currentTimeMillis();
   if (now - chargeStart <= 999) return;

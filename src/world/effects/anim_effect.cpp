@@ -2,6 +2,7 @@
 
 #include "app/game_canvas.h"
 #include "graphics/anchor.h"
+#include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
@@ -56,7 +57,7 @@ bool AnimEffect::hasLostCharacter() const {
 }
 
 void AnimEffect::follow() {
-  const int lift = GameCanvas::getInstance().spriteOffsetY;
+  const int lift = Canvas::shared().spriteOffsetY;
   if (const CharPtr character = character_.lock()) {
     x_ = character->x;
     y_ = character->y + lift;

@@ -21,7 +21,7 @@ BgEffect::BgEffect(int kind) : BgEffect(kind, Weather::make(kind)) {}
 BgEffect::BgEffect(int kind, std::unique_ptr<Weather> weather) : kind(kind), weather_(std::move(weather)) {
   Shared& sky = shared();
   sky.fogOn = true;
-  if (hasFog() && !sky.fogImage) sky.fogImage = GameCanvas::loadImageX4("/bg/fog0.png");
+  if (hasFog() && !sky.fogImage) sky.fogImage = Image::loadX4("/bg/fog0.png");
   if (kind == Lightning) GameCanvas::getInstance().lightningOn = true;
 }
 

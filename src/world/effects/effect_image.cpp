@@ -32,7 +32,7 @@ struct Packaged {
 
 ImagePtr packaged(int id) {
   const auto [entry, isNew] = perClient<Packaged>().images.try_emplace(id);
-  if (isNew) entry->second = GameCanvas::loadImageX4("/e/e_" + std::to_string(id) + ".png");
+  if (isNew) entry->second = Image::loadX4("/e/e_" + std::to_string(id) + ".png");
   return entry->second;
 }
 

@@ -43,7 +43,7 @@ std::shared_ptr<EffectData> loadTemplate(int id) {
   const std::string path = "/x" + std::to_string(Canvas::shared().zoom) + folder + "/data";
   const bool logged = file >= 101 && file <= 199;
   if (logged ? data->loadFromResourceLogged(path) : data->loadFromResource(path)) {
-    data->image = GameCanvas::loadImageX4(folder + "/img.png");
+    data->image = Image::loadX4(folder + "/img.png");
   } else {
     RequestService::instance().requestEffectData(file);
   }

@@ -16,8 +16,8 @@ struct Feet {
 const Feet& loadedFeet() {
   auto& feet = perClient<Feet>();
   if (!feet.loaded) {
-    feet = {GameCanvas::loadImageX4("/mainImage/myTexture2dmove-1.png"),
-            GameCanvas::loadImageX4("/mainImage/myTexture2dmove-3.png"), true};
+    feet = {Image::loadX4("/mainImage/myTexture2dmove-1.png"),
+            Image::loadX4("/mainImage/myTexture2dmove-3.png"), true};
   }
   return feet;
 }
@@ -54,6 +54,6 @@ void MoveMarker::paint(Canvas& g) {
   g.drawRegion(primary_ ? feet.first : feet.second, 0, 0, Image::getWidth(feet.first), Image::getHeight(feet.first),
                transform_, x_, y_, Canvas::HCENTER | Canvas::BOTTOM);
   const auto& view = WorldScreen::shared();
-  const int lift = GameCanvas::getInstance().spriteOffsetY;
+  const int lift = Canvas::shared().spriteOffsetY;
   g.setClip(view.cameraX, view.cameraY - lift, view.viewWidth, view.viewHeight + 2 * lift);
 }

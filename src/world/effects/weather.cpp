@@ -10,6 +10,8 @@
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
@@ -37,7 +39,7 @@ struct Pictures {
 
 ImagePtr picture(const std::string& name) {
   const auto [entry, isNew] = perClient<Pictures>().loaded.try_emplace(name);
-  if (isNew) entry->second = GameCanvas::loadImage("/bg/" + name + ".png");
+  if (isNew) entry->second = Image::load("/bg/" + name + ".png");
   return entry->second;
 }
 
@@ -55,7 +57,7 @@ class RainWeather : public Weather {
 
   void update() override {
     const View view;
-    const int groundOffset = GameCanvas::getInstance().spriteOffsetY;
+    const int groundOffset = Canvas::shared().spriteOffsetY;
     for (size_t i = 0; i < drops_.size(); i++) {
       Drop& drop = drops_[i];
       if (i % 3 == 0) {  // these never touch the ground
@@ -348,7 +350,7 @@ class ShimmerWeather : public Weather {
     int x, offset, speed;
   };
   static ImagePtr tinted(const std::string& name, int rgb) {
-    return Canvas::blend(GameCanvas::loadImageX4("/mainImage/myTexture2d" + name + ".png"), 1, rgb);
+    return Canvas::blend(Image::loadX4("/mainImage/myTexture2d" + name + ".png"), 1, rgb);
   }
 
   const int y_;

@@ -19,10 +19,10 @@ namespace {
 constexpr int RING_POINTS = 120;
 
 struct Pictures {
-  ImagePtr flare = GameCanvas::loadImageX4("/mainImage/myTexture2dflare.png");
-  ImagePtr aura = GameCanvas::loadImageX4("/mainImage/myTexture2ditemaura1.png");
-  ImagePtr aura2 = GameCanvas::loadImageX4("/mainImage/myTexture2ditemaura2.png");
-  ImagePtr spark = GameCanvas::loadImageX4("/mainImage/myTexture2ditemaura3.png");
+  ImagePtr flare = Image::loadX4("/mainImage/myTexture2dflare.png");
+  ImagePtr aura = Image::loadX4("/mainImage/myTexture2ditemaura1.png");
+  ImagePtr aura2 = Image::loadX4("/mainImage/myTexture2ditemaura2.png");
+  ImagePtr spark = Image::loadX4("/mainImage/myTexture2ditemaura3.png");
 };
 
 Pictures& pictures() { return perClient<Pictures>(); }

@@ -44,7 +44,7 @@ void BgItem::loadImage(int imageId) {
   const std::string key = std::to_string(imageId);
   if (shared.images.contains(key)) return;
   ImagePtr image = storedDecorationImage(imageId);
-  if (!image) image = GameCanvas::loadImageX4("/mapBackGround/" + key + ".png");
+  if (!image) image = Image::loadX4("/mapBackGround/" + key + ".png");
   if (!image) {
     image = Image::createRGBImage({0}, 1, 1);
     RequestService::instance().requestDecorationImage(imageId);

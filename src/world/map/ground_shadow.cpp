@@ -24,6 +24,6 @@ void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y) {
 
 void clipToWorldView(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const int lift = GameCanvas::getInstance().spriteOffsetY;
+  const int lift = Canvas::shared().spriteOffsetY;
   g.setClip(world.cameraX, world.cameraY - lift, world.viewWidth, world.viewHeight + 2 * lift);
 }

@@ -7,6 +7,8 @@
 #include "base/client.h"
 #include "base/utf8.h"
 #include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/image.h"
 #include "graphics/text_font.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
@@ -109,7 +111,7 @@ void HintPopup::showByItself() {
 
 void HintPopup::paint(Canvas& g) const {
   if (!visible || hidden || lines.empty() || ChatPopup::shared().currentTalk) return;
-  const int y = top - GameCanvas::getInstance().spriteOffsetY;
+  const int y = top - Canvas::shared().spriteOffsetY;
   paintShade(g, left, y, boxWidth, boxHeight, highlight > 0 ? 1 : 0);
   const TextFont& font = highlight > 0 ? TextFont::mediumDarkGreen() : TextFont::mediumWhite();
   int lineY = y + boxHeight / 2 - static_cast<int>(lines.size()) * LINE / 2;
@@ -121,7 +123,7 @@ void HintPopup::paint(Canvas& g) const {
 
 void HintPopup::loadImages() {
   const auto load = [](ImagePtr& image, const char* name) {
-    if (!image) image = GameCanvas::loadImageX4(std::string("/mainImage/myTexture2d") + name + ".png");
+    if (!image) image = Image::loadX4(std::string("/mainImage/myTexture2d") + name + ".png");
   };
   load(shared().cornerImage, "bd3");
   load(shared().tileImage, "imgPopup");

@@ -6,6 +6,8 @@
 #include "base/bad_input.h"
 #include "base/guarded.h"
 #include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "graphics/image.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -63,7 +65,7 @@ const Type& typeOf(int type) {
 
 // Width and height of a usable picture are at least 1.
 ImagePtr loadPicture(const std::string& path) {
-  const ImagePtr image = GameCanvas::loadImage("/bg/" + path + ".png");
+  const ImagePtr image = Image::load("/bg/" + path + ".png");
   return Image::getWidth(image) > 0 && Image::getHeight(image) > 0 ? image : nullptr;
 }
 
@@ -125,7 +127,7 @@ void Scenery::applyType(int type) {
   pillarImage_ = nullptr;
   lightningOn = false;
 
-  spriteOffsetY = type == 0 && TileMap::getInstance().bgVariant == 2 ? 8 : row.spriteOffsetY;
+  Canvas::shared().spriteOffsetY = type == 0 && TileMap::getInstance().bgVariant == 2 ? 8 : row.spriteOffsetY;
   bgSkyColor = skyColorOf(type);
   if (type == 0) pillarImage_ = loadPicture("caycot");
 }
@@ -182,7 +184,7 @@ void Scenery::loadSky(int type) {
     return SkyPicture{loadPicture(name), x, layer(level).y + dy};
   };
   TileMap& map = TileMap::getInstance();
-  map.waterSurfaceImage = GameCanvas::loadImage(type == 19 ? "/tWater/water_flow_32" : "/tWater/wts");
+  map.waterSurfaceImage = Image::load(type == 19 ? "/tWater/water_flow_32" : "/tWater/wts");
 
   switch (type) {
     case 0:

@@ -18,7 +18,6 @@ class Scenery {
 
   int bgType = -1;
   int bgSkyColor = 0;
-  int spriteOffsetY = 0;  // how far characters and effects stand lower in the picture
   bool bgReady = false;   // a full background has been loaded
   bool bgLoadOk = false;  // the last load went to its end
   bool lightningOn = false;

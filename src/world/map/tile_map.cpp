@@ -8,8 +8,8 @@
 #include "base/clock.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
+#include "base/resource_loader.h"
 #include "graphics/canvas.h"
-#include "graphics/resource_loader.h"
 #include "world/char/char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
@@ -88,24 +88,24 @@ void TileMap::loadTileImages() {
   const int clientType = Clock::shared().clientType;
   const int zoom = Canvas::shared().zoom;
   if (clientType == 3 || clientType == 5) {
-    tileImages = zoom == 1 ? std::vector{GameCanvas::loadImageX4("/tx1/" + set)}
-                           : loadTiles("/tx1/" + set + "/", GameCanvas::loadImageX4);
+    tileImages = zoom == 1 ? std::vector{Image::loadX4("/tx1/" + set)}
+                           : loadTiles("/tx1/" + set + "/", Image::loadX4);
   } else if (zoom == 1) {
     tileImages.clear();
     for (int n = 1; n <= SINGLE_TILES; n++) {
-      tileImages.push_back(GameCanvas::loadImageX4("/tx1/" + set + (n < 10 ? "/t_0" : "/t_") + std::to_string(n)));
+      tileImages.push_back(Image::loadX4("/tx1/" + set + (n < 10 ? "/t_0" : "/t_") + std::to_string(n)));
     }
-  } else if (GameCanvas::loadImage("/t/" + set + "$1")) {
+  } else if (Image::load("/t/" + set + "$1")) {
     RecordStore::deleteRecord("x" + std::to_string(zoom) + "t" + set);
-    tileImages = loadTiles("/t/" + set + "$", GameCanvas::loadImage);
-  } else if (ImagePtr strip = GameCanvas::loadImage("/t/" + set)) {
+    tileImages = loadTiles("/t/" + set + "$", Image::load);
+  } else if (ImagePtr strip = Image::load("/t/" + set)) {
     tileImages = {std::move(strip)};
   }
 }
 
 void TileMap::loadWaterImages() {
   const auto load = [](ImagePtr& image, const char* name) {
-    if (!image) image = GameCanvas::loadImage(std::string("/tWater/") + name);
+    if (!image) image = Image::load(std::string("/tWater/") + name);
   };
   load(waterTileImage, "wtf");
   load(waterTileImage2, "twtf");
@@ -115,8 +115,8 @@ void TileMap::loadWaterImages() {
 }
 
 void TileMap::loadSharedImages() {
-  shadowImage = GameCanvas::loadImageX4("/mainImage/myTexture2dbong");
-  if (Canvas::shared().zoom != 1) lightImage = GameCanvas::loadImage("/bg/light");
+  shadowImage = Image::loadX4("/mainImage/myTexture2dbong");
+  if (Canvas::shared().zoom != 1) lightImage = Image::load("/bg/light");
 }
 
 int TileMap::cellAtPixel(int x, int y) const {

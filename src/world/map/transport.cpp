@@ -5,6 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "graphics/anchor.h"
+#include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "panel/option_menus.h"
@@ -44,7 +45,7 @@ Transport::Transport(int x, int y, int headPartId, int direction, bool arriving,
 
 void Transport::loadImages() const {
   const auto load = [](ImagePtr& image, const std::string& name) {
-    if (!image) image = GameCanvas::loadImageX4("/mainImage/" + name + ".png");
+    if (!image) image = Image::loadX4("/mainImage/" + name + ".png");
   };
   Shared& images = shared();
   if (isHeavy()) {

@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/effect_data.h"
+#include "graphics/image.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr size_t HELD_SPRITE_SETS = 16;
 
 struct Pictures {
-  ImagePtr hp = GameCanvas::loadImageX4("/mainImage/myTexture2dmobHP.png");
+  ImagePtr hp = Image::loadX4("/mainImage/myTexture2dmobHP.png");
 };
 
 template <class T>
@@ -189,7 +190,7 @@ void Mob::loadSprites(int templateId) {
   tmpl->spriteData = std::make_shared<EffectData>();
   const std::string folder = "/Mob/" + std::to_string(templateId);
   if (tmpl->spriteData->loadFromResource(folder + "/data"))
-    tmpl->spriteData->image = GameCanvas::loadImageX4(folder + "/img.png");
+    tmpl->spriteData->image = Image::loadX4(folder + "/img.png");
   else
     RequestService::instance().requestMobTemplate(templateId);
   shared().loadedTemplateIds.push_back(templateId);

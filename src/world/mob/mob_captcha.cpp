@@ -14,7 +14,7 @@
 
 MobCaptcha& MobCaptcha::getInstance() { return perClient<MobCaptcha>(); }
 
-void MobCaptcha::loadCaptchaSprite() { sprite_ = GameCanvas::loadImageX4("/mainImage/myTexture2dmobCapcha.png"); }
+void MobCaptcha::loadCaptchaSprite() { sprite_ = Image::loadX4("/mainImage/myTexture2dmobCapcha.png"); }
 
 // Behind the character and above it, or at its feet during a rush.
 void MobCaptcha::update() {

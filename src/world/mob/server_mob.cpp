@@ -16,7 +16,7 @@
 namespace {
 
 struct Pictures {
-  ImagePtr shadow = GameCanvas::loadImageX4("/mainImage/shadowBig.png");
+  ImagePtr shadow = Image::loadX4("/mainImage/shadowBig.png");
 };
 
 }  // namespace
@@ -33,7 +33,7 @@ void ServerMob::loadBody(int dataId) {
   auto data = std::make_shared<EffectData>();
   data->dataId = dataId;
   if (data->loadFromResourceLogged("/x" + std::to_string(Canvas::shared().zoom) + folder + "/data")) {
-    data->image = GameCanvas::loadImageX4(folder + "/img.png");
+    data->image = Image::loadX4(folder + "/img.png");
     body_ = std::move(data);
   } else {
     RequestService::instance().requestMobTemplate(templateId);

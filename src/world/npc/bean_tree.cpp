@@ -21,7 +21,7 @@ namespace {
 constexpr int HARVEST = 1, TREE_DATA = 2;  // requests, the first one also as an action
 
 struct Pictures {
-  ImagePtr bean = GameCanvas::loadImageX4("/mainImage/myTexture2dhatdau.png");
+  ImagePtr bean = Image::loadX4("/mainImage/myTexture2dhatdau.png");
 };
 
 }  // namespace

@@ -28,7 +28,7 @@ struct Bodies {
     EffectData data;
     data.dataId = dataId;
     if (data.loadFromResourceLogged("/x" + std::to_string(Canvas::shared().zoom) + folder + "/data"))
-      data.image = GameCanvas::loadImageX4(folder + "/img.png");
+      data.image = Image::loadX4(folder + "/img.png");
     return data;
   }
   EffectData first = load(102), second = load(103);
