@@ -11,10 +11,10 @@
 #include "base/client.h"
 #include "graphics/image.h"
 #include "ui/widgets/action_listener.h"
+#include "ui/widgets/command.h"
 #include "world/map/scenery.h"
 
 class Canvas;
-class Command;
 class Dialog;
 class FramePainter;
 class InputDialog;
@@ -74,14 +74,16 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   int countdown = 15;
 
   // Dialogs.
-  void startOKDlg(const std::string& text);
-  void startOKDlgAction(const std::string& text, int actionId, const ActionParam& param);
+  // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
+  void startOKDlg(const std::string& text, Command::Action ok = nullptr);
   void startOKDlgImage(const std::string& text, const ImagePtr& image);
   void startCancelDlg(const std::string& text);  // with a turning wheel
+  void askForRestart(const std::string& text);  // "OK" ends the client
+  void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
-  void startYesNoDlgAction(const std::string& text, int yesId, const ActionParam& yesParam, int noId,
-                           const ActionParam& noParam);
   void endDlg();
+  void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
+  void exitClient();    // ends the program; the second client only itself
   void startWait();  // covers the screen until the server answers
   void perform(int actionId, const ActionParam& param) override;
 
@@ -165,8 +167,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
-  void closeMessage();
-  void exitClient();
   void chooseNpcMenu(int menuId, int optionId);
   void openNpcSubmenu(const std::vector<std::string>& texts);
 

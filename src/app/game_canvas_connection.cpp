@@ -31,8 +31,6 @@
 
 namespace {
 
-constexpr int exitAction = 8885;
-
 void clearSendQueues() {
   Session::getInstance().clearSendQueue();
   SecondSession::getInstance().clearSendQueue();
@@ -142,7 +140,7 @@ void GameCanvas::onDisconnected(bool fromMainSession) {
   if (fromMainSession) LoginMenuScreen::shared().connState = 0;
   resetToLoginPending = true;
   if (MessageDispatcher::getInstance().resourceDownloadActive) {
-    startOKDlgAction(TextTable::getInstance().errorRestart, exitAction, {});
+    askForRestart(TextTable::getInstance().errorRestart);
   } else {
     startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
   }
@@ -155,7 +153,7 @@ void GameCanvas::onConnectFail(bool fromMainSession) {
   }
   clearSendQueues();
   if (MessageDispatcher::getInstance().resourceDownloadActive) {
-    startOKDlgAction(TextTable::getInstance().errorRestart, exitAction, {});
+    askForRestart(TextTable::getInstance().errorRestart);
   } else {
     LoginScreen::shared().inputLocked = false;
     if (loginScreen) resetToLoginPending = true;

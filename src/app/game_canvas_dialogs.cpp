@@ -21,7 +21,6 @@ namespace {
 enum Action {
   OPEN_URL = 8881,
   CLOSE_DIALOG = 8882,
-  EXIT = 8885,
   NPC_MENU = 88817,
   SEND_INPUT = 88818,
   SEND_CHOICE = 88819,
@@ -46,6 +45,11 @@ CommandPtr canvasCommand(const std::string& caption, int actionId, const ActionP
   return std::make_shared<Command>(caption, &GameCanvas::getInstance(), actionId, param);
 }
 
+CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
+  if (!action) action = [] { GameCanvas::getInstance().closeMessage(); };
+  return std::make_shared<Command>(caption, std::move(action));
+}
+
 // The second client closes itself and leaves the first one running.
 bool endsAlone() { return Client::current().isSecond(); }
 
@@ -57,33 +61,33 @@ void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPt
   currentDialog = msgDlg.get();
 }
 
-void GameCanvas::startOKDlg(const std::string& text) { startOKDlgAction(text, CLOSE_DIALOG, {}); }
+void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
+  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionOk, std::move(ok)), nullptr);
+}
 
-void GameCanvas::startOKDlgAction(const std::string& text, int actionId, const ActionParam& param) {
-  showMessage(text, nullptr, canvasCommand(TextTable::getInstance().captionOk, actionId, param), nullptr);
+void GameCanvas::askForRestart(const std::string& text) {
+  startOKDlg(text, [] { getInstance().exitClient(); });
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
   hideKeyboard();
-  msgDlg->setInfoWithImage(text, nullptr, canvasCommand(TextTable::getInstance().captionOk, CLOSE_DIALOG),
-                           nullptr, image);
+  msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::getInstance().captionOk), nullptr, image);
   currentDialog = msgDlg.get();
 }
 
 void GameCanvas::startCancelDlg(const std::string& text) {
-  showMessage(text, nullptr, canvasCommand(TextTable::getInstance().captionCancel, CLOSE_DIALOG), nullptr);
+  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionCancel), nullptr);
   msgDlg->spinner = true;
+}
+
+void GameCanvas::startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no) {
+  const TextTable& texts = TextTable::getInstance();
+  showMessage(question, closingCommand(texts.captionYes, std::move(yes)), nullptr,
+              closingCommand(texts.captionNo, std::move(no)));
 }
 
 void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, CommandPtr right) {
   showMessage(text, std::move(left), nullptr, std::move(right));
-}
-
-void GameCanvas::startYesNoDlgAction(const std::string& text, int yesId, const ActionParam& yesParam,
-                                     int noId, const ActionParam& noParam) {
-  const TextTable& texts = TextTable::getInstance();
-  showMessage(text, canvasCommand(texts.captionYes, yesId, yesParam), canvasCommand("", yesId, yesParam),
-              canvasCommand(texts.captionNo, noId, noParam));
 }
 
 void GameCanvas::endDlg() {
@@ -101,9 +105,7 @@ void GameCanvas::startWait() {
 void GameCanvas::onBackKey() {
   const ChatPopup::Shared& popups = ChatPopup::shared();
   if (isWorldCurrent() || popups.currentTalk || popups.currentServerText) return;
-  const TextTable& texts = TextTable::getInstance();
-  startYesNoDlg(texts.confirmExitGame, canvasCommand(texts.captionYes, EXIT),
-                canvasCommand(texts.captionNo, CLOSE_DIALOG));
+  startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { getInstance().exitClient(); });
 }
 
 void GameCanvas::perform(int actionId, const ActionParam& param) {
@@ -114,9 +116,6 @@ void GameCanvas::perform(int actionId, const ActionParam& param) {
       break;
     case CLOSE_DIALOG:
       closeMessage();
-      break;
-    case EXIT:
-      exitClient();
       break;
     case NPC_MENU:
     case NPC_MENU_2:

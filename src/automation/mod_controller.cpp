@@ -40,7 +40,6 @@
 
 namespace {
 
-constexpr int QUIT = 8885;  // of the canvas
 constexpr const char* DEBUG_WORD = "vtro";
 
 bool isSecondClient() { return Client::current().isSecond(); }
@@ -214,13 +213,11 @@ void toggleCrystallize() {
   notify(std::string("Tự động Pha lê ") + switchText(settings.autoCrystallize));
 }
 
-void askRestart(const std::string& text) { GameCanvas::getInstance().startOKDlgAction(text, QUIT, {}); }
-
 void toggleNotch() {
   bool& hide = MachineSettings::getInstance().hideNotch;
   hide = !hide;
   ModSettings::getInstance().saveSettings();
-  askRestart(TextTable::getInstance().restartToUpdate);
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
 }
 
 void switchClient() {
@@ -320,7 +317,7 @@ void changeAddress(const ActionParam& param) {
     const std::string address = GameUtil::replace(text->substr(0, separator), ",", ":");
     ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
   }
-  askRestart(TextTable::getInstance().errorRestart);
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 void editAutoItems(const ActionParam& param, bool add) {
@@ -474,7 +471,7 @@ bool ModController::Chat(const std::string& line) {
   if (!isSecondClient() && line == "_rint_") {
     ServerProfile::intAmounts = !ServerProfile::intAmounts;
     settings.saveSettings();
-    askRestart(TextTable::getInstance().errorRestart);
+    GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
     return true;
   }
   if (!isSecondClient() && line == "debug") {

@@ -133,10 +133,9 @@ void OptionMenus::toggleLastMobileItem() {
 }
 
 void OptionMenus::toggleLowGraphics() {
-  constexpr int quit = 8885;
   GameCanvas& canvas = GameCanvas::getInstance();
   RecordStore::saveInt("lowGraphic", canvas.lowGraphic ? 0 : 1);
-  canvas.startOKDlgAction(TextTable::getInstance().restartToUpdate, quit, {});
+  canvas.askForRestart(TextTable::getInstance().restartToUpdate);
   buildOptionsList();
 }
 

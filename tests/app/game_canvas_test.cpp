@@ -116,11 +116,29 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   EXPECT_EQ(canvas.currentDialog, nullptr);
   EXPECT_EQ(screen.updates, updates + 1) << "the screen behind goes on";
 
-  canvas.startYesNoDlgAction("Sure?", 8882, {}, 8882, {});
+  canvas.startYesNoDlg("Sure?", nullptr);
   canvas.startOKDlg("Instead");
   steps(1);
   EXPECT_TRUE(isPainted("Instead"));
   EXPECT_FALSE(isPainted("Sure?"));
+}
+
+TEST_F(GameCanvasTest, AnAnswerMayOpenTheNextQuestion) {
+  std::vector<std::string> chosen;
+  canvas.startYesNoDlg("First?", [&chosen] {
+    GameCanvas::getInstance().startOKDlg("Second", [&chosen] { chosen.push_back("second"); });
+    chosen.push_back("first");
+  });
+  canvas.msgDlg->left->perform();
+  steps(1);
+  EXPECT_TRUE(isPainted("Second"));
+  canvas.msgDlg->center->perform();
+  EXPECT_EQ(chosen, (std::vector<std::string>{"first", "second"}));
+
+  canvas.startYesNoDlg("Third?", [&chosen] { chosen.push_back("third"); });
+  canvas.msgDlg->right->perform();
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+  EXPECT_EQ(chosen.size(), 2u);
 }
 
 TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {

@@ -46,7 +46,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"dialog-long", [] { canvas().startOKDlg(LONG_TEXT + " " + LONG_TEXT); }},
       {"dialog-wait", [] { canvas().msgDlg->showWait(); }},
       {"dialog-question",
-       [] { canvas().startYesNoDlgAction(TextTable::getInstance().confirmTravelNow, 1, {}, 2, {}); }},
+       [] { canvas().startYesNoDlg(TextTable::getInstance().confirmTravelNow, nullptr); }},
       {"dialog-input",
        [] {
          canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);

@@ -13,6 +13,3 @@ void tellPlayer(const std::string& text);
 
 // The first client keeps the songs, the picture settings and a copy of downloads for the second.
 inline bool isLeadingClient() { return !Client::current().isSecond(); }
-
-constexpr int restartAction = 8885;  // "OK" ends the program
-void askForRestart(const std::string& text);

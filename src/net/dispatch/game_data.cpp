@@ -26,7 +26,6 @@ using World = WorldScreen::Shared;
 using Login = LoginScreen::Shared;
 
 constexpr int brokenVersion = 255;
-constexpr int restartAction = 8885;
 
 struct DataSet {
   int World::*stored;  // version of the client's own copy
@@ -105,7 +104,7 @@ void retry(const DataSet& set) {
   auto& login = LoginScreen::shared();
   login.loginAccepted = false;
   for (const auto* each : allData) login.*each->pending = false;
-  GameCanvas::getInstance().startOKDlgAction(TextTable::getInstance().errorRestart, restartAction, {});
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 // Uses the stored copy when it is current and whole, else asks for a new one.

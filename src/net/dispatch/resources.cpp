@@ -78,7 +78,7 @@ void receiveFile(ByteReader& in) {
   });
   if (stored) return;
   perClient<Download>().fileFailed = true;
-  askForRestart(TextTable::getInstance().errorRestart);
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 void finishDownload(ByteReader& in) {
@@ -86,7 +86,7 @@ void finishDownload(ByteReader& in) {
   MessageDispatcher::getInstance().resourceDownloadActive = false;
   if (perClient<Download>().fileFailed) {
     LoginMenuScreen::resetToDownload();
-    return askForRestart(TextTable::getInstance().errorRestart);
+    return GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
   }
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
@@ -145,7 +145,7 @@ void onClientType(Message& message) {
   if (!hasResources) RecordStore::deleteDownloads();
   RecordStore::saveInt("clienttype", type);
   RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
-  if (!hasResources) askForRestart(TextTable::getInstance().restartToUpdate);
+  if (!hasResources) GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
 }
 
 void onOpenServerList(Message&) {

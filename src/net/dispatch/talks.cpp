@@ -17,6 +17,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
@@ -215,6 +216,7 @@ void onServerConfirm(Message& message) {
   auto& canvas = GameCanvas::getInstance();
   canvas.menu->showing = false;
   if (in.readByte() != 0) return;
-  constexpr int closeDialog = 888396;
-  canvas.startYesNoDlgAction(in.readUTF(), closeDialog, {}, closeDialog, {});
+  const auto close = [] { GameCanvas::getInstance().endDlg(); };
+  canvas.startYesNoDlg(in.readUTF(), close, close);
+  canvas.msgDlg->center = std::make_shared<Command>("", close);  // the middle key answers too
 }

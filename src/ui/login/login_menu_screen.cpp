@@ -46,7 +46,6 @@ enum Action {
 enum Button { PLAY_BUTTON, ACCOUNT_BUTTON, SERVER_BUTTON, DELETE_BUTTON };
 
 constexpr int CHANGE_ADDRESS = 109;  // of the automation
-constexpr int QUIT = 8885;           // of the canvas
 constexpr int CONNECTED = 2;
 constexpr int ATTEMPTS = 4;          // to connect by itself
 
@@ -289,7 +288,7 @@ void LoginMenuScreen::perform(int actionId, const ActionParam& param) {
                                   std::make_shared<Command>(texts.captionNo, this, KEEP_DATA));
     case DELETE_DATA:
       RecordStore::deleteDownloads();
-      return canvas.startOKDlgAction(texts.restartToUpdate, QUIT, {});
+      return canvas.askForRestart(texts.restartToUpdate);
     case KEEP_DATA:
       NoticeBox::hide();
       return canvas.endDlg();

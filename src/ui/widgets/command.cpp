@@ -31,6 +31,13 @@ void Command::loadImages() {
 
 Command::Command() : width(Screen::shared().cmdW), height(Screen::shared().cmdH) {}
 
+Command::Command(std::string caption, Action action, int x, int y) : Command() {
+  this->caption = std::move(caption);
+  action_ = std::move(action);
+  this->x = x;
+  this->y = y;
+}
+
 Command::Command(std::string caption, ActionListener* listener, int actionId, ActionParam param, int x, int y)
     : Command() {
   this->caption = std::move(caption);
@@ -51,6 +58,10 @@ void Command::perform() {
   GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
   const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
   if (playsClickSound && (clicks || image)) OptionMenus::instance().cueButtonClick();
+  if (action_) {
+    const Action kept = action_;  // it may take this command away
+    return kept();
+  }
   if (actionId <= 0) return;
   const ActionParam kept = param;  // the action may take this command away
   ActionListener& receiver = listener ? *listener : WorldScreen::getInstance();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -28,13 +29,19 @@ class Command {
   static Shared& shared();
   static void loadImages();
 
+  // What the command does when it is chosen. It may take the command away, so it holds values, ids and weak
+  // pointers, and does nothing when the thing it is about has gone.
+  using Action = std::function<void()>;
+
   Command();
+  Command(std::string caption, Action action, int x = 0, int y = 0);  // nullptr: no action
   Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0,
           int y = 0);
   // Without a listener the world screen performs the action.
   Command(std::string caption, int actionId, ActionParam param = {});
   Command(std::string caption, int actionId, int x, int y);
 
+  bool hasAction() const { return action_ || actionId > 0; }
   void perform();
   void performChat(const std::string& text);
 
@@ -67,6 +74,8 @@ class Command {
   bool playsClickSound = true;
 
  private:
+  Action action_;
+
   void paintButton(Canvas& g) const;
   void paintImage(Canvas& g) const;
 };
