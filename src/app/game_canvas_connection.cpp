@@ -190,7 +190,7 @@ void GameCanvas::closePanels() {
   panel->selectedRow = panel->resetSelection();
   panel->resetTabMemory();
   panel->clearCombineList();
-  panel->hide();
+  panel->hideNow();
   panel->infoPopup = nullptr;
   panel2 = nullptr;
   menu->showing = false;

@@ -142,7 +142,10 @@ void PanelScreen::goBack() {
 
 void PanelScreen::hide() {
   closing = false;
-  if (openDelay > 0) return;
+  if (openDelay == 0) hideNow();
+}
+
+void PanelScreen::hideNow() {
   leave();
   endCombineEffect();
   clearCombineList();

@@ -104,7 +104,8 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void setType(int position);  // lays out `type`
   void show();
   void goBack();                                 // slides out, or one page back
-  void hide();                                   // gone at once
+  void hide();                                   // gone at once, unless it has just opened
+  void hideNow();                                // whenever it opened: the world under it goes, too
   void closeThen(std::function<void()> action);  // slides out, and then does this
   void closeAndGo(std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
   void closeForServer();                         // a panel that has just opened closes a moment later

@@ -89,6 +89,17 @@ TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
   EXPECT_FALSE(panel.isShown);
 }
 
+TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
+  own.shopItems = {{item("Áo")}};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
+  panel.openShop(0);
+  panel.show();
+  steps(5);
+  canvas.resetToLoginPending = true;
+  steps(1);
+  EXPECT_FALSE(panel.isShown);
+}
+
 TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   own.bagItems = {item("Đá"), std::make_shared<Item>(), item("Áo")};
   panel.openCombine();
