@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
@@ -13,7 +12,6 @@
 #include "base/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -26,22 +24,11 @@ std::string ageOf(int64_t time) { return TextUtil::formatDuration((Clock::curren
 
 bool contains(const std::string& text, std::string_view words) { return text.find(words) != text.npos; }
 
-// Shows the open list of bosses, or of one boss, anew.
-void refreshPanel(int type, const std::string& bossName = "") {
-  const auto& panel = GameCanvas::getInstance().panel;
-  if (!panel || !panel->isShown || panel->type != type) return;
-  const ModSettings& settings = ModSettings::getInstance();
-  if (type == PanelScreen::TYPE_BOSS_GROUPS) return panel->openBossGroups();
-  const size_t row = settings.selectedBossRow;
-  if (row < settings.bossNoticeMap.size() && settings.bossNoticeMap[row].first == bossName) panel->openBossNotices(static_cast<int>(row));
-}
-
 std::vector<std::shared_ptr<BossNotice>>& noticesOf(const std::string& bossName) {
   auto& map = ModSettings::getInstance().bossNoticeMap;
   const auto found = std::ranges::find(map, bossName, [](const auto& entry) { return entry.first; });
   if (found != map.end()) return found->second;
   map.push_back({bossName, {}});
-  refreshPanel(PanelScreen::TYPE_BOSS_GROUPS);
   return map.back().second;
 }
 
@@ -63,7 +50,6 @@ void noteKill(std::string_view line) {
   notice->mapId = -1;
   notice->killerName = killer;
   notices.push_back(std::move(notice));
-  refreshPanel(PanelScreen::TYPE_BOSS_NOTICES, boss);
 }
 
 void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
@@ -72,7 +58,6 @@ void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
   if (!Client::current().isSecond()) {
     auto& notices = noticesOf(notice->bossName);
     notices.insert(notices.begin(), notice);
-    refreshPanel(PanelScreen::TYPE_BOSS_NOTICES, notice->bossName);
   }
   auto& recent = settings.recentAppearances;
   recent.push_back(notice);

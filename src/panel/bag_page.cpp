@@ -36,26 +36,26 @@ bool BagPage::isGrid() const {
 
 bool BagPage::isSellTab() const { return panel.isShopType(); }
 
-void BagPage::setRows() {
-  if (isGrid()) {
-    panel.startGrid(wornCount(), bagCount(), 24, PanelList::Start::restoreOrTop);
-  } else {
-    panel.startPagedRows(wornCount() + bagCount(), PanelList::Start::restoreOrTop);
-  }
+void BagPage::opened() { panel.startRows(24, PanelList::Start::restoreOrTop); }
+
+int BagPage::rows() const {
+  const int items = wornCount() + bagCount();
+  return isGrid() ? items : paged_rows::rowsOfPage(items, panel.bagPage);
 }
 
+int BagPage::pages() const { return isGrid() ? 0 : paged_rows::pageCount(wornCount() + bagCount()); }
+
+int BagPage::firstCell() const { return isGrid() ? wornCount() : -1; }
+
 void BagPage::updateKeys() {
-  if (isGrid() != (panel.firstCell >= 0)) setRows();  // the setting has changed
-  if (panel.bagPageCount > 0) panel.refreshPagedRows(wornCount() + bagCount());
   panel.updateList();
   paged_rows::updateKeys(panel);
 }
 
 void BagPage::fire() {
   if (panel.selectedRow < 0) return;
-  if (panel.selectedRow == 0 && panel.bagPageCount > 0) {
+  if (panel.selectedRow == 0 && pages() > 0) {
     paged_rows::choosePage(panel);
-    setRows();
     panel.resetRow();
     panel.infoPopup = nullptr;
     return;
@@ -140,9 +140,9 @@ void BagPage::goBack() {
 }
 
 void BagPage::paint(Canvas& g) {
-  if (panel.bagPageCount > 0) paged_rows::paintSelector(g, panel);
+  if (pages() > 0) paged_rows::paintSelector(g, panel);
   const ItemRowPainter painter(g, panel);
-  const int firstRow = panel.bagPageCount > 0 ? 1 : 0;
+  const int firstRow = pages() > 0 ? 1 : 0;
   paintRows(
       g,
       [&](int row, int y) {
@@ -152,16 +152,16 @@ void BagPage::paint(Canvas& g) {
                       place.isWorn ? ItemRowPainter::DARK : ItemRowPainter::LIGHT, 2);
       },
       firstRow);
-  if (panel.firstCell >= 0) paintCells(g);
+  if (isGrid()) paintCells(g);
 }
 
 void BagPage::paintCells(Canvas& g) const {
   const ItemRowPainter painter(g, panel);
   startList(g);
-  for (int row = panel.firstCell; row < panel.rowCount; row++) {
+  const int first = firstCell(), count = rows();
+  for (int row = first; row < count; row++) {
     if (!isInSight(row)) continue;
-    const int x = panel.contentX + PanelList::cellX(row - panel.firstCell), y = rowY(row),
-              h = panel.rowHeight;
+    const int x = panel.contentX + PanelList::cellX(row - first), y = rowY(row), h = panel.rowHeight;
     g.setColor(0xa18e73);
     g.fillRect(x, y, CELL_WIDTH, h);
     const ItemPtr item = panel.itemAt(panel.placeOfRow(row));

@@ -13,7 +13,10 @@ class Command;
 class BagPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
+  int pages() const override;
+  int firstCell() const override;
   void updateKeys() override;
   void fire() override;
   void goBack() override;

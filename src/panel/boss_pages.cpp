@@ -25,10 +25,9 @@ void paintHead(Canvas& g, const PanelScreen& panel, const BossNotice& notice, in
 }
 }  // namespace
 
-void BossGroupPage::setRows() {
-  panel.startRows(static_cast<int>(ModSettings::getInstance().bossNoticeMap.size()), 24,
-                  PanelList::Start::keep);
-}
+void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }
+
+int BossGroupPage::rows() const { return static_cast<int>(ModSettings::getInstance().bossNoticeMap.size()); }
 
 void BossGroupPage::fire() {
   if (panel.selectedRow >= 0) panel.openBossNotices(panel.selectedRow);
@@ -43,9 +42,9 @@ void BossGroupPage::paint(Canvas& g) {
   });
 }
 
-void BossNoticePage::setRows() {
-  panel.startRows(static_cast<int>(chosenNotices().size()), 48, PanelList::Start::top);
-}
+void BossNoticePage::opened() { panel.startRows(48, PanelList::Start::top); }
+
+int BossNoticePage::rows() const { return static_cast<int>(chosenNotices().size()); }
 
 void BossNoticePage::fire() {
   const int row = panel.selectedRow;

@@ -6,7 +6,8 @@
 class BossGroupPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
 };
@@ -15,7 +16,8 @@ class BossGroupPage : public PanelPage {
 class BossNoticePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;

@@ -21,10 +21,13 @@ ItemPtr itemOfRow(const PanelScreen& panel, int row) {
 }
 }  // namespace
 
-void BoxPage::setRows() { panel.startPagedRows(slotCount(), PanelList::Start::restore); }
+void BoxPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int BoxPage::rows() const { return paged_rows::rowsOfPage(slotCount(), panel.bagPage); }
+
+int BoxPage::pages() const { return paged_rows::pageCount(slotCount()); }
 
 void BoxPage::updateKeys() {
-  panel.refreshPagedRows(slotCount());
   panel.updateList();
   paged_rows::updateKeys(panel);
 }

@@ -6,7 +6,9 @@
 class BoxPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
+  int pages() const override;
   void updateKeys() override;
   void fire() override;
   void paint(Canvas& g) override;

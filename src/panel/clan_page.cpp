@@ -57,31 +57,33 @@ const Clan* ClanPage::shownClan() const {
   return panel.viewsOtherClan && viewedClan_ ? viewedClan_.get() : Char::getOwnChar().clan.get();
 }
 
-void ClanPage::setRows() {
+void ClanPage::opened() {
   WorldScreen::shared().clanNotice = false;
-  if (!panel.clanMemberMode) {
-    panel.clanMessageMode = hasClan();
-    if (!hasClan() && !panel.clanSearchMode) {
-      panel.clanStatusText = TextTable::getInstance().searchingClan;
-      RequestService::instance().searchClan("");
-    }
-    panel.clanSearchMode = !hasClan();
+  panel.clanMemberMode = panel.viewsOtherClan = false;
+  panel.clanMessageMode = hasClan();
+  panel.clanSearchMode = !hasClan();
+  if (!hasClan()) {
+    panel.clanStatusText = TextTable::getInstance().searchingClan;
+    RequestService::instance().searchClan("");
   }
+  panel.startRows(24, PanelList::Start::restore);
+}
+
+int ClanPage::rows() const {
   const size_t entries = panel.clanMemberMode    ? members().size()
                          : panel.clanMessageMode ? ClanMessage::shared().board.size()
                                                  : panel.clanSearchResults.size();
-  panel.startRows(static_cast<int>(entries) + FIRST_ENTRY, 24, PanelList::Start::restore);
+  return static_cast<int>(entries) + FIRST_ENTRY;
 }
 
 void ClanPage::showBoard() {
-  panel.clanMemberMode = panel.viewsOtherClan = false;
-  panel.refreshRows();
+  panel.clanMemberMode = panel.viewsOtherClan = panel.clanSearchMode = false;
+  panel.clanMessageMode = true;
 }
 
 void ClanPage::showMembers() {
   panel.clanMemberMode = true;
   panel.viewsOtherClan = panel.clanSearchMode = panel.clanMessageMode = false;
-  panel.refreshRows();
 }
 
 std::vector<ClanPage::Button> ClanPage::buttons() const {
@@ -142,7 +144,7 @@ void ClanPage::fire() {
     if (button_ >= 0 && button_ < static_cast<int>(choices.size())) press(choices[button_]);
   } else if (row == HEADING_ROW) {
     fireHeading();
-  } else if (row >= FIRST_ENTRY && row < panel.rowCount) {
+  } else if (row >= FIRST_ENTRY && row < rows()) {
     const int entry = row - FIRST_ENTRY;
     if (const ClanMessage* message = messageOfRow(row)) {
       fireMessage(*message);
@@ -259,7 +261,7 @@ std::string ClanPage::heading() const {
 }
 
 void ClanPage::paint(Canvas& g) {
-  if (panel.rowCount <= FIRST_ENTRY) paintNothing(g);
+  if (rows() <= FIRST_ENTRY) paintNothing(g);
   paintRows(g, [&](int row, int y) {
     const int entry = row - FIRST_ENTRY;
     if (row == BUTTON_ROW) {

@@ -16,7 +16,8 @@ struct ClanMessage;
 class ClanPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void updateKeys() override;
   void fire() override;
   void rowMoved() override;

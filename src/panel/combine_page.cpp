@@ -21,9 +21,9 @@ namespace {
 constexpr int NOBODY = 1410;  // the picture when the NPC is not on the map
 }
 
-void CombinePage::setRows() {
-  panel.startRows(static_cast<int>(panel.combineList.size()) + 1, 24, PanelList::Start::restore);
-}
+void CombinePage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int CombinePage::rows() const { return static_cast<int>(panel.combineList.size()) + 1; }
 
 void CombinePage::fire() {
   const TextTable& texts = TextTable::getInstance();

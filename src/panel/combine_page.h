@@ -6,7 +6,8 @@
 class CombinePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

@@ -48,9 +48,9 @@ void FollowerPage::paintStats(Canvas& g, const std::string& lastLine) const {
   header.line(3, lastLine);
 }
 
-void FollowerEquipPage::setRows() {
-  panel.startRows(static_cast<int>(follower().bodyItems.size()), ROW_HEIGHT, PanelList::Start::restoreOrTop);
-}
+void FollowerEquipPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restoreOrTop); }
+
+int FollowerEquipPage::rows() const { return static_cast<int>(follower().bodyItems.size()); }
 
 void FollowerEquipPage::fire() {
   const auto& items = follower().bodyItems;
@@ -74,10 +74,9 @@ void FollowerEquipPage::paintHeader(Canvas& g) {
   header.account(follower());
 }
 
-void FollowerStatusPage::setRows() {
-  panel.startRows(static_cast<int>(follower().skills.size()) + BASE_VALUES, ROW_HEIGHT,
-                  PanelList::Start::restore);
-}
+void FollowerStatusPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restore); }
+
+int FollowerStatusPage::rows() const { return static_cast<int>(follower().skills.size()) + BASE_VALUES; }
 
 void FollowerStatusPage::fire() {
   const Char& f = follower();
@@ -136,9 +135,9 @@ void FollowerStatusPage::paintHeader(Canvas& g) {
              field(TextTable::getInstance().potentialPoints, TextUtil::formatGrouped(follower().potential)));
 }
 
-void FollowerCommandPage::setRows() {
-  panel.startRows(static_cast<int>(panel.followerCommands.size()), 24, PanelList::Start::restore);
-}
+void FollowerCommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int FollowerCommandPage::rows() const { return static_cast<int>(panel.followerCommands.size()); }
 
 void FollowerCommandPage::fire() {
   const TextTable& texts = TextTable::getInstance();

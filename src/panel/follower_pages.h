@@ -21,7 +21,8 @@ class FollowerPage : public PanelPage {
 class FollowerEquipPage : public FollowerPage {
  public:
   using FollowerPage::FollowerPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
@@ -30,7 +31,8 @@ class FollowerEquipPage : public FollowerPage {
 class FollowerStatusPage : public FollowerPage {
  public:
   using FollowerPage::FollowerPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
@@ -43,7 +45,8 @@ class FollowerStatusPage : public FollowerPage {
 class FollowerCommandPage : public FollowerPage {
  public:
   using FollowerPage::FollowerPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

@@ -17,10 +17,12 @@
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 
-void FunctionPage::setRows() {
+void FunctionPage::opened() {
   OptionMenus::instance().buildSystemMenu();
-  panel.startRows(static_cast<int>(PanelScreen::shared().functionRows.size()), 24, PanelList::Start::restore);
+  panel.startRows(24, PanelList::Start::restore);
 }
+
+int FunctionPage::rows() const { return static_cast<int>(PanelScreen::shared().functionRows.size()); }
 
 // By caption: which rows there are depends on the character, the account and the server.
 void FunctionPage::fire() {

@@ -40,10 +40,12 @@ int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.s
 
 // --- options
 
-void OptionPage::setRows() {
+void OptionPage::opened() {
   OptionMenus::instance().buildOptionsList();
-  panel.startRows(count(PanelScreen::shared().optionRows), 24, PanelList::Start::restore);
+  panel.startRows(24, PanelList::Start::restore);
 }
+
+int OptionPage::rows() const { return count(PanelScreen::shared().optionRows); }
 
 void OptionPage::fire() {
   OptionMenus& options = OptionMenus::instance();
@@ -81,14 +83,16 @@ void OptionPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 
 // --- account
 
-void AccountPage::setRows() {
+void AccountPage::opened() {
   const TextTable& texts = TextTable::getInstance();
   auto& rows = PanelScreen::shared().accountRows;
   rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages};
   if (!Main::getInstance().isIPhone) rows.push_back(texts.topUp);
   if (WorldScreen::shared().autoFightEnabled) rows.push_back(texts.autoFunctions);
-  panel.startRows(count(rows), 24, PanelList::Start::restore);
+  panel.startRows(24, PanelList::Start::restore);
 }
+
+int AccountPage::rows() const { return count(PanelScreen::shared().accountRows); }
 
 void AccountPage::fire() {
   switch (panel.selectedRow) {
@@ -130,9 +134,9 @@ void AccountPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 
 // --- destinations
 
-void DestinationPage::setRows() {
-  panel.startRows(count(panel.destinationNames), 24, PanelList::Start::restore);
-}
+void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int DestinationPage::rows() const { return count(panel.destinationNames); }
 
 void DestinationPage::fire() {
   panel.closeAndGo([](int row) { TravelController::getInstance().onMapListChosen(row); });
@@ -154,9 +158,9 @@ void DestinationPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 
 // --- notices
 
-void NoticePage::setRows() {
-  panel.startRows(static_cast<int>(PanelScreen::shared().noticeList.size()), 24, PanelList::Start::keep);
-}
+void NoticePage::opened() { panel.startRows(24, PanelList::Start::keep); }
+
+int NoticePage::rows() const { return static_cast<int>(PanelScreen::shared().noticeList.size()); }
 
 void NoticePage::fire() {
   auto& notices = PanelScreen::shared().noticeList;
@@ -177,9 +181,9 @@ void NoticePage::paint(Canvas& g) {
   });
 }
 
-void TextPage::setRows() {
-  panel.startRows(count(PanelScreen::shared().textLines), TEXT_LINE_HEIGHT, PanelList::Start::top);
-}
+void TextPage::opened() { panel.startRows(TEXT_LINE_HEIGHT, PanelList::Start::top); }
+
+int TextPage::rows() const { return count(PanelScreen::shared().textLines); }
 
 void TextPage::goBack() {
   if (panel.type == PanelScreen::TYPE_NOTICE_TEXT) {
@@ -204,7 +208,9 @@ const std::vector<std::string>& ServerListPage::texts() const {
   return panel.tab < static_cast<int>(tabs.size()) ? tabs[panel.tab] : none;
 }
 
-void ServerListPage::setRows() { panel.startRows(count(texts()), 24, PanelList::Start::restore); }
+void ServerListPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int ServerListPage::rows() const { return count(texts()); }
 
 void ServerListPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= count(texts())) return;
@@ -232,12 +238,12 @@ void ServerListPage::paint(Canvas& g) {
 
 // --- flags
 
-void FlagPage::setRows() {
-  panel.startRows(static_cast<int>(panel.flagList.size()), 24, PanelList::Start::restore);
-}
+void FlagPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int FlagPage::rows() const { return static_cast<int>(panel.flagList.size()); }
 
 void FlagPage::fire() {
-  if (panel.selectedRow < 0) return;
+  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
   const TextTable& texts = TextTable::getInstance();
   panel.showRowMenu(
       {panel.command(texts.changeFlag, ACTION_FLAG_CHANGE), panel.command(texts.captionClose, ACTION_NONE)});
@@ -252,9 +258,9 @@ void FlagPage::paint(Canvas& g) {
 
 // --- achievements
 
-void AchievementPage::setRows() {
-  panel.startRows(static_cast<int>(Char::getOwnChar().taskLines.size()), 24, PanelList::Start::restoreOrTop);
-}
+void AchievementPage::opened() { panel.startRows(24, PanelList::Start::restoreOrTop); }
+
+int AchievementPage::rows() const { return static_cast<int>(Char::getOwnChar().taskLines.size()); }
 
 void AchievementPage::fire() {
   const auto& lines = Char::getOwnChar().taskLines;

@@ -10,7 +10,8 @@
 class OptionPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -23,7 +24,8 @@ class OptionPage : public PanelPage {
 class AccountPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -37,7 +39,8 @@ class AccountPage : public PanelPage {
 class DestinationPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -47,7 +50,8 @@ class DestinationPage : public PanelPage {
 class NoticePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -57,7 +61,8 @@ class NoticePage : public PanelPage {
 class TextPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void goBack() override;
   void paint(Canvas& g) override;
 };
@@ -66,7 +71,8 @@ class TextPage : public PanelPage {
 class ServerListPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
 
@@ -77,7 +83,8 @@ class ServerListPage : public PanelPage {
 class FlagPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -87,7 +94,8 @@ class FlagPage : public PanelPage {
 class AchievementPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
 };

@@ -88,14 +88,13 @@ std::string mapName(int mapId) {
 }
 }  // namespace
 
-void MapPage::setRows() {
+void MapPage::opened() {
   TileMap& map = TileMap::getInstance();
   ImagePtr& picture = PanelScreen::shared().planetMapImage;
   if (map.loadedPlanet != map.planetId || !picture) {
     picture = Image::load("/img/map" + std::to_string(map.planetId) + ".png");
     map.loadedPlanet = static_cast<uint8_t>(map.planetId);
   }
-  panel.startRows(0, 24, PanelList::Start::top);
   if (const int here = indexOf(map.mapId); here != -1) cursor_ = {planet()[here].x, planet()[here].y};
   view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
   keepInPicture();

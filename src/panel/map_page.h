@@ -8,7 +8,7 @@
 class MapPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;  // loads the picture and shows the player's place
+  void opened() override;  // loads the picture and shows the player's place
   void updateKeys() override;
   void fire() override;
   void goBack() override;

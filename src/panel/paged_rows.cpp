@@ -10,13 +10,21 @@
 namespace {
 constexpr int HEIGHT = 21;
 
-int cellWidth(const PanelScreen& panel) { return panel.contentWidth / std::max(1, panel.bagPageCount); }
+int cellWidth(PanelScreen& panel) { return panel.contentWidth / std::max(1, panel.bagPageCount()); }
 }  // namespace
 
-void paged_rows::paintSelector(Canvas& g, const PanelScreen& panel) {
+int paged_rows::pageCount(int items) {
+  return std::max(1, (items + PanelList::pageSize - 1) / PanelList::pageSize);
+}
+
+int paged_rows::rowsOfPage(int items, int page) {
+  return std::clamp(items - page * PanelList::pageSize, 0, PanelList::pageSize) + 1;
+}
+
+void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
   const int width = cellWidth(panel);
   const bool blinks = panel.selectedRow == 0 && GameCanvas::getInstance().gameTick % 10 < 7;
-  for (int page = 0; page < panel.bagPageCount; page++) {
+  for (int page = 0; page < panel.bagPageCount(); page++) {
     const bool isOpen = page == panel.bagPage;
     const int x = panel.contentX + page * width, y = panel.contentY - (isOpen && blinks ? 1 : 0);
     g.setColor(isOpen ? 0xf9ff4a : 0xefece7);
@@ -29,11 +37,11 @@ void paged_rows::paintSelector(Canvas& g, const PanelScreen& panel) {
 
 void paged_rows::choosePage(PanelScreen& panel) {
   const int page = (GameCanvas::getInstance().pointerX - panel.contentX) / cellWidth(panel);
-  panel.bagPage = std::clamp(page, 0, panel.bagPageCount - 1);
+  panel.bagPage = std::clamp(page, 0, panel.bagPageCount() - 1);
 }
 
 void paged_rows::updateKeys(PanelScreen& panel) {
-  if (panel.selectedRow != 0 || panel.bagPageCount == 0) return;
+  if (panel.selectedRow != 0 || panel.bagPageCount() == 0) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   const auto& second = canvas.panel2;
   if (canvas.keyPressed[KeyCodes::LEFT]) {
@@ -44,7 +52,7 @@ void paged_rows::updateKeys(PanelScreen& panel) {
       canvas.panel->selectedRow = 0;
     }
   } else if (canvas.keyPressed[KeyCodes::RIGHT]) {
-    if (panel.bagPage + 1 < panel.bagPageCount) {
+    if (panel.bagPage + 1 < panel.bagPageCount()) {
       panel.bagPage++;
     } else if (second && panel.isMain()) {
       canvas.panel2Focused = true;

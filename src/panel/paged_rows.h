@@ -5,7 +5,9 @@ class PanelScreen;
 
 // The row of page buttons above a long item list.
 namespace paged_rows {
-void paintSelector(Canvas& g, const PanelScreen& panel);
+int pageCount(int items);
+int rowsOfPage(int items, int page);  // with the row of buttons
+void paintSelector(Canvas& g, PanelScreen& panel);
 void choosePage(PanelScreen& panel);  // the one under the pointer
 void updateKeys(PanelScreen& panel);  // left and right, while the selector is the chosen row
 }  // namespace paged_rows

@@ -348,7 +348,6 @@ void PanelScreen::addToCombine(const ItemPtr& item) {
   }
   item->inTrade = true;
   main.combineList.push_back(item);
-  main.refreshRows();
   if (ModSettings::getInstance().autoCrystallize) ModActions::getInstance().crystalItem = item;
 }
 
@@ -357,7 +356,6 @@ void PanelScreen::removeFromCombine(const ItemPtr& item) {
   PanelScreen& main = *GameCanvas::getInstance().panel;
   item->inTrade = false;
   std::erase(main.combineList, item);
-  main.refreshRows();
   if (!ModSettings::getInstance().autoCrystallize) return;
   ModActions& actions = ModActions::getInstance();
   actions.crystalItem = nullptr;
@@ -386,7 +384,6 @@ void PanelScreen::offerInTrade(const ItemPtr& item, int quantity) {
   offered->quantity = quantity;
   PanelScreen& main = *GameCanvas::getInstance().panel;
   main.tradeOwnItems.push_back(offered);
-  main.refreshRows();
   requests().trade(2, -1, item->slot, quantity);
 }
 

@@ -64,7 +64,7 @@ void PanelScreen::updateTabBar() {
   if (listPressed) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   // On the row of page buttons, and in a grid, left and right have another use.
-  const bool turnsPages = bagPageCount > 0 && selectedRow == 0;
+  const bool turnsPages = bagPageCount() > 0 && selectedRow == 0;
   if (!turnsPages && !isCell(selectedRow)) {
     if (canvas.keyPressed[KeyCodes::RIGHT]) stepTab(1);
     if (canvas.keyPressed[KeyCodes::LEFT]) stepTab(-1);
@@ -108,5 +108,4 @@ void PanelScreen::changeTab(int newTab) {
   OptionMenus::instance().cuePanelClick();
   infoPopup = nullptr;
   openTab();
-  selectedRow = tabSelection[tab];
 }

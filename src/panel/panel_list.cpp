@@ -20,67 +20,43 @@ constexpr int USED_UP = -1000;  // a press that has chosen its row
 
 int PanelList::resetSelection() const { return GameCanvas::getInstance().isTouch ? -1 : 0; }
 
-void PanelList::keepRowInList() { selectedRow = std::min(selectedRow, rowCount - 1); }
+void PanelList::keepInList() {
+  if (const int pages = bagPageCount(); pages > 0) bagPage = std::min(bagPage, pages - 1);
+  selectedRow = std::min(selectedRow, rowCount() - 1);
+  scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
+}
 
-int PanelList::rowTop(int row) const {
+int PanelList::scrollMax() {
+  const int rows = rowCount(), first = firstCell();
+  const int lines = first < 0 ? 0 : (rows - first + COLUMNS - 1) / COLUMNS;
+  return std::max(0, (first < 0 ? rows : first) * rowHeight + lines * (rowHeight + CELL_GAP) - contentHeight);
+}
+
+int PanelList::rowTop(int row) {
   if (!isCell(row)) return row * rowHeight;
-  return firstCell * rowHeight + (row - firstCell) / COLUMNS * (rowHeight + CELL_GAP);
+  const int first = firstCell();
+  return first * rowHeight + (row - first) / COLUMNS * (rowHeight + CELL_GAP);
 }
 
 int PanelList::cellX(int cell) { return cell % COLUMNS * COLUMN_WIDTH; }
 
 int PanelList::takePull() {
   if (!std::exchange(releasedOnList, false)) return 0;
-  return scrollY < -PULL ? -1 : scrollY > scrollMax + PULL ? 1 : 0;
+  return scrollY < -PULL ? -1 : scrollY > scrollMax() + PULL ? 1 : 0;
 }
 
-void PanelList::startRows(int rows, int height, Start start) {
-  rowCount = rows;
+void PanelList::startRows(int height, Start start) {
   rowHeight = height;
-  firstCell = -1;
-  bagPageCount = 0;
-  scrollMax = std::max(0, rows * height - contentHeight);
-  startScroll(start);
-}
-
-void PanelList::startPagedRows(int itemCount, Start start) {
-  const int rows = pageRows(itemCount), pages = bagPageCount;
-  startRows(rows, 24, start);
-  bagPageCount = pages;
-}
-
-void PanelList::startGrid(int rows, int cells, int height, Start start) {
-  startRows(rows + cells, height, start);
-  firstCell = rows;
-  const int lines = (cells + COLUMNS - 1) / COLUMNS;
-  scrollMax = std::max(0, rows * height + lines * (height + CELL_GAP) - contentHeight);
-  startScroll(start);
-}
-
-void PanelList::startScroll(Start start) {
   const int left = tab < static_cast<int>(tabScroll.size()) ? tabScroll[tab] : 0;
   const int wanted = start == Start::keep ? scrollY : start == Start::top ? 0 : left;
-  scrollY = std::clamp(wanted, 0, scrollMax);
+  scrollY = std::clamp(wanted, 0, scrollMax());
   if (start == Start::restoreOrTop && wanted != scrollY) scrollY = 0;
   scrollTarget = scrollY;
 }
 
-int PanelList::pageRows(int itemCount) {
-  bagPageCount = std::max(1, (itemCount + pageSize - 1) / pageSize);
-  bagPage = std::clamp(bagPage, 0, bagPageCount - 1);
-  return std::min(pageSize, itemCount - bagPage * pageSize) + 1;
-}
-
-void PanelList::refreshPagedRows(int itemCount) {
-  rowCount = pageRows(itemCount);
-  scrollMax = std::max(0, rowCount * rowHeight - contentHeight);
-  scrollTarget = std::min(scrollTarget, scrollMax);
-  keepRowInList();
-}
-
 void PanelList::updateList() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (rowCount > 0) moveByKeys();
+  if (rowCount() > 0) moveByKeys();
   if (canvas.pointerDown) {
     releasedOnList = false;
     if (listPressed) {
@@ -95,8 +71,8 @@ void PanelList::updateList() {
 void PanelList::moveByKeys() {
   const auto& keys = GameCanvas::getInstance().keyPressed;
   const int step = keys[KeyCodes::UP] ? -1 : keys[KeyCodes::DOWN] ? 1 : 0;
-  const int last = rowCount - 1;
-  if (firstCell >= 0) {
+  const int last = rowCount() - 1;
+  if (firstCell() >= 0) {
     moveInGrid(step);
     return;
   }
@@ -107,7 +83,7 @@ void PanelList::moveByKeys() {
     selectedRow += step;
     if (selectedRow < 0 || selectedRow > last) {
       if (passEnd(step)) return;
-      selectedRow = step > 0 ? 0 : startsAboveRows() || bagPageCount > 0 ? -1 : last;
+      selectedRow = step > 0 ? 0 : startsAboveRows() || bagPageCount() > 0 ? -1 : last;
     }
   }
   centreRow();
@@ -116,12 +92,12 @@ void PanelList::moveByKeys() {
 void PanelList::moveInGrid(int step) {
   const auto& keys = GameCanvas::getInstance().keyPressed;
   const bool inCells = isCell(selectedRow);
-  const int last = rowCount - 1;
+  const int first = firstCell(), last = rowCount() - 1;
   if (step != 0) {
     selectedRow += inCells ? COLUMNS * step : step;
-    if (inCells && selectedRow < firstCell) selectedRow = firstCell - 1;
+    if (inCells && selectedRow < first) selectedRow = first - 1;
   } else if (inCells && keys[KeyCodes::LEFT]) {
-    selectedRow = std::max(firstCell, selectedRow - 1);
+    selectedRow = std::max(first, selectedRow - 1);
   } else if (inCells && keys[KeyCodes::RIGHT]) {
     selectedRow++;
   } else {
@@ -135,7 +111,7 @@ void PanelList::moveInGrid(int step) {
 void PanelList::centreRow() {
   tabSelection[tab] = selectedRow;
   rowMoved();
-  scrollTarget = scrollY = std::clamp(rowTop(selectedRow) - contentHeight / 2, 0, scrollMax);
+  scrollTarget = scrollY = std::clamp(rowTop(selectedRow) - contentHeight / 2, 0, scrollMax());
 }
 
 void PanelList::startPress() {
@@ -153,8 +129,8 @@ void PanelList::followPress() {
   const int moved = y - recentPointerY_[0];
   if (moved != 0) selectedRow = -1;
   recentPointerY_ = {y, recentPointerY_[0], recentPointerY_[1]};
-  scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax);
-  const bool pastEnd = scrollY < 0 || scrollY > scrollMax;
+  scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax());
+  const bool pastEnd = scrollY < 0 || scrollY > scrollMax();
   scrollY -= pastEnd ? moved / 2 : moved;
 }
 
@@ -174,8 +150,8 @@ void PanelList::endPress() {
     if (pressFrames_ > LONG_PRESS) fireCountdown = 1;
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[2];
-    scrollTarget = std::clamp(scrollTarget, 0, scrollMax);
-    if (scrollY >= 0 && scrollY <= scrollMax) {
+    scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
+    if (scrollY >= 0 && scrollY <= scrollMax()) {
       flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;
     }
   }
@@ -194,26 +170,26 @@ void PanelList::choose(int offset) {
   rowTouched();
 }
 
-int PanelList::rowAt(int offset) const {
+int PanelList::rowAt(int offset) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int dy = canvas.pointerY - contentY;
-  if (bagPageCount > 0 && dy < SELECTOR_HEIGHT) return 0;
+  if (bagPageCount() > 0 && dy < SELECTOR_HEIGHT) return 0;
   const int y = offset + dy;
   if (y < 0) return -1;
   int row = y / rowHeight;
   if (isCell(row)) {
-    const int line = (y - firstCell * rowHeight) / (rowHeight + CELL_GAP);
-    row =
-        firstCell + line * COLUMNS + std::clamp((canvas.pointerX - contentX) / COLUMN_WIDTH, 0, COLUMNS - 1);
+    const int line = (y - firstCell() * rowHeight) / (rowHeight + CELL_GAP);
+    row = firstCell() + line * COLUMNS +
+          std::clamp((canvas.pointerX - contentX) / COLUMN_WIDTH, 0, COLUMNS - 1);
   }
-  return row < rowCount ? row : -1;
+  return row < rowCount() ? row : -1;
 }
 
 void PanelList::updateScroll() {
   if (!listPressed) {
     if (flingSpeed != 0) {
       const int target = scrollTarget + flingSpeed / 100;
-      scrollTarget = std::clamp(target, 0, scrollMax);
+      scrollTarget = std::clamp(target, 0, scrollMax());
       if (target == scrollTarget) scrollY = target;
       flingSpeed = std::abs(9 * flingSpeed) < 1000 ? 0 : 9 * flingSpeed / 10;
     }
@@ -225,5 +201,5 @@ void PanelList::updateScroll() {
 void PanelList::scrollByWheel(int delta) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.isHoverIn(contentX, 0, contentWidth, canvas.height)) return;
-  scrollTarget = std::clamp(scrollTarget - WHEEL_STEP * delta, 0, scrollMax);
+  scrollTarget = std::clamp(scrollTarget - WHEEL_STEP * delta, 0, scrollMax());
 }

@@ -4,7 +4,8 @@
 #include <vector>
 
 // Rows that the player scrolls, pulls, flings and chooses from. Long item lists come in pages of 20 below a
-// row of page buttons; the bag can also be a grid.
+// row of page buttons; the bag can also be a grid. How many rows there are is asked whenever it is needed:
+// the server changes lists while they are shown.
 class PanelList {
  public:
   // Where a list stands when it is opened again: as it is, where its tab was left, the same or else at the
@@ -15,32 +16,29 @@ class PanelList {
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);
 
-  void startRows(int rows, int height, Start start);
-  void startPagedRows(int itemCount, Start start);
-  // Some entries in rows, the others behind them as cells, five to a line.
-  void startGrid(int rows, int cells, int height, Start start);
-  void refreshPagedRows(int itemCount);  // the items have changed: the page stays as long as it exists
-  int pageRows(int itemCount);           // sets the number of pages; the rows of the open page
+  virtual int rowCount() = 0;
+  virtual int bagPageCount() = 0;  // no pages: 0
+  virtual int firstCell() = 0;     // of a grid, five cells to a line; -1: rows only
+  int scrollMax();
+
+  void startRows(int height, Start start);  // a list has been opened
+  void keepInList();                        // once per step: the list may have become shorter
 
   int resetSelection() const;  // -1 in touch mode, else 0
   void resetRow() { selectedRow = resetSelection(); }
-  void keepRowInList();
-  int rowTop(int row) const;  // seen from the top of the list
-  bool isCell(int row) const { return firstCell >= 0 && row >= firstCell; }
+  int rowTop(int row);  // seen from the top of the list
+  bool isCell(int row) { return firstCell() >= 0 && row >= firstCell(); }
   static int cellX(int cell);  // seen from the left of the list
   int takePull();  // the list was let go far before its start (-1) or behind its end (1); told once
 
   int contentX = 0, contentY = 0, contentWidth = 0, contentHeight = 0;  // the area of the list
-  int rowCount = 0;
   int rowHeight = 24;
-  int firstCell = -1;  // of a grid; -1: rows only
   int selectedRow = 0;
-  int scrollY = 0;       // painted; leaves 0..scrollMax only while it is pulled
+  int scrollY = 0;       // painted; leaves 0..scrollMax only while it is pulled or has become shorter
   int scrollTarget = 0;  // where it glides to
-  int scrollMax = 0;
   int tab = 0;
   std::vector<int> tabScroll, tabSelection;  // kept for each tab
-  int bagPage = 0, bagPageCount = 0;         // no pages: 0
+  int bagPage = 0;
 
  protected:
   ~PanelList() = default;
@@ -67,8 +65,7 @@ class PanelList {
   void followPress();
   void endPress();
   void choose(int offset);
-  int rowAt(int offset) const;
-  void startScroll(Start start);
+  int rowAt(int offset);
 
   int scrollFraction_ = 0;
   bool pressStoppedFling_ = false;

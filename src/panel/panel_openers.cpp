@@ -27,13 +27,8 @@ void PanelScreen::open(int newType, int newPosition) {
 }
 
 void PanelScreen::openTab() {
-  page().setRows();
+  page().opened();
   selectedRow = tabSelection[tab];
-}
-
-void PanelScreen::refreshRows() {
-  page().setRows();
-  keepRowInList();
 }
 
 void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }

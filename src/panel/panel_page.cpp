@@ -17,8 +17,6 @@ void PanelPage::goBack() { panel.slideOut(); }
 
 void PanelPage::paintHeader(Canvas& g) { PanelHeader(panel, g).account(Char::getOwnChar()); }
 
-int PanelPage::rowCount() const { return panel.rowCount; }
-
 int PanelPage::rowY(int row) const { return panel.contentY + panel.rowTop(row); }
 
 bool PanelPage::isInSight(int row) const {
@@ -27,7 +25,7 @@ bool PanelPage::isInSight(int row) const {
 }
 
 void PanelPage::startList(Canvas& g) const {
-  const int top = panel.bagPageCount > 0 ? SELECTOR_HEIGHT : 0;
+  const int top = pages() > 0 ? SELECTOR_HEIGHT : 0;
   g.setClip(panel.contentX, panel.contentY + top, panel.contentWidth, panel.contentHeight - top);
   g.translate(0, -panel.scrollY);
 }
@@ -39,7 +37,7 @@ void PanelPage::endList(Canvas& g) const {
     g.drawRegion(Mob::hpImage(), 0, 0, ARROW_WIDTH, ARROW_HEIGHT, transform, x, y,
                  Canvas::TOP | Canvas::LEFT);
   };
-  if (panel.rowCount == 0) return;
+  if (rows() == 0) return;
   if (panel.scrollY > 24) arrow(1, panel.contentY + 3);
-  if (panel.scrollY < panel.scrollMax) arrow(0, panel.contentY + panel.contentHeight - 8);
+  if (panel.scrollY < panel.scrollMax()) arrow(0, panel.contentY + panel.contentHeight - 8);
 }

@@ -9,7 +9,7 @@ class PanelPage {
   explicit PanelPage(PanelScreen& panel) : panel(panel) {}
   virtual ~PanelPage() = default;
 
-  virtual void setRows() {}   // counts its rows; after opening and whenever its content changes
+  virtual void opened() {}    // once: height of its rows, place of the list, pictures, requests
   virtual void update() {}    // once per step
   virtual void updateKeys();  // once per step while it takes input
   virtual void fire() {}      // the selected row was chosen
@@ -18,7 +18,10 @@ class PanelPage {
   virtual void paint(Canvas& g) = 0;
   virtual void paintHeader(Canvas& g);  // the player's name and strength
 
-  // Of its list.
+  // Of its list, which may change while it is shown: asked whenever needed, never stored.
+  virtual int rows() const { return 0; }
+  virtual int pages() const { return 0; }                // of a long item list, with a row of page buttons
+  virtual int firstCell() const { return -1; }           // of a grid
   virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
   virtual void rowMoved() {}
   virtual void rowTouched() {}
@@ -28,7 +31,7 @@ class PanelPage {
   template <class PaintRow>
   void paintRows(Canvas& g, PaintRow&& paintRow, int firstRow = 0) {
     startList(g);
-    for (int row = firstRow; row < rowCount(); row++) {
+    for (int row = firstRow; row < rows(); row++) {
       if (isInSight(row)) paintRow(row, rowY(row));
     }
     endList(g);
@@ -36,7 +39,6 @@ class PanelPage {
   void startList(Canvas& g) const;
   void endList(Canvas& g) const;
   bool isInSight(int row) const;
-  int rowCount() const;
   int rowY(int row) const;
 
   PanelScreen& panel;

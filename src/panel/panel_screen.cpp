@@ -209,6 +209,7 @@ void PanelScreen::returnToSheet() {
 }
 
 void PanelScreen::updateSelection() {
+  keepInList();
   if (inputBar && inputBar->isShown) {
     inputBar->update();
     return;
@@ -271,8 +272,8 @@ void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
                                          contentY + rowTop(selectedRow) + rowHeight - scrollY);
 }
 
-PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) const {
-  const int index = bagPageCount > 0 ? row - 1 + pageSize * bagPage : row;
+PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) {
+  const int index = bagPageCount() > 0 ? row - 1 + pageSize * bagPage : row;
   const int worn = static_cast<int>(Char::getOwnChar().bodyItems.size());
   return index < worn ? ItemPlace{true, index} : ItemPlace{false, index - worn};
 }

@@ -83,7 +83,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
     bool deletionOffered = false;  // the server lets the player delete the account
-    std::string intrinsicText;  // the own innate skill
+    std::string intrinsicText;     // the own innate skill
     int intrinsicIcon = 0;
     std::string shopGreeting;
     bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
@@ -107,8 +107,9 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void hide();                                   // gone at once, unless it has just opened
   void hideNow();                                // whenever it opened: the world under it goes, too
   void closeThen(std::function<void()> action);  // slides out, and then does this
-  void closeAndGo(std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
-  void closeForServer();                         // a panel that has just opened closes a moment later
+  void closeAndGo(
+      std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
+  void closeForServer();                 // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();     // once per step: motion, and the row that fires
   void updateKey();           // once per step while it has the input
@@ -125,19 +126,22 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
 
   // For the pages.
   PanelPage& page();  // of the open tab
+  int rowCount() override { return page().rows(); }
+  int bagPageCount() override { return page().pages(); }
+  int firstCell() override { return page().firstCell(); }
   std::shared_ptr<Command> command(const std::string& caption, int actionId, ActionParam param = {});
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
   void slideOut() { closing = true; }
   void returnToSheet();
-  void openTab();  // counts the rows of the open tab
+  void openTab();
 
   // Where the item of a bag row is.
   struct ItemPlace {
     bool isWorn = false;  // else in the bag
     int index = -1;
   };
-  ItemPlace placeOfRow(int row) const;
+  ItemPlace placeOfRow(int row);
   static std::shared_ptr<Item> itemAt(const ItemPlace& place);
   // Menu and description of the item in the chosen row; without one there is nothing to show.
   void showItemMenu(std::shared_ptr<Item> item, std::vector<std::shared_ptr<Command>> commands);
@@ -174,9 +178,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void openBossGroups();
   void openBossNotices(int group);
   void openClanIconChooser(const std::string& newClanName = "");
-
-  // The content of the open page has changed.
-  void refreshRows();
 
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);

@@ -24,9 +24,9 @@ const std::vector<SpeechLinePtr>& PeoplePage::people() const {
   return showsFriends() ? panel.friendList : panel.enemyList;
 }
 
-void PeoplePage::setRows() {
-  panel.startRows(static_cast<int>(people().size()), 24, PanelList::Start::restore);
-}
+void PeoplePage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int PeoplePage::rows() const { return static_cast<int>(people().size()); }
 
 void PeoplePage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(people().size())) return;
@@ -58,9 +58,9 @@ void PeoplePage::paint(Canvas& g) {
   });
 }
 
-void MessagePage::setRows() {
-  panel.startRows(static_cast<int>(panel.messageList.size()) + 1, 24, PanelList::Start::restore);
-}
+void MessagePage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int MessagePage::rows() const { return static_cast<int>(panel.messageList.size()) + 1; }
 
 void MessagePage::fire() {
   const int row = panel.selectedRow;
@@ -122,9 +122,9 @@ void MessagePage::paintSwitch(Canvas& g, int y) const {
                                    panel.contentX + 5, y + 7);
 }
 
-void RankingPage::setRows() {
-  panel.startRows(static_cast<int>(panel.rankingList.size()), 24, PanelList::Start::restore);
-}
+void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int RankingPage::rows() const { return static_cast<int>(panel.rankingList.size()); }
 
 void RankingPage::fire() {
   const int row = panel.selectedRow;
@@ -153,9 +153,9 @@ void RankingPage::paint(Canvas& g) {
   });
 }
 
-void CommandPage::setRows() {
-  panel.startRows(static_cast<int>(panel.commandList.size()), 24, PanelList::Start::restore);
-}
+void CommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int CommandPage::rows() const { return static_cast<int>(panel.commandList.size()); }
 
 // The server's own choices stand at the end of the list; the world screen asks the character which it was.
 void CommandPage::fire() {

@@ -13,7 +13,8 @@ struct SpeechLine;
 class PeoplePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
@@ -27,7 +28,8 @@ class PeoplePage : public PanelPage {
 class MessagePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   bool tapTitle() override;
@@ -41,7 +43,8 @@ class MessagePage : public PanelPage {
 class RankingPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
 };
@@ -50,7 +53,8 @@ class RankingPage : public PanelPage {
 class CommandPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

@@ -44,7 +44,9 @@ const std::vector<ItemPtr>& ShopPage::items() const {
   return list < lists.size() ? lists[list] : none;
 }
 
-void ShopPage::setRows() { panel.startRows(static_cast<int>(items().size()), 24, PanelList::Start::restore); }
+void ShopPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int ShopPage::rows() const { return static_cast<int>(items().size()); }
 
 void ShopPage::update() {
   const int pull = panel.takePull();
@@ -202,7 +204,7 @@ void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
 void ShopPage::paintPullHint(Canvas& g) const {
   const TextTable& texts = TextTable::getInstance();
   const int x = panel.contentX + panel.contentWidth / 2, bottom = panel.contentY + panel.contentHeight;
-  const int above = -panel.scrollY, below = panel.scrollY - panel.scrollMax;
+  const int above = -panel.scrollY, below = panel.scrollY - panel.scrollMax();
   if (above > 50) GameCanvas::getInstance().paintSpinner(x, panel.contentY + 30, g);
   if (below > 50) GameCanvas::getInstance().paintSpinner(x, bottom - 30, g);
   if (above > 0 && above <= 50) {

@@ -13,7 +13,8 @@ class Command;
 class ShopPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void update() override;
   void fire() override;
   bool passEnd(int direction) override;

@@ -44,9 +44,9 @@ std::string masteryText(const Skill& skill) {
 }
 }  // namespace
 
-void SkillPage::setRows() {
-  panel.startRows(static_cast<int>(templates().size()) + FIRST_SKILL, ROW_HEIGHT, PanelList::Start::restore);
-}
+void SkillPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restore); }
+
+int SkillPage::rows() const { return static_cast<int>(templates().size()) + FIRST_SKILL; }
 
 void SkillPage::fire() {
   const int row = panel.selectedRow;

@@ -11,7 +11,7 @@ struct Task;
 class TaskPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override { scroller_ = {}; }
+  void opened() override { scroller_ = {}; }
   void update() override { scroller_.update(); }
   void updateKeys() override;
   void fire() override;

@@ -29,9 +29,9 @@ const std::vector<ItemPtr>& TradePage::items() const {
 }
 
 // Behind the things: the money, the lock and the last word.
-void TradePage::setRows() {
-  panel.startRows(static_cast<int>(items().size()) + 3, 24, PanelList::Start::restore);
-}
+void TradePage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
+int TradePage::rows() const { return static_cast<int>(items().size()) + 3; }
 
 void TradePage::fire() {
   const int row = panel.selectedRow, count = static_cast<int>(items().size());

@@ -10,7 +10,8 @@
 class TradePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

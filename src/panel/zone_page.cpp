@@ -18,7 +18,9 @@ constexpr int HALF_FULL = 1;
 const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::getInstance().zones; }
 }  // namespace
 
-void ZonePage::setRows() { panel.startRows(static_cast<int>(zones().size()), 24, PanelList::Start::top); }
+void ZonePage::opened() { panel.startRows(24, PanelList::Start::top); }
+
+int ZonePage::rows() const { return static_cast<int>(zones().size()); }
 
 void ZonePage::fire() {
   panel.closeAndGo([](int row) { RequestService::instance().changeZone(row); });

@@ -6,7 +6,8 @@
 class ZonePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void setRows() override;
+  void opened() override;
+  int rows() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;

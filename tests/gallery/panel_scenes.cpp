@@ -134,7 +134,6 @@ void combine(int kind) {
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
     if (item && panel().combineList.size() < 3) panel().combineList.push_back(item);
   }
-  panel().refreshRows();
   if (kind == -1) return;
   panel().fxCenterX = canvas().width / 2;
   panel().fxCenterY = canvas().height / 2;
@@ -149,7 +148,6 @@ void trade() {
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
     if (item && panel().tradeOwnItems.size() < 3) panel().tradeOwnItems.push_back(item);
   }
-  panel().refreshRows();
 }
 
 void nameZones() {
@@ -219,7 +217,6 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
          openSheet(3);
          panel().clanMemberMode = true;
          panel().clanMessageMode = false;
-         panel().refreshRows();
        }},
       sheet("functions", 4),
       {"panel-item", openItem},
@@ -250,7 +247,6 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
          for (const char* caption : {"Giao dịch", "Thách đấu", "Kết bạn"}) {
            panel().addCommand(std::make_shared<Command>(caption, 1));
          }
-         panel().refreshRows();
          panel().show();
        }},
       list("destinations", &PanelScreen::openDestinationList,

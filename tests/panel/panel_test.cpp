@@ -1,3 +1,7 @@
+#include <functional>
+
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -29,6 +33,11 @@ class PanelTest : public ConnectedTest {
     panel.selectedRow = row;
     panel.page().fire();
   }
+  // As if the server had said it.
+  static void hear(ServerCommand command, Bytes payload) {
+    Message message(command, std::move(payload));
+    MessageDispatcher::getInstance().onMessage(message);
+  }
   static ItemPtr item(const std::string& name) {
     auto tmpl = std::make_shared<ItemTemplate>();
     tmpl->name = name;
@@ -46,6 +55,7 @@ class PanelTest : public ConnectedTest {
   }
 
   using Lines = std::vector<std::string>;
+  using Items = PanelScreen::Items;
   PanelScreen& panel = *canvas.panel;
   Char& own = Char::getOwnChar();
 };
@@ -65,6 +75,66 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
   steps(40);
   EXPECT_FALSE(panel.isShown);
   EXPECT_EQ(asked(), Lines{"changeZone zone=3"});
+}
+
+TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
+  constexpr int rows = 40;
+  auto& shared = PanelScreen::shared();
+  auto& zones = WorldScreen::getInstance().zones;
+  const struct {
+    std::string name;
+    std::function<void()> open, empty;
+  } lists[] = {
+      {"zones", [&] { zones.resize(rows), panel.openZones(); },
+       [] { hear(ServerCommand::OPEN_UIZONE, {0}); }},
+      {"notices", [&] { shared.noticeList.resize(rows), panel.openNoticeList(); },
+       [&] { shared.noticeList.clear(); }},
+      {"market",
+       [&] {
+         own.shopItems = {Items(rows, item("Áo"))};
+         panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
+         panel.shopPage = {0}, panel.shopPageCount = {2};
+         panel.openShop(2);
+       },
+       [] {
+         hear(ServerCommand::SHOP_PAGE, {0, 2, 1, 0});
+       }},
+      {"friends", [&] { panel.friendList.assign(rows, messageFrom(7)), panel.openFriends(); },
+       [] {
+         for (int i = 0; i < rows; i++) hear(ServerCommand::FRIEND, {2, 0, 0, 0, 7});
+       }},
+      {"ranking", [&] { panel.rankingList.resize(rows), panel.openRanking(0); },
+       [&] { panel.rankingList.clear(); }},
+      {"flags", [&] { panel.flagList.assign(rows, item("Cờ")), panel.openFlagList(); },
+       [&] { panel.flagList.clear(); }},
+  };
+  for (const auto& list : lists) {
+    SCOPED_TRACE(list.name);
+    list.open();
+    show();
+    EXPECT_EQ(panel.rowCount(), rows);
+    panel.selectedRow = rows - 1;
+    list.empty();
+    panel.page().fire();
+    steps(1);
+    EXPECT_EQ(panel.selectedRow, -1);
+    canvas.menu->showing = false;
+    panel.hide();
+  }
+}
+
+TEST_F(PanelTest, AShorterListKeepsItsPlace) {
+  auto& zones = WorldScreen::getInstance().zones;
+  zones.resize(40);
+  panel.openZones();
+  show();
+  panel.scrollY = panel.scrollTarget = 100;
+  zones.resize(30);
+  steps(3);
+  EXPECT_EQ(panel.scrollY, 100);
+  zones.resize(10);
+  steps(40);
+  EXPECT_EQ(panel.scrollY, panel.scrollMax());
 }
 
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
@@ -153,7 +223,7 @@ TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
   panel.openShop(8);
   show();
   EXPECT_EQ(panel.tab, 0);
-  EXPECT_EQ(panel.rowCount, 30);
+  EXPECT_EQ(panel.rowCount(), 30);
 
   panel.tab = 2;
   panel.openTab();
@@ -170,11 +240,11 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
   panel.openCharacterSheet();
   show();
-  EXPECT_EQ(panel.rowCount, 21);
+  EXPECT_EQ(panel.rowCount(), 21);
   panel.selectedRow = 0;
   press("right");
   press("right");
-  EXPECT_EQ(panel.rowCount, 6);
+  EXPECT_EQ(panel.rowCount(), 6);
   const auto place = panel.placeOfRow(5);
   EXPECT_FALSE(place.isWorn);
   EXPECT_EQ(place.index, 36);
@@ -188,6 +258,6 @@ TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
   panel.openCharacterSheet();
   show();
-  fire(panel.rowCount - 1);
+  fire(panel.rowCount() - 1);
   EXPECT_TRUE(canvas.menu->showing);
 }

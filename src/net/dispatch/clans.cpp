@@ -33,10 +33,6 @@ bool isClanTabShown() {
   return panel.isShown && panel.type == PanelScreen::TYPE_CHARACTER && panel.tab == clanTab;
 }
 
-void layoutClanTab() {
-  if (isClanTabShown()) mainPanel().refreshRows();
-}
-
 ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
   ClanMember member;
   member.memberId = in.readInt();
@@ -110,7 +106,7 @@ void leaveClan() {
   auto& panel = mainPanel();
   panel.clanMembers.clear();
   panel.viewedClanMembers.clear();
-  if (isClanTabShown()) panel.refreshRows();
+  if (isClanTabShown()) panel.openTab();
 }
 
 void readOwnClan(int clanId, ByteReader& in) {
@@ -136,7 +132,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   panel.pendingInput.reset();
   panel.clanMembers = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
-  if (isClanTabShown()) panel.refreshRows();
+  if (isClanTabShown()) panel.openTab();
 }
 
 void replaceMember(ClanMember member) {
@@ -227,13 +223,11 @@ void onClanMemberUpdate(Message& message) {
     const size_t index = in.readUnsignedByte();
     if (index < members.size()) members.erase(members.begin() + static_cast<std::ptrdiff_t>(index));
   }
-  if (action == 0 || action == 1) layoutClanTab();
 }
 
 void onClanMessage(Message& message) {
   NoticeBox::hide();
   readBoardEntry(message.reader(), AtFront);
-  if (mainPanel().clanMessageMode) layoutClanTab();
 }
 
 void onClanMembers(Message& message) {
@@ -245,7 +239,6 @@ void onClanMembers(Message& message) {
   panel.viewedClanMembers = std::move(members);
   panel.viewsOtherClan = panel.clanMemberMode = true;
   panel.clanSearchMode = panel.clanMessageMode = false;
-  layoutClanTab();
 }
 
 void onClanSearch(Message& message) {
@@ -258,7 +251,6 @@ void onClanSearch(Message& message) {
   panel.clanSearchResults = std::move(clans);
   panel.clanSearchMode = true;
   panel.clanMemberMode = panel.clanMessageMode = false;
-  layoutClanTab();
 }
 
 void onClanSetup(Message& message) {

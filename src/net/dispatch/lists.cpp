@@ -56,14 +56,11 @@ std::vector<SpeechLinePtr> readRows(ByteReader& in, SpeechLinePtr (*readRow)(Byt
 }
 
 void updateFriends(int kind, ByteReader& in) {
-  auto& panel = mainPanel();
   const int charId = in.readInt();
-  auto& friends = panel.friendList;
+  auto& friends = mainPanel().friendList;
   const auto row = std::ranges::find(friends, charId, [](const auto& each) { return each->sender->charId; });
   if (kind == 3 && row != friends.end()) (*row)->connected = in.readBoolean();
-  if (kind != 2) return;
-  if (row != friends.end()) friends.erase(row);
-  if (panel.isShown && panel.type == PanelScreen::TYPE_FRIENDS) panel.refreshRows();
+  if (kind == 2 && row != friends.end()) friends.erase(row);
 }
 
 RankEntry readRank(ByteReader& in) {

@@ -93,8 +93,6 @@ void onChatLine(Message& message) {
   NoticeBox::hide();
   if (const auto& ticker = WorldScreen::shared().chatTicker)
     ticker->addPrivate(text, speaker, nameInSecondFont);
-  const auto& panel = canvas.panel;
-  if (panel && panel->isShown && panel->type == PanelScreen::TYPE_MESSAGES) panel->refreshRows();
 }
 
 void onNewsList(Message& message) {

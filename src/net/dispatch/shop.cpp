@@ -154,18 +154,14 @@ void onShopPage(Message& message) {
   std::vector<ItemPtr> items(in.checkedCount(in.readUnsignedByte(), 2));
   for (auto& item : items) item = readListedItem(in);
 
-  auto& canvas = GameCanvas::getInstance();
-  auto& panel = *canvas.panel;
+  auto& panel = *GameCanvas::getInstance().panel;
   auto& tabs = Char::getOwnChar().shopItems;
   if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
   panel.shopPageCount[tab] = pageCount;
   panel.shopPage[tab] = page;
   tabs[tab] = std::move(items);
   PanelScreen::shared().shopGreeting = TextTable::getInstance().shopGreeting;
-  if (canvas.panel2 && canvas.panel2->type == PanelScreen::TYPE_SHOP_SIDE) canvas.panel2->refreshRows();
-  if (!panel.isShown || !panel.isShopType()) return;
-  panel.refreshRows();
-  panel.scrollY = panel.scrollTarget = 0;
+  if (panel.isShown && panel.isShopType()) panel.scrollY = panel.scrollTarget = 0;
 }
 
 void onUseItem(Message& message) {

@@ -165,7 +165,6 @@ void readPlayerActions(ByteReader& in) {
   }
   target->menuValue = actions.back().id;
   NoticeBox::hide();
-  if (panel.isShown && panel.type == PanelScreen::TYPE_COMMANDS) panel.refreshRows();
 }
 
 }  // namespace

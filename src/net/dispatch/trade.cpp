@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int partnerTab = 2;  // of the main panel, when it stands alone
 constexpr int usualSmith = 21;
 
 PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
@@ -32,9 +31,7 @@ void openTrade(int playerId) {
 }
 
 void takeBack(int slot) {
-  auto& panel = mainPanel();
-  std::erase_if(panel.tradeOwnItems, [&](const auto& item) { return item->slot == slot; });
-  if (panel.isShown && panel.type == PanelScreen::TYPE_TRADE) panel.refreshRows();
+  std::erase_if(mainPanel().tradeOwnItems, [&](const auto& item) { return item->slot == slot; });
 }
 
 std::vector<ItemPtr> readOffer(ByteReader& in) {
@@ -61,7 +58,6 @@ void showPartnersOffer(ByteReader& in) {
   PanelScreen& shownBy = side ? *side : mainPanel();
   shownBy.tradePartnerItems = std::move(items);
   shownBy.tradeMoneyReceived = gold;
-  if (side || mainPanel().tab == partnerTab) shownBy.refreshRows();
 }
 
 void openCombine(ByteReader& in) {
@@ -86,7 +82,6 @@ void chooseItems(ByteReader& in) {
       panel.combineList.push_back(item);
     }
   }
-  if (panel.isShown && panel.type == PanelScreen::TYPE_COMBINE) panel.refreshRows();
 }
 
 // Where the scene stands: around the smith, else at the point that the server names.
