@@ -112,6 +112,39 @@ TEST_F(WidgetTest, CancelledQuestionDoesNotTakeTheNextChatLine) {
   EXPECT_EQ(asked(), Lines{"chat text=\"30\""});
 }
 
+TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
+  ChatTextField& bar = ChatTextField::instance();
+  Lines answers;
+  const auto ask = [&] {
+    bar.ask({"Bao nhiêu?", "VD: 3", InputField::INPUT_NUMERIC, 2}, [&](const std::string& text) {
+      answers.push_back(text);
+      EXPECT_FALSE(bar.isShown);
+    });
+  };
+  const std::function<void()> closings[] = {
+      [&] { bar.okCommand->perform(); },
+      [&] { bar.closeCommand->perform(); },
+      [&] { bar.close(); },
+      [&] { bar.isShown = false; },
+      [&] {
+        for (const char key : {'4', '2', '7'}) bar.keyPressed(key);
+        bar.okCommand->perform();
+      },
+  };
+  for (const auto& close : closings) {
+    ask();
+    close();
+    bar.open(nullptr, "");
+    bar.field.setText("xin chào");
+    EXPECT_EQ(bar.field.getText(), "xin chào");
+    bar.okCommand->perform();
+  }
+  EXPECT_EQ(answers, Lines{"42"});
+  const Lines lines = asked();  // further ones come too soon
+  ASSERT_FALSE(lines.empty());
+  EXPECT_EQ(lines[0], "chat text=\"xin chào\"");
+}
+
 TEST_F(WidgetTest, PlayerWalksOnWhenAMenuTakesThePlaceOfATalk) {
   for (const bool withMenu : {true, false}) {
     ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
@@ -163,7 +196,7 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
   ASSERT_TRUE(ChatTextField::instance().isShown);
   asked();
   ChatTextField::instance().field.setText("yes");
-  ChatTextField::instance().perform(8000, {});
+  ChatTextField::instance().okCommand->perform();
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"yes\""});
 }
 

@@ -1,6 +1,7 @@
 #include "ui/widgets/chat_text_field.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "app/key_map.h"
@@ -16,7 +17,6 @@
 #include "world/world_screen.h"
 
 namespace {
-enum Action { SEND = 8000, DELETE_OR_CLOSE = 8001 };
 constexpr int MOST_CHARACTERS = 80;
 constexpr int64_t SEND_PAUSE = 1000;
 
@@ -52,8 +52,8 @@ ChatTextField::ChatTextField() {
   field.x = canvas.width / 2 - field.width / 2;
   field.isFocused = true;
   field.maxLength = MOST_CHARACTERS;
-  okCommand = std::make_shared<Command>("", this, SEND);
-  closeCommand = std::make_shared<Command>("", this, DELETE_OR_CLOSE);
+  okCommand = std::make_shared<Command>("", [this] { send(); });
+  closeCommand = std::make_shared<Command>("", [this] { deleteOrClose(); });
 }
 
 void ChatTextField::layout() {
@@ -75,7 +75,29 @@ void ChatTextField::layout() {
   okCommand->y = closeCommand->y = canvas.height - 30;
 }
 
+void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
+  if (GameCanvas::getInstance().currentDialog) return;
+  title = question.title;
+  target.clear();
+  field.clear();
+  field.placeholder = question.hint;
+  field.setMode(question.mode);
+  field.maxLength = question.maxLength;
+  answer_ = std::move(answer);
+  show();
+  nameCommands();
+}
+
+void ChatTextField::dropQuestion() {
+  if (!std::exchange(answer_, nullptr)) return;
+  title = "Chat ";
+  field.placeholder = "chat";
+  field.setMode(InputField::INPUT_ANY);
+  field.maxLength = MOST_CHARACTERS;
+}
+
 void ChatTextField::open(ChatListener* newListener, const std::string& newTarget) {
+  dropQuestion();
   setListener(newListener);
   target = newTarget;
   show();
@@ -84,6 +106,7 @@ void ChatTextField::open(ChatListener* newListener, const std::string& newTarget
 }
 
 void ChatTextField::openWithKey(int key, ChatListener* newListener, const std::string& newTarget) {
+  dropQuestion();
   target = newTarget;
   field.keyPressed(key);
   nameCommands();
@@ -106,6 +129,7 @@ void ChatTextField::show() {
 }
 
 void ChatTextField::close() {
+  dropQuestion();
   field.setText("");
   isShown = false;
 }
@@ -122,23 +146,28 @@ void ChatTextField::keyPressed(int key) {
   nameCommands();
 }
 
-void ChatTextField::perform(int actionId, const ActionParam&) {
-  if (actionId == SEND) {
-    send();
-  } else if (actionId == DELETE_OR_CLOSE && field.getText().empty()) {
+void ChatTextField::deleteOrClose() {
+  if (field.getText().empty()) {
     cancel();
-  } else if (actionId == DELETE_OR_CLOSE) {
+  } else {
     field.deleteBeforeCaret();
   }
   nameCommands();
 }
 
 void ChatTextField::send() {
+  if (const auto answer = answer_) {
+    const std::string text = field.getText();
+    close();
+    if (!text.empty()) answer(text);
+    return;
+  }
   const int64_t now = Clock::currentTimeMillis();
   if (now - lastSendTime_ < SEND_PAUSE) return;
   lastSendTime_ = now;
   const std::string text = field.getText();
   field.setText("");
+  nameCommands();
   receiver().onChatText(text, target);
 }
 
@@ -149,6 +178,7 @@ bool ChatTextField::isPrompt() const {
 }
 
 void ChatTextField::cancel() {
+  if (answer_) return close();
   isShown = false;
   if (isPrompt()) {
     title = "Chat";
@@ -164,14 +194,13 @@ void ChatTextField::update() {
   field.update();
   nameCommands();
   auto& keys = GameCanvas::getInstance().keyPressed;
-  if (keys[KeyCodes::SEND]) {
-    if (!field.getText().empty()) okCommand->perform();
-    keys[KeyCodes::SEND] = keys[KeyCodes::FIRE] = false;
-  }
-  if (keys[KeyCodes::LEFT]) field.keyPressed(KEY_LEFT);
-  if (keys[KeyCodes::RIGHT]) field.keyPressed(KEY_RIGHT);
-  if (keys[KeyCodes::CLEAR]) closeCommand->perform();
-  keys[KeyCodes::LEFT] = keys[KeyCodes::RIGHT] = keys[KeyCodes::CLEAR] = false;
+  const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
+  if (take(KeyCodes::LEFT)) field.keyPressed(KEY_LEFT);
+  if (take(KeyCodes::RIGHT)) field.keyPressed(KEY_RIGHT);
+  if (take(KeyCodes::CLEAR)) closeCommand->perform();
+  if (!take(KeyCodes::SEND)) return;
+  keys[KeyCodes::FIRE] = false;
+  if (!field.getText().empty()) okCommand->perform();  // may end this bar
 }
 
 void ChatTextField::paint(Canvas& g) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "ui/widgets/chat_listener.h"
@@ -8,22 +9,30 @@
 #include "ui/widgets/input_field.h"
 
 // The bar at the bottom in which the player types a chat line or the answer to a prompt.
-class ChatTextField : public ActionListener {
+class ChatTextField {
  public:
+  struct Question {
+    std::string title, hint;
+    InputField::Mode mode = InputField::INPUT_ANY;
+    int maxLength = 80;
+  };
+
   ChatTextField();
   // The client's shared bar; panels make their own.
   static ChatTextField& instance();
 
   void layout();  // after the owner has placed the field
+  // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
+  // answer may ask again. Does not open over a dialog.
+  void ask(const Question& question, std::function<void(const std::string& text)> answer);
   void open(ChatListener* listener, const std::string& target);
   void openWithKey(int key, ChatListener* listener,
                    const std::string& target);  // stays closed if nothing is typed
-  void close();                                 // without telling the listener
+  void close();                                 // without telling the listener; drops a question
 
   void keyPressed(int key);
   void update();
   void paint(Canvas& g);
-  void perform(int actionId, const ActionParam& param) override;
 
   InputField field;
   bool isShown = false;
@@ -38,9 +47,12 @@ class ChatTextField : public ActionListener {
   ChatListener& receiver() const;
   bool isPrompt() const;
   void show();
+  void dropQuestion();
   void send();
+  void deleteOrClose();
   void cancel();
   void nameCommands();
 
+  std::function<void(const std::string&)> answer_;  // none: no question is open
   int64_t lastSendTime_ = 0;
 };
