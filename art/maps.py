@@ -20,6 +20,7 @@ GROWTH = {
 BEHIND = [1, 3, 4, 5, 14, 16, 17, 24, 26, 46, 48, 49, 53, 58, 62, 64, 65, 78, 94, 97, 59, 52]
 TEMPLATES = [(picture, entry[3]) for picture, entry in DECORATIONS.items()] + [(picture, 1) for picture in BEHIND]
 BACK = len(DECORATIONS)   # first template of those behind
+LEAVES = ("1", "2", "5", "6", "7")   # weather that the client spreads so thinly over a map that three times as much is right
 PLACE = {1: 12, 2: 12, 3: 12, 5: 23, 6: 23, 7: 23, 9: 33, 14: 33, 17: 33}   # a banner of the people
 
 
@@ -28,9 +29,9 @@ def land_of(tiles):
 
 
 class Map:
-    def __init__(self, number, tiles, sky, form, width, height, mobs, npcs):
+    def __init__(self, number, tiles, sky, form, width, height, mobs, npcs, weather):
         self.number, self.tiles, self.sky, self.form = number, tiles, sky, form
-        self.width, self.height, self.mobs, self.npcs = width, height, mobs, npcs
+        self.width, self.height, self.mobs, self.npcs, self.weather = width, height, mobs, npcs, weather
         self.grid = [["."] * width for _ in range(height)]
         self.dice = random.Random(number * 7919 + 17)
         self.left = self.right = None
@@ -344,7 +345,7 @@ def read():
             continue
         if words[0] == "map":
             ids = [[] if w == "-" else [int(i) for i in w.split(",")] for w in words[7:9]]
-            maps[int(words[1])] = Map(int(words[1]), int(words[2]), int(words[3]), words[4], int(words[5]), int(words[6]), *ids)
+            maps[int(words[1])] = Map(int(words[1]), int(words[2]), int(words[3]), words[4], int(words[5]), int(words[6]), *ids, words[9])
         elif words[0] == "road":
             roads.append([int(w) for w in words[1:]])
         elif words[0] == "home":
@@ -446,6 +447,8 @@ def make(out):
         x = place.free(1, 4) or place.width // 2
         lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
         place.furnish()
+        if place.weather != "-":
+            lines += [f"weather {place.weather}"] * (3 if place.weather in LEAVES else 1)
         lines += [f"put {template(picture)} {x} {y}" for picture, x, y in place.put]
         out.file(f"/mymap/{number}", place.data())
         if number in (39, 40, 41):

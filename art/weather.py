@@ -143,7 +143,7 @@ def make(out):
     z("/bg/lacay3", 14, 56, petal(14, 14, "#f7b2c8"))
     z("/bg/lacay4", 14, 56, falling(14, 14, "#d9603f", 11))
     z("/bg/lacay5", 12, 48, petal(12, 12, "#ffffff"))
-    z("/bg/tuyet", 6, 32, flat(oval(3, 3, 2.2), WHITE, .95) + flat(oval(3, 19, 1.5), WHITE, .85))
+    z("/bg/tuyet", 6, 32, "".join(flat(oval(3, y, r), "#9cc0d8") + flat(oval(2.8, y - .3, r - .5), WHITE) for y, r in ((3, 2.6), (19, 1.9))))
     fog = "".join(f'<ellipse cx="{x + shift}" cy="{y}" rx="{rx}" ry="{ry}" fill="url(#glow_ffffff)" opacity="{o}"/>' for x, y, rx, ry, o in
                   ((40, 110, 90, 34, .3), (150, 130, 110, 30, .34), (240, 104, 80, 28, .24), (90, 146, 120, 24, .36), (200, 150, 110, 22, .3)) for shift in (-287, 0, 287))
     out.x4("/bg/fog0", 287, 160, fog)

@@ -149,7 +149,9 @@ Packet mapEntry(const Hero& hero, Arrival arrival) {
   for (const MapPlan::Decoration& thing : map.decorations) {
     packet.int16(thing.kind).int16(thing.column).int16(thing.row);
   }
-  packet.int16(0).byte(0).byte(static_cast<int>(arrival)).byte(0);
+  packet.int16(static_cast<int>(map.weather.size()));
+  for (const int kind : map.weather) packet.text("beff").text(std::to_string(kind));
+  packet.byte(0).byte(static_cast<int>(arrival)).byte(0);
   return packet;
 }
 

@@ -47,6 +47,8 @@ void readLine(Places& places, const std::string& kind, std::istream& words) {
     map.exits.push_back(readExit(words));
   } else if (kind == "stand") {
     words >> map.startX >> map.startY;
+  } else if (kind == "weather") {
+    words >> map.weather.emplace_back();
   } else {
     words >> a >> b >> c;
     if (kind == "npc") map.npcs.push_back({a, b, c});

@@ -47,6 +47,8 @@ struct MapPlan {
   };
   std::vector<Decoration> decorations;
 
+  std::vector<int> weather;  // the kinds of what falls or drifts
+
   int startX = 0, startY = 0;  // for whoever comes through no gate
 
   int width() const { return columns; }

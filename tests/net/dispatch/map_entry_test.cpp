@@ -1,7 +1,12 @@
+#include <algorithm>
+#include <string_view>
+
 #include "support/playing_test.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
+
+using namespace std::string_view_literals;
 
 namespace {
 
@@ -24,6 +29,18 @@ struct MapEntryTest : PlayingTest {
     message[0] = 10;
     message[1] = static_cast<uint8_t>(width);
     message[2] = static_cast<uint8_t>(height);
+    return message;
+  }
+
+  // The village before another background and with another list of effects.
+  Bytes villageWith(std::string_view effects) const {
+    constexpr int countAndLength = 4, rest = 3;
+    constexpr std::string_view key = "beff";
+    const auto firstKey = std::search(village.begin(), village.end(), key.begin(), key.end());
+    Bytes message(village.begin(), firstKey - countAndLength);
+    message[3] = 2;
+    message.insert(message.end(), effects.begin(), effects.end());
+    message.resize(message.size() + rest);
     return message;
   }
 
@@ -72,22 +89,13 @@ TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {
-  Bytes stormy = village;
-  stormy[3] = 2;  // another background
-  constexpr char effect[] =
-      "\0\1\0\4beff\0\1"
-      "3\0\0";
-  stormy.resize(village.size() - 5);
-  stormy.insert(stormy.end(), effect, effect + sizeof effect);
-  hear(ServerCommand::MAP_INFO, stormy);
-  EXPECT_TRUE(canvas.lightningOn);
-  hear(ServerCommand::MAP_INFO, village);
-  EXPECT_FALSE(canvas.lightningOn);
-  hear(ServerCommand::MAP_INFO, stormy);
-  stormy.resize(village.size() - 5);
-  stormy.resize(village.size());  // the same background in fair weather
-  hear(ServerCommand::MAP_INFO, stormy);
-  EXPECT_FALSE(canvas.lightningOn);
+  const Bytes stormy = villageWith("\0\1\0\4beff\0\0013"sv), fair = villageWith("\0\0"sv);
+  for (const Bytes& next : {village, fair}) {
+    hear(ServerCommand::MAP_INFO, stormy);
+    EXPECT_TRUE(canvas.lightningOn);
+    hear(ServerCommand::MAP_INFO, next);
+    EXPECT_FALSE(canvas.lightningOn);
+  }
 }
 
 TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
