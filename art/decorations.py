@@ -21,9 +21,9 @@ def door(x, y, w=14, h=22, colour=WOOD_DARK):
 
 def sail(cx, cy, r, turn, cloth):
     """Four sails on a hub."""
-    arms = ""
+    arms, wide = "", max(r * .26, 5.4)
     for i in range(4):
-        wing = solid(poly((r * .16, -1), (r * .2, -r * .3), (r, -r * .26), (r, -1)), cloth, .9, .8, .5, line(f"M{n(r * .46)} -20V0M{n(r * .74)} -20V0", dark(cloth, .18), .7))
+        wing = solid(poly((r * .16, -1), (r * .2, -wide * 1.1), (r, -wide), (r, -1)), cloth, .9, .8, .5, line(f"M{n(r * .46)} -20V0M{n(r * .74)} -20V0", dark(cloth, .18), .7))
         arms += f'<g transform="rotate({turn + 90 * i})">{wing}{line(f"M0 0H{n(r * 1.04)}", INK, 2.6)}{line(f"M0 0H{n(r * 1.04)}", WOOD, 1.2)}</g>'
     return f'<g transform="translate({cx} {cy})">{arms}{solid(oval(0, 0, 3), GOLD, 1, .6)}</g>'
 
@@ -35,7 +35,7 @@ def cottage(roof="#d96a4a", wall="#f6e6c8"):
     tiles = "".join(line(f"M{10 + i * 2} {30 + i * 8}Q58 {34 + i * 8} {106 - i * 2 + i * 4} {30 + i * 8}", dark(roof, .2), 1) for i in range(4))
     out += solid("M6 58L30 22Q58 14 88 22L112 58Q58 66 6 58z", roof, 1.3, 2.6, 1, tiles)
     out += solid(box(84, 8, 11, 20, 1.4), "#b98a6a", 1.1, 1.2) + solid(box(82, 6, 15, 5, 1.4), "#d0a888", 1.1, .8)
-    return out + limb([(36, 26), (36, 15)], 2.4, WOOD) + sail(36, 14, 13, 18, "#fdf3dc")
+    return out + limb([(36, 26), (36, 15)], 2.4, WOOD)
 
 
 def market_tent(cloth="#e8506a", w=84):
@@ -71,7 +71,7 @@ def wind_tower(h=132):
     out = solid(f"M24 {h}L30 52H58L64 {h}z", "#f4ead4", 1.3, 3, 1, flat(f"M20 {h - 26}H70V{h - 18}H20z", "#d9785a") + line("M27 82H61M25 104H63", "#d6c4a4", 1))
     out += solid("M26 54L44 26L62 54Q44 60 26 54z", "#d9785a", 1.3, 2, 1)
     out += window(38, 64, 12, 13) + door(36, h - 1, 16, 24) + stones(22, h + 1, 44)
-    return out + sail(44, 44, 34, 22, "#fdf3dc")
+    return out
 
 
 def signpost(board="#e0b070"):
@@ -113,13 +113,12 @@ def bush(leaf, berries=None):
 def fountain():
     """The water between y 24 and 38 is laid into it by the game; 52 wide."""
     return solid(box(20, 3, 12, 22, 3), "#c9c2ba", 1.1, 1.5) + solid(oval(26, 5, 9, 3), "#dcd6ce", 1.1, .8) + \
-        line("M18 6Q12 10 11 24M34 6Q40 10 41 24M26 3Q27 -2 30 0", "#bfeaf8", 1.6) + solid("M0 23H52L48 46H4z", "#b9b2ac", 1.2, 2, .9, flat(box(4, 26, 44, 12), "#46b4dc")) + \
+        solid("M0 23H52L48 46H4z", "#b9b2ac", 1.2, 2, .9, flat(box(4, 26, 44, 12), "#46b4dc")) + \
         solid(box(-1, 21, 54, 4.4, 1.6), "#dcd6ce", 1.1, .8)
 
 
-def banner(cloth, sign):
-    out = limb([(8, 74), (8, 4)], 2.6, WOOD) + solid(oval(8, 4, 2.6), GOLD, 1, .6)
-    return out + solid("M10 9C20 5 28 13 44 8L40 22L45 36C30 42 20 33 10 38z", cloth, 1.2, 1.6, .9, flat(star(26, 23, 8, 3.6, 4, -45) if sign == "wind" else oval(26, 23, 7) if sign == "leaf" else gear(26, 23, 8, 8), "#fff3dc"))
+def pole():
+    return limb([(8, 74), (8, 4)], 2.6, WOOD) + solid(oval(8, 4, 2.6), GOLD, 1, .6)
 
 
 def boat():
@@ -185,13 +184,13 @@ def workshop(wall="#b5654a", roof="#5f5a78"):
     out += solid("M5 51L34 25V50L63 25V50L92 25V50H129V56H5z", roof, 1.3, 2, .9)
     out += "".join(flat(poly((x, 47), (x, 34), (x - 14, 47)), "#a8e0e8") for x in (31, 60, 89))
     out += solid("M48 104V78Q62 66 76 78V104z", "#4a3a4a", 1.2, 1.6, .8, line("M62 70V104", "#6f5a6a", 1.2)) + window(18, 64, 20, 14, "#5a4a5a", "#ffc95a") + window(88, 64, 26, 14, "#5a4a5a", "#ffc95a")
-    return out + solid(gear(62, 61, 10, 10), "#d99a4e", 1.1, 1.2) + stones(8, 107, 118, "#8f7f88")
+    return out + stones(8, 107, 118, "#8f7f88")
 
 
 def forge():
     out = solid(box(10, 36, 70, 50, 3), "#a86a52", 1.3, 2.4, 1, "".join(line(f"M10 {y}H80", dark("#a86a52", .16), .9) for y in range(44, 86, 8)))
     out += solid("M4 38Q45 8 86 38V44H4z", "#6a5a78", 1.3, 2, .9, line("M22 30V44M45 20V44M68 30V44", dark("#6a5a78", .25), 1.2)) + solid(box(62, 4, 10, 22, 1.4), "#7a4a4e", 1.2, 1.2)
-    return out + solid("M28 86V66A17 17 0 0 1 62 66V86z", "#3a2c3c", 1.2, 1) + glow(45, 78, 15, "#ff9a3a", .9) + flat("M38 86C36 76 42 76 43 68C50 72 54 78 52 86z", "#ffb347") + flat("M42 86C41 81 45 80 46 75C49 79 50 82 49 86z", "#fff0a0")
+    return out + solid("M28 86V66A17 17 0 0 1 62 66V86z", "#3a2c3c", 1.2, 1) + glow(45, 78, 15, "#ff9a3a", .9)
 
 
 def boiler():
@@ -224,13 +223,13 @@ def arch(kind):
     glowing = f'<path d="M18 92V40A20 20 0 0 1 58 40V92z" fill="{down("#e8fbff", "#8fdcf0")}" opacity=".75"/>' + line("M28 84Q24 60 38 50Q52 42 46 30", WHITE, 1.6, .8) + line("M48 86Q52 70 42 62", WHITE, 1.2, .7)
     if kind == "wind":
         posts = "".join(solid(box(x, 34, 11, 58, 2), "#f0dfbf", 1.2, 1.8, .9, flat(box(x, 70, 11, 6), "#d9785a")) for x in (8, 57))
-        return glowing + posts + solid("M2 36Q38 2 74 36L68 42Q38 14 8 42z", "#d9785a", 1.3, 2) + sail(38, 14, 12, 20, "#fdf3dc")
+        return glowing + posts + solid("M2 36Q38 2 74 36L68 42Q38 14 8 42z", "#d9785a", 1.3, 2)
     if kind == "leaf":
         posts = limb([(12, 94), (14, 60), (10, 34), (38, 10), (66, 34), (62, 60), (64, 94)], 6, "#8d6a52", 1.2)
         return glowing + posts + "".join(solid(f"M{x} {y}C{x + a} {y - 8} {x + a * 2} {y - 4} {x + a * 2.6} {y + 4}C{x + a} {y + 6} {x} {y + 4} {x} {y}z", "#6fb04e", 1, 1) for x, y, a in ((12, 34, -5), (24, 18, -6), (50, 18, 6), (64, 34, 5), (12, 62, -5), (64, 60, 5))) + \
             "".join(solid(f"M38 14C{38 + a} 10 {38 + a * 1.5} 4 {38 + a} 1C{38 + a * .3} 4 38 8 38 14z", "#f7b2c8", .9, .6) for a in (-7, 7, .1))
     posts = "".join(solid(box(x, 30, 12, 62, 2), "#9a6a58", 1.2, 1.8, .9, "".join(flat(oval(x + 6, y, 1.3), GOLD) for y in (38, 54, 70, 86))) for x in (7, 57))
-    return glowing + posts + solid("M4 34V22H72V34z", "#7a6a88", 1.3, 1.8) + solid(gear(38, 17, 15, 11, .34), "#d99a4e", 1.2, 1.6) + solid(oval(38, 17, 5), "#ffdf7a", 1, .5)
+    return glowing + posts + solid("M4 34V22H72V34z", "#7a6a88", 1.3, 1.8)
 
 
 def stall(cloth):
@@ -290,7 +289,7 @@ def cloud_pillar():
 
 
 def torch():
-    return solid("M6 48L8.6 22H13.4L16 48z", "#6a5a68", 1.2, 1.2) + solid("M3 22H19L16 28H6z", "#8a7a88", 1.2, .9) + glow(11, 14, 14, "#ff9a3a", .6) + solid("M4 22C2 13 9 12 9 2C17 7 21 14 18 22z", "#ff8a3a", 1.1, .9) + flat("M8 22C7 17 10 15 11 10C14 14 15 18 14 22z", "#ffe28a")
+    return solid("M6 48L8.6 22H13.4L16 48z", "#6a5a68", 1.2, 1.2) + solid("M3 22H19L16 28H6z", "#8a7a88", 1.2, .9) + glow(11, 14, 14, "#ff9a3a", .6)
 
 
 def castle_banner():
@@ -447,11 +446,11 @@ def pot(people):
 DECORATIONS = {
     1: (118, 104, cottage(), 2), 2: (84, 68, market_tent("#e8506a"), 2), 3: (66, 82, leafy(66, 82, "#7cc25a"), 2), 4: (44, 92, pine(), 2),
     5: (88, 134, wind_tower(132), 2), 6: (30, 42, signpost(), 2), 7: (22, 57, lamp("wind"), 2), 8: (44, 36, crates(), 2), 9: (48, 37, hay(), 2),
-    10: (46, 27, bush("#6fb850", "#e8506a"), 2), 11: (52, 47, fountain(), 2), 12: (48, 76, banner("#3f7fb5", "wind"), 2), 13: (92, 58, boat(), 2),
+    10: (46, 27, bush("#6fb850", "#e8506a"), 2), 11: (52, 47, fountain(), 2), 12: (48, 76, pole(), 2), 13: (92, 58, boat(), 2),
     14: (118, 113, stilt_hut(), 2), 15: (84, 89, stilt_hut("#5fa08a", "#c99a6a", False), 2), 16: (98, 113, umbrella(), 2), 17: (84, 87, mangrove(), 2),
     18: (46, 53, mushroom("#c9985a"), 2), 19: (22, 57, lamp("lotus"), 2), 20: (40, 43, reeds(), 3), 21: (48, 32, jars(), 2), 22: (56, 28, big_lily(), 3),
-    23: (48, 76, banner("#4f9a5a", "leaf"), 2), 24: (134, 109, workshop(), 2), 25: (90, 88, forge(), 2), 26: (60, 121, boiler(), 2), 27: (58, 59, big_gear(), 2),
-    29: (46, 37, spiky(), 2), 30: (22, 57, lamp("gear"), 2), 31: (62, 45, pipes(), 2), 32: (66, 44, scrap(), 2), 33: (48, 76, banner("#b5483a", "gear"), 2),
+    23: (48, 76, pole(), 2), 24: (134, 109, workshop(), 2), 25: (90, 88, forge(), 2), 26: (60, 121, boiler(), 2), 27: (58, 59, big_gear(), 2),
+    29: (46, 37, spiky(), 2), 30: (22, 57, lamp("gear"), 2), 31: (62, 45, pipes(), 2), 32: (66, 44, scrap(), 2), 33: (48, 76, pole(), 2),
     34: (76, 93, arch("wind"), 2), 35: (76, 95, arch("leaf"), 2), 36: (76, 93, arch("gear"), 2), 37: (170, 33, pier(), 2), 38: (190, 115, station(), 2),
     39: (84, 68, market_tent("#4f9a8a"), 2), 40: (84, 68, market_tent("#7a5aa8"), 2), 41: (50, 47, board(), 2), 42: (84, 60, rock(84, 60, "#a8a4a8", "#8fc46a"), 2), 43: (40, 26, rock(40, 26), 3),
     44: (52, 91, monument(), 2), 45: (44, 59, cactus(), 2), 46: (76, 94, palm(), 2), 47: (76, 40, bones(), 2), 48: (96, 64, nomad_tent(), 2),
@@ -471,6 +470,80 @@ for number, (above, beside) in {17: (14, 2), 46: (16, 2), 44: (8, 0), 48: (6, 0)
                                 97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1)}.items():
     width, height, drawing, layer = DECORATIONS[number]
     DECORATIONS[number] = (width + 2 * beside, height + above, move(drawing, beside, above), layer)
+
+
+# What moves ---------------------------------------------------------------------------------------------------
+
+def wheel(r, turn):
+    return sail(0, 0, r, turn, "#fdf3dc")
+
+
+def smoke(k):
+    """Three puffs, each a little further on its way in every step; the last one gone, the next begins."""
+    out = ""
+    for i in (2, 1, 0):
+        t = (i + k / 6) / 3
+        x, y, r = 10 * t + 1.6 * math.sin(t * 8), -3 - 30 * t, 2.8 + 5.2 * t
+        lumps = [(x + a * r, y + b * r, s * r) for a, b, s in ((-.75, .3, .62), (.7, .2, .7), (0, -.25, .95))]
+        out += f'<g opacity="{n(.8 * min(1, 1.5 * (1 - t)))}">' + "".join(flat(oval(*lump), "#dccfd6") for lump in lumps) + "".join(flat(oval(a - r * .1, b - r * .2, s * .84), "#fbf7f6") for a, b, s in lumps) + "</g>"
+    return out
+
+
+def fire(k):
+    """Burns on the ground at 0, 0."""
+    lean, high = ((-1, 20), (1.5, 17), (2.5, 21), (-2, 18))[k]
+    flame = f"M-7 0C-10 -{high * .45} {lean - 4} -{high * .5} {lean - 2} -{high}C{lean + 5} -{high * .78} 10 -{high * .4} 7 0z"
+    core = f"M-3.4 0C-5 -{high * .25} {-lean * .5 - 1} -{high * .3} {-lean * .5} -{high * .6}C{3 - lean * .4} -{high * .45} 5 -{high * .22} 3.4 0z"
+    spark = flat(oval(lean * 2 + 2, -high - 1 + k % 2 * 3, .9), GOLD)
+    return solid(flame, "#ff8a3a", 1, .9, outline=dark(EMBER, .35)) + flat(core, "#ffe28a") + spark
+
+
+def jet(k):
+    """Water that leaps from the bowl of a fountain and falls into its basin 19 lower."""
+    out = flat(f"M-3 0Q-2 {-7 - k % 2 * 2} 0 {-9 - k % 2 * 2}Q2 {-7 - k % 2 * 2} 3 0z", "#d8f4ff")
+    for side in (-1, 1):
+        for width, colour in ((3.4, "#7cc8e4"), (1.7, "#e4f8ff")):
+            out += f'<path d="M{side * 7} 1Q{side * 14} 4 {side * 15} 19" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round" stroke-dasharray="5 4" stroke-dashoffset="{n(-k * 2.25)}"/>'
+        out += line(oval(side * 15, 20, 2 + k, .7 + k * .25), "#e4f8ff", .8, 1 - k * .22)
+    return out
+
+
+def cloth(k, colour, sign):
+    """A banner that waves away from its pole at 0, 0."""
+    def lift(x):
+        return x / 36 * 3.6 * math.sin(x / 6.2 - k * math.pi / 3)
+    across = range(0, 37, 6)
+    top = [(x - (x == 36) * .5, lift(x)) for x in across]
+    low = [(x, 29 + lift(x) + x / 36 * 1.5) for x in reversed(across)]
+    edge = "M" + "L".join(f"{n(x)} {n(y)}" for x, y in top) + f"L32 {n(14 + lift(32))}L" + "L".join(f"{n(x)} {n(y)}" for x, y in low) + "z"
+    folds = "".join(flat(box(x, -6, 3, 44), dark(colour, .3) if slope > 0 else light(colour, .5), abs(slope) * .3) for x in range(0, 36, 3) for slope in (math.cos(x / 6.2 - k * math.pi / 3) * x / 36,))
+    mark = star(17, 14 + lift(17), 8, 3.6, 4, -45) if sign == "wind" else f"M17 {n(4 + lift(17))}C27 {n(9 + lift(27))} 25 {n(20 + lift(25))} 17 {n(24 + lift(17))}C9 {n(20 + lift(9))} 7 {n(9 + lift(7))} 17 {n(4 + lift(17))}z" if sign == "leaf" else gear(17, 14 + lift(17), 8, 8)
+    return solid(edge, colour, 1.2, 1.6, .9, folds + flat(mark, "#fff3dc"))
+
+
+def twinkle(k):
+    r = (2, 4, 7, 4)[k]
+    return glow(0, 0, r, "#fff6d0", .6) + flat(star(0, 0, r, r * .2, 4), "#fff6d0", .95)
+
+
+def mist():
+    """Lies along the ground, 200 x 44."""
+    return "".join(f'<ellipse cx="{x}" cy="{y}" rx="{rx}" ry="{ry}" fill="{radial(WHITE)}" opacity="{o}"/>' for x, y, rx, ry, o in ((-30, -20, 68, 11, .6), (34, -14, 62, 12, .7), (-4, -8, 90, 9, .6), (10, -28, 44, 8, .4)))
+
+
+SMALL_WHEEL, LARGE_WHEEL, SMOKE, FIRE, JET, GEAR, *BANNERS, TWINKLE, MIST = range(120, 131)
+# Effect number: frames, steps that each stays, bounds, drawing by frame about its own origin.
+MOVING = {
+    SMALL_WHEEL: (6, 5, (-16, -16, 16, 16), lambda k: wheel(13, 18 + 15 * k)), LARGE_WHEEL: (6, 6, (-38, -38, 38, 38), lambda k: wheel(34, 22 + 15 * k)),
+    SMOKE: (6, 6, (-8, -50, 22, 2), smoke), FIRE: (4, 6, (-12, -25, 12, 2), fire), JET: (4, 4, (-21, -14, 21, 23), jet),
+    TWINKLE: (4, 14, (-8, -8, 8, 8), twinkle), GEAR: (6, 6, (-15, -15, 15, 15), lambda k: solid(gear(0, 0, 13, 10, .34, 6 * k), "#d99a4e", 1.1, 1.2) + solid(oval(0, 0, 4), "#ffdf7a", 1, .5)),
+    **{number: (6, 6, (-2, -7, 40, 38), lambda k, look=look: cloth(k, *look)) for number, look in zip(BANNERS, (("#3f7fb5", "wind"), ("#4f9a5a", "leaf"), ("#b5483a", "gear")))},
+}
+# Picture number: the moving parts that belong to it, and where.
+PARTS = {
+    1: ((SMALL_WHEEL, 36, 14), (SMOKE, 90, 5)), 5: ((LARGE_WHEEL, 44, 44),), 11: ((JET, 28, 9),), 12: ((BANNERS[0], 10, 8),), 23: ((BANNERS[1], 10, 8),), 33: ((BANNERS[2], 10, 8),),
+    24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),),
+}
 
 
 def make(out):

@@ -1,4 +1,5 @@
 """Effects that play on the map, the special skills, and the rulers of the wild."""
+import decorations
 import mobs
 from icons import burst, cross, leaf, light_ring, puff, scattered
 from kit import *
@@ -273,6 +274,10 @@ def make(out):
     for number, frames in FIXED.items():
         slow = [i for i in range(len(frames)) for _ in (0, 1)]
         effect(out, number, frames, slow)
+    for number, (count, steps, bounds, draw) in decorations.MOVING.items():   # the client leaves out the first step of a round
+        effect(out, number, [Frame(draw(k), *bounds) for k in range(count)], [0] + [k for k in range(count) for _ in range(steps)])
+    drift = [(0, round(30 * math.sin(math.pi * i / 250)), 0) for i in range(500)]
+    effect(out, decorations.MIST, [Frame(decorations.mist(), -100, -44, 100, 2)], range(len(drift)), drift)
     # Things on a back: one sequence for every way to move, closed by its number.
     for number in range(201, 255):
         frames = [Frame(move(BACKS[number % len(BACKS)](k), -20, -38), -24, -40, 24, 2) for k in range(4)]

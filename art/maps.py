@@ -3,7 +3,7 @@ import random
 import struct
 from pathlib import Path
 
-from decorations import DECORATIONS
+from decorations import DECORATIONS, FIRE, MIST, PARTS, TWINKLE
 
 HERE = Path(__file__).parent
 TILE = 24
@@ -247,6 +247,25 @@ class Map:
         w = DECORATIONS[picture][0]
         self.put.append((picture, x - w // 2 // TILE, self.ground(min(self.width - 1, x))))
 
+    def parts(self):
+        """(effect, x, y) of everything that moves on the decorations. The client mirrors every other one from the fourth of a kind on."""
+        seen = []
+        for i, (picture, column, row) in enumerate(self.put):
+            width, height, _, layer = DECORATIONS[abs(picture)]
+            mirrored = seen.count(picture) > 2 and i % 2 == 1 and self.number not in (45, 54, 55, 56, 57, 58, 59, 103)
+            seen.append(picture)
+            for effect, x, y in PARTS.get(picture, ()):
+                yield effect, column * TILE + (width - x if mirrored else x), row * TILE + 5 - height + y
+
+    def air(self):
+        """(effect, layer, x, y) of mist along the ground and of stars in the farthest layer of the sky."""
+        if self.weather == "14":
+            for x in (x for x in range(7, self.width - 7, 5) if self.level(x - 3, 7)):
+                yield MIST, 3, x * TILE, self.ground(x) * TILE + 16
+        if self.sky == 16 and self.form != "cave":
+            for i in range(12):
+                yield TWINKLE, -3, 30 + i * 83, -80 - i * 37 % 46
+
     def build(self):
         """Houses in a row, between the gates; at home the furniture."""
         buildings = GROWTH[self.tiles][0] if self.form != "home" else (73, 72, 71, 74)
@@ -314,6 +333,10 @@ class Map:
                 x = self.free(w, 3, gap)
                 if x is not None and not (group is tall and self.roofed(x, w)):
                     self.put.append((picture, x, self.ground(x)))
+        if self.form == "village" and self.tiles == 1:
+            spot = self.free(3)
+            if spot:
+                self.put.append((11, spot, self.ground(spot)))
         if self.tiles in (5, 6, 7):   # lilies swim
             for x in range(4, self.width - 5, 5):
                 wet = [y for y in range(1, self.height) if self.grid[y][x:x + 3] == ["~"] * 3 and self.grid[y - 1][x] != "~"]
@@ -427,8 +450,11 @@ def make(out):
         if place.form in ("village", "home", "station"):
             place.build()
         houses, place.taken = place.taken, blocked   # people may stand before a house, not before a gate
+        fires = [x for effect, x, _ in place.parts() if effect == FIRE]
         for i, npc in enumerate(place.npcs):
             x = place.free(1, 6, 6 if place.form != "home" else 3)   # far enough apart for their names
+            while x is not None and any(abs(x * TILE + 12 - fire) < TILE for fire in fires):
+                x = place.free(1, 6, 6)
             x = place.width // 2 + i if x is None else x
             houses.add(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
@@ -450,6 +476,8 @@ def make(out):
         if place.weather != "-":
             lines += [f"weather {place.weather}"] * (3 if place.weather in LEAVES else 1)
         lines += [f"put {template(picture)} {x} {y}" for picture, x, y in place.put]
+        lines += [f"animation {effect} 2 {x} {y}" for effect, x, y in place.parts()]
+        lines += [f"animation {effect} {layer} {x} {y}" for effect, layer, x, y in place.air()]
         out.file(f"/mymap/{number}", place.data())
         if number in (39, 40, 41):
             table = struct.pack(">h", len(place.put)) + b"".join(struct.pack(">hhh", template(p), x, y) for p, x, y in place.put)

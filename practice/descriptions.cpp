@@ -23,6 +23,14 @@ void writeInfo(Packet& packet, const Hero& hero) {
   packet.int16(hero.x).int16(hero.y).int16(0).int16(0).byte(0);
 }
 
+// Plays without an end, and not in step with others of its kind.
+std::string endless(const MapPlan::Animation& part) {
+  constexpr const char* loopsHoldMode = ".-1.0.2";
+  std::string text = std::to_string(part.effect);
+  for (const int number : {part.layer, part.x, part.y}) text += "." + std::to_string(number);
+  return text + loopsHoldMode;
+}
+
 }  // namespace
 
 void writeThings(Packet& packet, const std::vector<Thing>& things) {
@@ -149,8 +157,9 @@ Packet mapEntry(const Hero& hero, Arrival arrival) {
   for (const MapPlan::Decoration& thing : map.decorations) {
     packet.int16(thing.kind).int16(thing.column).int16(thing.row);
   }
-  packet.int16(static_cast<int>(map.weather.size()));
+  packet.int16(static_cast<int>(map.weather.size() + map.animations.size()));
   for (const int kind : map.weather) packet.text("beff").text(std::to_string(kind));
+  for (const MapPlan::Animation& part : map.animations) packet.text("eff").text(endless(part));
   packet.byte(0).byte(static_cast<int>(arrival)).byte(0);
   return packet;
 }

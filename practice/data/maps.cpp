@@ -47,6 +47,9 @@ void readLine(Places& places, const std::string& kind, std::istream& words) {
     map.exits.push_back(readExit(words));
   } else if (kind == "stand") {
     words >> map.startX >> map.startY;
+  } else if (kind == "animation") {
+    MapPlan::Animation& part = map.animations.emplace_back();
+    words >> part.effect >> part.layer >> part.x >> part.y;
   } else if (kind == "weather") {
     words >> map.weather.emplace_back();
   } else {

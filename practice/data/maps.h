@@ -47,6 +47,10 @@ struct MapPlan {
   };
   std::vector<Decoration> decorations;
 
+  struct Animation {
+    int effect, layer, x, y;
+  };
+  std::vector<Animation> animations;
   std::vector<int> weather;  // the kinds of what falls or drifts
 
   int startX = 0, startY = 0;  // for whoever comes through no gate
