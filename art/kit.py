@@ -126,6 +126,22 @@ def solid(d, colour, ink=1.1, depth=1.3, rim=0.7, inside="", shadow=None, outlin
     return clip(d, "".join(parts)) + edge
 
 
+def distant(svg, air, haze=.24):
+    """A finished drawing as it looks from afar: fine outlines in the colour of each thing, no shadows, air before it."""
+    inked = re.compile(rf'<path d="([^"]+)" fill="none" stroke="{INK}" stroke-width="([^"]+)"')
+    fills = {d: colour for d, colour in re.findall(r'<path d="([^"]+)" fill="(#[0-9a-f]{6})"', svg)}
+    cores = {d: (colour, float(width)) for d, colour, width in re.findall(r'<path d="([^"]+)" fill="none" stroke="(#[0-9a-f]{6})" stroke-width="([^"]+)"', svg) if colour != INK}
+
+    def thinner(match):
+        d, width = match[1], float(match[2])
+        colour = fills.get(d) or cores.get(d, (INK, 0))[0]
+        width = .7 if d in fills else cores[d][1] + 1.4 if d in cores else width * .6
+        return f'<path d="{d}" fill="none" stroke="{dark(colour, .45)}" stroke-width="{n(width)}"'
+
+    svg = re.sub(r'<path [^>]*fill="#2a1440" opacity="\.28"/>', "", svg)
+    return re.sub(r'"(#[0-9a-f]{6})"', lambda match: f'"{mix(match[1], air, haze)}"', inked.sub(thinner, svg))
+
+
 def limb(points, width, colour, ink=1.0, shade=True):
     """A round-ended arm, leg, tail or branch along the points."""
     d = smooth(*points, closed=False) if len(points) > 2 else \

@@ -3,7 +3,7 @@ import random
 import struct
 from pathlib import Path
 
-from decorations import DECORATIONS, FIRE, MIST, PARTS, TWINKLE
+from decorations import DECORATIONS, FAR, FIRE, MIST, PARTS, TWINKLE
 
 HERE = Path(__file__).parent
 TILE = 24
@@ -16,10 +16,7 @@ GROWTH = {
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
     15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
 }
-# Pictures that also stand far behind, where the client tints them in the colour of the land.
-BEHIND = [1, 3, 4, 5, 14, 16, 17, 24, 26, 46, 48, 49, 53, 58, 62, 64, 65, 78, 94, 97, 59, 52]
-TEMPLATES = [(picture, entry[3]) for picture, entry in DECORATIONS.items()] + [(picture, 1) for picture in BEHIND]
-BACK = len(DECORATIONS)   # first template of those behind
+TEMPLATES = list(DECORATIONS)
 LEAVES = ("1", "2", "5", "6", "7")   # weather that the client spreads so thinly over a map that three times as much is right
 PLACE = {1: 12, 2: 12, 3: 12, 5: 23, 6: 23, 7: 23, 9: 33, 14: 33, 17: 33}   # a banner of the people
 
@@ -251,7 +248,7 @@ class Map:
         """(effect, x, y) of everything that moves on the decorations. The client mirrors every other one from the fourth of a kind on."""
         seen = []
         for i, (picture, column, row) in enumerate(self.put):
-            width, height, _, layer = DECORATIONS[abs(picture)]
+            width, height, _, layer = DECORATIONS[picture]
             mirrored = seen.count(picture) > 2 and i % 2 == 1 and self.number not in (45, 54, 55, 56, 57, 58, 59, 103)
             seen.append(picture)
             for effect, x, y in PARTS.get(picture, ()):
@@ -342,22 +339,23 @@ class Map:
                 wet = [y for y in range(1, self.height) if self.grid[y][x:x + 3] == ["~"] * 3 and self.grid[y - 1][x] != "~"]
                 if wet:
                     self.put.append((22, x, wet[0]))
-        far = [p for p in GROWTH[self.tiles][1] + (() if self.form == "village" else GROWTH[self.tiles][0]) if p in BEHIND]
+        far = [p for p in GROWTH[self.tiles][1] + (() if self.form == "village" else GROWTH[self.tiles][0]) if p in FAR]
         if far and self.form in ("field", "pools", "village", "start"):
-            for x in range(3, self.width - 6, 4):
-                picture = self.dice.choice(far)
-                if self.dice.random() < (.35 if self.form == "village" else .62) and self.level(x, max(2, round(DECORATIONS[picture][0] / TILE))):
-                    self.put.append((-picture, x + self.dice.randint(0, 1), self.ground(x)))
+            x = 3
+            while x < self.width - 6:
+                picture = FAR[self.dice.choice(far)]
+                w = max(2, round(DECORATIONS[picture][0] / TILE))
+                if self.level(x, w) and not self.roofed(x, w):
+                    self.put.append((picture, x, self.ground(x)))
+                    x += w + self.dice.randint(*((3, 9) if self.form == "village" else (0, 5)))
+                else:
+                    x += 1
 
 
 def planet_of(number):
     """Whose land a map belongs to, for the panel's picture of it."""
     return 1 if number in (7, 8, 9, 10, 11, 12, 13, 22, 25, 31, 32, 33, 34, 40, 43) else \
         2 if number in (14, 15, 16, 17, 18, 19, 20, 23, 26, 35, 36, 37, 38, 41, 44, 52) else 0
-
-
-def template(picture):
-    return BACK + BEHIND.index(-picture) if picture < 0 else TEMPLATES.index((picture, DECORATIONS[picture][3]))
 
 
 def read():
@@ -436,8 +434,8 @@ def make(out):
     maps, roads, homes = read()
     join(maps, roads, homes)
     lines = []
-    for i, (picture, layer) in enumerate(TEMPLATES):
-        lines.append(f"decoration {picture} {layer} 0 {(-4 if i >= BACK else 14 if layer == 3 else 5) - DECORATIONS[picture][1]}")
+    for picture, (_, height, _, layer) in DECORATIONS.items():
+        lines.append(f"decoration {picture} {layer} 0 {(3 if picture in FAR.values() else 14 if layer == 3 else 5) - height}")
     for number, place in maps.items():
         place.shape()
         lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.depth()}")
@@ -475,11 +473,11 @@ def make(out):
         place.furnish()
         if place.weather != "-":
             lines += [f"weather {place.weather}"] * (3 if place.weather in LEAVES else 1)
-        lines += [f"put {template(picture)} {x} {y}" for picture, x, y in place.put]
+        lines += [f"put {TEMPLATES.index(picture)} {x} {y}" for picture, x, y in place.put]
         lines += [f"animation {effect} 2 {x} {y}" for effect, x, y in place.parts()]
         lines += [f"animation {effect} {layer} {x} {y}" for effect, layer, x, y in place.air()]
         out.file(f"/mymap/{number}", place.data())
         if number in (39, 40, 41):
-            table = struct.pack(">h", len(place.put)) + b"".join(struct.pack(">hhh", template(p), x, y) for p, x, y in place.put)
+            table = struct.pack(">h", len(place.put)) + b"".join(struct.pack(">hhh", TEMPLATES.index(p), x, y) for p, x, y in place.put)
             out.file(f"/mymap/mapTable{number}", table)
     out.file("/mymap/places.txt", ("\n".join(lines) + "\n").encode())
