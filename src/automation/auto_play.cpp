@@ -310,6 +310,8 @@ bool AutoPlay::fightChar() {
 
 namespace {
 
+constexpr const char* WAY_BACK = "return to the saved place";
+
 void pressFire() {
   GameCanvas::getInstance().onKeyPress(KEY_FIRE);
   GameCanvas::getInstance().onKeyRelease(KEY_FIRE);
@@ -345,10 +347,11 @@ Routine<> collectAtHome() {
 
 }  // namespace
 
-void AutoPlaySettings::returnToSpot() {
-  goBackRunning = true;
-  CoroutineRunner::getInstance().run("return to the saved place", goBack());
-}
+bool AutoPlaySettings::isGoingBack() const { return CoroutineRunner::getInstance().isRunning(WAY_BACK); }
+
+void AutoPlaySettings::returnToSpot() { CoroutineRunner::getInstance().run(WAY_BACK, goBack()); }
+
+void AutoPlaySettings::stayHere() { CoroutineRunner::getInstance().stop(WAY_BACK); }
 
 Routine<> AutoPlaySettings::goBack() {
   const TileMap& map = TileMap::getInstance();
@@ -374,9 +377,9 @@ Routine<> AutoPlaySettings::goBack() {
       co_await delay(1000);
     }
   }
-  goBackRunning = false;
-  if (settings().goBackMap == -1) co_return;
   co_await delay(1000);
+  while (Char::getOwnChar().isAboard()) co_await delay(200);
+  if (settings().goBackMap == -1) co_return;
   BossNotices::jumpTo(settings().goBackX, settings().goBackY);
   WorldScreen::shared().autoAttackArmed = true;
 }

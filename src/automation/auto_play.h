@@ -40,11 +40,12 @@ class AutoPlaySettings {
   static AutoPlaySettings& getInstance() { return perClient<AutoPlaySettings>(); }
 
   static constexpr int pickAttemptLimit = 20;
-  bool goBackRunning = false;
+  bool isGoingBack() const;
 
   void update() { AutoPlay::getInstance().tick(); }
   void returnToSpot();
+  void stayHere();  // ends the way back where it is
 
  private:
-  Routine<> goBack();
+  static Routine<> goBack();
 };

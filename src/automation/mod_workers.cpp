@@ -102,7 +102,7 @@ void ModWorkers::returnCheck() {
   const TileMap& map = TileMap::getInstance();
   const bool isElsewhere = (settings.goBackMap != -1 && settings.goBackMap != map.mapId) ||
                            (settings.goBackZone != -1 && settings.goBackZone != map.zoneId);
-  if (AutoPlaySettings::getInstance().goBackRunning || !(isElsewhere || isDead(Char::getOwnChar()))) return;
+  if (AutoPlaySettings::getInstance().isGoingBack() || !(isElsewhere || isDead(Char::getOwnChar()))) return;
   TravelController::getInstance().stopTravel();
   AutoPlaySettings::getInstance().returnToSpot();
 }

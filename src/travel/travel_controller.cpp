@@ -37,7 +37,7 @@ constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getOwnChar().hp < 1; }
 
 bool canAct() {
-  return !Char::shared().globalPause && !Char::shared().exitRequested && !MessageDispatcher::getInstance().moveBlocked;
+  return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested && !MessageDispatcher::getInstance().moveBlocked;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }

@@ -60,7 +60,7 @@ TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   EXPECT_TRUE(waitUntil([] { return TravelController::getInstance().travelActive; }));
   TravelController::getInstance().stopTravel();
   settings.goBackMap = -1;
-  EXPECT_TRUE(waitUntil([&] { return !way.goBackRunning; }));
+  EXPECT_TRUE(waitUntil([&] { return !way.isGoingBack(); }));
   const int moves = countRequests("sendMove");
   play(400);
   EXPECT_EQ(countRequests("sendMove"), moves);

@@ -127,6 +127,8 @@ void Char::sortBox() {
   }
 }
 
+int Char::currentTaskId() const { return task ? task->taskId : 0; }
+
 Skill* Char::skillOfTemplate(const SkillTemplate& tmpl) const {
   for (Skill* skill : skills)
     if (skill && skill->tmpl && skill->tmpl->templateId == tmpl.templateId) return skill;
@@ -155,7 +157,7 @@ bool Char::isAtTouchExit() const {
   const TileMap& map = TileMap::getInstance();
   const bool bottomExit = map.isBottomExitMap();
   if (bottomExit && y >= map.pixelHeight - 48) return true;
-  if (inTransport || boardingTransport) return false;
+  if (isAboard()) return false;
   for (const std::shared_ptr<Waypoint>& gate : map.gates) {
     if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
       return !bottomExit || pkMode == 0;

@@ -140,6 +140,7 @@ class Char : public MapTarget {
   std::unique_ptr<Teleport> teleportSteps;
   bool inTransport = false;        // aboard a craft: neither painted nor reported
   bool boardingTransport = false;  // a craft is taking it aboard
+  bool isAboard() const { return inTransport || boardingTransport; }
   bool captured = false;           // inside a Gorvo's bubble: no update at all
   bool hiddenByEffect = false;     // beamed out: no update at all
   bool heldByEffect = false;       // held at (heldX, heldY) by a skill effect
@@ -288,6 +289,7 @@ class Char : public MapTarget {
 
   // --- tasks
   std::shared_ptr<Task> task;
+  int currentTaskId() const;  // 0 without a task
   std::vector<TaskLine> taskLines;
   std::vector<std::shared_ptr<TaskOrder>> taskOrders;
 

@@ -297,8 +297,8 @@ void Char::queueServerMove(int toX, int toY, bool jump) {
 void Char::resetPosition(int toX, int toY) {
   NoticeBox::hide();
   moveTarget.reset();
-  if (toY == y) {
-    x = toX;
+  if (isAboard() || toY == y) {
+    if (!isAboard()) x = toX;
     shared().exitRequested = shared().autoMoving = false;
     return;
   }
