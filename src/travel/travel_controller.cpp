@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "automation/boss_notices.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr int NORMAL_CAPSULE = 193, SPECIAL_CAPSULE = 194;
 constexpr int LIST_PATIENCE = 5000;  // ms until the travel goes on without a capsule
 constexpr int OPEN_GROUP = 1;
+constexpr const char* NO_WAY = "Không thể tìm thấy đường đi";
 constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 
@@ -58,6 +60,7 @@ std::string TravelController::mapName(int mapId) const {
 
 void TravelController::startTravel(int mapId) {
   if (travelActive && !path_.empty() && mapId != targetMap) replanRequested_ = true;
+  if (!travelActive || mapId != targetMap) stepsHere_ = detours_ = 0;
   targetMap = mapId;
   travelActive = true;
 }
@@ -164,10 +167,7 @@ void TravelController::tick() {
     }
     path_ = PathFinder::findPath(graph, here, targetMap);
     pathIndex_ = 0;
-    if (path_.empty()) {
-      notify("Không thể tìm thấy đường đi");
-      return stopTravel();
-    }
+    if (path_.empty()) return giveUp(NO_WAY);
   }
   if (here == path_.back() && !isDead()) {
     notify("|4|Modded by kovel");
@@ -180,7 +180,7 @@ void TravelController::tick() {
     pause(stepPause);
   } else if (here == path_[pathIndex_] && hasNext) {
     if (canAct()) {
-      stepTo(path_[pathIndex_ + 1]);
+      takeStep(path_[pathIndex_ + 1]);
       settling_ = true;
     }
     pause(stepPause);
@@ -191,11 +191,25 @@ void TravelController::tick() {
   }
 }
 
+void TravelController::giveUp(const std::string& reason) {
+  notify(reason);
+  stopTravel();
+}
+
+// A gate that isn't there, a menu without effect and a server that says no shall not hold the player for ever.
+void TravelController::takeStep(int nextMap) {
+  constexpr int mostSteps = 20;
+  const int here = TileMap::getInstance().mapId;
+  if (std::exchange(steppedFrom_, here) != here) stepsHere_ = 0;
+  if (++stepsHere_ > mostSteps) return giveUp(NO_WAY);
+  stepTo(nextMap);
+}
+
 void TravelController::stepTo(int nextMap) {
   stepTarget_ = nextMap;
   const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::getInstance().mapId);
   const auto edge = edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
-  if (!edges || edge == edges->end()) return notify("Lỗi tại dữ liệu");
+  if (!edges || edge == edges->end()) return giveUp("Lỗi tại dữ liệu");
   RequestService& requests = RequestService::instance();
   const std::vector<int> info = edge->Info;  // a detour may change the graph
   switch (edge->Type) {
@@ -243,6 +257,7 @@ void TravelController::walkIntoGate() {
 void TravelController::talkToNpc(const std::vector<int>& info) {
   const int npc = info.front();
   if (!BossNotices::findNpc(npc)) return detourForNpc();
+  detours_ = 0;
   BossNotices::goToNpc(npc);
   RequestService& requests = RequestService::instance();
   requests.talkToNpc(npc);
@@ -265,6 +280,8 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
 
 // The traveller between the times stands on only one of the maps 27, 28 and 29.
 void TravelController::detourForNpc() {
+  constexpr int mostDetours = 3;
+  if (++detours_ > mostDetours) return giveUp(NO_WAY);
   const int here = TileMap::getInstance().mapId;
   settling_ = true;
   if (here != 27 && here != 29) return stepTo(detourFrom29_ ? 27 : 29);

@@ -37,6 +37,8 @@ class TravelController final : public ActionListener {
   void addCapsuleEdges();
   int destinationMapId(std::string text) const;
   void tick();
+  void giveUp(const std::string& reason);
+  void takeStep(int nextMap);
   void stepTo(int nextMap);
   void walkIntoGate();
   void talkToNpc(const std::vector<int>& info);
@@ -52,5 +54,7 @@ class TravelController final : public ActionListener {
   int64_t listAskedAt_ = 0;
   int stepTarget_ = 0;
   bool detourFrom29_ = false;
+  int steppedFrom_ = -1, stepsHere_ = 0;  // on one map without leaving it
+  int detours_ = 0;                       // since the last NPC was met
   int mapBeforeCapsule_ = -1;
 };
