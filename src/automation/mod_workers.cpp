@@ -48,7 +48,7 @@ void ModWorkers::workersTick() {
   ModActions& actions = ModActions::getInstance();
   RequestService& requests = RequestService::instance();
   ModButtons::getInstance().dispatchTaps();
-  if (settings.discipleInfo && takeTurn(discipleInfoAt_, 500)) requests.requestPetInfo();
+  if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500)) requests.requestPetInfo();
   if (actions.innerPowerTarget != -1 && takeTurn(actions.innerPowerStepAt, 500)) actions.innerPowerStep();
   if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
   if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000)) statRaiseStep();
