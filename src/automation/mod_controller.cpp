@@ -65,7 +65,6 @@ struct Switch {
   bool stored = false;
 };
 constexpr Switch SWITCHES[] = {
-    {13, &ModSettings::autoAttack, "Tự đánh "},
     {14, &ModSettings::dodgeBigMobs, "Né siêu quái "},
     {15, &ModSettings::crossTerrain, "Vượt địa hình "},
     {16, &ModSettings::teleportToTarget, "Dịch chuyển đến quái\n"},
@@ -95,12 +94,23 @@ bool performSwitch(int actionId) {
   return true;
 }
 
+// The world goes on with an attack that has begun, unless it is told.
+void lowerWeapon() { WorldScreen::shared().autoAttackArmed = false; }
+
+void toggleAutoAttack() {
+  bool& on = ModSettings::getInstance().autoAttack;
+  on = !on;
+  if (!on) lowerWeapon();
+  notify(std::string("Tự đánh ") + switchText(on));
+}
+
 // One kind of slaughter ends the other.
 void slaughter(bool ModSettings::* wanted, bool ModSettings::* other, const char* text, const ActionParam& param) {
   ModSettings& settings = ModSettings::getInstance();
   const bool* on = paramAs<bool>(param);
   settings.*other = false;
   settings.*wanted = on ? *on : !(settings.*wanted);
+  if (!(settings.*wanted)) lowerWeapon();
   notify(text + std::string(switchText(settings.*wanted)));
 }
 
@@ -341,6 +351,7 @@ void ModController::perform(int actionId, const ActionParam& param) {
     case 11:
     case 1011: return slaughter(&ModSettings::slaughterMobs, &ModSettings::slaughterChars, "Tàn sát ", param);
     case 12: return slaughter(&ModSettings::slaughterChars, &ModSettings::slaughterMobs, "Tàn sát boss ", param);
+    case 13: return toggleAutoAttack();
     case 17: return toggleGoBack();
     case 18: settings.slaughterList.clear(); return notify("Đã xoá danh sách quái tàn sát!");
     case 19: return addMobToSlaughter(param);
