@@ -212,7 +212,7 @@ bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
 
 void ModButtons::dispatchTaps() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (!Main::getInstance().isIPhone || WorldScreen::isTouchBlocked()) return;
+  if (WorldScreen::isTouchBlocked()) return;
   const ModImages& images = ModImages::getInstance();
   const int logoX = (canvas.width - images.logoWidth) / 2;
   if (canvas.isWorldCurrent() && canvas.isPointerHoldIn(logoX, 5, images.logoWidth, images.logoHeight)) {
@@ -221,6 +221,7 @@ void ModButtons::dispatchTaps() {
     OptionMenus::instance().cueButtonClick();
     return canvas.clearPointerEvents();
   }
+  if (!Main::getInstance().isIPhone) return;
   const ModSettings& settings = ModSettings::getInstance();
   if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
   if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;
