@@ -172,7 +172,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   const Char& own = Char::getOwnChar();
   const ChatPopup::Shared& popups = ChatPopup::shared();
   if (!Main::getInstance().isIPhone || popups.currentTalk || popups.currentServerText || canvas.menu->showing ||
-      canvas.panel->isShown || own.taskId == 0 || ChatTextField::instance().isShown) {
+      canvas.panel->isShown || own.currentTaskId() == 0 || ChatTextField::instance().isShown) {
     return;
   }
   const ModSettings& settings = ModSettings::getInstance();

@@ -115,7 +115,7 @@ void AccountPage::fire() {
 
 void AccountPage::topUp() {
   panel.hide();
-  if (Char::getOwnChar().taskId < TOP_UP_TASK) {
+  if (Char::getOwnChar().currentTaskId() < TOP_UP_TASK) {
     GameCanvas::getInstance().startOKDlg(TextTable::getInstance().topUpNeedsTask);
   } else {
     TwoFieldForm::instance().switchToMe();

@@ -91,7 +91,7 @@ void MapGraph::build() {
   addEdge(home, village, TypeMapNext::AutoWaypoint);
   constexpr int shop = 84, taskOfFarCoast = 30;
   addEdge(shop, STATIONS + own.race, TypeMapNext::NpcMenu, {10, 0});
-  if (own.taskId > taskOfFarCoast) addEdge(19, 109, TypeMapNext::NpcMenu, {12, 0});
+  if (own.currentTaskId() > taskOfFarCoast) addEdge(19, 109, TypeMapNext::NpcMenu, {12, 0});
 }
 
 void MapGraph::buildGroups() {
