@@ -243,13 +243,10 @@ void fillSkillBar() {
   std::vector<int> layout;
   for (const Skill* skill : Char::getOwnChar().skills) layout.push_back(skill->tmpl->templateId);
   layout.resize(WorldScreen::shared().keySkills.size(), -1);
-  if (GameCanvas::getInstance().isTouch) {
-    WorldScreen::setOnScreenSkills(layout);
-    WorldScreen::sendOnScreenSkills();
-  } else {
-    WorldScreen::setKeySkills(layout);
-    WorldScreen::sendKeySkills();
-  }
+  WorldScreen::setOnScreenSkills(layout);
+  WorldScreen::sendOnScreenSkills();
+  WorldScreen::setKeySkills(layout);
+  WorldScreen::sendKeySkills();
   notify("Đã load ô skill");
 }
 
