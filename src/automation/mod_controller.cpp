@@ -461,10 +461,11 @@ constexpr ChatCommand CHAT_COMMANDS[] = {
 };
 
 // The same text once more ends the repeated chat.
-void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, const char* record) {
+void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, const char* record, const char* name) {
   on = !(on && text == wanted);
   text = wanted;
   RecordStore::saveString(record, wanted);
+  notify(std::string(name) + switchText(on) + (on ? ", gõ lại để tắt" : ""));
 }
 
 void changeZone(const std::string& text) {
@@ -500,9 +501,10 @@ bool ModController::Chat(const std::string& line) {
   } else if (line.starts_with("c ")) {
     settings.setRunSpeed(argument("c "));
   } else if (line.starts_with("atc ")) {
-    setRepeatedChat(settings.autoChatText, settings.autoChatOn, argument("atc "), "ModAutoChat");
+    setRepeatedChat(settings.autoChatText, settings.autoChatOn, argument("atc "), "ModAutoChat", "Tự động chat ");
   } else if (line.starts_with("atctg ")) {
-    setRepeatedChat(settings.worldChatText, settings.worldChatOn, argument("atctg "), "ModAutoChatTG");
+    setRepeatedChat(settings.worldChatText, settings.worldChatOn, argument("atctg "), "ModAutoChatTG",
+                    "Tự động chat thế giới ");
   } else {
     return false;
   }

@@ -42,6 +42,6 @@ struct MachineSettings {
 
   bool hideNotch = false;         // keep the picture clear of a phone's notch
   bool notchShiftActive = false;  // the picture stands to the right of the notch now
-  bool simpleMode = false;        // the automation layer's menu shows its short form
+  bool simpleMode = false;        // hides auras, effects and pets of the characters
   bool resourceBitFlip = false;   // pictures from the server come with flipped bits
 };
