@@ -5,7 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "app/key_map.h"
-#include "automation/boss_notices.h"
+#include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -182,7 +182,7 @@ bool approach(int x, int y) {
     walkTo(x, y);
     return true;
   }
-  if (std::abs(x - own.x) > closeBy || std::abs(y - own.y) > closeBy) BossNotices::jumpTo(x, y);
+  if (std::abs(x - own.x) > closeBy || std::abs(y - own.y) > closeBy) jumpTo(x, y);
   return false;
 }
 
@@ -204,13 +204,13 @@ bool strikeMob(const MobPtr& mob) {
 
   const MobTemplate* const tmpl = mob->getTemplate();
   const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
-  if (flies && GameCanvas::getInstance().gameTick % landEvery == 0) BossNotices::jumpTo(mob->x, mob->y + 1);
+  if (flies && GameCanvas::getInstance().gameTick % landEvery == 0) jumpTo(mob->x, mob->y + 1);
   if (skill->tmpl->isType1()) {
     ModActions& actions = ModActions::getInstance();
     actions.sendMobAttack(mob);
     if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
   } else if (skill->tmpl->isType3()) {
-    BossNotices::walkToTarget(mob);
+    WorldScreen::getInstance().actOn(mob);
   }
   return true;
 }
@@ -302,7 +302,7 @@ bool AutoPlay::fightChar() {
   if (own.isShowingSkill() || !skill) return true;
   select(skill);
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
-  BossNotices::walkToTarget(target);
+  WorldScreen::getInstance().actOn(target);
   return true;
 }
 
@@ -380,6 +380,6 @@ Routine<> AutoPlaySettings::goBack() {
   co_await delay(1000);
   while (Char::getOwnChar().isAboard()) co_await delay(200);
   if (settings().goBackMap == -1) co_return;
-  BossNotices::jumpTo(settings().goBackX, settings().goBackY);
+  jumpTo(settings().goBackX, settings().goBackY);
   WorldScreen::shared().autoAttackArmed = true;
 }

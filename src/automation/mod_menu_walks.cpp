@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "automation/boss_notices.h"
 #include "automation/item_use.h"
+#include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
@@ -87,7 +87,7 @@ Routine<> crystallizeOnce() {
   constexpr int combine = 1;
   ModActions& actions = ModActions::getInstance();
   GameCanvas& canvas = GameCanvas::getInstance();
-  BossNotices::goToNpc(CRYSTAL_NPC);
+  jumpToNpc(CRYSTAL_NPC);
   if (!actions.crystalItem || actions.crystalTarget < 1) co_return;
   actions.crystalState = ModActions::WORKING;
   while (!canvas.menu->showing) {
@@ -189,7 +189,7 @@ void ModActions::wheelStep() {
   constexpr int buyBalls = 2, allBalls = 7;
   GameCanvas& canvas = GameCanvas::getInstance();
   if (TileMap::getInstance().mapId != WHEEL_MAP) return;
-  if (Char::getOwnChar().x != x) return BossNotices::jumpTo(x, y);
+  if (Char::getOwnChar().x != x) return jumpTo(x, y);
   if (Clock::currentTimeMillis() - wheelStepAt <= pause) return;
   if (wheelChestFull) {
     wheelChestFull = false;

@@ -1,8 +1,8 @@
 #include "automation/mod_workers.h"
 
 #include "automation/auto_play.h"
-#include "automation/boss_notices.h"
 #include "automation/item_use.h"
+#include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_controller.h"
@@ -132,8 +132,6 @@ void ModWorkers::discipleBeanStep() {
 
 bool ModWorkers::onShortcutKey(int character) {
   constexpr int step = 100;
-  const Char& own = Char::getOwnChar();
-  const auto jumpBy = [&](int dx, int dy) { BossNotices::jumpTo(own.x + dx, own.y + dy); };
   const auto perform = [](int actionId) { ModController::getInstance().perform(actionId); };
   switch (character) {
     case 'a': jumpBy(-step, 0); break;

@@ -6,7 +6,6 @@
 
 #include "app/game_canvas.h"
 #include "app/main.h"
-#include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_input.h"
 #include "automation/mod_settings.h"
@@ -295,7 +294,7 @@ bool PanelScreen::performPeopleAction(int actionId, const ActionParam& param) {
       requests().friendAction(1, charId);
       break;
     case ACTION_GO_TO_PLAYER:
-      BossNotices::requestTeleportToPlayer(number);
+      RequestService::instance().goToFriend(number);
       break;
     case ACTION_CHALLENGE:
       requests().challenge(number);

@@ -1,6 +1,6 @@
 #include "travel/exit_walker.h"
 
-#include "automation/boss_notices.h"
+#include "automation/jump.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -21,9 +21,9 @@ void ExitWalker::walkToExit(Kind kind) {
   const Point exit = kind == LEFT ? leftExit_ : kind == RIGHT ? rightExit_ : middleExit_;
   if (!exit.isSet()) {
     const int x = kind == LEFT ? EDGE : kind == RIGHT ? map.pixelWidth - EDGE : map.pixelWidth / 2;
-    return BossNotices::jumpTo(x, groundY(x));
+    return jumpTo(x, groundY(x));
   }
-  BossNotices::jumpTo(exit.x, exit.y);
+  jumpTo(exit.x, exit.y);
   if (kind != MIDDLE) return;
   if (const Waypoint* gate = Char::getOwnChar().gateAtFeet()) gate->requestPassage();
 }
@@ -65,11 +65,11 @@ void ExitWalker::specialMapExit(Kind kind) {
   const int width = TileMap::getInstance().pixelWidth;
   if (kind != MIDDLE) {
     const int x = kind == LEFT ? EDGE : width - EDGE;
-    return BossNotices::jumpTo(x, groundY(x));
+    return jumpTo(x, groundY(x));
   }
   for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
     if (!isBetween(npc->templateId(), 30, 36)) continue;
     Char::getOwnChar().setFocus(npc);
-    return BossNotices::jumpTo(npc->x, npc->y - 3);
+    return jumpTo(npc->x, npc->y - 3);
   }
 }

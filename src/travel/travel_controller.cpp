@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "app/game_canvas.h"
-#include "automation/boss_notices.h"
 #include "automation/item_use.h"
+#include "automation/jump.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
@@ -26,6 +26,7 @@
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -219,7 +220,7 @@ void TravelController::stepTo(int nextMap) {
       return;
     case TypeMapNext::NpcPanel:
       if (info.size() < 3) return;
-      BossNotices::goToNpc(info[0]);
+      jumpToNpc(info[0]);
       requests.talkToNpc(info[0]);
       requests.npcOption(info[0], info[1]);
       return requests.selectTransportDestination(info[2]);
@@ -245,20 +246,20 @@ void TravelController::walkIntoGate() {
     const auto found = std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
     if (found != map.gates.end()) gate = *found;
   }
-  if (!gate && map.isBottomExitMap()) return BossNotices::jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::tileSize);
+  if (!gate && map.isBottomExitMap()) jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::tileSize);
   if (!gate) return;
   const int x = gate->maxX < edge                     ? inside
                 : gate->minX > map.pixelWidth - edge ? map.pixelWidth - inside
                                                      : gate->minX + 30;
-  BossNotices::jumpTo(x, gate->maxY);
+  jumpTo(x, gate->maxY);
   if (Char::getOwnChar().gateAtFeet() && gate->label && gate->label->command) gate->label->command->perform();
 }
 
 void TravelController::talkToNpc(const std::vector<int>& info) {
   const int npc = info.front();
-  if (!BossNotices::findNpc(npc)) return detourForNpc();
+  if (!WorldScreen::findNpcByTemplate(npc)) return detourForNpc();
   detours_ = 0;
-  BossNotices::goToNpc(npc);
+  jumpToNpc(npc);
   RequestService& requests = RequestService::instance();
   requests.talkToNpc(npc);
 

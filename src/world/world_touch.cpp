@@ -4,6 +4,7 @@
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
+#include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
@@ -95,7 +96,7 @@ bool WorldScreen::tapModLists() {
 void WorldScreen::tapListedChar(const CharPtr& character) {
   Char& own = Char::getOwnChar();
   if (own.focusChar == character) {
-    BossNotices::jumpTo(character->x, character->y);
+    jumpTo(character->x, character->y);
   } else {
     own.setFocus(character);
     ModActions::getInstance().charPicked = true;

@@ -1,0 +1,52 @@
+#include "automation/jump.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "net/requests/request_service.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// What one can stand on, with room above it; the map's last row when the column has nothing of the kind.
+int lowestGround(int x) {
+  const TileMap& map = TileMap::getInstance();
+  const int lastRow = map.pixelHeight - TileMap::tileSize;
+  for (int y = lastRow; y > 0; y -= TileMap::tileSize) {
+    const bool isFree = !map.tileTypeAtPixelHas(x, y - TileMap::tileSize, Standable);
+    if (isFree && map.tileTypeAtPixelHas(x, y, Standable)) return y;
+  }
+  return lastRow;
+}
+
+}  // namespace
+
+void jumpTo(int x, int y) {
+  Char& own = Char::getOwnChar();
+  own.x = x;
+  for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
+    own.y = y + step;
+    RequestService::instance().sendMove();
+  }
+}
+
+void jumpBy(int dx, int dy) {
+  constexpr int edge = 10;
+  const Char& own = Char::getOwnChar();
+  const int x = std::clamp(own.x + dx, edge, std::max(edge, TileMap::getInstance().pixelWidth - edge));
+  const int y = std::max(own.y + dy, 0);
+  jumpTo(x, dy > 0 ? std::min(y, lowestGround(x)) : y);
+}
+
+void jumpToNpc(int templateId) {
+  constexpr int closeBy = 50;
+  Char& own = Char::getOwnChar();
+  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+    if (npc->templateId() != templateId || std::abs(npc->x - own.x) < closeBy) continue;
+    jumpTo(npc->x, npc->y - 1);
+    return own.setFocus(npc);
+  }
+}
