@@ -1,5 +1,8 @@
 #include "automation/mod_settings.h"
 
+#include <utility>
+
+#include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
@@ -14,9 +17,8 @@
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "sound/music_player.h"
+#include "travel/travel_controller.h"
 #include "world/char/char.h"
-
-
 
 namespace {
 
@@ -106,10 +108,30 @@ void ModSettings::startUp() {
 void ModSettings::setActive(bool on) {
   automationActive = on;
   ModButtons& buttons = ModButtons::getInstance();
-  if (on && !buttons.buttonsLoaded) buttons.loadButtons();
-  if (on) return;
-  buttons.clearSlots();
-  buttons.buttonsLoaded = false;
+  if (on) {
+    const int charId = Char::getOwnChar().charId;
+    if (std::exchange(activeCharId_, charId) != charId) dropErrands();
+    if (!buttons.buttonsLoaded) buttons.loadButtons();
+  } else {
+    buttons.clearSlots();
+    buttons.buttonsLoaded = false;
+  }
+}
+
+// What was meant for one character shall neither move the next one nor cost it anything.
+void ModSettings::dropErrands() {
+  if (TravelController::getInstance().travelActive) TravelController::getInstance().stopTravel();
+  AutoPlaySettings::getInstance().stayHere();
+  goBack = locateBoss = false;
+  goBackMap = goBackZone = -1;
+  autoBuyItem = nullptr;
+  autoBuyCount = 0;
+  statRaiseIndex = -1;
+  statRaiseTarget = 0;
+  ModActions& actions = ModActions::getInstance();
+  actions.innerPowerTarget = actions.crystalTarget = -1;
+  actions.innerPowerName.clear();
+  actions.crystalItem = nullptr;
 }
 
 void ModSettings::applyTargetFps(std::string_view text, bool save) {

@@ -69,11 +69,16 @@ class ModSettings {
   void resetSettings();     // the stored ones that the player chose
   void fillCommandHelp();   // puts the two help entries at the head of the panel's notices
   void startUp();
-  void setActive(bool on);  // in the world, or back at the login menu
+  void setActive(bool on);  // on each map, or back at the login menu
   void onServerNotice(std::string_view line);
 
   void applyTargetFps(std::string_view text, bool save);
   void setGameSpeed(std::string_view text);
   void setRunSpeed(std::string_view text);
   void setAutoBuyCount(std::string_view text);
+
+ private:
+  void dropErrands();
+
+  int activeCharId_ = -1;  // of the last map
 };
