@@ -1,14 +1,19 @@
+#include <algorithm>
+
 #include "automation/auto_play.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
+#include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -34,9 +39,15 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
-  settings.slaughterMobs = true;
+  ModController& automation = ModController::getInstance();
+  automation.Chat("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
-  settings.slaughterMobs = false;
+  automation.Chat("ts");
+  const Char& own = Char::getOwnChar();
+  EXPECT_TRUE(waitUntil([&] { return !own.isShowingSkill(); }));
+  const int blows = countRequests("attackMobs");
+  play(400);
+  EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 
@@ -44,13 +55,23 @@ TEST_F(AutomationTest, TravelsArrive) {
   constexpr struct {
     const char* way;
     int from, to;
-  } journeys[] = {{"through the door of the own home", 0, 21}};
+  } journeys[] = {{"through the door of the own home", 0, 21}, {"by ship and on through a gate", 26, 2}};
   wishFor("task 5");
   for (const auto& [way, from, to] : journeys) {
     SCOPED_TRACE(way);
     standOn(from);
     travelTo(to);
   }
+}
+
+TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
+  constexpr int mountains = 122;  // somebody on this map would have to lead there
+  WorldScreen::shared().mapNpcs.clear();
+  TravelController::getInstance().startTravel(mountains);
+  EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
+  const auto& notices = WorldScreen::shared().infoTicker->bubble.queue;
+  const auto isComplaint = [](const SpeechLinePtr& line) { return line->text == "Lỗi tại dữ liệu"; };
+  EXPECT_EQ(std::ranges::count_if(notices, isComplaint), 1);
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
@@ -84,6 +105,33 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   settings.setAutoBuyCount("3");
   EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
   EXPECT_EQ(countRequests("shopItem"), 3);
+}
+
+TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
+  ModWorkers::getInstance().onShortcutKey('i');
+  play(20);
+  EXPECT_EQ(countRequests("requestPetInfo"), 0);
+}
+
+TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
+  settings.goBack = settings.locateBoss = settings.autoRevive = true;
+  settings.goBackMap = 3;
+  settings.setActive(true);
+  EXPECT_TRUE(settings.goBack && settings.locateBoss) << "the same character on the next map";
+  Char::getOwnChar().charId++;
+  settings.setActive(true);
+  EXPECT_FALSE(settings.goBack || settings.locateBoss);
+  EXPECT_EQ(settings.goBackMap, -1);
+  EXPECT_TRUE(settings.autoRevive) << "a habit, no errand";
+}
+
+TEST_F(AutomationTest, AClickOnTheBadgeOpensTheMenuAndMovesNobody) {
+  const int x = Char::getOwnChar().x;
+  play(100);
+  tap(canvas.width / 2, 12);
+  EXPECT_TRUE(canvas.menu->showing);
+  play(100);
+  EXPECT_EQ(Char::getOwnChar().x, x);
 }
 
 TEST_F(AutomationTest, SettingsOutliveTheProgram) {
