@@ -33,15 +33,10 @@ class MapGraph {
   static MapGraph& instance() { return perClient<MapGraph>(); }
 
   std::vector<GroupMap> groups;
-  std::map<int, std::vector<MapNext>> edges;  // by map; empty: not built
-  bool preparing = false;
-  bool capsuleRequested = false;  // waits for the capsule's destinations
+  std::map<int, std::vector<MapNext>> edges;  // by map
 
-  bool isBuilt() const { return !edges.empty(); }
   void build();
   void buildGroups();
   void addEdge(int from, int to, TypeMapNext type, std::vector<int> info = {});
-  void ensureList(int mapId) { edges[mapId]; }
-  bool hasMap(int mapId) const { return edges.contains(mapId); }
   const std::vector<MapNext>* neighbours(int mapId) const;
 };

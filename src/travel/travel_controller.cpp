@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "app/game_canvas.h"
 #include "automation/item_use.h"
@@ -17,7 +16,6 @@
 #include "panel/panel_screen.h"
 #include "travel/map_graph.h"
 #include "travel/map_names.h"
-#include "travel/path_finder.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
@@ -60,54 +58,78 @@ std::string TravelController::mapName(int mapId) const {
 }
 
 void TravelController::startTravel(int mapId) {
-  if (travelActive && !path_.empty() && mapId != targetMap) replanRequested_ = true;
-  if (!travelActive || mapId != targetMap) stepsHere_ = detours_ = 0;
+  if (!travelActive || mapId != targetMap) detours_ = 0;
   targetMap = mapId;
   travelActive = true;
+  CoroutineRunner::getInstance().run("travel", travel());
 }
 
+void TravelController::onWorldUpdate() { worldUpdatedAt_ = GameCanvas::getInstance().gameTick; }
+
 void TravelController::stopTravel() {
-  travelActive = replanRequested_ = false;
-  MapGraph::instance().edges.clear();
-  path_.clear();
+  travelActive = false;
   GameCanvas::getInstance().panel->hide();
 }
 
-void TravelController::pause(int millis) {
-  waiting_ = true;
-  waitStart_ = Clock::currentTimeMillis();
-  waitMs_ = millis;
+void TravelController::finish(const std::string& notice) {
+  notify(notice);
+  stopTravel();
 }
 
-bool TravelController::isPaused() {
-  if (waiting_ && Clock::currentTimeMillis() - waitStart_ >= waitMs_) waiting_ = false;
-  return waiting_;
+// Without the world, and with the automation off, a travel rests.
+Routine<> TravelController::pause(int millis) {
+  co_await delay(millis);
+  while (worldUpdatedAt_ != GameCanvas::getInstance().gameTick) co_await delay(0);
 }
 
-void TravelController::onFrame() {
-  if (MapGraph::instance().preparing) prepareGraph();
-  if (travelActive) tick();
+Routine<> TravelController::travel() {
+  co_await pause(0);
+  while (travelActive) {
+    co_await buildGraph();
+    if (!travelActive) co_return;
+    const PathFinder::Route path =
+        PathFinder::findPath(MapGraph::instance(), TileMap::getInstance().mapId, targetMap);
+    if (path.empty()) co_return finish(NO_WAY);
+    co_await follow(path);
+  }
 }
 
-// Builds the graph. A capsule in the bag adds the places that it leads to.
-void TravelController::prepareGraph() {
-  MapGraph& graph = MapGraph::instance();
-  const int64_t now = Clock::currentTimeMillis();
-  if (!graph.capsuleRequested) {
-    graph.build();
-    const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
-    if (isDead() || ItemUse::bagIndexOf(capsule) == -1) {
-      graph.preparing = false;
-      return;
+// A capsule in the bag adds the places that it leads to. Its list is taken even when the travel has ended.
+Routine<> TravelController::buildGraph() {
+  MapGraph::instance().build();
+  const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
+  if (isDead() || ItemUse::bagIndexOf(capsule) == -1) co_return;
+  destinationListArrived = false;
+  const int64_t askedAt = Clock::currentTimeMillis();
+  ItemUse::useItemByTemplate(capsule);
+  while (!destinationListArrived && !Clock::hasElapsed(askedAt, LIST_PATIENCE)) co_await pause(0);
+  if (destinationListArrived) addCapsuleEdges();
+  destinationListArrived = true;
+}
+
+// Ends at the target, off the path, with the player's death, and when the target is another one.
+Routine<> TravelController::follow(PathFinder::Route path) {
+  constexpr int stepPause = 500, settling = 100, mostSteps = 20;
+  size_t at = 0;
+  int steps = 0;  // on this map
+  while (travelActive && targetMap == path.back()) {
+    const int here = TileMap::getInstance().mapId;
+    if (isDead()) {
+      RequestService::instance().returnTownDead();
+      co_await pause(stepPause + settling);
+      co_return;
     }
-    destinationListArrived = false;
-    listAskedAt_ = now;
-    ItemUse::useItemByTemplate(capsule);
-    graph.capsuleRequested = true;
-  } else if (destinationListArrived || now - listAskedAt_ > LIST_PATIENCE) {
-    if (destinationListArrived) addCapsuleEdges();
-    destinationListArrived = true;
-    graph.preparing = graph.capsuleRequested = false;
+    if (here == targetMap) co_return finish("|4|Modded by kovel");
+    if (here == path[at + 1]) {
+      at++;
+      steps = 0;
+    }
+    if (here != path[at]) co_return;
+    const bool acts = canAct();
+    // The gate isn't there, the menu has no effect or the server says no.
+    if (acts && ++steps > mostSteps) co_return finish(NO_WAY);
+    if (acts) stepTo(path[at + 1]);
+    co_await pause(acts ? stepPause + settling : stepPause);
   }
 }
 
@@ -123,9 +145,7 @@ void TravelController::onDestinationList() {
 
 void TravelController::addCapsuleEdges() {
   MapGraph& graph = MapGraph::instance();
-  if (!graph.isBuilt()) return;
   const int here = TileMap::getInstance().mapId;
-  graph.ensureList(here);
   const auto& names = GameCanvas::getInstance().panel->destinationNames;
   for (size_t row = 0; row < names.size(); row++) {
     const int mapId = destinationMapId(names[row]);
@@ -146,73 +166,13 @@ int TravelController::destinationMapId(std::string text) const {
   return found == MAP_NAMES.end() ? -1 : static_cast<int>(found - MAP_NAMES.begin());
 }
 
-void TravelController::tick() {
-  constexpr int shortPause = 100, stepPause = 500;
-  MapGraph& graph = MapGraph::instance();
-  if (isPaused() || graph.preparing) return;
-  if (settling_) {
-    settling_ = false;
-    return pause(shortPause);
-  }
-  if (replanRequested_) {
-    graph.edges.clear();
-    path_.clear();
-    replanRequested_ = false;
-    return;
-  }
-  const int here = TileMap::getInstance().mapId;
-  if (path_.empty()) {
-    if (!graph.isBuilt()) {
-      graph.preparing = true;
-      return;
-    }
-    path_ = PathFinder::findPath(graph, here, targetMap);
-    pathIndex_ = 0;
-    if (path_.empty()) return giveUp(NO_WAY);
-  }
-  if (here == path_.back() && !isDead()) {
-    notify("|4|Modded by kovel");
-    return stopTravel();
-  }
-  const bool hasNext = pathIndex_ + 1 < path_.size();
-  if (here == path_[pathIndex_] && isDead()) {
-    RequestService::instance().returnTownDead();
-    replanRequested_ = settling_ = true;
-    pause(stepPause);
-  } else if (here == path_[pathIndex_] && hasNext) {
-    if (canAct()) {
-      takeStep(path_[pathIndex_ + 1]);
-      settling_ = true;
-    }
-    pause(stepPause);
-  } else if (hasNext && here == path_[pathIndex_ + 1]) {
-    pathIndex_++;
-  } else {
-    replanRequested_ = true;
-  }
-}
-
-void TravelController::giveUp(const std::string& reason) {
-  notify(reason);
-  stopTravel();
-}
-
-// A gate that isn't there, a menu without effect and a server that says no shall not hold the player for ever.
-void TravelController::takeStep(int nextMap) {
-  constexpr int mostSteps = 20;
-  const int here = TileMap::getInstance().mapId;
-  if (std::exchange(steppedFrom_, here) != here) stepsHere_ = 0;
-  if (++stepsHere_ > mostSteps) return giveUp(NO_WAY);
-  stepTo(nextMap);
-}
-
 void TravelController::stepTo(int nextMap) {
   stepTarget_ = nextMap;
   const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::getInstance().mapId);
   const auto edge = edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
-  if (!edges || edge == edges->end()) return giveUp("Lỗi tại dữ liệu");
+  if (!edges || edge == edges->end()) return finish("Lỗi tại dữ liệu");
   RequestService& requests = RequestService::instance();
-  const std::vector<int> info = edge->Info;  // a detour may change the graph
+  const std::vector<int>& info = edge->Info;
   switch (edge->Type) {
     case TypeMapNext::AutoWaypoint: return walkIntoGate();
     case TypeMapNext::NpcMenu:
@@ -282,9 +242,8 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
 // The traveller between the times stands on only one of the maps 27, 28 and 29.
 void TravelController::detourForNpc() {
   constexpr int mostDetours = 3;
-  if (++detours_ > mostDetours) return giveUp(NO_WAY);
+  if (++detours_ > mostDetours) return finish(NO_WAY);
   const int here = TileMap::getInstance().mapId;
-  settling_ = true;
   if (here != 27 && here != 29) return stepTo(detourFrom29_ ? 27 : 29);
   detourFrom29_ = here == 29;
   stepTo(28);

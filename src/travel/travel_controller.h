@@ -1,11 +1,12 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "base/client.h"
+#include "base/coroutine_runner.h"
+#include "travel/path_finder.h"
 #include "ui/widgets/action_listener.h"
 
 // Takes the player to a map by itself, map by map.
@@ -20,7 +21,7 @@ class TravelController final : public ActionListener {
 
   void startTravel(int mapId);
   void stopTravel();
-  void onFrame();
+  void onWorldUpdate();  // a travel rests without it
   void openTravelMenu();
   void perform(int actionId, const ActionParam& param) override;
 
@@ -31,30 +32,22 @@ class TravelController final : public ActionListener {
   std::string mapName(int mapId) const;  // the current map's for an unknown id
 
  private:
-  void pause(int millis);
-  bool isPaused();
-  void prepareGraph();
+  Routine<> travel();
+  Routine<> buildGraph();
+  Routine<> follow(PathFinder::Route path);
+  Routine<> pause(int millis);
+  void finish(const std::string& notice);
   void addCapsuleEdges();
   int destinationMapId(std::string text) const;
-  void tick();
-  void giveUp(const std::string& reason);
-  void takeStep(int nextMap);
   void stepTo(int nextMap);
   void walkIntoGate();
   void talkToNpc(const std::vector<int>& info);
   void detourForNpc();
   void showMapList(const std::vector<int>& mapIds);
 
-  std::vector<int> path_;  // empty: to be planned
-  size_t pathIndex_ = 0;
-  bool replanRequested_ = false, settling_ = false;
-  bool waiting_ = false;
-  int64_t waitStart_ = 0;
-  int waitMs_ = 0;
-  int64_t listAskedAt_ = 0;
+  int worldUpdatedAt_ = -1;  // tick
   int stepTarget_ = 0;
   bool detourFrom29_ = false;
-  int steppedFrom_ = -1, stepsHere_ = 0;  // on one map without leaving it
-  int detours_ = 0;                       // since the last NPC was met
+  int detours_ = 0;  // since the last NPC was met
   int mapBeforeCapsule_ = -1;
 };

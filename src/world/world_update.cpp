@@ -91,7 +91,7 @@ void WorldScreen::update() {
 
 void WorldScreen::runAutomation() {
   if (ModSettings::getInstance().automationActive) {
-    guarded("TravelController::onFrame", [] { TravelController::getInstance().onFrame(); });
+    TravelController::getInstance().onWorldUpdate();
     guarded("ModWorkers::workersTick", [] { ModWorkers::getInstance().workersTick(); });
   }
   if (TravelController::getInstance().travelActive) return;
