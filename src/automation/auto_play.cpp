@@ -8,6 +8,7 @@
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
@@ -320,7 +321,7 @@ void pressFire() {
 Routine<> goHome() {
   constexpr int journey = 5000;
   RequestService::instance().returnTownDead();
-  co_await delay(journey);
+  co_await ModWorkers::pause(journey);
 }
 
 // The beans of the tree at home, and what lies there.
@@ -331,17 +332,17 @@ Routine<> collectAtHome() {
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == FIRST_HOME + own.race) {
     constexpr int harvest = 1;
     RequestService::instance().requestMagicTree(harvest);
-    co_await delay(500);
+    co_await ModWorkers::pause(500);
     pressFire();
-    co_await delay(1000);
+    co_await ModWorkers::pause(1000);
   }
   for (size_t i = 0; i < world.mapItems.size(); i++) {
     const int id = world.mapItems[i]->mapItemId;
     own.x = world.mapItems[i]->x;
     RequestService::instance().sendMove();
-    co_await delay(1000);
+    co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);
-    co_await delay(1000);
+    co_await ModWorkers::pause(1000);
   }
 }
 
@@ -355,7 +356,7 @@ void AutoPlaySettings::stayHere() { CoroutineRunner::getInstance().stop(WAY_BACK
 
 Routine<> AutoPlaySettings::goBack() {
   const TileMap& map = TileMap::getInstance();
-  co_await delay(1000);
+  co_await ModWorkers::pause(1000);
   if (isDead(Char::getOwnChar())) co_await goHome();
   if (map.mapId >= FIRST_HOME && map.mapId <= LAST_HOME) co_await collectAtHome();
 
@@ -365,20 +366,20 @@ Routine<> AutoPlaySettings::goBack() {
     if (isDead(Char::getOwnChar())) {
       co_await goHome();
     } else {
-      co_await delay(200);
+      co_await ModWorkers::pause(200);
     }
   }
-  co_await delay(1000);
+  co_await ModWorkers::pause(1000);
   while (settings().goBackZone != -1 && settings().goBackZone != map.zoneId) {
     if (isDead(Char::getOwnChar())) {
       co_await goHome();
     } else {
       RequestService::instance().changeZone(settings().goBackZone);
-      co_await delay(1000);
+      co_await ModWorkers::pause(1000);
     }
   }
-  co_await delay(1000);
-  while (Char::getOwnChar().isAboard()) co_await delay(200);
+  co_await ModWorkers::pause(1000);
+  while (Char::getOwnChar().isAboard()) co_await ModWorkers::pause(200);
   if (settings().goBackMap == -1) co_return;
   jumpTo(settings().goBackX, settings().goBackY);
   WorldScreen::shared().autoAttackArmed = true;

@@ -42,10 +42,7 @@ class ModActions {
   // Inner power: rolled until the wanted option comes.
   int innerPowerTarget = -1;  // percent; -1: no roll
   std::string innerPowerName;
-  int innerPowerState = 0;
-  int64_t innerPowerStepAt = 0;
   void chooseInnerPower(int value);
-  void innerPowerStep();
   void checkInnerPower(std::string_view text);
 
   // Crystallizing: repeated until the item has its stars.
@@ -59,12 +56,5 @@ class ModActions {
 
   // The lucky wheel, reached through an NPC's menu.
   bool wheelChestFull = false;
-  int wheelMenuState = 0;
-  int64_t wheelStepAt = 0;
-  void wheelStep();
-  void resetWheel();
-
- private:
-  void openWheelStep();
-  void emptyChestStep();
+  void startWheel();  // goes on by itself until the switch is off
 };

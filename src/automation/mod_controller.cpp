@@ -206,8 +206,7 @@ void toggleWheel() {
   if (settings.autoWheel) {
     canvas.panel->hide();
     if (canvas.panel2) canvas.panel2->hide();
-  } else {
-    ModActions::getInstance().resetWheel();
+    ModActions::getInstance().startWheel();
   }
   notify(std::string("Tự động VQMM ") + switchText(settings.autoWheel));
 }

@@ -30,6 +30,11 @@ constexpr int WHEEL_MAP = 45, WHEEL_NPC = 19;
 constexpr int GOLD_BAR = 457;
 constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001, LEAST_WHEEL_GOLD = 200000001;
 
+void closeMenu() {
+  Menu& menu = *GameCanvas::getInstance().menu;
+  if (menu.showing) menu.finishClose();
+}
+
 // Nothing happens when no menu is shown, or when it has no such entry.
 void choose(int entry) {
   Menu& menu = *GameCanvas::getInstance().menu;
@@ -37,6 +42,18 @@ void choose(int entry) {
   menu.selected = entry;
   menu.performSelected();
   menu.finishClose();
+}
+
+// The server's answer to the last step; false when none comes in time.
+Routine<bool> menuShown() {
+  constexpr int stepPause = 500, patience = 5000;
+  const int64_t start = Clock::currentTimeMillis();
+  co_await ModWorkers::pause(stepPause);
+  while (!GameCanvas::getInstance().menu->showing) {
+    if (Clock::hasElapsed(start, patience)) co_return false;
+    co_await ModWorkers::pause(0);
+  }
+  co_return true;
 }
 
 // An option reads "name +12%" or "name dưới 12%"; its number stands behind the mark.
@@ -54,6 +71,22 @@ std::optional<InnerPower> readInnerPower(std::string_view text) {
   return std::nullopt;
 }
 
+Routine<> rollInnerPower() {
+  constexpr int askForMenu = 0, roll = 2, confirm = 0;
+  const int& wanted = ModActions::getInstance().innerPowerTarget;
+  while (wanted != -1) {
+    closeMenu();
+    RequestService::instance().requestIntrinsic(askForMenu);
+    bool isShown = co_await menuShown();
+    if (!isShown || wanted == -1) continue;
+    choose(roll);
+    isShown = co_await menuShown();
+    if (!isShown || wanted == -1) continue;
+    choose(confirm);
+    co_await ModWorkers::pause(500);
+  }
+}
+
 int findWheelEntry() {
   const auto& commands = GameCanvas::getInstance().menu->commands;
   for (size_t i = 0; i < commands.size(); i++) {
@@ -65,6 +98,55 @@ int findWheelEntry() {
     }
   }
   return 0;
+}
+
+// Over the keeper's menu to the wheel, or to the chest with its prizes.
+Routine<bool> openWheelMenu() {
+  closeMenu();
+  RequestService::instance().talkToNpc(WHEEL_NPC);
+  bool isShown = co_await menuShown();
+  if (!isShown) co_return false;
+  choose(findWheelEntry());
+  isShown = co_await menuShown();
+  co_return isShown;
+}
+
+Routine<> emptyChest() {
+  constexpr int takeAll = 2;
+  const bool isShown = co_await openWheelMenu();
+  if (!isShown) co_return;
+  choose(findWheelEntry());
+  RequestService::instance().shopItem(takeAll, 0, 0);
+  closeMenu();
+  ModActions::getInstance().wheelChestFull = false;
+}
+
+// The wheel turns beside the game until its switch is off.
+Routine<> turnWheel() {
+  constexpr int x = 450, y = 408;
+  constexpr int buyBalls = 2, allBalls = 7;
+  ModSettings& settings = ModSettings::getInstance();
+  GameCanvas& canvas = GameCanvas::getInstance();
+  while (settings.autoWheel) {
+    if (TileMap::getInstance().mapId != WHEEL_MAP) {
+      // The player is on the way.
+    } else if (Char::getOwnChar().x != x) {
+      jumpTo(x, y);
+    } else if (ModActions::getInstance().wheelChestFull) {
+      co_await emptyChest();
+    } else if (canvas.currentScreen != &LuckyWheelAuto::instance()) {
+      const bool isShown = co_await openWheelMenu();
+      if (isShown) choose(0);
+    } else if (Char::getOwnChar().gold < LEAST_WHEEL_GOLD) {
+      settings.autoWheel = false;
+      notify("Đã tắt Auto VQMM (2)");
+    } else {
+      NoticeBox::hide();
+      if (canvas.panel->isShown) canvas.panel->hide();
+      RequestService::instance().luckyRound(buyBalls, allBalls);
+    }
+    co_await ModWorkers::pause(1000);
+  }
 }
 
 // Crystallizing runs beside the game until its switch is off.
@@ -79,7 +161,7 @@ Routine<> sellGoldBars() {
       co_return;
     }
     ItemUse::useItemByTemplate(GOLD_BAR);
-    co_await delay(200);
+    co_await ModWorkers::pause(200);
   }
 }
 
@@ -90,11 +172,12 @@ Routine<> crystallizeOnce() {
   jumpToNpc(CRYSTAL_NPC);
   if (!actions.crystalItem || actions.crystalTarget < 1) co_return;
   actions.crystalState = ModActions::WORKING;
+  closeMenu();
   while (!canvas.menu->showing) {
     const bool goesOn = isOn() && actions.crystalItem && TileMap::getInstance().mapId == CRYSTAL_MAP;
     if (!goesOn) co_return;
     RequestService::instance().combine(combine, canvas.panel->combineList);
-    co_await delay(100);
+    co_await ModWorkers::pause(100);
   }
   choose(0);
 }
@@ -114,7 +197,7 @@ Routine<> crystallize() {
       actions.crystalState = ModActions::SELLING;
       co_await sellGoldBars();
     }
-    co_await delay(400);
+    co_await ModWorkers::pause(400);
   }
 }
 
@@ -131,18 +214,11 @@ void ModActions::chooseInnerPower(int value) {
   if (const auto option = readInnerPower(innerPowerName)) {
     innerPowerTarget = value;
     innerPowerName = option->name;
+    CoroutineRunner::getInstance().run("inner power", rollInnerPower());
   } else {
     innerPowerName.clear();
     notify("Có lỗi xảy ra, vui lòng liên hệ ADMIN!");
   }
-}
-
-void ModActions::innerPowerStep() {
-  constexpr int askForMenu = 0;
-  if (innerPowerState == 0) RequestService::instance().requestIntrinsic(askForMenu);
-  if (innerPowerState == 1) choose(2);
-  if (innerPowerState == 2) choose(0);
-  innerPowerState = (innerPowerState + 1) % 3;
 }
 
 void ModActions::checkInnerPower(std::string_view text) {
@@ -151,8 +227,7 @@ void ModActions::checkInnerPower(std::string_view text) {
   if (!rolled) {
     innerPowerTarget = -1;
     innerPowerName.clear();
-    if (menu.showing) menu.finishClose();
-    return;
+    return closeMenu();
   }
   if (innerPowerTarget == -1 || !rolled->value || rolled->name != innerPowerName || *rolled->value < innerPowerTarget) {
     return;
@@ -177,54 +252,7 @@ void ModActions::countStars() {
 
 void ModActions::startCrystallizing() { CoroutineRunner::getInstance().run("crystallize", crystallize()); }
 
-void ModActions::resetWheel() {
+void ModActions::startWheel() {
   wheelChestFull = false;
-  wheelStepAt = 0;
-  wheelMenuState = 0;
-  ModWorkers::getInstance().resetWheelTimer();
-}
-
-void ModActions::wheelStep() {
-  constexpr int x = 450, y = 408, pause = 500;
-  constexpr int buyBalls = 2, allBalls = 7;
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (TileMap::getInstance().mapId != WHEEL_MAP) return;
-  if (Char::getOwnChar().x != x) return jumpTo(x, y);
-  if (Clock::currentTimeMillis() - wheelStepAt <= pause) return;
-  if (wheelChestFull) {
-    wheelChestFull = false;
-    return emptyChestStep();
-  }
-  if (canvas.currentScreen != &LuckyWheelAuto::instance()) return openWheelStep();
-  if (Char::getOwnChar().gold < LEAST_WHEEL_GOLD) {
-    ModSettings::getInstance().autoWheel = false;
-    return notify("Đã tắt Auto VQMM (2)");
-  }
-  NoticeBox::hide();
-  if (canvas.panel->isShown) canvas.panel->hide();
-  RequestService::instance().luckyRound(buyBalls, allBalls);
-}
-
-void ModActions::openWheelStep() {
-  wheelStepAt = Clock::currentTimeMillis();
-  if (wheelMenuState == 0) RequestService::instance().talkToNpc(WHEEL_NPC);
-  if (wheelMenuState == 1) choose(findWheelEntry());
-  if (wheelMenuState == 2) choose(0);
-  wheelMenuState = (wheelMenuState + 1) % 3;
-}
-
-void ModActions::emptyChestStep() {
-  constexpr int takeAll = 2;
-  wheelStepAt = Clock::currentTimeMillis();
-  if (wheelMenuState == 0) {
-    RequestService::instance().talkToNpc(WHEEL_NPC);
-  } else {
-    choose(findWheelEntry());
-  }
-  if (wheelMenuState == 2) {
-    RequestService::instance().shopItem(takeAll, 0, 0);
-    Menu& menu = *GameCanvas::getInstance().menu;
-    if (menu.showing) menu.finishClose();
-  }
-  wheelMenuState = (wheelMenuState + 1) % 3;
+  CoroutineRunner::getInstance().run("wheel", turnWheel());
 }

@@ -1,5 +1,6 @@
 #include "automation/mod_workers.h"
 
+#include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
@@ -47,9 +48,9 @@ void ModWorkers::workersTick() {
   const ModSettings& settings = ModSettings::getInstance();
   ModActions& actions = ModActions::getInstance();
   RequestService& requests = RequestService::instance();
+  workedAt_ = GameCanvas::getInstance().gameTick;
   ModButtons::getInstance().dispatchTaps();
   if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500)) requests.requestPetInfo();
-  if (actions.innerPowerTarget != -1 && takeTurn(actions.innerPowerStepAt, 500)) actions.innerPowerStep();
   if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
   if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000)) statRaiseStep();
   if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
@@ -62,11 +63,15 @@ void ModWorkers::workersTick() {
     actions.autoItemStep();
     if (settings.autoZoneUpdate) requests.requestZoneList();
   }
-  if (settings.autoWheel && takeTurn(wheelAt_, 1000)) actions.wheelStep();
   if (settings.autoRevive && takeTurn(reviveAt_, 1000)) actions.reviveStep();
   if (settings.focusBoss && takeTurn(bossFocusAt_, 500)) actions.focusBossStep(false);
   if (settings.autoAttack) actions.autoAttackStep();
   ModStatusPanel::getInstance().scrollAnnouncement();
+}
+
+Routine<> ModWorkers::pause(int millis) {
+  co_await delay(millis);
+  while (getInstance().workedAt_ != GameCanvas::getInstance().gameTick) co_await delay(0);
 }
 
 void ModWorkers::buyStep() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "base/client.h"
+#include "base/coroutine_runner.h"
 
 // Starts each automatic function when its time has come, and maps letter keys to functions.
 class ModWorkers {
@@ -10,8 +11,10 @@ class ModWorkers {
   static ModWorkers& getInstance() { return perClient<ModWorkers>(); }
 
   void workersTick();                  // every update of the world
+  // For routines of the automation: the time, and then the next turn of the workers. Without the world, and with
+  // the automation off, everything rests.
+  static Routine<> pause(int millis);
   bool onShortcutKey(int character);  // false for a key without a function
-  void resetWheelTimer() { wheelAt_ = 0; }
   void resetBuyCount(int count) { buyLeft_ = count; }
 
  private:
@@ -22,8 +25,9 @@ class ModWorkers {
   void discipleBeanStep();
   static void stopLoops();
 
+  int workedAt_ = -1;  // tick
   int64_t discipleInfoAt_ = 0, buyAt_ = 0, statRaiseAt_ = 0, returnCheckAt_ = 0, beanAt_ = 0, periodicBeanAt_ = 0;
-  int64_t discipleBeanAt_ = 0, chatAt_ = 0, worldChatAt_ = 0, autoItemAt_ = 0, wheelAt_ = 0, reviveAt_ = 0;
+  int64_t discipleBeanAt_ = 0, chatAt_ = 0, worldChatAt_ = 0, autoItemAt_ = 0, reviveAt_ = 0;
   int64_t bossFocusAt_ = 0;
   int buyLeft_ = 0;
 };

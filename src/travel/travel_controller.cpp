@@ -6,6 +6,7 @@
 #include "app/game_canvas.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
+#include "automation/mod_workers.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
@@ -64,8 +65,6 @@ void TravelController::startTravel(int mapId) {
   CoroutineRunner::getInstance().run("travel", travel());
 }
 
-void TravelController::onWorldUpdate() { worldUpdatedAt_ = GameCanvas::getInstance().gameTick; }
-
 void TravelController::stopTravel() {
   travelActive = false;
   GameCanvas::getInstance().panel->hide();
@@ -76,14 +75,8 @@ void TravelController::finish(const std::string& notice) {
   stopTravel();
 }
 
-// Without the world, and with the automation off, a travel rests.
-Routine<> TravelController::pause(int millis) {
-  co_await delay(millis);
-  while (worldUpdatedAt_ != GameCanvas::getInstance().gameTick) co_await delay(0);
-}
-
 Routine<> TravelController::travel() {
-  co_await pause(0);
+  co_await ModWorkers::pause(0);
   while (travelActive) {
     co_await buildGraph();
     if (!travelActive) co_return;
@@ -102,7 +95,7 @@ Routine<> TravelController::buildGraph() {
   destinationListArrived = false;
   const int64_t askedAt = Clock::currentTimeMillis();
   ItemUse::useItemByTemplate(capsule);
-  while (!destinationListArrived && !Clock::hasElapsed(askedAt, LIST_PATIENCE)) co_await pause(0);
+  while (!destinationListArrived && !Clock::hasElapsed(askedAt, LIST_PATIENCE)) co_await ModWorkers::pause(0);
   if (destinationListArrived) addCapsuleEdges();
   destinationListArrived = true;
 }
@@ -116,7 +109,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
     const int here = TileMap::getInstance().mapId;
     if (isDead()) {
       RequestService::instance().returnTownDead();
-      co_await pause(stepPause + settling);
+      co_await ModWorkers::pause(stepPause + settling);
       co_return;
     }
     if (here == targetMap) co_return finish("|4|Modded by kovel");
@@ -129,7 +122,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
     // The gate isn't there, the menu has no effect or the server says no.
     if (acts && ++steps > mostSteps) co_return finish(NO_WAY);
     if (acts) stepTo(path[at + 1]);
-    co_await pause(acts ? stepPause + settling : stepPause);
+    co_await ModWorkers::pause(acts ? stepPause + settling : stepPause);
   }
 }
 

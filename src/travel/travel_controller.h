@@ -21,7 +21,6 @@ class TravelController final : public ActionListener {
 
   void startTravel(int mapId);
   void stopTravel();
-  void onWorldUpdate();  // a travel rests without it
   void openTravelMenu();
   void perform(int actionId, const ActionParam& param) override;
 
@@ -35,7 +34,6 @@ class TravelController final : public ActionListener {
   Routine<> travel();
   Routine<> buildGraph();
   Routine<> follow(PathFinder::Route path);
-  Routine<> pause(int millis);
   void finish(const std::string& notice);
   void addCapsuleEdges();
   int destinationMapId(std::string text) const;
@@ -45,7 +43,6 @@ class TravelController final : public ActionListener {
   void detourForNpc();
   void showMapList(const std::vector<int>& mapIds);
 
-  int worldUpdatedAt_ = -1;  // tick
   int stepTarget_ = 0;
   bool detourFrom29_ = false;
   int detours_ = 0;  // since the last NPC was met

@@ -91,7 +91,6 @@ void WorldScreen::update() {
 
 void WorldScreen::runAutomation() {
   if (ModSettings::getInstance().automationActive) {
-    TravelController::getInstance().onWorldUpdate();
     guarded("ModWorkers::workersTick", [] { ModWorkers::getInstance().workersTick(); });
   }
   if (TravelController::getInstance().travelActive) return;
