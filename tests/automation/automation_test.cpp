@@ -1,9 +1,12 @@
 #include <algorithm>
 
 #include "automation/auto_play.h"
+#include "automation/mod_actions.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
+#include "base/clock.h"
+#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
@@ -13,6 +16,7 @@
 #include "world/item/item.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
+#include "world/mob/mob.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -39,6 +43,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
+  WorldScreen::getInstance().actOn(WorldScreen::shared().mapMobs.front());  // the first blow by hand
   ModController& automation = ModController::getInstance();
   automation.Chat("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
@@ -62,6 +67,24 @@ TEST_F(AutomationTest, TravelsArrive) {
     standOn(from);
     travelTo(to);
   }
+}
+
+TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
+  constexpr int station = 26, village = 16;  // a door leads there
+  wishFor("task 5");
+  standOn(station);
+  Char& own = Char::getOwnChar();
+  own.inTransport = true;
+  const int y = own.y;
+  TravelController::getInstance().startTravel(village);
+  play(1000);
+  EXPECT_EQ(countRequests("requestGateChange"), 0);
+  Char::shared().exitRequested = true;
+  own.resetPosition(own.x, own.y - 100);  // the server says that it stays
+  EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_EQ(own.y, y);
+  own.inTransport = false;
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == village; }));
 }
 
 TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
@@ -95,6 +118,23 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
   EXPECT_TRUE(waitUntil([&] { return countRequests("changeZone") > 0; }));
   EXPECT_EQ(countRequests("changeZone"), 1);
   EXPECT_EQ(countRequests("chat"), 0);
+}
+
+TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
+  constexpr int64_t delay = 800;
+  const int64_t start = Clock::currentTimeMillis();
+  bool& nothingArrives = MessageDispatcher::getInstance().moveBlocked;
+  nothingArrives = true;
+  ModActions::getInstance().innerPowerName = "Sức đánh +3% đến 20%";
+  ModActions::getInstance().chooseInnerPower(20);
+  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, delay); }));
+  nothingArrives = false;
+  EXPECT_TRUE(waitUntil([&] { return countRequests("npcOption") > 1; }));
+  std::vector<int64_t> choices;
+  for (const practice::Request& request : server.requests()) {
+    if (request.name == "npcOption") choices.push_back(request.number("option"));
+  }
+  EXPECT_EQ(choices, (std::vector<int64_t>{2, 0})) << "to roll, and yes";
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
