@@ -95,7 +95,13 @@ bool performSwitch(int actionId) {
 }
 
 // The world goes on with an attack that has begun, unless it is told.
-void lowerWeapon() { WorldScreen::shared().autoAttackArmed = false; }
+void lowerWeapon() {
+  Char& own = Char::getOwnChar();
+  WorldScreen::shared().autoAttackArmed = false;
+  WorldScreen::getInstance().autoActTicks = 0;
+  own.dropMoveTarget();
+  own.pendingCommand = nullptr;
+}
 
 void toggleAutoAttack() {
   bool& on = ModSettings::getInstance().autoAttack;

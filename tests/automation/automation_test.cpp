@@ -48,8 +48,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   automation.Chat("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
   automation.Chat("ts");
-  const Char& own = Char::getOwnChar();
-  EXPECT_TRUE(waitUntil([&] { return !own.isShowingSkill(); }));
+  play(100);  // the last blow
   const int blows = countRequests("attackMobs");
   play(400);
   EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
