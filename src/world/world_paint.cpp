@@ -138,7 +138,7 @@ void WorldScreen::paint(Canvas& g) {
   paintExpLine(g);
   if (!world.subScreenShown) paintOverWorld(g);
   paintBattleBar(g, canvas().width / 2, 0, std::min(canvas().halfWidth, 200));
-  EffectLayers::paint(EffectLayers::shared().layer0, g);
+  EffectLayers::paint(EffectLayers::shared().screen, g);
 }
 
 bool WorldScreen::isFlashing() const {
@@ -199,7 +199,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
     g.drawImage(image, button->x + shared().cameraX, button->y + shared().cameraY, CENTER);
   }
   BgEffect::paintAllBack(g);
-  EffectLayers::paint(EffectLayers::shared().other, g);
+  EffectLayers::paint(EffectLayers::shared().behind, g);
   paintEach(OverlayObject::shared().moveMarkers, g);
   for (const auto& transport : Transport::shared().transports) transport->paintHole(g);
 }
@@ -261,8 +261,8 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   for (const CharPtr& character : world.mapChars) paintSpeech(g, *character, 0);
   paintSpeech(g, Char::getOwnChar(), 0);
 
-  EffectLayers::paint(EffectLayers::shared().layer2, g);
-  EffectLayers::paint(EffectLayers::shared().layer1, g);
+  EffectLayers::paint(EffectLayers::shared().middle, g);
+  EffectLayers::paint(EffectLayers::shared().front, g);
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
   HintPopup::paintAll(g);

@@ -17,6 +17,7 @@
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/effect_layers.h"
 #include "world/effects/overlay_object.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
@@ -125,6 +126,7 @@ void WorldScreen::resetView() {
 }
 
 void WorldScreen::clearMapObjects() {
+  EffectLayers::clearMap();  // while those whom they hold are still here
   Shared& world = shared();
   world.mapChars.clear();
   Transport::shared().transports.clear();

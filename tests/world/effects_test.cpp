@@ -178,6 +178,26 @@ TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
   EXPECT_TRUE(sphere.ended && !player.heldByEffect && !player.hiddenByEffect);
 }
 
+TEST_F(Effects, ASphereThatIsClearedLetsItsTargetsGo) {
+  auto& player = Char::getOwnChar();
+  player.charId = 7;
+  const auto target = std::make_shared<EffectSprite>();
+  target->targetIsChar = true;
+  target->targetId = 7;
+  const auto run = [](int steps) {
+    for (int i = 0; i < steps; i++) EffectLayers::updateAll();
+  };
+  for (const auto clear : {&WorldScreen::clearMapObjects, &EffectLayers::clearAll}) {
+    EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Sphere, 0, 0, 300, 300, 1, 0, 1000,
+                                                    EffectSkill::Targets{target}));
+    run(50);
+    EXPECT_TRUE(player.heldByEffect);
+    clear();
+    run(150);
+    EXPECT_FALSE(player.heldByEffect || player.hiddenByEffect);
+  }
+}
+
 TEST_F(Effects, DartsReachTheirTarget) {
   auto& world = WorldScreen::shared();
   DartTemplate still;

@@ -1,5 +1,7 @@
 #include "world/effects/effect_layers.h"
 
+#include <utility>
+
 #include "base/client.h"
 #include "world/effects/effect_skill.h"
 
@@ -7,16 +9,16 @@ EffectLayers::Shared& EffectLayers::shared() { return perClient<Shared>(); }
 
 void EffectLayers::add(std::shared_ptr<EffectSkill> effect) {
   Shared& lists = shared();
-  List& list = effect->layer == 0   ? lists.layer0
-               : effect->layer == 1 ? lists.layer1
-               : effect->layer == 2 ? lists.layer2
-                                    : lists.other;
+  List& list = effect->layer == 0   ? lists.screen
+               : effect->layer == 1 ? lists.front
+               : effect->layer == 2 ? lists.middle
+                                    : lists.behind;
   list.push_back(std::move(effect));
 }
 
 void EffectLayers::updateAll() {
   Shared& lists = shared();
-  for (List* list : {&lists.layer0, &lists.layer2, &lists.layer1, &lists.other}) {
+  for (List* list : {&lists.screen, &lists.middle, &lists.front, &lists.behind}) {
     // An update may start further effects; those have their first step next time.
     for (size_t i = list->size(); i-- > 0;) {
       if (i >= list->size()) continue;  // all effects were just cleared
@@ -33,10 +35,16 @@ void EffectLayers::paint(const List& list, Canvas& g) {
   }
 }
 
-void EffectLayers::clearAll() {
+static void clear(EffectLayers::List& list) {
+  for (const auto& effect : std::exchange(list, {})) effect->end();
+}
+
+void EffectLayers::clearMap() {
   Shared& lists = shared();
-  for (List* list : {&lists.layer0, &lists.other, &lists.layer1, &lists.layer2}) {
-    for (const auto& effect : *list) effect->ended = true;
-    list->clear();
-  }
+  for (List* list : {&lists.front, &lists.middle, &lists.behind}) clear(*list);
+}
+
+void EffectLayers::clearAll() {
+  clearMap();
+  clear(shared().screen);
 }

@@ -11,15 +11,16 @@ class EffectLayers {
  public:
   using List = std::vector<std::shared_ptr<EffectSkill>>;
   struct Shared {
-    List layer0;  // over everything
-    List layer1;
-    List layer2;
-    List other;  // under everything
+    List screen;  // over everything, whatever map is under it
+    List front;
+    List middle;
+    List behind;  // behind the people
   };
   static Shared& shared();
 
   static void add(std::shared_ptr<EffectSkill> effect);  // into the list of its layer
   static void updateAll();
   static void paint(const List& list, Canvas& g);
+  static void clearMap();  // those of the screen stay
   static void clearAll();
 };

@@ -99,7 +99,7 @@ void EffectSkill::survive(const char* what, Step step) {
     step();
   } catch (const std::exception& error) {
     DebugLog::logError(what + std::string(error.what()));
-    ended = true;
+    end();
   }
 }
 
@@ -124,6 +124,12 @@ void EffectSkill::update() {
 
 void EffectSkill::paint(Canvas& g) {
   if (show_ && !ended) survive("", [&] { show_->paint(g); });
+}
+
+void EffectSkill::end() {
+  if (ended) return;
+  ended = true;
+  if (show_) show_->end();
 }
 
 bool EffectSkill::isTimeUp() const {

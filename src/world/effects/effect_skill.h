@@ -31,6 +31,7 @@ class EffectSkill {
 
   void update();
   void paint(Canvas& g);
+  void end();
 
   const int kind;
   const int variant;

@@ -36,7 +36,7 @@ class BeamShow : public SkillShow {
       effect.tick = 0;
     }
     if (effect.tick < LOOP) return;
-    if (isFading_) effect.ended = true;
+    if (isFading_) effect.end();
     effect.tick = 0;
   }
 
@@ -88,7 +88,7 @@ class VolleyShow : public SkillShow {
     if (!effect.owner) throw BadInput("missiles without a character");
     effect.x = effect.owner->x + 20 * effect.owner->direction;
     if (!effect.target) {
-      effect.ended = true;
+      effect.end();
       return;
     }
     for (int i = 0; i < COUNT; i++) aim(missiles_[i], i == COUNT - 1);
@@ -101,7 +101,7 @@ class VolleyShow : public SkillShow {
       if (!missile.started && age >= int64_t{i} * interval_) launch(missile, i == COUNT - 1);
       if (missile.started && !missile.done) fly(missile);
     }
-    if (std::ranges::all_of(missiles_, &EffectSprite::done)) effect.ended = true;
+    if (std::ranges::all_of(missiles_, &EffectSprite::done)) effect.end();
   }
 
   void paint(Canvas& g) const override {

@@ -28,7 +28,7 @@ class BannerShow : public SkillShow {
     const int landingY = canvas.height / 3 + 10;
     effect.x = canvas.halfWidth;
     effect.y = bottom_;
-    if (effect.tick > lifeTicks) effect.ended = true;
+    if (effect.tick > lifeTicks) effect.end();
     speed_ = std::min(speed_ + 1, fullSpeed);
     if (bottom_ + speed_ < landingY) {
       bottom_ += speed_;
@@ -66,7 +66,7 @@ class SparkleShow : public SkillShow {
       if (++sparkle.steps == sparkle.delay) effect.playSound(OptionMenus::FIREWORK);
       if (sparkle.steps - sparkle.delay >= TICKS_PER_FRAME * image_.frameCount) place(i);
     }
-    if (effect.tick >= lifeTicks) effect.ended = true;
+    if (effect.tick >= lifeTicks) effect.end();
   }
 
   void paint(Canvas& g) const override {
@@ -109,7 +109,7 @@ class LineShow : public SkillShow {
     if (goesOn) {
       startBurst();
     } else {
-      effect.ended = true;
+      effect.end();
     }
   }
 
@@ -169,7 +169,7 @@ class MoteShow : public SkillShow {
   void update() override {
     for (EffectSprite& mote : motes_) mote.move();
     std::erase_if(motes_, [&](const EffectSprite& mote) { return mote.y < vanishY_; });
-    if (effect.tick >= lifeTicks_) effect.ended = true;
+    if (effect.tick >= lifeTicks_) effect.end();
   }
 
   void paint(Canvas& g) const override {

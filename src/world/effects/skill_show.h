@@ -11,6 +11,7 @@ class SkillShow {
   virtual ~SkillShow() = default;
   virtual void update() = 0;
   virtual void paint(Canvas& g) const = 0;
+  virtual void end() {}  // lets go of whatever it holds
 
  protected:
   EffectSkill& effect;

@@ -68,6 +68,8 @@ class SphereShow : public SkillShow {
     sphere_.paintFrame(frame, effect.x, hasHit ? y + LIFT : y, 0, hasHit ? Anchor::BOTTOM_CENTER : Anchor::CENTER, g);
   }
 
+  void end() override { hold(Hold::free); }
+
  private:
   enum class Phase { gather, drop, impact, blast, burn };
   enum class Hold { onOrbit, inside, free };
@@ -148,8 +150,7 @@ class SphereShow : public SkillShow {
     if (!groundFilm_.step()) groundFilm_.rewind();
     if (!effect.isTimeUp() && effect.lifetimeMs >= 1) return;
     effect.start(EffectSkill::Blast, 0, groundX_, groundY_, 1, 0);
-    hold(Hold::free);
-    effect.ended = true;
+    effect.end();
   }
 
   const EffectImage &ground_, &sphere_;

@@ -44,7 +44,7 @@ class SpriteShow : public SkillShow {
   void update() override {
     follow();
     const int length = frames_.empty() ? image().frameCount * look_.ticksPerFrame : static_cast<int>(frames_.size()) + 1;
-    if (effect.lifetimeMs >= 1 ? effect.isTimeUp() : effect.tick >= length) effect.ended = true;
+    if (effect.lifetimeMs >= 1 ? effect.isTimeUp() : effect.tick >= length) effect.end();
   }
 
   void paint(Canvas& g) const override {
