@@ -68,6 +68,32 @@ TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
   }
 }
 
+TEST_F(SpecialFiguresTest, NpcsRestWhereTheServerPutsThem) {
+  constexpr int inTheAir = GROUND - 100;
+  for (int state = 0; state <= 16; ++state) {
+    if (state == CharState::Leap || state == CharState::Glide) continue;
+    NpcChar npc(0, state, 200, inTheAir, 1, 0);
+    steps(npc, 100);
+    EXPECT_EQ(std::pair(npc.x, npc.y), std::pair(200, inTheAir)) << state;
+    EXPECT_EQ(npc.state, state);
+  }
+}
+
+TEST_F(SpecialFiguresTest, ASignWithACountdownStaysWhateverPictureItShows) {
+  Char& own = Char::getOwnChar();
+  own.x = 210;
+  own.y = GROUND;
+  auto& npcs = WorldScreen::shared().mapNpcs;
+  for (int picture = 0; picture <= 16; ++picture) {
+    npcs = {std::make_shared<NpcChar>(0, picture, 200, GROUND, 51, 0)};
+    steps(*npcs[0], 100);
+    EXPECT_EQ(std::pair(npcs[0]->x, npcs[0]->y), std::pair(200, GROUND)) << picture;
+    EXPECT_EQ(npcs[0]->imageIndex, picture);
+    own.cycleFocus();
+    EXPECT_TRUE(own.focusNpc.is(npcs[0].get())) << picture;
+  }
+}
+
 TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
   const auto sign = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 50, 0);
   WorldScreen::shared().mapNpcs.push_back(sign);

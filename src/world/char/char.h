@@ -437,6 +437,8 @@ class Char : public MapTarget {
   virtual void measure();  // bodyHeight and headTopY
   virtual bool isOutOfHp() const { return hp < 1 && clanId != -100; }
   void startLeap();
+  virtual void updateState();
+  void breathe();  // the two frames of a figure at rest
 
  private:
   // update, in its order
@@ -480,7 +482,6 @@ class Char : public MapTarget {
   void checkAlone();
   void approach(int targetX, int targetY);
   void takeNextMove();
-  void updateState();
   void updateAfterState();
   bool updateTeleport();
   void updateCharging();
@@ -499,7 +500,6 @@ class Char : public MapTarget {
   void updateGlide();
   void updateLeap();
   void updateDying();
-  void updateDead();
   void updateReturn();
   void updateRemoteStand();
 

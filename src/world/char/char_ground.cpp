@@ -80,9 +80,7 @@ void Char::countIdle() {
 
 void Char::updateStand() {
   vx = vy = 0;
-  stateTick = stateTick >= 30 ? 0 : stateTick + 1;
-  keysBlocked = flyAtApex = false;
-  frame = stateTick % 15 > 4 ? 1 : 0;
+  breathe();
   bendGrass();
   if (!isOwn) countIdle();
   powerSparkles();

@@ -599,12 +599,12 @@ void Char::updateState() {
     case CharState::Leap: return updateLeap();
     case CharState::Fly: return updateFly();
     case CharState::Glide: return updateGlide();
-    case CharState::Dead: return updateDead();
+    case CharState::Dead: return breathe();
     case CharState::Return: return updateReturn();
   }
 }
 
-void Char::updateDead() {
+void Char::breathe() {
   stateTick = stateTick >= 30 ? 0 : stateTick + 1;
   frame = stateTick % 15 > 4 ? 1 : 0;
 }

@@ -1,6 +1,7 @@
 #include "world/npc/npc_char.h"
 
 #include <array>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
@@ -47,16 +48,21 @@ NpcChar::NpcChar(int index, int state, int x, int y, int templateId, int avatarI
   this->y = groundY = y;
   this->state = state;
   this->avatarId = avatarId;
-  cameHopping_ = state == CharState::Leap;
-  if (cameHopping_) startLeap();
   if (index == -1) return;
   const auto& kinds = shared().npcTemplates;
   if (templateId >= 0 && templateId < static_cast<int>(kinds.size())) tmpl = kinds[templateId];
   if (templateId == 23 || templateId == 42) bodyHeight = 45;
   if (templateId == CountdownSign) {
     hasShadow = false;
-    imageIndex = state;
+    imageIndex = std::exchange(this->state, CharState::Stand);  // its state is the number of its picture
   }
+  if (this->state == CharState::Leap) startLeap();
+  movesItself_ = this->state == CharState::Leap || this->state == CharState::Glide;
+}
+
+void NpcChar::updateState() {
+  if (movesItself_) return Char::updateState();
+  if (state != CharState::Hidden) breathe();
 }
 
 void NpcChar::setImageCountdown(int index, int seconds) {
@@ -82,7 +88,7 @@ void NpcChar::update() {
   Char::update();
   if (TileMap::getInstance().mapId != 51) return;
   direction = getOwnChar().x < x ? -1 : 1;
-  if (templateId() % 2 == 0) frame = frame == 1 ? 0 : 1;
+  if (templateId() % 2 == 0) frame = tick() % 2;
 }
 
 // A sign above whoever the player's task leads to.

@@ -44,8 +44,8 @@ class NpcChar : public Char {
 
  protected:
   void measure() override {}  // its size is that of its kind
-  // Without HP it stays as it was put, unless it came hopping.
-  bool isOutOfHp() const override { return hp < 1 && !cameHopping_; }
+  bool isOutOfHp() const override { return false; }  // it never had any
+  void updateState() override;
   void stepTaskMarker();
   void paintTaskMarker(Canvas& g, int x, int y) const;
   bool isFocused() const;
@@ -61,6 +61,6 @@ class NpcChar : public Char {
   const EffectAnim* taskMarker_ = nullptr;
   int taskMarkerStep_ = 0;
   int eventTicks_ = 0;
-  bool cameHopping_ = false;
+  bool movesItself_ = false;  // it came hopping or gliding; others stay where they were put
   bool gone_ = false;  // its event has ended
 };
