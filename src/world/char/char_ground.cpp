@@ -228,6 +228,8 @@ void Char::startDying(int toX, int toY) {
     for (const auto& panel : {canvas.panel, canvas.panel2})
       if (panel) panel->targetChar.reset();
   }
+  dieOnNextHit = false;  // what is still on its way finds nobody alive
+  lastDamage = -1;
   hp = 0;
   stateArgX = toX;
   stateArgY = toY;

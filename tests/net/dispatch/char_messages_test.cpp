@@ -24,6 +24,18 @@ class CharMessagesTest : public BareClientTest {
     MessageDispatcher::getInstance().onMessage(message);
   }
 
+  // The other one strikes somebody dead, at once or with a shot that has yet to arrive.
+  void kill(int victimId, bool withShot) {
+    ByteWriter out;
+    out.writeInt(other->charId);
+    for (const int value : {0, 1}) out.writeByte(value);
+    out.writeInt(victimId);
+    for (const int value : {1, withShot ? 1 : 0}) out.writeByte(value);
+    out.writeInt(100);
+    for (const int value : {1, 0}) out.writeByte(value);
+    hear(ServerCommand::PLAYER_ATTACK_PLAYERS, out);
+  }
+
   Char& own = Char::getOwnChar();
   const CharPtr other = std::make_shared<Char>();
 };
@@ -84,16 +96,6 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   third->charId = 3;
   third->hp = third->maxHp = 100;
   WorldScreen::shared().mapChars.push_back(third);
-  const auto kill = [&](int victimId, bool withShot) {
-    ByteWriter out;
-    out.writeInt(other->charId);
-    for (const int value : {0, 1}) out.writeByte(value);
-    out.writeInt(victimId);
-    for (const int value : {1, withShot ? 1 : 0}) out.writeByte(value);
-    out.writeInt(100);
-    for (const int value : {1, 0}) out.writeByte(value);
-    hear(ServerCommand::PLAYER_ATTACK_PLAYERS, out);
-  };
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);
@@ -105,6 +107,22 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   hear(ServerCommand::CHAR_REMOVE, leaves);
   EXPECT_EQ(own.state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);
+}
+
+TEST_F(CharMessagesTest, AShotThatKilledKillsNobodyWhoWasRevived) {
+  kill(other->charId, true);
+  other->hp = 0;
+  other->update();
+  ASSERT_EQ(other->state, CharState::Dead);
+
+  ByteWriter revival;
+  revival.writeByte(static_cast<int>(CharSub::CHAR_REVIVE));
+  for (const int value : {other->charId, 50, 100}) revival.writeInt(value);
+  for (const int value : {70, 80}) revival.writeShort(value);
+  hear(ServerCommand::SUB_COMMAND, revival);
+  other->takeDamage(1, 0, false, false);
+  EXPECT_EQ(other->hp, 49);
+  EXPECT_EQ(other->state, CharState::Stand);
 }
 
 TEST_F(CharMessagesTest, ANewBackPartTakesTheEffectOfTheOldOneAway) {
