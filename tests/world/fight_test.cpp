@@ -54,7 +54,7 @@ class FightTest : public BareClientTest {
     own.currentSkill = &skill;
   }
 
-  MobPtr addMob(int x, int templateId = 1) {
+  MobPtr addMob(int x, int templateId = 1, MobPtr (*create)(const Mob::Record&) = &Mob::createMob) {
     Mob::Record record;
     record.index = static_cast<int>(world.mapMobs.size());
     record.templateId = templateId;
@@ -62,7 +62,7 @@ class FightTest : public BareClientTest {
     record.x = x;
     record.y = GROUND;
     record.state = MobState::Move;
-    world.mapMobs.push_back(Mob::createMob(record));
+    world.mapMobs.push_back(create(record));
     return world.mapMobs.back();
   }
 
@@ -258,8 +258,8 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
 }
 
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
-  for (const int templateId : {1, 60, 66, 69, 75, 76}) {
-    const MobPtr mob = addMob(230, templateId);
+  for (const int templateId : {1, 60, 66, 69, 70, 71, 72, 75, 76}) {
+    const MobPtr mob = addMob(230, templateId, &Mob::createMapMob);
     mob->hitPending = false;
     mob->startHurt();
     EXPECT_EQ(mob->state, MobState::Hurt);
@@ -292,14 +292,8 @@ TEST_F(FightTest, PicturesOfMobsOnTheMapStay) {
 }
 
 TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
-  Mob::Record record;
-  record.templateId = 71;
-  record.hp = record.maxHp = 500;
-  record.x = 300;
-  record.y = GROUND;
-  const auto boss = std::dynamic_pointer_cast<WalkingBoss>(Mob::createMapMob(record));
+  const auto boss = std::dynamic_pointer_cast<WalkingBoss>(addMob(300, 71, &Mob::createMapMob));
   ASSERT_TRUE(boss);
-  world.mapMobs.push_back(boss);
   boss->startStrike({nullptr, own.self()}, {10, 40}, WalkingBoss::Dash);
   steps(12);
   EXPECT_EQ(own.hp, 960);

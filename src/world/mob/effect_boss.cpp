@@ -69,6 +69,7 @@ void EffectBoss::update() {
     case MobState::Attack: return strikeStep();
     case MobState::Settle: return skyDropStep();
     case MobState::Drop: return fallStep();
+    case MobState::Hurt: return recover();
   }
 }
 

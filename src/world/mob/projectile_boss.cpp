@@ -19,6 +19,7 @@ void ProjectileBoss::update() {
       return rest(standing);
     case MobState::Stand: return rest(standing);
     case MobState::Attack: return strikeStep();
+    case MobState::Hurt: return recover();
   }
 }
 

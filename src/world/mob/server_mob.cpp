@@ -74,6 +74,10 @@ void ServerMob::rest(const Frames& frames) {
   glideHome();
 }
 
+void ServerMob::recover() {
+  if (--hurtTicks <= 0) state = MobState::Stand;
+}
+
 void ServerMob::smoke(int halfWidth, int top, int bottom) const {
   if (GameCanvas::getInstance().gameTick % 5 != 0) return;
   AnimEffect::atPoint(167, GameUtil::randomRange(x - halfWidth, x + halfWidth),

@@ -27,6 +27,7 @@ void WalkingBoss::update() {
     case MobState::Stand: return rest(standing);
     case MobState::Attack: return strikeStep();
     case MobState::Move: return walkStep();
+    case MobState::Hurt: return recover();
   }
 }
 
