@@ -66,6 +66,16 @@ class FightTest : public BareClientTest {
     return world.mapMobs.back();
   }
 
+  CharPtr addPlayer(int x) {
+    const CharPtr player = std::make_shared<Char>();
+    player->charId = 9;
+    player->hp = player->maxHp = 100;
+    player->x = x;
+    player->y = GROUND;
+    world.mapChars.push_back(player);
+    return player;
+  }
+
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
@@ -168,15 +178,24 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
 }
 
 TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
-  const CharPtr other = std::make_shared<Char>();
+  const CharPtr other = addPlayer(200);
   other->race = 1;
-  other->hp = other->maxHp = 100;
-  other->x = 200;
-  other->y = GROUND;
   other->startCharge(Char::BeamCharge);
   other->chargeLimitMs = -1;
   other->update();
   EXPECT_FALSE(other->beamCharging);
+}
+
+TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
+  const CharPtr healer = addPlayer(200), patient = addPlayer(230);
+  for (const int state : {CharState::Stand, CharState::Dead}) {
+    patient->state = state;
+    healer->focusChar = patient;
+    healer->useSkill(world.skillPaint(13), false);
+    int shown = 0;
+    for (; healer->isShowingSkill(); ++shown) healer->update();
+    EXPECT_EQ(shown, 6) << "state " << state;
+  }
 }
 
 TEST_F(FightTest, WhoMayFightWhom) {

@@ -299,11 +299,12 @@ void Char::stepSkillAnimation() {
   if (!isOwn) faceTarget();
 }
 
+// Some skills are for the dead; what others use on whom, the server has settled.
 bool Char::isTargetLost() const {
-  const CharPtr other = focusChar.lock();
   const MobPtr mob = focusMob.lock();
-  const bool isHelped = isOwn && isCharSkill();
-  return (other && other->state == CharState::Dead && !isHelped) || (mob && mob->state == MobState::Gone);
+  if (mob && mob->state == MobState::Gone) return true;
+  const CharPtr other = focusChar.lock();
+  return isOwn && !isCharSkill() && other && other->state == CharState::Dead;
 }
 
 void Char::stepFrameEffects() {
