@@ -328,7 +328,7 @@ void Char::paintFlagIcon(Canvas& g) const {
 
 void Char::paintShadow(Canvas& g) {
   if (captured || headId == 377 || legId == 471 || inTransport || risingOut) return;
-  paintGroundShadow(g, TileMap::getInstance().shadowImage, groundX, groundY);
+  paintFigureShadow(g, TileMap::getInstance().shadowImage, groundX, groundY);
 }
 
 // One frame of the skill in use; called while isShowingSkill.

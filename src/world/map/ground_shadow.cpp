@@ -6,7 +6,7 @@
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
-void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y) {
+void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
   constexpr int TILE = TileMap::tileSize, HALF = TILE / 2;
   const TileMap& map = TileMap::getInstance();
   const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
@@ -18,8 +18,15 @@ void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y) {
     clip(100);
   else if (openRight || edge)
     clip(TILE);
-  g.drawImage(shadow, x, y, Anchor::CENTER);
+  g.drawImage(shadow, x, y - lift, Anchor::CENTER);
   clipToWorldView(g);
+}
+
+void paintFigureShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
+  if (TileMap::getInstance().hasWholeShadows())
+    g.drawImage(shadow, x, y - lift, Anchor::CENTER);
+  else
+    paintGroundShadow(g, shadow, x, y, lift);
 }
 
 void clipToWorldView(Canvas& g) {

@@ -149,6 +149,7 @@ bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
 bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }
 bool TileMap::isMirroredDecorMap() const { return mirrorDecor || isOneOf(mapId, MIRRORED_DECOR_MAPS); }
 bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, DECOR_IN_LOW_GRAPHICS_MAPS); }
+bool TileMap::hasWholeShadows() const { return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128; }
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
 
 bool TileMap::isBattleInfoMap() const {

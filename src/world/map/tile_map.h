@@ -111,6 +111,7 @@ class TileMap {
   bool isBottomExitMap() const;
   bool isMirroredDecorMap() const;
   bool keepsDecorInLowGraphics() const;
+  bool hasWholeShadows() const;
   bool isBattleInfoMap() const;
   bool hasWaterLine() const;
   bool isRepeatedDecor(int decorId) const;

@@ -5,6 +5,7 @@
 
 #include "base/game_util.h"
 #include "graphics/effect_data.h"
+#include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -60,6 +61,11 @@ void BigMob::update() {
     bodyHeight = data->height;
   }
   trackShadow();
+  stepState();
+  stayOutOfWall();
+}
+
+void BigMob::stepState() {
   switch (state) {
     case MobState::Dying: return dyingStep();
     case MobState::Stand: return rest(row(StandRow));
@@ -67,6 +73,15 @@ void BigMob::update() {
     case MobState::Move: return walkStep();
     case MobState::Hurt: return Mob::update();
   }
+}
+
+// The server may send it too close to a wall on its right.
+void BigMob::stayOutOfWall() {
+  constexpr int HALF_WIDTH = 33;
+  const int wall = TileMap::snapToTile(x + HALF_WIDTH);
+  if (x >= wall || !TileMap::getInstance().tileTypeAtPixelHas(x + HALF_WIDTH, y, BlockRight)) return;
+  x = std::min(x, wall - HALF_WIDTH);
+  homeX = std::min(homeX, x);
 }
 
 void BigMob::trackShadow() {
@@ -106,6 +121,11 @@ void BigMob::dyingStep() {
   animStep_ = std::clamp(animStep_ + 1, 0, std::max(0, static_cast<int>(frames.size()) - 1));
   if (!frames.empty()) animFrame_ = frames[animStep_];
   glideHome();
+}
+
+void BigMob::paintShadow(Canvas& g, const ImagePtr& shadow) const {
+  constexpr int LIFT = 5;
+  paintFigureShadow(g, shadow, x, shadowY_, LIFT);
 }
 
 void BigMob::paint(Canvas& g) {

@@ -15,11 +15,17 @@ class BigMob : public ServerMob {
   void setHomeAndWait(int x, int y);
   void markGone() { state = MobState::Gone; }
 
+ protected:
+  void paintShadow(Canvas& g, const ImagePtr& shadow) const override;
+  bool showsHpBar() const override { return hp > 0; }
+
  private:
   const Frames& row(int index) const;  // of the table; empty while it has none
   int strikeValue(int row) const;      // what a row says about the current kind of strike, -1 for nothing
+  void stepState();
   void trackShadow();
   void walkStep();
   void strikeStep();
   void dyingStep();
+  void stayOutOfWall();
 };

@@ -5,12 +5,12 @@
 #include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/game_util.h"
+#include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
-#include "world/map/ground_shadow.h"
 #include "world/shots/projectile.h"
 
 namespace {
@@ -123,7 +123,11 @@ void ServerMob::shootAtTargets(int height) const {
 void ServerMob::paintBoss(Canvas& g, int trailPercent) {
   if (hidden || !body()) return;
   if (held) return paintHeld(g, body(), animFrame_);
-  if (state != MobState::Gone) paintGroundShadow(g, perClient<Pictures>().shadow, x, shadowY_);
+  if (state != MobState::Gone) paintShadow(g, perClient<Pictures>().shadow);
   paintSprite(g, body(), animFrame_, y);
-  paintHpBar(g, 2, trailPercent);
+  if (showsHpBar()) paintHpBar(g, 2, trailPercent);
+}
+
+void ServerMob::paintShadow(Canvas& g, const ImagePtr& shadow) const {
+  g.drawImage(shadow, x, shadowY_, Anchor::CENTER);
 }

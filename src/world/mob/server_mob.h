@@ -34,6 +34,8 @@ class ServerMob : public Mob {
   void shootAtTargets(int height) const;
 
   void paintBoss(Canvas& g, int trailPercent);
+  virtual void paintShadow(Canvas& g, const ImagePtr& shadow) const;
+  virtual bool showsHpBar() const { return true; }
 
   std::vector<Weak<Char>> strikeTargets_;
   std::vector<int> strikeDamages_;
