@@ -98,7 +98,7 @@ void moveStanding(Char& own) {
       own.state = CharState::Run;
       own.vx = direction * own.speed;
     }
-    own.held = false;
+    own.letGo();
   }
 }
 

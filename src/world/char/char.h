@@ -387,7 +387,8 @@ class Char : public MapTarget {
   void startHold(int x, int y, int kind);
   void startFusion(int kind);
   void endFusion();
-  void stopHold();
+  void letGo();     // whom it ties up
+  void stopHold();  // the same, or frees it from its own bonds
   void linkToChar(const CharPtr& holder);
   void linkToMob(const MobPtr& holder);
   void endStatus33();
@@ -468,7 +469,6 @@ class Char : public MapTarget {
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
   void updateHeld();
-  void letGo();
   void updateMovingFrame();
   void regenerate();
   void aimCamera() const;
