@@ -135,6 +135,10 @@ void Char::measure() {
   else if (image)
     bodyHeight = standing.dy + image->dy + 10;
   headTopY = headTop();
+  // What hangs over a tall head lies a little lower on it.
+  constexpr int TALL = 22, OVERLAP = 5;
+  const PartImage* now = imageOf(WorldScreen::shared().part(headId), framePose(frame).head);
+  if (now && std::abs(now->dy) >= TALL) headTopY += now->dy < 0 ? OVERLAP : -OVERLAP;
 }
 
 const EffectImage* Char::namedStrip(StripKind kind, int id) {
