@@ -163,12 +163,12 @@ void OptionMenus::count(int effect, float volume) {
 
 void OptionMenus::playEffectAt(int x, int y, int effect, float volume) { play(effect, volume); }
 
-void OptionMenus::cueHit(bool kick) {
+void OptionMenus::cueHit(bool kick, float volume) {
   const bool isMedium = GameUtil::randomBelow(3) != 0;
   if (kick) {
-    count(isMedium ? MEDIUM_KICK : LOW_KICK, 0.1f);
+    count(isMedium ? MEDIUM_KICK : LOW_KICK, volume);
   } else {
-    count(isMedium ? MEDIUM_PUNCH : LOW_PUNCH, 0.1f);
+    count(isMedium ? MEDIUM_PUNCH : LOW_PUNCH, volume);
   }
 }
 

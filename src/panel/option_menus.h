@@ -37,7 +37,7 @@ class OptionMenus {
   void playEffectAt(int x, int y, int effect, float volume = effectVolume);
 
   void cueHpUp();
-  void cueHit(bool kick);
+  void cueHit(bool kick, float volume = 0.1f);
   void cueFlashSkill();
   void cueRainLoop();
   void cueCharge();

@@ -178,7 +178,7 @@ void Char::updateSounds() const {
   OptionMenus& sounds = OptionMenus::instance();
   if (isOwn && state == CharState::Fly && frame == 8 && motionTicks > 20 && tick % 20 == 0) sounds.cueFly();
   if (tick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
-  if (isOwn || !isOffScreenX()) sounds.cueHit(frame >= 9 && frame <= 11);
+  if (isOwn || !isOffScreenX()) sounds.cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
 }
 
 const std::vector<SkillAnimFrame>* Char::skillAnimFrames() const {
