@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
@@ -153,10 +152,8 @@ void Char::paintMount(Canvas& g, bool front) {
   if (isOwn && !mountComing && !mountRiding && !mountLeaving) return;
 
   if (mountId >= NAMED_MOUNT) {
-    const auto strip = Clock::createEffectImage("mount_" + std::to_string(mountId - NAMED_MOUNT) + (front ? "_1" : "_0"));
-    if (strip)
-      strip->paintFrame(mountTimer / 2 % std::max(1, strip->frameCount), mountX, mountY + bobOffset, mountSide,
-                        Anchor::CENTER, g);
+    if (const EffectImage* strip = namedStrip(front ? MountFront : MountBack, mountId - NAMED_MOUNT))
+      strip->paintFrame(mountTimer / 2 % strip->frameCount, mountX, mountY + bobOffset, mountSide, Anchor::CENTER, g);
     return;
   }
   if (mountKindC) {
