@@ -143,7 +143,7 @@ TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
     for (const int phase : {Gorvo::LeapUp, Gorvo::Wave}) {
       boss->x = 200;
       const CharPtr target = addPerson(200 + distance);
-      boss->startAttack(phase, target->x, target->y, {target}, {40});
+      boss->startAttack(phase, target->x, {target}, {40});
       steps(*boss, 100);
       EXPECT_EQ(target->hp, 960) << "phase " << phase << ", " << distance << " px away";
       EXPECT_EQ(boss->gorvoState, Gorvo::Plain);

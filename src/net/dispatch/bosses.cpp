@@ -110,9 +110,10 @@ void onSpecialCharAttack(Message& message) {
   ByteReader& in = message.reader();
   const auto gorvo = std::dynamic_pointer_cast<Gorvo>(WorldScreen::findCharById(in.readInt()));
   if (!gorvo) return;
-  const int phase = in.readByte(), x = in.readShort(), y = in.readShort();
+  const int phase = in.readByte(), x = in.readShort();
+  in.readShort();  // its height: the wave runs along the ground
   HitList hits = readHitList(in);
-  gorvo->startAttack(phase, x, y, std::move(hits.targets), std::move(hits.damages));
+  gorvo->startAttack(phase, x, std::move(hits.targets), std::move(hits.damages));
 }
 
 // Whom that boss has caught in its bubble, and how its gauge stands.

@@ -43,8 +43,6 @@ void RequestService::sendMove() {
 
   me.sentX = x;
   me.sentY = y;
-  me.sentDirection = me.direction;
-  me.sentState = me.state;
   const auto& map = TileMap::getInstance();
   if (y / TileMap::tileSize >= map.height) {
     LogWrapper::error("LOI CHAR MOVE below the map");

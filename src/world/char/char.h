@@ -115,7 +115,6 @@ class Char : public MapTarget {
   int leapCounter = 0;
   int bobStep = 0, bobOffset = 0;  // the figure swings 0 to 10 pixels in level flight
   bool bobRising = false;
-  bool keysBlocked = false, flyAtApex = false;
   int bodyWidth = 22, bodyHeight = 32;
   int halfWidth = 11, halfHeight = 16;  // distance of the wall probes from the feet
   int headTopY = 32;
@@ -123,10 +122,9 @@ class Char : public MapTarget {
   int groundX = 0, groundY = 0;  // the ground below, for the shadow
   std::unique_ptr<MoveStep> moveTarget;
   std::vector<MoveStep> moveQueue;
-  int sentX = 0, sentY = 0, sentDirection = 1, sentState = 5;  // what the server was told last
+  int sentX = 0, sentY = 0;  // where the server was told that it is
   bool inputLocked = false;  // takes no movement input: charging, posing or dead
   int hurtTicks = 0;
-  int64_t followMoveTime = 0;
   bool pacesRight = false;  // beside the own character, on the map where somebody does
 
   // --- out of sight or carried
@@ -173,7 +171,7 @@ class Char : public MapTarget {
   // --- money and things
   int64_t gold = 0, gems = 0, boundGems = 0;
   std::string goldText, gemsText, boundGemsText;
-  int storedGold = 0, goldBarCount = 0;
+  int goldBarCount = 0;
   std::vector<ItemPtr> bodyItems, bagItems, boxItems;  // by slot; empty slots are null
 
   // --- skills and fight
@@ -199,13 +197,10 @@ class Char : public MapTarget {
     int step = 0, x = 0, y = 0;
   };
   std::array<FrameEffect, 3> frameEffects;
-  const EffectAnim *casterEffectA = nullptr, *casterEffectB = nullptr;
-  int casterEffectAStep = -1, casterEffectBStep = -1;
   std::vector<HitEffect> hitMarks;  // of the last attack
   std::shared_ptr<Arrow> arrow;
   std::shared_ptr<Dart> skillFlight;
   bool attackSent = false;
-  int noDamageMark = 0;  // -100 = its damage shows no number
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
   int duelTargetId = -9999, enemyId = -9999;
@@ -222,7 +217,7 @@ class Char : public MapTarget {
   int stunSeconds = 0;
   int64_t stunTickAt = 0;
   bool bombCharging = false, beamCharging = false;
-  bool bombReleased = false, chargeReleasing = false, chargeOnGround = false;
+  bool bombReleased = false, chargeReleasing = false;
   int chargeTicks = 0, poseTicks = 0;
   int chargeLimitMs = 0;
   int64_t chargeStart = 0, chargeLastAt = 0;
@@ -231,17 +226,17 @@ class Char : public MapTarget {
 
   // --- scripted poses of the special skills
   bool scriptActive = false, scriptRise = false;
-  int scriptKind = 0, scriptStep = 0, scriptPushBack = 0;
+  int scriptKind = 0, scriptStep = 0;
   int64_t scriptPhaseEnd = 0, scriptDeadline = 0;
   std::vector<int> startFrames, holdFrames, endFrames;
-  int specialSkillId = 0, specialPhaseKind = 0, specialArgA = 0, specialArgB = 0, releaseArgC = 0;
+  int specialSkillId = 0, specialArgA = 0, specialArgB = 0, releaseArgC = 0;
   std::shared_ptr<EffectSprite> releaseTarget;
 
   // --- status effects and what hangs on the figure
   std::shared_ptr<SpeechBubble> speech;
   std::shared_ptr<CompanionPet> specialAttachment;  // the small creature that glides beside it
   std::shared_ptr<EffectInstance> headEffectA, headEffectB;
-  bool headEffectOn = false, bannersOn = true;
+  bool headEffectOn = false;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
   int holdMark = 0;  // 32 = it holds somebody and cannot move
   bool held = false;
@@ -284,7 +279,7 @@ class Char : public MapTarget {
   int mountX = 0, mountY = 0;
   int mountSide = 0;  // 0 flies left, 2 right; also the transform it is painted with
   int mountStep = 0, mountOffsetX = 0, mountRideOffsetY = 0, mountBobIndex = 0, mountTimer = 0;
-  int mountTravel = 0, mountTakeoffX = 0, mountOwnerId = 0, mountRace = 0;
+  int mountTravel = 0, mountTakeoffX = 0, mountRace = 0;
   bool mountComing = false, mountRiding = false, mountLeaving = false;
 
   // --- tasks
@@ -447,7 +442,6 @@ class Char : public MapTarget {
   void updateHpBar();
   void updateCountdown();
   void playScript();
-  void stepBack();
   void updateStatusEffects();
   void updateBanner();
   bool updateSkillHold();

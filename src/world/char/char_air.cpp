@@ -75,7 +75,7 @@ void Char::updateJump() {
   clampToTarget();
   stopAtWallInAir();
   if (vy == 0) {
-    if (isOwn || flyAtApex)
+    if (isOwn)
       startFlying();
     else
       stopRemote();

@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
@@ -94,7 +93,6 @@ void Char::paceBesideOwn() {
   const CharPtr other = others.front();
   const int goal = x + (other->pacesRight ? 45 : -45);
   if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
-  other->followMoveTime = Clock::currentTimeMillis();
   if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
   if (everyNth(100)) other->say("Cắc cùm cum");
 }

@@ -54,7 +54,6 @@ void Char::checkCallMount() {
 
 void Char::callMount() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  mountOwnerId = charId;
   mountRace = race;
   mountStep = 30;
   if (direction == 1) {

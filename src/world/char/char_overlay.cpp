@@ -13,7 +13,6 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "world/char/char.h"
-#include "world/effects/effect_anim.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
@@ -205,13 +204,6 @@ void Char::paintHitSparks(Canvas& g) const {
     const int atX = mob ? mob->x : other->x, atY = mob ? mob->y - mob->hitHeight() : other->y;
     SmallImageTable::paint(g, mark.imageId(), atX, atY, 0, Anchor::BOTTOM_CENTER);
   }
-  const auto paintAtCaster = [&](const EffectAnim* anim, int step) {
-    if (!anim || step < 0 || step >= static_cast<int>(anim->frames.size())) return;
-    const EffectAnimFrame& now = anim->frames[step];
-    SmallImageTable::paint(g, now.imageId, x + now.dx, y + now.dy, 0, Anchor::CENTER);
-  };
-  paintAtCaster(casterEffectA, casterEffectAStep);
-  paintAtCaster(casterEffectB, casterEffectBStep);
 }
 
 void Char::paintGuideArrow(Canvas& g) const {

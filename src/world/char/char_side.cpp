@@ -24,12 +24,6 @@ const std::vector<int> IdleAnim::first = glow(2, {0, 0, 1, 1}, 6, {0, 0});
 const std::vector<int> IdleAnim::longGlow = glow(4, {0, 0, 1, 1}, 6, {0, 0});
 const std::vector<int> IdleAnim::shortGlow = glow(4, {0, 0, 1, 1, 1}, 3, {});
 
-static void advance(const EffectAnim*& anim, int& step) {
-  if (!anim || step < 0 || ++step < static_cast<int>(anim->frames.size())) return;
-  anim = nullptr;
-  step = -1;
-}
-
 void Char::advanceHitMarks() {
   for (HitEffect& mark : hitMarks) {
     if (!mark.applied) strikeMark(mark);
@@ -38,9 +32,6 @@ void Char::advanceHitMarks() {
   std::erase_if(hitMarks, [](const HitEffect& mark) {
     return !mark.anim || mark.frame >= static_cast<int>(mark.anim->frames.size());
   });
-  if (GameCanvas::getInstance().gameTick % 2 != 0) return;
-  advance(casterEffectA, casterEffectAStep);
-  advance(casterEffectB, casterEffectBStep);
 }
 
 // The target shows that it was hit.

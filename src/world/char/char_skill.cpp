@@ -451,7 +451,6 @@ void Char::startCharge(int kind) {
   } else {
     bombReleased = false;
     bombCharging = true;
-    chargeOnGround = standsOnGround();
   }
 }
 

@@ -5,7 +5,6 @@
 #include "base/clock.h"
 #include "world/char/char.h"
 #include "world/effects/effect_sprite.h"
-#include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -43,7 +42,6 @@ void Char::startSpecialCharge(int skillId, bool inAir, int phaseKind, int argA, 
   scriptActive = true;
   specialSkillId = skillId;
   scriptRise = inAir;
-  specialPhaseKind = phaseKind;
   specialArgA = argA;
   specialArgB = argB;
   scriptDeadline = GameCanvas::getInstance().timeNow + 10000;
@@ -99,7 +97,6 @@ void Char::playScript() {
     if (Clock::currentTimeMillis() > scriptPhaseEnd)
       startSpecialRelease(Closing, specialSkillId, releaseTarget, 0, releaseArgC, specialArgA, {}, specialArgB, 0);
     if (scriptStep % 5 == 0) WorldScreen::shared().shakeFrames = 5;
-    if (scriptPushBack == 1 && scriptStep < 10) stepBack();
   } else {
     if (scriptRise && scriptStep < 20) {
       vy = -3;
@@ -108,10 +105,4 @@ void Char::playScript() {
     show(startFrames, scriptStep);
   }
   ++scriptStep;
-}
-
-void Char::stepBack() {
-  const int behind = x - direction * (halfWidth + 1);
-  const int wall = direction == 1 ? BlockLeft : BlockRight;
-  if (!TileMap::getInstance().tileTypeAtPixelHas(behind, y, wall)) x -= direction;
 }

@@ -138,7 +138,7 @@ void Char::updateStatusEffects() {
       headEffectA->y = top;
     }
   }
-  if (bannersOn) updateBanner();
+  updateBanner();
 }
 
 void Char::updateBanner() {

@@ -298,5 +298,5 @@ void Mob::setEliteLevel(int newLevel) {
 void Mob::stun(int seconds) {
   stunned = true;
   stunSeconds = seconds;
-  stunTickAt = stunStartAt = Clock::currentTimeMillis();
+  stunTickAt = Clock::currentTimeMillis();
 }

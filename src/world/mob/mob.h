@@ -115,7 +115,7 @@ class Mob : public MapTarget {
   bool skillMark40 = false, skillMark41 = false;
   bool stunned = false;
   int stunSeconds = 0;
-  int64_t stunTickAt = 0, stunStartAt = 0;
+  int64_t stunTickAt = 0;
   bool disguised = false;
   int disguiseImageId = 0;
   bool held = false;  // by a skill effect, at (heldX, heldY)
@@ -134,8 +134,6 @@ class Mob : public MapTarget {
   int standHold = 0;
   bool deadFlag = false, deathPending = false;
   bool taskMarked = false;  // the task pointer shows it
-  int64_t autoLastTime = 0, hitEstimate = 0;  // for the automatic attack
-  int autoCount = 0;
 
  protected:
   Mob() = default;

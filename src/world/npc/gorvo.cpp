@@ -40,12 +40,10 @@ int tick() { return GameCanvas::getInstance().gameTick; }
 
 }  // namespace
 
-void Gorvo::startAttack(int phase, int targetX, int targetY, std::vector<Weak<Char>> targets,
-                        std::vector<int> damages) {
+void Gorvo::startAttack(int phase, int targetX, std::vector<Weak<Char>> targets, std::vector<int> damages) {
   if (phase < Wave || phase > Hop) return;
   gorvoState = phase;
   aimX_ = targetX;
-  aimY_ = targetY;
   savedDirection_ = direction;
   turnTo(targetX);
   targets_ = std::move(targets);

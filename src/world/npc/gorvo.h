@@ -9,7 +9,7 @@ class Gorvo : public Char {
   void paint(Canvas& g) override;
 
   enum Phase { Plain = -1, Wave = 0, LeapUp = 1, Pose = 2, Hop = 3 };
-  void startAttack(int phase, int targetX, int targetY, std::vector<Weak<Char>> targets, std::vector<int> damages);
+  void startAttack(int phase, int targetX, std::vector<Weak<Char>> targets, std::vector<int> damages);
   void startCapture(int victimId);
   static void release(const Char& victim);  // whoever holds it lets go
 
@@ -28,7 +28,7 @@ class Gorvo : public Char {
   int savedDirection_ = 1;  // before the attack turned it
   bool waveOn_ = false;
   int waveOffset_ = 0;
-  int aimX_ = 0, aimY_ = 0;
+  int aimX_ = 0;
   std::vector<Weak<Char>> targets_;
   std::vector<int> damages_;
   size_t hopIndex_ = 0;
