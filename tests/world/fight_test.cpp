@@ -4,6 +4,7 @@
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
 #include "world/map/tile_map.h"
+#include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
 #include "world/mob/walking_boss.h"
 #include "world/shots/projectile.h"
@@ -308,6 +309,22 @@ TEST_F(FightTest, PicturesOfMobsOnTheMapStay) {
   }
   for (int id = 1; id <= 20; ++id) EXPECT_TRUE(Mob::findTemplate(id)->spriteData) << id;
   EXPECT_FALSE(Mob::findTemplate(30)->spriteData) << "the oldest that nobody needs";
+}
+
+TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
+  Mob::shared().frameTables[1] = {{0}, {0}};
+  const MobPtr mob = addMob(200, 1, [](const Mob::Record& record) {
+    Mob::Record big = record;
+    big.isBig = true;
+    return Mob::createMapMob(big);
+  });
+  constexpr int WALL = 13;
+  TileMap& map = TileMap::getInstance();
+  map.types[9 * map.width + WALL] |= BlockRight;
+  std::dynamic_pointer_cast<BigMob>(mob)->moveTo(WALL * TILE - 5, GROUND);
+  steps(100);
+  EXPECT_EQ(mob->x, WALL * TILE - 33);
+  EXPECT_EQ(mob->state, MobState::Stand);
 }
 
 TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
