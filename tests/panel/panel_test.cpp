@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "base/byte_writer.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -260,4 +261,30 @@ TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {
   show();
   fire(panel.rowCount() - 1);
   EXPECT_TRUE(canvas.menu->showing);
+}
+
+TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
+  ByteWriter sheet;
+  sheet.writeByte(2);
+  sheet.writeShort(0);
+  sheet.writeByte(0);                                // things
+  for (int i = 0; i < 5; i++) sheet.writeInt(100);  // HP, KI and damage
+  for (const char* text : {"Đệ tử", "Tân binh"}) sheet.writeUTF(text);
+  for (int i = 0; i < 2; i++) sheet.writeLong(2000);
+  sheet.writeByte(0);
+  for (int i = 0; i < 2; i++) sheet.writeShort(100);
+  sheet.writeByte(1);
+  sheet.writeShort(1);
+  sheet.writeByte(2);
+  for (const char* text : {"Cần 150 triệu", "Cần 1,5 tỉ"}) {
+    sheet.writeShort(-1);
+    sheet.writeUTF(text);
+  }
+  PanelScreen::shared().followerAsked = true;
+  panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
+  Message message(ServerCommand::PET_INFO, sheet.bytes());
+  MessageDispatcher::getInstance().onMessage(message);
+  steps(30);
+  EXPECT_EQ(panel.rowCount(), 5 + 2);
+  EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));
 }

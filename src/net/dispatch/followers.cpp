@@ -63,8 +63,8 @@ void readFollowerSheet(Char& follower, Message& message) {
   follower.staminaMax = in.readShort();
   follower.critical = in.readByte();
   follower.defense = in.readShort();
-  follower.offeredSkills.resize(in.checkedCount(in.readByte(), 2));
-  for (Skill*& skill : follower.offeredSkills) skill = readFollowerSkill(in);
+  follower.skills.resize(in.checkedCount(in.readByte(), 2));
+  for (Skill*& skill : follower.skills) skill = readFollowerSkill(in);
 }
 
 void readBaseStats(Char& follower, Message& message) {

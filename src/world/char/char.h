@@ -295,7 +295,6 @@ class Char : public MapTarget {
   std::vector<std::vector<ItemPtr>> shopItems;  // by tab
   std::vector<std::vector<std::string>> shopTabNames;
   std::vector<std::vector<int>> shopTabIcons;
-  std::vector<Skill*> offeredSkills;
   bool hasDisciple = false, hasPartner = false, extendedStats = false;
   int followerState = 0;
   std::string powerTitle;
