@@ -92,9 +92,11 @@ def card_panel():
 
 
 def card_frame(colour):
-    """Rarity: the frame around the picture of a card, 104 x 82."""
-    outer, inner = box(1, 1, 102, 80, 9), "M14 8Q8 8 8 14V68Q8 74 14 74H90Q96 74 96 68V14Q96 8 90 8z"
-    return f'<path d="{outer}{inner}" fill="{down(light(colour, .35), colour)}" fill-rule="evenodd"/>' + line(outer, INK, 1.3) + line(box(8, 8, 88, 66, 6), INK, 1.2) + "".join(solid(star(x, y, 4.6, 2, 4), light(colour, .6), .9, .4) for x, y in ((8, 8), (96, 8), (8, 74), (96, 74)))
+    """Rarity: the frame around the creature of a card, which stands at 25, 73."""
+    w, h = 50, 78
+    outer, inner = box(.8, .8, w - 1.6, h - 1.6, 6), f"M8 5Q5 5 5 8V{h - 8}Q5 {h - 5} 8 {h - 5}H{w - 8}Q{w - 5} {h - 5} {w - 5} {h - 8}V8Q{w - 5} 5 {w - 8} 5z"
+    return (f'<path d="{outer}{inner}" fill="{down(light(colour, .35), colour)}" fill-rule="evenodd"/>' + line(outer, INK, 1.2) + line(inner, INK, 1)
+            + "".join(solid(star(x, y, 3.8, 1.7, 4), light(colour, .6), .8, .3) for x in (4.6, w - 4.6) for y in (4.6, h - 4.6)))
 
 
 RARE = ("#b0a090", "#6fbf6a", "#4fa0e0", "#9a6ad8", "#f0a030", "#f05a6a", "#40d0c0")
@@ -116,7 +118,7 @@ def cards(out):
     for name, sign in (("6", line("M-4 0L-1 3.4L4.6 -3.6", INK, 4) + line("M-4 0L-1 3.4L4.6 -3.6", LEAF, 2)), ("15", line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", INK, 4) + line("M-3.4 -3.4L3.4 3.4M3.4 -3.4L-3.4 3.4", EMBER, 2)), ("16", "".join(solid(box(x, -3.6, 3, 7.2, .8), c, .8, .4) for x, c in ((-5.4, SKY), (-1.5, GOLD), (2.4, LEAF))))):
         out.x4(r + name, 17, 17, round_button(17, False, move(sign, size=.88)))
     for i, colour in enumerate(RARE):
-        out.x4(r + str(7 + i), 104, 82, card_frame(colour))
+        out.x4(r + str(7 + i), 50, 78, card_frame(colour))
     out.x4(r + "14", 17, 17, solid(oval(13.6, 13.6, 2.7), SKY, .9, .6, .4))   # a lamp, below or above
     out.x4(r + "17", 28, 252, column([frame(c) for c in RARE] + [line(box(1.4, 1.4, 25.2, 25.2, 5), INK, 3.6) + line(box(1.4, 1.4, 25.2, 25.2, 5), "#fff6a8", 2), solid(oval(22.6, 5.4, 4.4), LEAF, 1, .7) + line("M20.6 5.4L22.2 7L24.8 3.8", WHITE, 1.3)], 28, 28))
     out.x4(r + "18", 120, 80, solid(box(.8, .8, 118.4, 78.4, 7), WOOD, 1.1, 1.2) + flat(box(4, 4, 112, 72, 4.4), "#4f3a48"))
