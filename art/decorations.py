@@ -547,7 +547,7 @@ PARTS = {
 
 # The same things far behind. The client tints most pictures there in the colour of the land, but none with these numbers.
 FAR = dict(zip((1, 3, 4, 5, 14, 16, 17, 24, 26, 46, 48, 49, 53, 58, 62, 64, 65, 78, 94, 97, 59, 52), (*range(109, 116), *range(117, 128), *range(132, 135), 95)))
-AIR = {3: "#5fa4ac", **dict.fromkeys((4, 24, 26, 46, 48, 62, 94), "#f2d8b4")}   # what lies before them, where it is no pale sky
+AIR = {3: "#3f8890", **dict.fromkeys((4, 24, 26, 46, 48, 62, 94), "#f2d8b4")}   # what lies before them, where it is no pale sky
 for near, number in FAR.items():
     width, height, drawing, _ = DECORATIONS[near]
     parts = "".join(move(MOVING[effect][3](0), x, y) for effect, x, y in PARTS.get(near, ()) if effect != SMOKE)

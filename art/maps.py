@@ -16,6 +16,8 @@ GROWTH = {
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
     15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
 }
+TREES = (3, 4, 16, 17, 46, 49, 58, 62, 78)
+DARK = 2   # rows from the bottom of a map's own ground in which the earth grows dark
 TEMPLATES = list(DECORATIONS)
 LEAVES = ("1", "2", "5", "6", "7")   # weather that the client spreads so thinly over a map that three times as much is right
 PLACE = {1: 12, 2: 12, 3: 12, 5: 23, 6: 23, 7: 23, 9: 33, 14: 33, 17: 33}   # a banner of the people
@@ -35,6 +37,7 @@ class Map:
         self.doors = []          # (to, kind)
         self.places = []         # lines for the server
         self.put = []            # (picture, column, row)
+        self.buried = {}         # (column, row): tile of what lies in the earth
         self.taken = set()       # columns where something stands already
 
     # The ground ----------------------------------------------------------------------------------------------
@@ -171,16 +174,45 @@ class Map:
     def solid(self, x, y):
         return self.at(x, y) in "#~w" if self.at(x, y) != "~" else False
 
+    def bury(self):
+        """Things in the earth, one to each dozen of columns, and roots below the trees."""
+        def plain(x, y, w, h):
+            around = [(c, r) for r in range(y - 1, y + h + 1) for c in range(x - 1, x + w + 1)]
+            return y + h <= self.height - DARK and all(self.at(*cell) == "#" and cell not in self.buried for cell in around)
+
+        def bury(x, y, rows):
+            self.buried.update({(x + i, y + j): tile for j, row in enumerate(rows) for i, tile in enumerate(row)})
+
+        dice = random.Random(self.number)
+        for picture, column, row in self.put:
+            x = column + round(DECORATIONS[picture][0] / 2 / TILE) - 1
+            if picture in TREES and plain(x, row + 1, 2, 1):
+                bury(x, row + 1, [(58, 59)])
+        x, kinds = dice.randint(4, 9), []
+        while x < self.width - 8:
+            kinds = kinds or dice.sample(("thing", "large", "layer", "burrow", "jar"), 5)
+            long = dice.randint(4, 8)
+            rows = {"thing": [(47, 48)], "large": [(49, 50), (51, 52)], "layer": [(53, *[54] * long, 55)], "burrow": [(56,)], "jar": [(57,)]}[kinds[-1]]
+            y = next((y for y in range(2, self.height) if plain(x, y, len(rows[0]), len(rows))), None)
+            if y is None:
+                x += 1
+                continue
+            bury(x, y, rows)
+            kinds.pop()
+            x += len(rows[0]) + dice.randint(8, 12)
+
     def number_of(self, x, y):
         c = self.grid[y][x]
+        if (x, y) in self.buried:
+            return self.buried[x, y]
         pick = (x * 7 + y * 13 + x * y) % 11
         if c == "#":
             up, down, left, right = (self.solid(x, y - 1) or self.at(x, y - 1) == "~", self.solid(x, y + 1), self.solid(x - 1, y), self.solid(x + 1, y))
             if not up:
                 return 18 if not left and not right else 4 if not left else 5 if not right else (1, 2, 1, 2, 1, 3, 1, 2, 1, 2, 1)[pick]
-            depth = y - (self.height - 7)   # all columns grow dark at the same height
+            depth = y - (self.height - DARK)   # all columns grow dark at the same height
             if self.at(x, y - 1) == "~":
-                return 45 if depth < 4 else 46
+                return 45 if depth < 0 else 46
             if not down:
                 return 11 if not left else 12 if not right else 13
             if not left and not right:
@@ -188,8 +220,9 @@ class Map:
             if not left or not right:
                 near, fade, deep = (9, 29, 31) if not left else (10, 30, 32)
             else:
-                near, fade, deep = 6 + pick % 3, 28, 26 + pick % 2
-            return near if depth < 4 else fade if depth == 4 else deep
+                mixed = (x * 73856093 ^ y * 19349663) >> 5   # mostly plain, and no pattern in it
+                near, fade, deep = (7, 7, 8, 7, 6, 7)[mixed % 6], 28, (27, 27, 26, 27, 27)[mixed % 5]
+            return near if depth < 0 else fade if depth == 0 else deep
         if c == "=":
             left, right = self.at(x - 1, y) in "=#", self.at(x + 1, y) in "=#"
             return (15 if left and right else 14 if right else 16 if left else 17) + (27 if self.form == "cave" else 0)
@@ -208,6 +241,7 @@ class Map:
         return self.height if self.form == "climb" or any(kind == "down" for _, kind in self.doors) else max(self.height, 27)
 
     def data(self):
+        self.bury()
         self.grid += [["#"] * self.width for _ in range(self.depth() - self.height)]
         cells = bytes(self.number_of(x, y) for y in range(self.depth()) for x in range(self.width))
         return struct.pack("BB", self.width, self.depth()) + cells
@@ -229,7 +263,7 @@ class Map:
     def level(self, x, w):
         """Whether the ground is even and dry over w columns."""
         return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1 and \
-            all(self.grid[self.ground(c) - 1][c] not in "#~" for c in range(x, x + w))
+            all(self.grid[self.ground(c)][c] in "#=XS" and self.grid[self.ground(c) - 1][c] not in "#~" for c in range(x, x + w))
 
     def free(self, w, margin=4, spread=1):
         for _ in range(80):
@@ -279,9 +313,9 @@ class Map:
             x += w + self.dice.randint(2, 4)
 
     def roofed(self, x, w):
-        """Whether a thin floor hangs so low that a tree would hide it."""
+        """Whether there is a thin floor below a tree, or one so low above that the tree would hide it."""
         ground = self.ground(x)
-        return any("=" in self.grid[y][x:x + w] for y in range(max(0, ground - 7), ground))
+        return any("=" in self.grid[y][x:x + w] for y in range(max(0, ground - 7), ground + 1))
 
     def hang(self):
         """Windows, lamps and pictures on the walls of a home."""
@@ -345,7 +379,7 @@ class Map:
             while x < self.width - 6:
                 picture = FAR[self.dice.choice(far)]
                 w = max(2, round(DECORATIONS[picture][0] / TILE))
-                if self.level(x, w) and not self.roofed(x, w):
+                if self.level(x, w) and not self.roofed(x, w) and x + w // 2 not in self.taken:
                     self.put.append((picture, x, self.ground(x)))
                     x += w + self.dice.randint(*((3, 9) if self.form == "village" else (0, 5)))
                 else:

@@ -39,28 +39,78 @@ LANDS = {
 }
 
 
-def earth(land, seed, x=0, y=0, w=24, h=24, deep=False, many=None):
+def joints(land, base):
+    """The lines between plates, bricks or planks; nothing in soil."""
+    out = ""
+    rows = {"plates": 12, "bricks": 8, "planks": 8}.get(land.lip, 24)
+    for i in range(0, 24 if land.lip in ("plates", "bricks", "planks") else 0, rows):
+        out += flat(box(-1, i, 26, .8), dark(base, .3), .8) + flat(box(-1, i + .8, 26, .8), light(base, .22), .7)
+        joint = {"plates": 0, "bricks": 6 if i // rows % 2 else 18, "planks": (7, 17, 12)[i // 8]}[land.lip]
+        out += flat(box(joint, i, .8, rows), dark(base, .3), .8)
+        if land.lip == "plates":
+            out += "".join(flat(oval(a, i + b, .9), light(base, .35)) for a in (3, 21) for b in (3, 9.4))
+    return out
+
+
+def earth(land, seed, deep=False, many=None):
     """Soil with a few stones, none of them cut by the edge."""
     dice = random.Random(seed)
     base = land.deep if deep else land.earth
-    out = flat(box(x - 1, y - 1, w + 2, h + 2), base)
+    out = flat(box(-1, -1, 26, 26), base)
     if land.lip in ("plates", "bricks", "planks"):
-        rows = {"plates": 12, "bricks": 8, "planks": 8}[land.lip]
-        for i in range(0, 24, rows):
-            out += flat(box(-1, i, 26, .8), dark(base, .3), .8) + flat(box(-1, i + .8, 26, .8), light(base, .22), .7)
-            joint = {"plates": 0, "bricks": 6 if i // rows % 2 else 18, "planks": (7, 17, 12)[i // rows]}[land.lip]
-            out += flat(box(joint, i, .8, rows), dark(base, .3), .8)
-            if land.lip == "plates":
-                out += "".join(flat(oval(a, i + b, .9), light(base, .35)) for a in (3, 21) for b in (3, 9.4))
-        return out
+        return out + joints(land, base)
     for _ in range(dice.randint(2, 3) if many is None else many):
         sx, sy, r = dice.uniform(5, 19), dice.uniform(5, 20), dice.uniform(1.4, 3.4)
         stone = mix(base, land.stone, .55 if deep else .8)
         shape = smooth((sx - r * 1.2, sy), (sx - r * .4, sy - r * .8), (sx + r, sy - r * .5), (sx + r * 1.2, sy + r * .4), (sx, sy + r * .8))
         out += flat(shape, dark(base, .22)) + f'<g transform="translate(-.5 -.6)">{flat(shape, stone)}</g>'
-    for _ in range(4):
+    for _ in range(2 if many == 0 else 4):
         out += flat(oval(dice.uniform(3, 21), dice.uniform(4, 21), .7), dark(base, .18))
     return out
+
+
+def buried(land):
+    """What lies in the earth for whoever looks: a thing of 2 x 1 tiles, one of 2 x 2, both ends and the middle of a long
+    layer, two small things, and the roots of a tree. All of them quiet, and none reaches its edge but the layer."""
+    base = land.earth
+    lit, low, lower = light(base, .2), dark(base, .18), dark(base, .32)
+
+    def cut(drawing, columns=1, rows=1):
+        return [earth(land, 19, many=0) + move(drawing, -24 * x, -24 * y) for y in range(rows) for x in range(columns)]
+
+    def raised(d, colour=lit):
+        return f'<g transform="translate(.8 1)">{flat(d, low)}</g>' + flat(d, colour)
+
+    burrow = flat(smooth((3, 17), (5, 9), (12, 6), (19, 9), (21, 17), (12, 20)), lower) + flat(smooth((5, 17), (7, 11), (12, 8.6), (17, 11), (19, 17), (12, 19)), dark(base, .55)) + \
+        "".join(flat(oval(x, 13.4, 1.5, 1.8), "#ffe9a0", .85) + flat(oval(x + .3, 13.6, .7, 1.2), INK) for x in (9.6, 14.8))
+    band = [tile for d in ("M3 13C9 8 18 8 24 8H25V17H24C18 17 10 17.4 3 13z", "M-1 8H0C7 8 8 10 13 10S18 8 24 8H25V17H24C18 17 16 15.6 11 15.6S6 17 0 17H-1z", "M-1 8H0C6 8 15 8 21 13C15 17.4 6 17 0 17H-1z")
+            for tile in cut(flat(d, lit, .75))]
+    if land.lip == "plates":
+        pipe = raised(box(4, 9, 40, 8, 3), mix(base, "#c9a27a", .35)) + "".join(flat(box(x, 7, 3.4, 12, 1), low) for x in (9, 35)) + line("M24 9V5", lower, 2) + line(oval(24, 4.6, 5, 1.8), mix(base, EMBER, .5), 1.8)
+        works = flat(box(6, 6, 36, 36, 4), lower) + flat(gear(24, 24, 15, 10), mix(base, GOLD, .22)) + "".join(flat(box(x, 6, 2, 36), low) for x in (14, 23, 32)) + line(box(6, 6, 36, 36, 4), lit, 1.2)
+        porthole = flat(oval(12, 12, 8.6), lower) + flat(oval(12, 12, 6.6), mix(base, "#ffd27a", .6)) + flat("M7 9.6A6.6 6.6 0 0 1 13 5.6L8 14z", "#fff2c8", .35) + line(oval(12, 12, 7.6), lit, 1.4)
+        hatch = raised(box(4, 5, 16, 14, 2)) + "".join(flat(box(7, y, 10, 1.4, .7), low) for y in (8, 11.2, 14.4))
+        cable = [earth(land, 19) + line(d, lower, 3) + line(d, lit, 1.2) for d in ("M6 6V12Q6 18 12 18H25", "M-1 18Q12 21 25 18", "M-1 18H12Q18 18 18 12V6")]
+        return [*cut(pipe, 2), *cut(works, 2, 2), *cable, *cut(porthole), *cut(hatch), *cut("", 2)]
+    if land.lip in ("bricks", "planks"):
+        def barred(x, y, w, h):
+            arch = f"M{x} {y + h}V{y + w / 2}A{w / 2} {w / 2} 0 0 1 {x + w} {y + w / 2}V{y + h}z"
+            return flat(arch, dark(base, .5)) + clip(arch, glow(x + w / 2, y + h, w * .8, "#ffb060", .45) + "".join(flat(box(x + w * i / 4 - .8, y, 1.6, h), lower) for i in (1, 2, 3))) + line(arch, lit, 1.6)
+        worn = "".join(flat(box(x, y, w, 6.4, 1), lit, .6) for x, y, w in ((7, 1, 10), (19, 9, 14), (32, 17, 9)))
+        carved = flat(star(12, 12, 8, 3.4, 4), lit, .8) + flat(oval(12, 12, 2), low)
+        mouse = burrow if land.lip == "planks" else barred(7, 4, 10, 16)
+        frieze = [earth(land, 19) + flat(box(a, 9.6, b - a, 5, 1), lit, .6) + "".join(flat(star(x, 12, 2.2, 1, 4), low) for x in (6, 18)) for a, b in ((1, 26), (-1, 26), (-1, 23))]
+        return [*cut(worn, 2), *cut(barred(10, 8, 28, 34), 2, 2), *frieze, *cut(mouse), *cut(carved), *cut("", 2)]
+    spiral = [(24 + (17 - 15 * i / 44) * math.cos(i * .34), 24 + (16 - 14.4 * i / 44) * math.sin(i * .34)) for i in range(45)]
+    ribs = "".join(f"M{n(24 + 11.5 * math.cos(a))} {n(24 + 10.8 * math.sin(a))}L{n(24 + 16 * math.cos(a + .12))} {n(24 + 15 * math.sin(a + .12))}" for a in (i * .42 for i in range(15)))
+    ammonite = raised(oval(24, 24, 18, 17)) + line(smooth(*spiral, closed=False), low, 1.8) + line(ribs, low, 1.1)
+    if land.lip in ("snow", "coral"):
+        find = raised(smooth((8, 12), (16, 6), (27, 6), (35, 12), (27, 18), (16, 18))) + raised("M34 12L42 6V18z") + flat(oval(14, 11, 1.5), lower) + line("M20 8Q23 12 20 16M26 9V15", low, 1.1) + line(oval(5, 5, 1.6), lit, .8)
+    else:
+        find = f'<g transform="rotate(-9 24 12)">{raised(box(9, 9.6, 30, 5, 1) + "".join(oval(x, y, 3.7) for x in (9, 39) for y in (9, 15)))}</g>'
+    jar = f'<g transform="rotate(-24 12 12)">{raised("M8 3.4H16V5.6H14.4Q20.4 9 18.4 15Q17 20 12 20Q7 20 5.6 15Q3.6 9 9.6 5.6H8z")}{line("M5.4 10.6Q12 13.4 18.6 10.6M12.6 14L11 16.4L13 19", low, 1.2)}</g>'
+    roots = "".join(line(d, lower, w, .8) for d, w in (("M18 -1C17 8 9 8 5 17", 3), ("M23 -1C23 9 20 13 22 21", 3.4), ("M28 -1C29 7 37 8 42 15", 3), ("M14 7C15 12 12 15 13 19M33 6C32 12 34 14 32 18", 1.5)))
+    return [*cut(find, 2), *cut(ammonite, 2, 2), *band, *cut(burrow), *cut(jar), *cut(roots, 2)]
 
 
 def lip(land, seed, left=0, right=24):
@@ -89,7 +139,7 @@ def lip(land, seed, left=0, right=24):
             (x0, y0), (x1, y1), (x2, y2) = points[i - 1], points[i], points[i + 1]
             d += f"C{n(x0 + .3)} {n(y1 * 1.03)} {n(x2 - .3)} {n(y1 * 1.03)} {n(x2)} {n(y2)}"
         d += "L25 16.5V12z"
-    return (f'<g transform="translate(0 1.5)">{flat(d, dark(land.earth, .45), .5)}</g>' + flat(d, colour)
+    return (f'<g transform="translate(0 2)">{flat(d, dark(land.earth, .45), .8)}</g>' + flat(d, colour)
             + flat("M-1 12H25V14.2H-1z", mix(colour, land.top, .5)))
 
 
@@ -137,7 +187,8 @@ def inner(land, seed, left=False, right=False):
 
 
 def fading(land, left=False, right=False):
-    return sides(flat(box(-1, -1, 26, 26), down(land.earth, land.deep)) + flat(oval(7, 7, 1), dark(land.earth, .2)) + flat(oval(17, 12, 1.2), dark(land.earth, .3)), left, right)
+    pattern = joints(land, mix(land.earth, land.deep, .5)) or "".join(flat(oval(x, y, r), dark(land.earth, .2)) for x, y, r in ((7, 5, 1), (17, 9, 1.2), (10, 16, .8)))
+    return sides(flat(box(-1, -1, 26, 26), down(land.earth, land.deep)) + pattern, left, right)
 
 
 def underside(land, left=False, right=False):
@@ -231,7 +282,7 @@ def tiles(land):
         platform(land, left=True), platform(land), platform(land, right=True), platform(land, True, True),
         ground(land, 1, True, True), inner(land, 16, True, True), "", "", "", "",
         liquid(land.pool or "#3f8f5a", 1), liquid(land.pool or "#3f8f5a", 2),
-        earth(land, 21, deep=True), earth(land, 22, deep=True), fading(land), fading(land, left=True), fading(land, right=True),
+        earth(land, 21, deep=True), earth(land, 22, deep=True, many=0), fading(land), fading(land, left=True), fading(land, right=True),
         sides(earth(land, 23, deep=True), True, False), sides(earth(land, 24, deep=True), False, True),
         block(land, "crate"), block(land, "stone"), back_wall(land), back_wall(land, True),
         tuft(land, 1), tuft(land, 2), rock(land), fence(land),
@@ -265,7 +316,7 @@ def make(out):
     clear, green = "#46b4dc", "#56b08a"
     for number, land in LANDS.items():
         water = land.pool or (green if number in (5, 6, 7) else clear)
-        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water)]
+        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water), *buried(land)]
         out.zoomed(f"/t/{number}", 24, 24 * len(drawings), column(drawings, 24, 24))
         for i, drawing in enumerate(drawings, 1):
             if drawing:
