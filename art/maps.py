@@ -35,6 +35,7 @@ class Map:
         self.dice = random.Random(number * 7919 + 17)
         self.left = self.right = None
         self.doors = []          # (to, kind)
+        self.first = []          # neighbours whose gates come first
         self.places = []         # lines for the server
         self.put = []            # (picture, column, row)
         self.buried = {}         # (column, row): tile of what lies in the earth
@@ -393,7 +394,8 @@ def planet_of(number):
 
 
 def read():
-    maps, roads, homes = {}, [], []
+    """The maps, and the numbers of all other lines by their first word."""
+    maps, ways = {}, {"road": [], "home": [], "sides": [], "below": [], "first": []}
     for text in (HERE / "maps.txt").read_text().splitlines():
         words = text.split()
         if not words or text.startswith("#"):
@@ -401,20 +403,18 @@ def read():
         if words[0] == "map":
             ids = [[] if w == "-" else [int(i) for i in w.split(",")] for w in words[7:9]]
             maps[int(words[1])] = Map(int(words[1]), int(words[2]), int(words[3]), words[4], int(words[5]), int(words[6]), *ids, words[9])
-        elif words[0] == "road":
-            roads.append([int(w) for w in words[1:]])
-        elif words[0] == "home":
-            homes.append((int(words[1]), int(words[2])))
-    return maps, roads, homes
+        else:
+            ways[words[0]].append([int(w) for w in words[1:]])
+    return maps, ways
 
 
-def join(maps, roads, homes):
+def join(maps, ways):
     """Neighbours on a road meet at the edges while these are free, else at a door."""
     known = set()
-    for a, b in homes:
+    for a, b in ways["home"]:
         maps[a].doors.append((b, "home"))
         maps[b].doors.append((a, "door"))
-    for road in roads:
+    for road in ways["road"]:
         for a, b in zip(road, road[1:]):
             if (a, b) in known or (b, a) in known:
                 continue
@@ -430,6 +430,13 @@ def join(maps, roads, homes):
                 maps[a].doors.append((b, "door"))
                 if maps[b].form != "home":
                     maps[b].doors.append((a, "door"))
+    for number, left, right in ways["sides"]:
+        maps[number].left, maps[number].right = left, right
+        maps[number].doors = [door for door in maps[number].doors if door[0] not in (left, right)]
+    for number, to in ways["below"]:
+        maps[number].doors.append((to, "down"))
+    for number, *to in ways["first"]:
+        maps[number].first = to
 
 
 def gates(place):
@@ -442,13 +449,11 @@ def gates(place):
         y = place.ground(place.width - 2) * TILE
         yield end - 24, y - 96, end, y, "edge", place.right, end - 60, y
     for to, kind in place.doors:
-        if kind == "up":
-            if place.form == "climb":
-                top = min(y for y, row in enumerate(place.grid) if "=" in row)
-                x = place.grid[top].index("=") + 3
-                yield x * TILE - 36, 0, x * TILE + 36, top * TILE, "edge", to, x * TILE, top * TILE
-                continue
-            kind = "door"
+        if kind == "up":   # it takes whoever stands under it, so one arrives beside it
+            top = min(y for y, row in enumerate(place.grid) if "=" in row)
+            x = place.grid[top].index("=") * TILE
+            yield x, 0, x + 84, top * TILE, "edge", to, x + 120, top * TILE
+            continue
         if kind == "down":
             low = max(y for y, row in enumerate(place.grid) if "=" in row)
             x = place.grid[low].index("=") + 4
@@ -465,8 +470,8 @@ def gates(place):
 
 
 def make(out):
-    maps, roads, homes = read()
-    join(maps, roads, homes)
+    maps, ways = read()
+    join(maps, ways)
     lines = []
     for picture, (_, height, _, layer) in DECORATIONS.items():
         lines.append(f"decoration {picture} {layer} 0 {(3 if picture in FAR.values() else 14 if layer == 3 else 5) - height}")
@@ -474,7 +479,7 @@ def make(out):
         place.shape()
         lines.append(f"map {number} {planet_of(number)} {place.tiles} {place.sky} {place.width} {place.depth()}")
         lines.append("ground " + " ".join(str(place.floor(x) * TILE) for x in range(place.width)))
-        exits = list(gates(place))
+        exits = sorted(gates(place), key=lambda gate: place.first.index(gate[5]) if gate[5] in place.first else len(place.first))
         place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))
         for gate in exits:
             lines.append("gate " + " ".join(map(str, gate)))
@@ -483,14 +488,15 @@ def make(out):
             place.build()
         houses, place.taken = place.taken, blocked   # people may stand before a house, not before a gate
         fires = [x for effect, x, _ in place.parts() if effect == FIRE]
+        people = []
         for i, npc in enumerate(place.npcs):
             x = place.free(1, 6, 6 if place.form != "home" else 3)   # far enough apart for their names
             while x is not None and any(abs(x * TILE + 12 - fire) < TILE for fire in fires):
                 x = place.free(1, 6, 6)
             x = place.width // 2 + i if x is None else x
-            houses.add(x)
+            people.append(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
-        place.taken |= houses
+        place.taken |= houses | set(people)
         spots = set()
         for i in range(max(0, place.width // 6 - 2) if place.mobs else 0):
             # Creatures roam up to three tiles to both sides, so the ground has to go on there; dummies stand still.
@@ -503,6 +509,8 @@ def make(out):
         for i, x in enumerate(sorted(spots)):
             lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
         x = place.free(1, 4) or place.width // 2
+        if place.form == "climb" and people:   # its floors lie far apart, so one arrives beside whoever is there
+            x = people[0] + (2 if place.level(people[0], 3) else -2)
         lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
         place.furnish()
         if place.weather != "-":

@@ -13,7 +13,6 @@ namespace practice {
 namespace {
 
 constexpr std::array DESTINATIONS = {21, 0, 7, 14, 24, 25, 26, 5, 19, 84, 27, 31, 35, 68, 102, 109};
-constexpr std::array<std::string_view, 3> LANDS = {"Đất Lữ Khách", "Đất Lá Sen", "Đất Thợ Máy"};
 
 // The first is everybody's own home.
 int destinationOf(const Hero& hero, size_t index) {
@@ -28,7 +27,7 @@ void openCapsule(Hero& hero, int item) {
   list.byte(std::ssize(DESTINATIONS));
   for (size_t i = 0; i < DESTINATIONS.size(); i++) {
     const MapPlan& map = *findMap(destinationOf(hero, i));
-    list.text(MAP_NAMES[map.id]).text(map.planet >= 0 && map.planet < 3 ? LANDS[map.planet] : "Nơi xa");
+    list.text(MAP_NAMES[map.id]).text(PLANETS[map.planet]);
   }
   hero.send(list);
 }

@@ -107,7 +107,7 @@ Packet fullLoad(const Hero& hero) {
   packet.int16(std::ssize(NEWCOMERS));
   for (int i = 0; i < std::ssize(NEWCOMERS); i++) packet.int16(NEWCOMERS[i]).int16(FIRST_FACE + i);
   for (const int person : {7, 0, 13})
-    packet.int16(FIRST_PORTRAIT + person + who.race);  // who speaks in the ticker
+    packet.int16(npcTemplates()[person + who.race].portrait);  // who speaks in the ticker
   packet.byte(0).int32(0).byte(0).int16(-1).byte(-1).int16(-1).byte(0);
   return packet;
 }
@@ -147,7 +147,7 @@ Packet mapEntry(const Hero& hero, Arrival arrival) {
   }
   packet.byte(0).byte(static_cast<int>(map.npcs.size()));
   for (const MapPlan::Standing& npc : map.npcs) {
-    packet.byte(6).int16(npc.x).int16(npc.y).byte(npc.kind).int16(FIRST_PORTRAIT + npc.kind);
+    packet.byte(6).int16(npc.x).int16(npc.y).byte(npc.kind).int16(npcTemplates()[npc.kind].portrait);
   }
   packet.byte(static_cast<int>(zone.items.size()));
   for (const GroundItem& item : zone.items) {

@@ -6,8 +6,6 @@
 // Heroes, things and maps as clients read them.
 namespace practice {
 
-constexpr int FIRST_PORTRAIT = 1200;  // of the people in the villages, numbered like their templates
-
 struct Stats {
   int64_t hp, mp, damage;
   int defense, critical;

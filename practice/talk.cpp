@@ -48,6 +48,9 @@ const std::map<int, Conversation>& conversations() {
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
       {9, {"Chị Ốc Vít bảo tháo được thì phải lắp được."}},
+      {10, {"Sẵn sàng nhổ neo! Đi đâu đây?"}},
+      {11, {"Bè đã chèo sẵn. Đi đâu đây?"}},
+      {12, {"Lò đã đỏ lửa! Đi đâu đây?"}},
       {13,
        {"Đường nào đi mãi cũng thành quen. Cứ ra ngoài kia thử sức đi cháu.",
         {RANKING, ACHIEVEMENTS, LATER}}},
@@ -56,49 +59,64 @@ const std::map<int, Conversation>& conversations() {
       {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
       {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con.", {PUPIL, LATER}}},
       {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
-      {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, LATER}}},
+      {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, RANKING, LATER}}},
+      {20, {"Bước nhẹ thôi, mây mỏng lắm đấy!", {FOOD, RANKING, LATER}}},
+      {23, {"Thắng không kiêu, thua không khóc. Vào sân chứ?", {FOOD, RANKING, ACHIEVEMENTS, LATER}}},
+      {25, {"Phía sau cánh cổng này toàn những kẻ to xác. Dám đi không?", {LATER}}},
+      {38, {"Mình vừa từ ngày mai về đây. Ở đó đèn sáng cả đêm!", {FOOD, LATER}}},
+      {44, {"Mây phải tưới mỗi sáng thì mới bay được.", {LATER}}},
+      {49, {"Năm ngọn núi, năm cơn gió. Ta biết lối lên.", {LATER}}},
+      {53, {"Đêm nay có hai mặt trăng. Lên thuyền với tôi chứ?", {LATER}}},
+      {60, {"Tro còn ấm đấy, đi đâu thì đi cho nhanh.", {FOOD, LATER}}},
+      {63, {"Ngọn đèn này thấy được từ ba hành tinh.", {LATER}}},
+      {67, {"Nhẹ bụng thì bay cao. Ăn gì trước khi bay không?", {FOOD, RANKING, ACHIEVEMENTS, LATER}}},
   };
   return table;
 }
 
-// Where ships go and who steers them; the order of a captain's destinations is known to clients.
-struct Route {
-  int from, captain, to;
-};
-constexpr int OWN_STATION = -1;  // of the passenger's people
-constexpr Route ROUTES[] = {
-    {24, 10, 25},          {24, 10, 26},  {24, 10, 84}, {25, 11, 24}, {25, 11, 26},
-    {25, 11, 84},          {26, 12, 24},  {26, 12, 25}, {26, 12, 84}, {68, 12, 19},
-    {84, 10, OWN_STATION}, {19, 12, 109}, {19, 12, 68},
-};
+bool isCaptain(int npc) { return npc >= 10 && npc <= 12; }
 
-// Everybody sees the ship; the passenger's client reads on once it has left the map.
-void board(World& world, Hero& hero, int mapId) {
+void takeAlong(World& world, Hero& hero, const Route& route) {
+  const int to = route.to == OWN_STATION ? 24 + hero.character.race : route.to;
+  if (!isCaptain(route.npc)) return world.travel(hero, to, 0, -1, Arrival::flash);
+  // Everybody sees the ship; the passenger's client reads on once it has left the map.
   hero.zone->tell(Packet(ServerCommand::SHIP_TRAVEL).int32(hero.id()).byte(1));
-  world.travel(hero, mapId, 0, -1, Arrival::ship);
+  world.travel(hero, to, 0, -1, Arrival::ship);
 }
 
-Conversation captainOn(const MapPlan& map, int captain) {
-  constexpr std::string_view PEOPLES[] = {"Lữ Khách", "Lá Sen", "Thợ Máy"};
-  Conversation talk{"Sẵn sàng nhổ neo! Đi đâu đây?"};
-  for (const Route& route : ROUTES) {
-    if (route.from != map.id || route.captain != captain) continue;
-    const bool station = route.to >= 24 && route.to <= 26;
-    const std::string caption = station                   ? "Trạm\n" + std::string(PEOPLES[route.to - 24])
-                                : route.to == OWN_STATION ? "Về trạm"
-                                                          : std::string(MAP_NAMES[route.to]);
-    talk.choices.push_back({caption, [to = route.to](World& world, Hero& hero) {
-                              board(world, hero, to == OWN_STATION ? 24 + hero.character.race : to);
-                            }});
+std::string captionOf(const Route& route) {
+  if (!route.caption.empty()) return std::string(route.caption);
+  if (route.to == OWN_STATION) return "Về trạm";
+  const bool station = route.to >= 24 && route.to <= 26;
+  return station ? "Trạm\n" + std::string(PLANETS[route.to - 24]) : std::string(MAP_NAMES[route.to]);
+}
+
+// Puts the routes whose entries begin with these into a menu, each at its place.
+void addRoutes(std::vector<Choice>& menu, int map, int npc, const std::vector<int>& chosen = {}) {
+  for (const Route& route : routes()) {
+    const size_t depth = chosen.size();
+    if (route.from != map || route.npc != npc || route.entries.size() <= depth) continue;
+    if (!std::equal(chosen.begin(), chosen.end(), route.entries.begin())) continue;
+    const auto place = menu.begin() + std::min<int>(route.entries[depth], std::ssize(menu));
+    if (route.entries.size() == depth + 1) {
+      menu.insert(place, {captionOf(route),
+                          [way = &route](World& world, Hero& hero) { takeAlong(world, hero, *way); }});
+    } else if (route.entries.back() == 0) {  // one menu for all that lie behind it
+      const std::vector<int> next(route.entries.begin(), route.entries.end() - 1);
+      menu.insert(place, {"Đi xa", [=](World&, Hero& hero) {
+                            std::vector<Choice> places;
+                            addRoutes(places, map, npc, next);
+                            ask(hero, npc, "Đi đâu đây?", std::move(places));
+                          }});
+    }
   }
-  return talk;
 }
 
 Conversation conversationWith(const Visitor& visitor, int npc) {
-  const Conversation aboard = captainOn(visitor.hero->zone->map, npc);
-  if (!aboard.choices.empty()) return aboard;
   const auto found = conversations().find(npc);
-  return found == conversations().end() ? Conversation{"..."} : found->second;
+  Conversation talk = found == conversations().end() ? Conversation{"..."} : found->second;
+  addRoutes(talk.choices, visitor.hero->zone->map.id, npc);
+  return talk;
 }
 
 void choose(Visitor& visitor, int npc, int64_t choice) {
@@ -119,6 +137,32 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 
 }  // namespace
 
+const std::vector<Route>& routes() {
+  static const std::vector<Route> all = {
+      {24, 10, {0}, 25},          {24, 10, {1}, 26},
+      {24, 10, {2}, 84},          {25, 11, {0}, 24},
+      {25, 11, {1}, 26},          {25, 11, {2}, 84},
+      {26, 12, {0}, 24},          {26, 12, {1}, 25},
+      {26, 12, {2}, 84},          {68, 12, {0}, 19},
+      {84, 10, {0}, OWN_STATION}, {19, 12, {0}, 109},
+      {19, 12, {1}, 68},
+
+      {0, 49, {0}, 122},          {122, 49, {0}, 0},
+      {0, 67, {3, 0}, 149},       {149, 67, {0}, 0},
+      {19, 53, {0}, 126},         {126, 53, {0}, 19},
+      {24, 63, {0}, 139},         {139, 63, {0}, 24},
+      {139, 63, {1}, 25},         {139, 63, {2}, 26},
+      {27, 25, {0}, 53},          {28, 38, {1}, 102, "Đến\nTương Lai"},
+      {102, 38, {1}, 24},         {45, 19, {3}, 48},
+      {48, 20, {3, 0}, 45},       {48, 20, {3, 1}, 50},
+      {50, 44, {0}, 48},          {52, 23, {3}, 129, "Giải đấu\nVõ Thuật"},
+      {129, 23, {0}, 52},         {80, 60, {0}, 131, "Đến\nQuelmor"},
+      {80, 60, {1}, 160},         {131, 60, {0}, 80},
+      {160, 60, {0}, 80},
+  };
+  return all;
+}
+
 void say(const Hero& hero, int npc, std::string_view text) {
   hero.send(Packet(ServerCommand::NPC_SAY).int16(npc).text(text));
 }
@@ -127,7 +171,7 @@ void ask(Hero& hero, int npc, std::string_view text, std::vector<Choice> choices
   Packet question(ServerCommand::NPC_SAY_OPTIONS);
   question.int16(npc).text(text).byte(static_cast<int>(choices.size()));
   for (const Choice& choice : choices) question.text(choice.caption);
-  hero.send(question.int16(FIRST_PORTRAIT + npc));
+  hero.send(question.int16(npcTemplates()[npc].portrait));
   hero.asked = {npc, std::move(choices)};
 }
 

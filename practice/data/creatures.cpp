@@ -5,29 +5,47 @@ namespace practice {
 // Clients know some of these by their number: 4 is the bean tree; 7, 8 and 9 are the village elders'
 // helpers, who wait for the first tasks; 10, 11 and 12 run the stations.
 const std::vector<NpcTemplate>& npcTemplates() {
-  static const std::vector<NpcTemplate> npcs = {
-      {"Bà Mây", 70, 2, 1},              // 0
-      {"Ông Sậy", 73, 13, 12},           // 1
-      {"Cô Ốc Vít", 76, 8, 7},           // 2
-      {"Rương đồ", 79, 80, 81},          // 3
-      {"Đậu thần", 79, 80, 81},          // 4
-      {"Người dẫn đường", 70, 2, 1},     // 5
-      {"Khách lạ", 70, 2, 1},            // 6
-      {"Bé Gió", 64, 2, 1},              // 7
-      {"Bé Sen", 9, 13, 12},             // 8
-      {"Bé Bi", 6, 8, 7},                // 9
-      {"Chú Buồm", 82, 2, 1},            // 10
-      {"Chú Bèo", 83, 13, 12},           // 11
-      {"Chú Ống Khói", 84, 8, 7},        // 12
-      {"Trưởng làng Thông", 85, 2, 1},   // 13
-      {"Trưởng làng Súng", 86, 13, 12},  // 14
-      {"Trưởng làng Đồng", 87, 8, 7},    // 15
-      {"Cô Hàng Rong", 88, 13, 12},      // 16
-      {"Varbo Rulo", 89, 13, 7},         // 17
-      {"Thợ nâng cấp", 84, 8, 7},        // 18
-      {"Người Canh Mây", 85, 2, 1},      // 19
+  static const std::vector<NpcTemplate> people = {
+      {0, "Bà Mây", 70, 2, 1, 1200},
+      {1, "Ông Sậy", 73, 13, 12, 1201},
+      {2, "Cô Ốc Vít", 76, 8, 7, 1202},
+      {3, "Rương đồ", 79, 80, 81, 1203},
+      {4, "Đậu thần", 79, 80, 81, 1204},
+      {5, "Người dẫn đường", 70, 2, 1, 1205},
+      {7, "Bé Gió", 64, 2, 1, 1207},
+      {8, "Bé Sen", 9, 13, 12, 1208},
+      {9, "Bé Bi", 6, 8, 7, 1209},
+      {10, "Chú Buồm", 82, 2, 1, 1210},
+      {11, "Chú Bèo", 83, 13, 12, 1211},
+      {12, "Chú Ống Khói", 84, 8, 7, 1212},
+      {13, "Trưởng làng Thông", 85, 2, 1, 1213},
+      {14, "Trưởng làng Súng", 86, 13, 12, 1214},
+      {15, "Trưởng làng Đồng", 87, 8, 7, 1215},
+      {16, "Cô Hàng Rong", 88, 13, 12, 1216},
+      {17, "Varbo Rulo", 89, 13, 7, 1217},
+      {18, "Thợ nâng cấp", 84, 8, 7, 1218},
+      {19, "Người Canh Mây", 85, 2, 1, 1219},
+      {20, "Chú Thang Mây", 83, 74, 75, 1211},
+      {23, "Trọng tài Còi Tre", 85, 61, 62, 1213},
+      {25, "Lính gác Mũ Sắt", 84, 61, 62, 1212},
+      {38, "Cô Ngày Mai", 28, 77, 78, 1238},
+      {44, "Cô Tưới Mây", 29, 71, 72, 1234},
+      {49, "Ông Đồ Núi", 73, 71, 72, 1201},
+      {53, "Chú Vớt Trăng", 82, 74, 75, 1210},
+      {60, "Bà Nón Tro", 88, 77, 78, 1216},
+      {63, "Anh Hải Đăng", 27, 57, 58, 1237},
+      {67, "Bác Khí Cầu", 87, 2, 1, 1215},
   };
-  return npcs;
+  static const std::vector<NpcTemplate> all = [] {
+    std::vector<NpcTemplate> all;
+    for (const NpcTemplate& person : people) {
+      while (std::ssize(all) < person.id)
+        all.push_back({static_cast<int>(all.size()), STRANGER, 70, 2, 1, 1200});
+      all.push_back(person);
+    }
+    return all;
+  }();
+  return all;
 }
 
 const std::vector<MobTemplate>& mobTemplates() {

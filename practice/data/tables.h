@@ -9,6 +9,7 @@
 namespace practice {
 
 enum Race { TRAVELLER, MARSH, TINKERER, EVERYONE };
+constexpr std::array<std::string_view, 3> PLANETS = {"Trái Đất", "Olvren", "Tekkar"};  // by race
 
 // What an item is; clients act on these numbers.
 enum ItemType {
@@ -85,10 +86,13 @@ struct KnownSkill {
 KnownSkill findSkill(int skillId);
 
 struct NpcTemplate {
+  int id;
   std::string_view name;
   int head, body, leg;
+  int portrait;  // small picture
 };
-const std::vector<NpcTemplate>& npcTemplates();
+constexpr std::string_view STRANGER = "Khách lạ";     // in place of the numbers that nobody has
+const std::vector<NpcTemplate>& npcTemplates();  // by id
 
 struct MobTemplate {
   int kind;  // 0 stands, 1 walks, 4 flies, 5 flies and rests

@@ -191,11 +191,15 @@ TEST(PracticeWorld, MapsFitTogether) {
       const practice::MapPlan* next = practice::findMap(exit.to);
       ASSERT_TRUE(next) << map.id;
       if (map.id >= 39 && map.id <= 41) continue;  // newcomers don't return to where they began
-      EXPECT_TRUE(
-          std::any_of(next->exits.begin(), next->exits.end(), [&](auto& back) { return back.to == map.id; }))
-          << "no way back from " << exit.to << " to " << map.id;
+      const bool hasGate = std::ranges::count(next->exits, map.id, &practice::Exit::to) > 0;
+      const bool hasGuide = std::ranges::any_of(
+          practice::routes(), [&](auto& route) { return route.from == exit.to && route.to == map.id; });
+      EXPECT_TRUE(hasGate || hasGuide) << "no way back from " << exit.to << " to " << map.id;
     }
-    for (const auto& npc : map.npcs) EXPECT_LT(npc.kind, std::ssize(practice::npcTemplates()));
+    for (const auto& npc : map.npcs) {
+      ASSERT_LT(npc.kind, std::ssize(practice::npcTemplates()));
+      EXPECT_NE(practice::npcTemplates()[npc.kind].name, practice::STRANGER) << "map " << map.id;
+    }
     for (const auto& mob : map.mobs) EXPECT_LT(mob.kind, std::ssize(practice::mobTemplates()));
   }
 }

@@ -13,6 +13,8 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
 
 namespace {
 
@@ -72,6 +74,16 @@ void PlayingTest::play(int count) {
 int PlayingTest::countRequests(const std::string& name) {
   const auto requests = server.requests();
   return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));
+}
+
+void PlayingTest::onServer(const std::function<void(practice::World& world, practice::Hero& hero)>& work) {
+  const int32_t id = Char::getOwnChar().charId;
+  server.with([&](practice::Game& game) { work(game.world, *game.world.find(id)); });
+}
+
+void PlayingTest::goTo(int mapId) {
+  onServer([&](practice::World& world, practice::Hero& hero) { world.travel(hero, mapId, 0, -1); });
+  EXPECT_TRUE(waitUntil([&] { return TileMap::getInstance().mapId == mapId && !canvas.isLoadingMap; }));
 }
 
 void PlayingTest::hear(ServerCommand command, Bytes payload) {

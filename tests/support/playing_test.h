@@ -19,6 +19,9 @@ class PlayingTest : public ClientTest {
   bool waitUntil(const std::function<bool()>& condition);
   void play(int steps);  // with time for the server to answer
   int countRequests(const std::string& name);
+  // Works on the server with the own character.
+  void onServer(const std::function<void(practice::World& world, practice::Hero& hero)>& work);
+  void goTo(int mapId);
   // As if the server had said it.
   static void hear(ServerCommand command, Bytes payload);
 

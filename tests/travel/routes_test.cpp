@@ -1,9 +1,37 @@
+#include <queue>
+#include <set>
+
+#include "practice/talk.h"
 #include "support/bare_client_test.h"
+#include "support/playing_test.h"
 #include "travel/map_graph.h"
 #include "travel/path_finder.h"
+#include "travel/travel_controller.h"
 #include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+
+namespace {
 
 using Routes = BareClientTest;
+
+// Everywhere that gates and people lead to.
+std::set<int> reachedFrom(int map) {
+  std::set<int> seen = {map};
+  std::queue<int> next({map});
+  for (; !next.empty(); next.pop()) {
+    const auto go = [&](int to) {
+      if (seen.insert(to).second) next.push(to);
+    };
+    for (const practice::Exit& exit : practice::findMap(next.front())->exits) go(exit.to);
+    for (const practice::Route& route : practice::routes()) {
+      if (route.from == next.front()) go(route.to == practice::OWN_STATION ? 24 : route.to);
+    }
+  }
+  return seen;
+}
+
+}  // namespace
 
 TEST_F(Routes, AreTheShortestWithoutTheDetour) {
   Char::getOwnChar().race = 0;
@@ -14,4 +42,58 @@ TEST_F(Routes, AreTheShortestWithoutTheDetour) {
   for (const auto& route : routes) EXPECT_EQ(PathFinder::findPath(graph, route.front(), route.back()), route);
   EXPECT_EQ(PathFinder::findPath(graph, 129, 0), PathFinder::Route{});
   EXPECT_EQ(PathFinder::findPath(graph, 0, 22), PathFinder::Route{}) << "the home of another race";
+}
+
+TEST_F(Routes, LeadBackToTheVillageFromEveryPlaceOfTheTravelMenu) {
+  MapGraph& graph = MapGraph::instance();
+  graph.buildGroups();
+  for (const GroupMap& group : graph.groups) {
+    for (const int map : group.IdMaps)
+      EXPECT_TRUE(reachedFrom(map).contains(0)) << group.NameGroup << " " << map;
+  }
+}
+
+TEST_F(Routes, EndBesideTheGatesThatTakeWhoeverTouchesThem) {
+  TileMap& map = TileMap::getInstance();
+  Char& own = Char::getOwnChar();
+  for (const practice::MapPlan& plan : practice::mapPlans()) {
+    map.mapId = plan.id;
+    map.pixelHeight = plan.rows * practice::TILE;
+    map.gates.clear();
+    std::vector<std::pair<int, int>> arrivals = {{plan.startX, plan.startY}};
+    for (const practice::Exit& exit : plan.exits) {
+      const practice::Area& area = exit.area;
+      const bool isDoor = exit.kind != practice::Exit::EDGE;
+      Waypoint::add(area.left, area.top, area.right, area.bottom, isDoor, exit.kind == practice::Exit::HOME,
+                    "");
+      arrivals.emplace_back(exit.x, exit.y);
+    }
+    for (const auto& [x, y] : arrivals) {
+      own.x = x;
+      own.y = y;
+      EXPECT_FALSE(own.isAtTouchExit()) << "map " << plan.id << " at " << x << ", " << y;
+    }
+  }
+}
+
+struct Journeys : PlayingTest {};
+
+TEST_F(Journeys, LeadOverEveryoneWhomTheGraphNames) {
+  constexpr int lastOfTheSamePerson = 160;  // the graph names the entry of 131 for it
+  MapGraph::instance().build();
+  const auto edges = MapGraph::instance().edges;
+  std::set<std::pair<int, int>> tried;
+  const TileMap& map = TileMap::getInstance();
+  for (const auto& [from, neighbours] : edges) {
+    for (const MapNext& next : neighbours) {
+      if (next.Type != TypeMapNext::NpcMenu || next.MapID == lastOfTheSamePerson) continue;
+      if (!tried.emplace(from, next.MapID).second) continue;
+      goTo(from);
+      TravelController::getInstance().startTravel(next.MapID);
+      EXPECT_TRUE(waitUntil([&] {
+        return map.mapId == next.MapID && !TravelController::getInstance().travelActive;
+      })) << from
+          << " to " << next.MapID;
+    }
+  }
 }
