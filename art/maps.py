@@ -274,6 +274,17 @@ class Map:
                 return x
         return None
 
+    def spot(self, margin, *distances):
+        """A column for somebody to stand in, beside no fire, as far from the others as there is room."""
+        fires = [x for effect, x, _ in self.parts() if effect == FIRE]
+        for distance in distances:
+            x = self.free(1, margin, distance)
+            while x is not None and any(abs(x * TILE + 12 - fire) < TILE for fire in fires):
+                x = self.free(1, margin, distance)
+            if x is not None:
+                return x
+        return None
+
     def stand(self, picture, x):
         """A decoration whose middle is over column x."""
         w = DECORATIONS[picture][0]
@@ -481,18 +492,17 @@ def make(out):
         lines.append("ground " + " ".join(str(place.floor(x) * TILE) for x in range(place.width)))
         exits = sorted(gates(place), key=lambda gate: place.first.index(gate[5]) if gate[5] in place.first else len(place.first))
         place.taken |= set(range(0, 4)) | set(range(place.width - 4, place.width))
+        if place.form == "climb":   # clients let whoever appears on the lowest floor rise out of the clouds
+            place.taken |= {x for x in range(place.width) if place.ground(x) > place.height - 6}
         for gate in exits:
             lines.append("gate " + " ".join(map(str, gate)))
         blocked = set(place.taken)
         if place.form in ("village", "home", "station"):
             place.build()
         houses, place.taken = place.taken, blocked   # people may stand before a house, not before a gate
-        fires = [x for effect, x, _ in place.parts() if effect == FIRE]
         people = []
         for i, npc in enumerate(place.npcs):
-            x = place.free(1, 6, 6 if place.form != "home" else 3)   # far enough apart for their names
-            while x is not None and any(abs(x * TILE + 12 - fire) < TILE for fire in fires):
-                x = place.free(1, 6, 6)
+            x = place.spot(6, *((6, 4, 3) if place.form != "home" else (3,)))   # their names need room
             x = place.width // 2 + i if x is None else x
             people.append(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
