@@ -506,9 +506,11 @@ def make(out):
             x = place.width // 2 + i if x is None else x
             people.append(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
-        place.taken |= houses | set(people)
         spots = set()
-        for i in range(max(0, place.width // 6 - 2) if place.mobs else 0):
+        if place.form == "village" and place.mobs:   # three dummies among the people
+            spots = {place.spot(8, 3, 1) for _ in range(3)} - {None}
+        place.taken |= houses | set(people) | spots
+        for i in range(max(0, place.width // 6 - 2) if place.mobs and not spots else 0):
             # Creatures roam up to three tiles to both sides, so the ground has to go on there; dummies stand still.
             around = 0 if place.mobs == [0] else 3
             first = 7 + i * 6 + place.dice.randint(0, 3)

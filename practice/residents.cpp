@@ -86,11 +86,12 @@ bool isVisited(const Hero& resident) {
   });
 }
 
+// Dummies are left to those who still learn.
 Mob* nearestMob(const Hero& resident) {
   Mob* nearest = nullptr;
   const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
   for (Mob& mob : resident.zone->mobs) {
-    if (mob.alive() && distance(mob) < 300 && (!nearest || distance(mob) < distance(*nearest)))
+    if (mob.alive() && mob.kind->speed > 0 && distance(mob) < 300 && (!nearest || distance(mob) < distance(*nearest)))
       nearest = &mob;
   }
   return nearest;

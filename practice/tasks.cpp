@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr std::array VILLAGES = {0, 7, 14}, TRAINING = {42, 43, 44}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
+constexpr std::array VILLAGES = {0, 7, 14}, HOMES = {21, 22, 23}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
                      FAR = {4, 12, 18}, STATIONS = {24, 25, 26};
 constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12};
 
@@ -35,15 +35,16 @@ void nextStep(Hero& hero) {
 
 }  // namespace
 
+// Clients know some tasks by their number: they lead through 1 to 3, and open clans, duels and far places
+// with the later ones.
 const std::vector<Task>& tasks() {
   using enum TaskStep::Kind;
   static const std::vector<Task> all = {
       {1,
        "Bước đầu tiên",
-       "Trưởng làng muốn biết bạn khỏe đến đâu.",
-       {{TALK, ELDERS, VILLAGES, 0, "Nói chuyện với trưởng làng", "Trưởng làng đứng gần đây thôi"},
-        {KILL, everywhere(0), TRAINING, 3, "Đánh ngã bù nhìn rơm", "Bãi tập ở bên trái làng"},
-        {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Quay về làng gặp trưởng làng"}},
+       "Cả nhà muốn biết bạn khỏe đến đâu.",
+       {{KILL, everywhere(0), VILLAGES, 3, "Đánh ngã bù nhìn rơm", "Ba bù nhìn đứng ngay trong làng"},
+        {TALK, TAILORS, HOMES, 0, "Về nhà báo tin cho thợ may", "Thợ may đang chờ bạn ở nhà"}},
        300,
        500},
       {2,
@@ -73,7 +74,7 @@ const std::vector<Task>& tasks() {
         {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
        8000,
        6000},
-      {8,
+      {31,
        "Tự do",
        "Từ đây đường là của bạn. Hãy luyện tập, kết bạn và khám phá.",
        {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập", "Chúc bạn lên đường vui vẻ"}},

@@ -121,7 +121,9 @@ void World::enter(Visitor& visitor, Character& character) {
     leave(*elsewhere);
   }
   if (!findMap(character.mapId)) character.mapId = 7 * character.race;
-  if (character.task >= std::ssize(tasks())) character.task = character.taskStep = 0;
+  if (character.task >= std::ssize(tasks())) character.task = 0;
+  if (character.taskStep >= std::ssize(tasks()[character.task].steps))
+    character.taskStep = character.taskCount = 0;
   Hero& hero = heroes_.emplace_back(character, &visitor);
   visitor.hero = &hero;
   hero.send(fullLoad(hero));

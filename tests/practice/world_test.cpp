@@ -171,15 +171,14 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
     });
     return now;
   };
-  pupil.say(RequestCommand::OPEN_UI_MENU, i16(13));
-  pupil.hear(ServerCommand::TASK_NEXT);
-  EXPECT_EQ(task(), std::pair(0, 1));
   server.with([&](practice::Game& game) {
     practice::Hero& hero = *game.world.find(pupil.id);
     for (int i = 0; i < 3; i++) practice::advanceTask(hero, practice::TaskStep::KILL, 0);
   });
-  EXPECT_EQ(task(), std::pair(0, 2));
-  pupil.say(RequestCommand::OPEN_UI_MENU, i16(13));
+  pupil.hear(ServerCommand::TASK_NEXT);
+  EXPECT_EQ(task(), std::pair(0, 1));
+  server.with([&](practice::Game& game) { game.world.travel(*game.world.find(pupil.id), 21, 0, -1); });
+  pupil.say(RequestCommand::OPEN_UI_MENU, i16(0));
   pupil.hear(ServerCommand::ME_GAIN_POWER);
   EXPECT_EQ(task(), std::pair(1, 0));
 }

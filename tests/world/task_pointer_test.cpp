@@ -1,0 +1,54 @@
+#include "world/tasks/task_pointer.h"
+
+#include "practice/descriptions.h"
+#include "practice/tasks.h"
+#include "support/playing_test.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+struct TaskPointerTest : PlayingTest {
+  // Begins a step of one of the peoples, in its village.
+  void begin(int race, int task, int step) {
+    onServer([&](practice::World&, practice::Hero& hero) {
+      practice::Character& who = hero.character;
+      who.race = race;
+      who.task = task;
+      who.taskStep = step;
+      hero.send(practice::fullLoad(hero));
+      hero.send(practice::describeTask(who));
+    });
+    goTo(7 * race);
+    play(15);  // until the labels of the gates show
+  }
+  // Where the gate to the step's map stands.
+  static int gateX(int race, int task, int step) {
+    for (const practice::Exit& exit : practice::findMap(7 * race)->exits) {
+      if (exit.to == practice::tasks()[task].steps[step].map[race])
+        return (exit.area.left + exit.area.right) / 2;
+    }
+    ADD_FAILURE() << "no gate leads there";
+    return 0;
+  }
+};
+
+}  // namespace
+
+TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
+  constexpr int aroundLabel = 80;
+  TaskPointer& pointer = TaskPointer::getInstance();
+  for (const int race : {0, 1, 2}) {
+    SCOPED_TRACE(race);
+    begin(race, 0, 0);
+    const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.targetX) < 10; };
+    EXPECT_TRUE(std::ranges::any_of(WorldScreen::shared().mapMobs, isAimedAt));
+    for (const auto& [task, step] : {std::pair{0, 1}, {1, 0}, {2, 0}}) {
+      begin(race, task, step);
+      pointer.mapStepDone3 = true;  // the player has looked at the map
+      play(1);
+      EXPECT_NEAR(pointer.targetX, gateX(race, task, step), aroundLabel)
+          << "task " << task << ", step " << step;
+    }
+  }
+}
