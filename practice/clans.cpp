@@ -63,24 +63,34 @@ void tellAnew(Game& game, const Clan& clan) {
   }
 }
 
-void post(Game& game, Clan& clan, ClanNote note) {
-  clan.board.push_front(std::move(note));
-  if (clan.board.size() > MOST_NOTES) clan.board.pop_back();
+// Clients put a new note on top and replace the one that they know.
+void show(const Game& game, Clan& clan, const ClanNote& note) {
   Packet packet(ServerCommand::CLAN_MESSAGE);
-  writeNote(packet, game, clan, clan.board.front());
+  writeNote(packet, game, clan, note);
   tell(game, clan, packet);
 }
 
-void showClanId(const Game& game, int32_t character, int clan) {
-  const Hero* hero = game.world.find(character);
-  if (hero) hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(clan), hero);
+void post(Game& game, Clan& clan, ClanNote note) {
+  clan.board.push_front(std::move(note));
+  if (clan.board.size() > MOST_NOTES) clan.board.pop_back();
+  show(game, clan, clan.board.front());
 }
 
-void join(Game& game, Clan& clan, int32_t character) {
-  if (game.clans.of(character) || clan.members.size() >= MOST_MEMBERS) return;
+void showClanId(const Game& game, int32_t character, int clan) {
+  Hero* hero = game.world.find(character);
+  if (!hero) return;
+  hero->clan = clan;
+  hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(clan), hero);
+}
+
+// Says what has become of it.
+std::string_view join(Game& game, Clan& clan, int32_t character) {
+  if (game.clans.of(character)) return "đã ở trong một bang";
+  if (clan.members.size() >= MOST_MEMBERS) return "không vào được, bang đã đủ người";
   clan.members.push_back({character, Rank::member, nowOf(game)});
   showClanId(game, character, clan.id);
   tellAnew(game, clan);
+  return "đã vào bang";
 }
 
 void part(Game& game, Clan& clan, int32_t character) {
@@ -237,23 +247,26 @@ void giveBeans(Visitor& visitor, const Request& request) {
     if (ClanMember* lucky = clan->find(note.author)) lucky->beansReceived++;
     visitor.send(bag(visitor.hero->character));
     if (asker) asker->send(bag(asker->character));
-    Packet packet(ServerCommand::CLAN_MESSAGE);
-    writeNote(packet, visitor.game, *clan, note);
-    return tell(visitor.game, *clan, packet);
+    return show(visitor.game, *clan, note);
   }
 }
 
 void answerJoinRequest(Visitor& visitor, const Request& request) {
+  enum { ACCEPT, REFUSE };
   Clan* clan = clanOf(visitor);
   if (!clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
   const auto note = std::find_if(clan->board.begin(), clan->board.end(), [&](const ClanNote& other) {
     return other.id == request.number("messageId") && other.kind == ClanNote::REQUEST;
   });
   if (note == clan->board.end()) return;
-  const int32_t applicant = note->author;
-  clan->board.erase(note);
-  if (request.number("answer") == 1) return join(visitor.game, *clan, applicant);
-  sendClan(visitor.game, *visitor.hero);
+  const std::string applicant = characterOf(visitor.game, note->author).name;
+  const bool isWelcome = request.number("answer") == ACCEPT;
+  const std::string_view outcome =
+      isWelcome ? join(visitor.game, *clan, note->author) : "không được nhận vào bang";
+  note->kind = ClanNote::SAYING;
+  note->author = visitor.hero->id();
+  note->text = applicant + " " + std::string(outcome);
+  show(visitor.game, *clan, *note);
 }
 
 void changeRank(Visitor& visitor, const Request& request) {
@@ -288,7 +301,8 @@ void inviteToClan(Visitor& visitor, const Request& request) {
   }
   Clan* clan = game.clans.find(static_cast<int>(request.number("value1")));
   const bool invited = clan && clan->find(static_cast<int32_t>(request.number("value2")));
-  if (request.number("action") == 1 && invited) join(game, *clan, visitor.hero->id());
+  if (request.number("action") != 1 || !invited) return;
+  visitor.hero->inform("Bạn " + std::string(join(game, *clan, visitor.hero->id())));
 }
 
 void sendClanIcon(Visitor& visitor, const Request& request) {

@@ -166,7 +166,7 @@ Packet mapEntry(const Hero& hero, Arrival arrival) {
 
 Packet appearance(const Hero& hero, Arrival arrival) {
   Packet packet(ServerCommand::CHAR_ADD);
-  packet.int32(hero.id()).int32(-1);
+  packet.int32(hero.id()).int32(hero.clan);
   writeInfo(packet, hero);
   packet.byte(static_cast<int>(arrival))
       .byte(0)

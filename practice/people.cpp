@@ -62,6 +62,18 @@ void setFightMode(Hero& hero, int mode) {
   hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(hero.id()).byte(mode));
 }
 
+void invite(Hero& hero, const Hero& other, int mode) {
+  hero.invited = other.id();
+  hero.inviteMode = mode;
+  const std::string question =
+      hero.character.name + (mode == FIGHT ? " thách đấu bạn" : " muốn luyện tập với bạn");
+  other.send(Packet(ServerCommand::PLAYER_INVITE)
+                 .byte(mode)
+                 .int32(hero.id())
+                 .int32(0)
+                 .text(question + ", bạn có đồng ý không?"));
+}
+
 void startDuel(Hero& one, Hero& other, int mode) {
   for (auto [hero, enemy] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
     hero->duelWith = enemy->id();
@@ -145,19 +157,17 @@ void inviteToDuel(Visitor& visitor, const Request& request) {
     other->invited = 0;
     return startDuel(*other, *hero, mode);
   }
-  hero->invited = other->id();
-  hero->inviteMode = mode;
-  const std::string question =
-      hero->character.name + (mode == FIGHT ? " thách đấu bạn" : " muốn luyện tập với bạn");
-  other->send(Packet(ServerCommand::PLAYER_INVITE)
-                  .byte(mode)
-                  .int32(hero->id())
-                  .int32(0)
-                  .text(question + ", bạn có đồng ý không?"));
+  invite(*hero, *other, mode);
 }
 
-void challenge(Visitor& visitor, const Request&) {
-  if (visitor.hero) visitor.hero->inform("Hãy chọn một người trước đã");
+// From the ranking, which asks for nobody when it closes.
+void challenge(Visitor& visitor, const Request& request) {
+  constexpr int NOBODY = -1;
+  Hero* hero = visitor.hero;
+  if (!hero || request.number("charId") == NOBODY || request.number("charId") == hero->id()) return;
+  const Hero* other = chosenBy(visitor, request);
+  if (!other || other->zone != hero->zone) return hero->inform("Người này không còn ở đây");
+  invite(*hero, *other, FIGHT);
 }
 
 void acceptDuels(World& world) {

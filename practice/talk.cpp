@@ -126,11 +126,13 @@ void choose(Visitor& visitor, int npc, int64_t choice) {
     talk.choices[choice].then(visitor.game.world, *visitor.hero);
 }
 
-// A line in everybody's chat, with the face of who says it.
+// A line in everybody's chat, with the face of who says it. Clients show what stands behind the second bar.
 Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
   const Look look = lookOf(speaker.character);
   Packet line(ServerCommand::CHAT_LINE);
-  line.text(speaker.character.name).text(text).int32(speaker.id());
+  std::string words(text);
+  std::ranges::replace(words, '|', '/');
+  line.text(speaker.character.name).text("|5|" + words).int32(speaker.id());
   line.int16(look.head).int16(-1).int16(look.body).int16(-1).int16(look.leg).byte(plain).byte(0).byte(0);
   return line;
 }

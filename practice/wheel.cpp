@@ -34,9 +34,9 @@ void turnWheel(Visitor& visitor, const Request& request) {
   const int64_t gems = request.number("value", 0);
   if (gems < 1 || gems > GEMS) return;
   Character& who = hero->character;
-  if (who.gold < gems * GOLD_PRICE) return visitor.showDialog("Bạn không đủ vàng");
+  if (who.gold < gems * GOLD_PRICE) return hero->inform("Bạn không đủ vàng");
   const auto room = std::ranges::count_if(who.bag, [](const Thing& slot) { return !slot; });
-  if (room < gems) return visitor.showDialog("Hành trang đã đầy");
+  if (room < gems) return hero->inform("Hành trang đã đầy");
   Packet prizes(ServerCommand::LUCKY_WHEEL, 1);
   prizes.byte(static_cast<int>(gems));
   for (int64_t gem = 0; gem < gems; gem++) {

@@ -42,6 +42,10 @@ void startTask(World&, Hero& hero, int64_t number, int64_t) {
   hero.send(describeTask(hero.character));
 }
 
+void allowToFightAlone(World&, Hero& hero, int64_t value, int64_t) {
+  hero.send(Packet(ServerCommand::WORLD_FLAG).byte(value != 0));
+}
+
 }  // namespace
 
 bool grantWish(World& world, Hero& hero, const std::string& line) {
@@ -52,6 +56,7 @@ bool grantWish(World& world, Hero& hero, const std::string& line) {
       {"!item", giveItem},
       {"!map", goTo},
       {"!task", startTask},
+      {"!auto", allowToFightAlone},
   };
   std::istringstream words(line);
   std::string name;

@@ -140,8 +140,8 @@ void World::enter(Visitor& visitor, Character& character) {
     for (const int skill : character.skillSlots) slots.byte(skill);
     hero.send(slots);
   }
+  if (const Clan* clan = visitor.game.clans.of(hero.id())) hero.clan = clan->id;
   sendClan(visitor.game, hero);
-  hero.send(Packet(ServerCommand::WORLD_FLAG).byte(1));  // may fight by itself
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x == 0 ? zone.map.startX : character.x, 60, zone.map.width() * TILE - 60);
   hero.y = zone.map.groundY(hero.x);

@@ -82,7 +82,8 @@ struct Hero {
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
-  int flag = 0;  // 0: none
+  int flag = 0;   // 0: none
+  int clan = -1;  // id; -1: none
   Offer offer;
   Question asked;
 

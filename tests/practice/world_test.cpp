@@ -324,7 +324,7 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);
   Message request = an.hear(ServerCommand::CLAN_MESSAGE);
   EXPECT_EQ(request.reader().readByte(), 2);
-  an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(1));
+  an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(0));
   while (clanOf(binh) == 0) binh.hear(ServerCommand::CLAN_INFO);
 
   binh.say(RequestCommand::CLAN_MESSAGE, i8(1));

@@ -81,6 +81,13 @@ void ClientTest::tap(int x, int y) {
   steps(1);
 }
 
+void ClientTest::tap(const std::string& text) {
+  const auto& places = engine::paintedTexts();
+  const auto place = std::ranges::find(places, text, &engine::TextPlace::text);
+  ASSERT_NE(place, places.end()) << text << " does not stand on the screen";
+  tap((place->x + place->w / 2) / program.zoom(), (place->y + place->h / 2) / program.zoom());
+}
+
 bool ClientTest::isPainted(const std::string& text) {
   return std::ranges::any_of(engine::paintedTexts(), [&](const auto& place) { return place.text == text; });
 }

@@ -34,6 +34,7 @@ class ClientTest : public EngineTest {
   bool waitUntil(const std::function<bool()>& condition);
   void press(const std::string& key);
   void tap(int x, int y);  // game pixels
+  void tap(const std::string& text);
   // Writes what the client shows now, to look at it.
   bool savePicture(const std::string& path) { return engine::savePicture(program, path); }
   static bool isPainted(const std::string& text);  // in the last frame

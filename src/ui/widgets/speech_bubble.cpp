@@ -34,6 +34,9 @@ const ImagePtr& tailImage() {
 }
 
 bool isCoarse() { return Canvas::shared().zoom == 1; }
+
+// Without the marks that colour a line of the message list.
+std::string_view wordsOf(const SpeechLine& line) { return MarkedLine::parseColour(line.text).text; }
 }  // namespace
 
 void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Char> sender,
@@ -79,7 +82,7 @@ void SpeechBubble::layout() {
   int count = 1;
   if (current->sender) {
     lines = {current->text};
-    if (!isCoarse()) count = TextFont::smallWhite().splitToWidth(current->text, PRIVATE_WIDTH).size();
+    if (!isCoarse()) count = TextFont::smallWhite().splitToWidth(wordsOf(*current), PRIVATE_WIDTH).size();
   } else {
     lines = TextFont::smallBlack().splitToWidth(current->text, textWidth - 10);
     count = lines.size();
@@ -150,13 +153,13 @@ void SpeechBubble::paintPrivate(Canvas& g) const {
 
   paintSender(g);
   if (isCoarse()) {
-    MarqueeText::paint(g, current->text, boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
+    MarqueeText::paint(g, wordsOf(*current), boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
                        TextFont::smallWhite());
     GameCanvas::getInstance().resetTranslate(g);
     return;
   }
   int y = boxY + 9;
-  for (const std::string& line : TextFont::smallWhite().splitToWidth(current->text, PRIVATE_WIDTH)) {
+  for (const std::string& line : TextFont::smallWhite().splitToWidth(wordsOf(*current), PRIVATE_WIDTH)) {
     TextFont::smallWhite().drawString(g, line, boxX + 12, y);
     y += LINE_HEIGHT;
   }
