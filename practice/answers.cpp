@@ -11,6 +11,7 @@
 #include "practice/flags.h"
 #include "practice/garden.h"
 #include "practice/innate.h"
+#include "practice/market.h"
 #include "practice/news.h"
 #include "practice/people.h"
 #include "practice/pictures.h"
@@ -103,6 +104,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"trade", trade},
       {"radar", openCards},
       {"shopItem", buy},
+      {"consignment", visitMarket},
       {"sellItem", sell},
       {"requestMagicTree", tendTree},
       {"raisePoints", raisePoints},

@@ -8,6 +8,11 @@ namespace practice {
 
 void Visitor::showDialog(std::string_view text) { send(Packet(ServerCommand::SERVER_DIALOG).text(text)); }
 
+void Game::tick(Millis now) {
+  world.tick(now);
+  buyFromPlayers(*this);
+}
+
 void Game::answer(Visitor& visitor, const Request& request) {
   const auto answer = answers().find(request.name);
   if (answer == answers().end() || manners.unanswered.count(request.name)) return;

@@ -12,6 +12,7 @@
 #include "practice/connection.h"
 #include "practice/data/looks.h"
 #include "practice/data_blocks.h"
+#include "practice/market.h"
 #include "practice/pictures.h"
 #include "practice/request.h"
 #include "practice/world.h"
@@ -53,8 +54,10 @@ class Game {
   DataBlocks blocks;
   World world;
   Clans clans;
+  Market market;
   std::vector<std::unique_ptr<Visitor>> visitors;
 
+  void tick(Millis now);
   void answer(Visitor& visitor, const Request& request);
   void remove(const Visitor& visitor);
   const Character* findCharacter(int32_t id) const;  // whether or not somebody plays it now

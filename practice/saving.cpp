@@ -54,6 +54,12 @@ void eachList(Character& who, Visit visit) {
   visit("pupil-worn", who.pupilWorn);
 }
 
+void writeThing(std::ostream& out, const Thing& thing) {
+  out << ' ' << thing.id << ' ' << thing.quantity;
+  for (const auto& [option, value] : thing.options) out << ' ' << option << ' ' << value;
+  out << '\n';
+}
+
 void write(std::ostream& out, const Character& who) {
   out << "character " << who.id << ' ' << std::quoted(who.name) << ' ' << who.race << ' ' << who.head << '\n';
   eachNumber(who, [&](const char* name, const auto& value) { out << "  " << name << ' ' << value << '\n'; });
@@ -66,21 +72,33 @@ void write(std::ostream& out, const Character& who) {
     for (size_t slot = 0; slot < things.size(); slot++) {
       const Thing& thing = things[slot];
       if (!thing) continue;
-      out << "  " << name << ' ' << slot << ' ' << thing.id << ' ' << thing.quantity;
-      for (const auto& [option, value] : thing.options) out << ' ' << option << ' ' << value;
-      out << '\n';
+      out << "  " << name << ' ' << slot;
+      writeThing(out, thing);
     }
   });
 }
 
-void readThing(std::istream& words, std::vector<Thing>& things) {
-  size_t slot = 0;
+Thing readThing(std::istream& words) {
   Thing thing;
-  words >> slot >> thing.id >> thing.quantity;
-  if (slot >= things.size() || !findItem(thing.id)) throw std::runtime_error("no such slot or item");
+  words >> thing.id >> thing.quantity;
+  if (!words || !findItem(thing.id)) throw std::runtime_error("no such item");
   for (std::array<int, 2> option; words >> option[0] >> option[1];) thing.options.push_back(option);
   words.clear();
-  things[slot] = thing;
+  return thing;
+}
+
+void readSlot(std::istream& words, std::vector<Thing>& things) {
+  size_t slot = 0;
+  words >> slot;
+  if (slot >= things.size()) throw std::runtime_error("no such slot");
+  things[slot] = readThing(words);
+}
+
+Listing readOffer(std::istream& words) {
+  Listing offer{};
+  words >> offer.seller >> offer.price >> offer.forGems >> offer.sold;
+  offer.thing = readThing(words);
+  return offer;
 }
 
 void readNumbers(std::istream& words, std::vector<int>& numbers) {
@@ -101,7 +119,7 @@ void readProperty(const std::string& word, std::istream& words, Character& who) 
   });
   eachList(who, [&](const char* name, std::vector<Thing>& things) {
     if (word != name) return;
-    readThing(words, things);
+    readSlot(words, things);
     known = true;
   });
   if (!known) throw std::runtime_error("what is that?");
@@ -118,7 +136,7 @@ ClanMember readMember(std::istream& words) {
 
 }  // namespace
 
-std::string toText(const Accounts& accounts, const Clans& clans) {
+std::string toText(const Accounts& accounts, const Clans& clans, const Market& market) {
   std::ostringstream out;
   for (const Account& account : accounts.all()) {
     out << "account " << std::quoted(account.name) << ' ' << std::quoted(account.password) << '\n';
@@ -131,14 +149,20 @@ std::string toText(const Accounts& accounts, const Clans& clans) {
           << member.beansGiven << ' ' << member.beansReceived << '\n';
     }
   }
+  for (const Listing& offer : market.all()) {
+    if (offer.seller == 0) continue;
+    out << "offer " << offer.seller << ' ' << offer.price << ' ' << offer.forGems << ' ' << offer.sold;
+    writeThing(out, offer.thing);
+  }
   return out.str();
 }
 
-void readText(const std::string& text, Accounts& accounts, Clans& clans) {
+void readText(const std::string& text, Accounts& accounts, Clans& clans, Market& market) {
   std::istringstream lines(text);
   Account* account = nullptr;
   Character* who = nullptr;
   Clan* clan = nullptr;
+  std::deque<Listing> offers;  // the last one lies at the bottom
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     number++;
@@ -170,6 +194,9 @@ void readText(const std::string& text, Accounts& accounts, Clans& clans) {
         who = nullptr;
       } else if (word == "member" && clan) {
         clan->members.push_back(readMember(words));
+      } else if (word == "offer") {
+        offers.push_front(readOffer(words));
+        who = nullptr;
       } else if (who) {
         readProperty(word, words, *who);
       } else {
@@ -180,6 +207,7 @@ void readText(const std::string& text, Accounts& accounts, Clans& clans) {
       throw std::runtime_error("line " + std::to_string(number) + ": " + fault.what() + " " + line);
     }
   }
+  for (const Listing& offer : offers) market.add(offer);
   std::erase_if(clans.all(), [](const Clan& read) { return read.members.empty(); });
 }
 

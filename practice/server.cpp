@@ -55,7 +55,7 @@ void Server::load() {
   const auto text = options_.saveFile.empty() ? std::nullopt : engine::readFile(options_.saveFile);
   if (!text) return;
   try {
-    readText(std::string(text->begin(), text->end()), game_->accounts, game_->clans);
+    readText(std::string(text->begin(), text->end()), game_->accounts, game_->clans, game_->market);
   } catch (const std::runtime_error& fault) {
     options_.log(options_.saveFile + ", " + fault.what() + "; kept as .broken");
     engine::writePrivateFile(options_.saveFile + ".broken", *text);
@@ -64,7 +64,7 @@ void Server::load() {
 
 void Server::save() {
   if (options_.saveFile.empty()) return;
-  const std::string text = toText(game_->accounts, game_->clans);
+  const std::string text = toText(game_->accounts, game_->clans, game_->market);
   const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
   if (!engine::writePrivateFile(options_.saveFile, {bytes, text.size()}))
     options_.log("can't write " + options_.saveFile);
@@ -183,7 +183,7 @@ void Server::gameLoop() {
     }
     if (stopping_) return;
     std::function<void()> work = [this] {
-      game_->world.tick(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+      game_->tick(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
     };
     if (steady_clock::now() >= next) {
       next = steady_clock::now() + TICK;

@@ -7,6 +7,7 @@
 #include "practice/achievements.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "practice/market.h"
 #include "practice/people.h"
 #include "practice/pupil.h"
 #include "practice/residents.h"
@@ -36,6 +37,7 @@ const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
                         ask(hero, 19, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
                             {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
                       }};
+const Choice MARKET = {"Chợ\nký gửi", openMarket};
 const Choice FOOD = {"Mua đồ ăn", [](World&, Hero& hero) { openShop(hero, Shop::food); }};
 
 const std::map<int, Conversation>& conversations() {
@@ -56,7 +58,7 @@ const std::map<int, Conversation>& conversations() {
         {RANKING, ACHIEVEMENTS, LATER}}},
       {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, ACHIEVEMENTS, LATER}}},
       {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, ACHIEVEMENTS, LATER}}},
-      {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, LATER}}},
+      {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, MARKET, LATER}}},
       {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con.", {PUPIL, LATER}}},
       {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
       {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, RANKING, LATER}}},

@@ -84,6 +84,7 @@ struct Hero {
   int inviteMode = 0;
   int flag = 0;   // 0: none
   int clan = -1;  // id; -1: none
+  std::array<int, 4> marketPages{};  // that the client shows, by tab
   Offer offer;
   Question asked;
 
