@@ -112,6 +112,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"combine", combine},
       {"requestPetInfo", sendPupil},
       {"petOrder", orderPupil},
+      {"partnerInfo", callPartner},
       {"canvasNoArg50", sendNews},
       {"luckyRound", turnWheel},
       {"claimGems", claimReward},

@@ -53,17 +53,23 @@ void wear(Hero& hero, int64_t index) {
   showClothes(hero);
 }
 
-void dressPupil(Hero& hero, int64_t index) {
+// After a change of its clothes.
+void showFollower(Hero& hero, const Follower& follower) {
+  hero.send(sheetOf(hero.character, follower));
+  if (&follower == &hero.character.pupil) hero.visitor->game.world.showPupil(hero);
+}
+
+void dress(Hero& hero, Follower& follower, int64_t index) {
   Character& who = hero.character;
   Thing* thing = slotOf(who.bag, index);
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
-  if (who.pupilPower == 0) return hero.inform("Bạn chưa có đệ tử");
+  if (follower.power == 0) return hero.inform("Bạn chưa có ai đi theo");
   if (!item || !isWorn(*item)) return hero.inform("Không thể mặc món này");
   if (item->race != EVERYONE && item->race != who.race) return hero.inform("Món này không dành cho tộc bạn");
-  if (who.pupilPower < item->power) return hero.inform("Đệ tử chưa đủ sức mạnh");
-  std::swap(*thing, who.pupilWorn[bodySlot(*item)]);
+  if (follower.power < item->power) return hero.inform("Người này chưa đủ sức mạnh");
+  std::swap(*thing, follower.worn[bodySlot(*item)]);
   hero.send(bag(who));
-  hero.send(pupilSheet(who));
+  showFollower(hero, follower);
 }
 
 // From one list to the first free place of another.
@@ -75,6 +81,11 @@ void shift(Hero& hero, std::vector<Thing>& from, int64_t index, std::vector<Thin
   *free = std::exchange(*thing, {});
   hero.send(box(hero.character));
   showClothes(hero);
+}
+
+void undress(Hero& hero, Follower& follower, int64_t index) {
+  shift(hero, follower.worn, index, hero.character.bag);
+  showFollower(hero, follower);
 }
 
 void consume(Hero& hero, int64_t index) {
@@ -171,12 +182,13 @@ void moveItem(Visitor& visitor, const Request& request) {
     case 5:
       return shift(*hero, who.worn, index, who.bag);
     case 6:
-      return dressPupil(*hero, index);
+      return dress(*hero, who.pupil, index);
     case 7:
-      shift(*hero, who.pupilWorn, index, who.bag);
-      return hero->send(pupilSheet(who));
-    default:
-      return hero->inform("Bạn chưa có bạn đồng hành");
+      return undress(*hero, who.pupil, index);
+    case 8:
+      return dress(*hero, who.partner, index);
+    case 9:
+      return undress(*hero, who.partner, index);
   }
 }
 

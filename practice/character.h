@@ -16,6 +16,13 @@ struct Thing {
   explicit operator bool() const { return id >= 0; }
 };
 
+// Somebody who follows a character.
+struct Follower {
+  int64_t power = 0;  // 0: there is nobody
+  int order = 0;      // follow, protect, attack, go home
+  std::vector<Thing> worn = std::vector<Thing>(8);
+};
+
 // A character as the server keeps it, played or not.
 struct Character {
   int32_t id = 0;
@@ -38,12 +45,10 @@ struct Character {
   std::vector<int> cards;       // mob templates of the cards in use
   std::vector<int> rewards;     // achievements it was paid for
   int mapId = 0, x = 0;         // where it was last; 0: nowhere yet
-  int64_t pupilPower = 0;       // of its disciple; 0: it has none
-  int pupilOrder = 0;           // follow, protect, attack, go home
-  std::vector<Thing> pupilWorn = std::vector<Thing>(8);
-  int innate = 0;               // number of its innate power, from 1; 0: not opened yet
+  Follower pupil, partner;
+  int innate = 0;  // number of its innate power, from 1; 0: not opened yet
   int innatePercent = 0;
-  int64_t harvestedAt = 0;      // its beans, by the world's clock
+  int64_t harvestedAt = 0;  // its beans, by the world's clock
   int task = 0, taskStep = 0, taskCount = 0;
 };
 

@@ -157,7 +157,7 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
   if (hero.visitor && hero.stamina > 0) {  // the tired learn nothing
     gainPower(hero, damage);
-    trainPupil(hero.character, damage);
+    trainFollowers(hero.character, damage);
   }
   if (mob.alive()) {
     hero.zone->tell(

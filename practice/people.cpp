@@ -196,7 +196,9 @@ void endDuel(Hero& hero) {
 void showRanking(World& world, const Hero& hero) {
   constexpr size_t MOST = 20;
   std::vector<const Character*> all;
-  for (const Hero& other : world.heroes()) all.push_back(&other.character);
+  for (const Hero& other : world.heroes()) {
+    if (other.id() > 0) all.push_back(&other.character);  // disciples are nobody's rivals
+  }
   std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->power > b->power; });
   all.resize(std::min(all.size(), MOST));
   Packet list(ServerCommand::PANEL_TEXT);

@@ -4,21 +4,27 @@
 
 #include "practice/packet.h"
 
-// A character's disciple: it wears what it is given and grows while its master fights.
+// Who follows a character: a disciple, who walks behind it, and later a partner. They wear what they are
+// given and grow while their master fights.
 namespace practice {
 
 class World;
 struct Character;
+struct Follower;
 struct Hero;
 struct Visitor;
 struct Request;
 
 void adoptPupil(World& world, Hero& master);
-void trainPupil(Character& master, int64_t power);
-Packet pupilNews(const Character& master);  // whether there is one
-Packet pupilSheet(const Character& master);
+void adoptPartner(World& world, Hero& master);
+void trainFollowers(Character& master, int64_t power);
+void tellOfFollowers(const Hero& master);  // whether there are any
+Packet sheetOf(const Character& master, const Follower& follower);
+Character pupilOf(const Character& master);  // as everybody sees it
+bool isSeen(const Follower& follower);
 
 void sendPupil(Visitor& visitor, const Request& request);
 void orderPupil(Visitor& visitor, const Request& request);
+void callPartner(Visitor& visitor, const Request& request);
 
 }  // namespace practice

@@ -91,7 +91,8 @@ Mob* nearestMob(const Hero& resident) {
   Mob* nearest = nullptr;
   const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
   for (Mob& mob : resident.zone->mobs) {
-    if (mob.alive() && mob.kind->speed > 0 && distance(mob) < 300 && (!nearest || distance(mob) < distance(*nearest)))
+    if (mob.alive() && mob.kind->speed > 0 && distance(mob) < 300 &&
+        (!nearest || distance(mob) < distance(*nearest)))
       nearest = &mob;
   }
   return nearest;
@@ -117,6 +118,18 @@ bool fight(World& world, Hero& resident) {
   Mob* mob = nearestMob(resident);
   if (mob && goUpTo(world, resident, mob->x)) strikeMob(world, resident, skill, *mob);
   return mob;
+}
+
+// A disciple walks behind its master, and flies with it.
+void follow(World& world, Hero& pupil) {
+  constexpr int BEHIND = 50, STEP = 150;
+  pupil.nextThought = world.now() + 400;
+  const Hero* master = pupil.zone->find(-pupil.id());
+  if (!master || (std::abs(master->x - pupil.x) <= BEHIND + 20 && master->y == pupil.y)) return;
+  const int way = master->x + (pupil.x < master->x ? -BEHIND : BEHIND) - pupil.x;
+  pupil.x += std::clamp(way, -STEP, STEP);
+  pupil.y = master->y;
+  pupil.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(pupil.id()).int16(pupil.x).int16(pupil.y));
 }
 
 }  // namespace
@@ -147,6 +160,7 @@ void think(World& world, Hero& resident) {
     resident.nextThought = world.now() + 3000;
     return;
   }
+  if (resident.id() < 0) return follow(world, resident);
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
   if ((rested || resident.duelWith) && fight(world, resident)) return;
   const int home = resident.character.x;

@@ -30,8 +30,10 @@ void eachNumber(Character& who, Visit visit) {
   visit("count", who.taskCount);
   visit("innate", who.innate);
   visit("innate-percent", who.innatePercent);
-  visit("pupil", who.pupilPower);
-  visit("pupil-order", who.pupilOrder);
+  visit("pupil", who.pupil.power);
+  visit("pupil-order", who.pupil.order);
+  visit("partner", who.partner.power);
+  visit("partner-order", who.partner.order);
   visit("harvest", who.harvestedAt);
 }
 
@@ -51,7 +53,8 @@ void eachList(Character& who, Visit visit) {
   visit("worn", who.worn);
   visit("bag", who.bag);
   visit("box", who.box);
-  visit("pupil-worn", who.pupilWorn);
+  visit("pupil-worn", who.pupil.worn);
+  visit("partner-worn", who.partner.worn);
 }
 
 void writeThing(std::ostream& out, const Thing& thing) {

@@ -131,7 +131,7 @@ void World::enter(Visitor& visitor, Character& character) {
   hero.send(innate(character));
   hero.send(Packet(ServerCommand::MAX_STAMINA).int16(MOST_STAMINA));
   hero.send(Packet(ServerCommand::STAMINA).int16(hero.stamina));
-  hero.send(pupilNews(character));
+  tellOfFollowers(hero);
   hero.send(news());
   hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
@@ -156,6 +156,7 @@ void World::leave(Hero& hero) {
 
 void World::depart(Hero& hero) {
   if (!hero.zone) return;
+  if (Hero* pupil = hero.visitor ? find(-hero.id()) : nullptr) leave(*pupil);
   if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
   endDuel(hero);
   endTrade(*this, hero);
@@ -165,6 +166,19 @@ void World::depart(Hero& hero) {
     if (mob.angryAt == hero.id()) mob.angryAt = 0;
   }
   hero.zone = nullptr;
+}
+
+void World::showPupil(Hero& master) {
+  if (Hero* before = find(-master.id())) leave(*before);
+  if (!master.visitor || !isSeen(master.character.pupil)) return;
+  Character& who = pupils_.insert_or_assign(master.id(), pupilOf(master.character)).first->second;
+  Hero& pupil = heroes_.emplace_back(who, nullptr);
+  pupil.x = std::max(master.x - 50, 30);
+  pupil.y = master.y;
+  pupil.zone = master.zone;
+  pupil.zone->heroes.push_back(&pupil);
+  pupil.zone->tell(appearance(pupil, Arrival::plain));
+  pupil.zone->tell(pace(pupil));
 }
 
 void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
@@ -182,6 +196,7 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
     hero.send(pace(*other));
   }
   zone.heroes.push_back(&hero);
+  showPupil(hero);
 }
 
 void World::travel(Hero& hero, int mapId, int zone, int from, Arrival arrival) {

@@ -82,8 +82,8 @@ struct Hero {
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
-  int flag = 0;   // 0: none
-  int clan = -1;  // id; -1: none
+  int flag = 0;                      // 0: none
+  int clan = -1;                     // id; -1: none
   std::array<int, 4> marketPages{};  // that the client shows, by tab
   Offer offer;
   Question asked;
@@ -111,6 +111,9 @@ class World {
   // To another map or zone; `from` says by which exit it arrives, -1: in the middle.
   void travel(Hero& hero, int mapId, int zone, int from, Arrival arrival = Arrival::plain);
 
+  // Its disciple stands behind it, unless it has none or sent it home.
+  void showPupil(Hero& master);
+
   void tick(Millis now);
   Millis now() const { return now_; }
 
@@ -130,7 +133,8 @@ class World {
 
   std::map<std::pair<int, int>, std::unique_ptr<Zone>> zones_;
   std::list<Hero> heroes_;
-  std::deque<Character> residents_;  // played by the computer
+  std::deque<Character> residents_;      // played by the computer
+  std::map<int32_t, Character> pupils_;  // by master, as they are seen
   Millis now_ = 0;
   std::mt19937 dice_{20240601};
   int lastItemId_ = 0;
