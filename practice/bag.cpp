@@ -88,12 +88,20 @@ void undress(Hero& hero, Follower& follower, int64_t index) {
   showFollower(hero, follower);
 }
 
+void cashIn(Hero& hero, Thing& bars) {
+  if (--bars.quantity == 0) bars = {};
+  hero.character.gold += GOLD_IN_A_BAR;
+  hero.send(bag(hero.character));
+  hero.send(money(hero.character));
+}
+
 void consume(Hero& hero, int64_t index) {
   Thing* thing = slotOf(hero.character.bag, index);
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
   if (!item) return;
   if (isWorn(*item)) return wear(hero, index);
   if (item->id == CAPSULE || item->id == LASTING_CAPSULE) return openCapsule(hero, item->id);
+  if (item->id == GOLD_BAR) return cashIn(hero, *thing);
   const Stats stats = statsOf(hero.character);
   int64_t gain = 0;
   for (const auto& [id, value] : item->options) gain += id == 48 ? value : 0;

@@ -11,7 +11,7 @@ namespace practice {
 
 namespace {
 
-constexpr int TRADER = 16, GOLD_BAR = 457;
+constexpr int TRADER = 16;
 constexpr int FOR_GEMS = 87;  // the option that tells clients what a thing is sold for
 constexpr Millis PATIENCE = 30000;
 constexpr int OWN_TAB = 4, ROWS = 8;

@@ -10,37 +10,60 @@ namespace practice {
 
 namespace {
 
-constexpr int SMITH = 18, WHETSTONE = 24;
-constexpr int RANK = 41;  // the option that counts how often a thing was improved
+constexpr int SMITH = 18, CRYSTAL_SMITH = 21, WHETSTONE = 24;
+constexpr int RANK = 41;    // the option that counts how often a thing was improved
+constexpr int STARS = 107;  // and the one for its crystals
 constexpr int HIGHEST_RANK = 8;
+constexpr int64_t CRYSTAL_PRICE = 10'000'000;
 enum Scene { OPEN, CHOSEN, SUCCESS, FAILURE };
 
-int rankOf(const Thing& thing) {
+int countOf(const Thing& thing, int option) {
   for (const auto& [id, value] : thing.options) {
-    if (id == RANK) return value;
+    if (id == option) return value;
   }
   return 0;
 }
 
-int stonesFor(const Thing& thing) { return rankOf(thing) + 1; }
-int chanceFor(const Thing& thing) { return 90 - 10 * rankOf(thing); }
-
-void improve(Thing& thing) {
-  const int rank = rankOf(thing);
-  for (auto& [id, value] : thing.options) value += id == RANK ? 1 : std::max(1, value / 5);
-  if (rank == 0) thing.options.push_back({RANK, 1});
+void countUp(Thing& thing, int option) {
+  for (auto& [id, value] : thing.options) {
+    if (id == option) return void(value++);
+  }
+  thing.options.push_back({option, 1});
 }
 
-// The slots of the bag that the player has put in: one thing to improve and one heap of stones.
+int stonesFor(const Thing& thing) { return countOf(thing, RANK) + 1; }
+int chanceFor(const Thing& thing) { return 90 - 10 * countOf(thing, RANK); }
+
+void improve(Thing& thing) {
+  for (auto& [id, value] : thing.options) {
+    if (id != RANK && id != STARS) value += std::max(1, value / 5);
+  }
+  countUp(thing, RANK);
+}
+
+// Slots of the bag that lie on the smith's table.
+using Table = std::vector<int>;
+
+void showWork(Hero& hero, int smith, bool success, const Table& table) {
+  hero.send(Packet(ServerCommand::COMBINE, success ? SUCCESS : FAILURE).int16(smith));
+  hero.send(bag(hero.character));
+  hero.send(money(hero.character));
+  Packet chosen(ServerCommand::COMBINE, CHOSEN);
+  chosen.byte(static_cast<int>(table.size()));
+  for (const int slot : table) chosen.byte(slot);
+  hero.send(chosen.int16(smith));
+}
+
+// One thing to improve and one heap of stones.
 struct Work {
-  size_t thing, stones;
+  int thing, stones;
 };
 
 // Says what is wrong; empty when the smith can begin.
 std::string_view faultOf(const std::vector<Thing>& bag, const Work& work) {
   if (!bag[work.thing] || findItem(bag[work.thing].id)->type > HAT || bag[work.stones].id != WHETSTONE)
     return "Hãy đặt vào một món trang bị và đá mài";
-  if (rankOf(bag[work.thing]) >= HIGHEST_RANK) return "Món này không thể tốt hơn nữa";
+  if (countOf(bag[work.thing], RANK) >= HIGHEST_RANK) return "Món này không thể tốt hơn nữa";
   if (bag[work.stones].quantity < stonesFor(bag[work.thing])) return "Bạn không đủ đá mài";
   return {};
 }
@@ -53,12 +76,46 @@ void forge(World& world, Hero& hero, const Work& work) {
   stones.quantity -= stonesFor(thing);
   if (stones.quantity == 0) stones = {};
   if (success) improve(thing);
-  hero.send(Packet(ServerCommand::COMBINE, success ? SUCCESS : FAILURE).int16(SMITH));
-  hero.send(bag(hero.character));
-  Packet chosen(ServerCommand::COMBINE, CHOSEN);
-  chosen.byte(stones ? 2 : 1).byte(static_cast<int>(work.thing));
-  if (stones) chosen.byte(static_cast<int>(work.stones));
-  hero.send(chosen.int16(SMITH));
+  showWork(hero, SMITH, success, stones ? Table{work.thing, work.stones} : Table{work.thing});
+}
+
+void askToForge(Hero& hero, const Table& table) {
+  const std::vector<Thing>& things = hero.character.bag;
+  if (table.size() != 2) return say(hero, SMITH, "Hãy đặt vào một món trang bị và đá mài");
+  const bool stonesFirst = things[table[0]].id == WHETSTONE;
+  const Work work{table[stonesFirst ? 1 : 0], table[stonesFirst ? 0 : 1]};
+  if (const auto fault = faultOf(things, work); !fault.empty()) return say(hero, SMITH, fault);
+  const Thing& thing = things[work.thing];
+  ask(hero, SMITH,
+      "Nâng cấp " + std::string(findItem(thing.id)->name) + "?\nCần " + std::to_string(stonesFor(thing)) +
+          " đá mài, tỉ lệ thành công " + std::to_string(chanceFor(thing)) + "%",
+      {{"Nâng cấp", [work](World& world, Hero& hero) { forge(world, hero, work); }}, {"Từ chối"}});
+}
+
+std::string_view crystalFaultOf(const Character& who, const Table& table) {
+  const Thing thing = table.size() == 1 ? who.bag[table[0]] : Thing{};
+  if (!thing || findItem(thing.id)->type > HAT) return "Hãy đặt vào một món trang bị";
+  if (countOf(thing, STARS) >= HIGHEST_RANK) return "Món này đã đủ sao";
+  return who.gold < CRYSTAL_PRICE ? "Bạn không đủ vàng" : "";
+}
+
+void crystallize(World& world, Hero& hero, const Table& table) {
+  Character& who = hero.character;
+  if (const auto fault = crystalFaultOf(who, table); !fault.empty()) return say(hero, CRYSTAL_SMITH, fault);
+  who.gold -= CRYSTAL_PRICE;
+  const bool success = world.random(0, 99) < 60;
+  if (success) countUp(who.bag[table[0]], STARS);
+  showWork(hero, CRYSTAL_SMITH, success, table);
+}
+
+void askToCrystallize(Hero& hero, const Table& table) {
+  if (const auto fault = crystalFaultOf(hero.character, table); !fault.empty())
+    return say(hero, CRYSTAL_SMITH, fault);
+  const Thing& thing = hero.character.bag[table[0]];
+  ask(hero, CRYSTAL_SMITH,
+      "Pha lê hóa " + std::string(findItem(thing.id)->name) + " lên " +
+          std::to_string(countOf(thing, STARS) + 1) + " sao?\nCần 10 triệu vàng, tỉ lệ thành công 60%",
+      {{"Pha lê hóa", [table](World& world, Hero& hero) { crystallize(world, hero, table); }}, {"Từ chối"}});
 }
 
 }  // namespace
@@ -70,23 +127,23 @@ void openSmithy(const Hero& hero) {
                 .int16(SMITH));
 }
 
+void openCrystalSmithy(const Hero& hero) {
+  hero.send(Packet(ServerCommand::COMBINE, OPEN)
+                .text("Vào hành trang\nChọn một món trang bị\nSau đó chọn \"Nâng cấp\"")
+                .text("Tôi sẽ gắn thêm\nmột ngôi sao pha lê")
+                .int16(CRYSTAL_SMITH));
+}
+
 void combine(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
-  if (!hero || request.number("action") != 1 || !standsOn(hero->zone->map, SMITH)) return;
-  const std::vector<Thing>& things = hero->character.bag;
-  std::vector<int64_t> slots;
-  if (request.has("index")) slots = request.numbers.at("index");
-  const bool inBag =
-      std::ranges::all_of(slots, [&](int64_t slot) { return slot >= 0 && slot < std::ssize(things); });
-  if (slots.size() != 2 || !inBag) return say(*hero, SMITH, "Hãy đặt vào một món trang bị và đá mài");
-  if (things[slots[0]].id == WHETSTONE) std::swap(slots[0], slots[1]);
-  const Work work{static_cast<size_t>(slots[0]), static_cast<size_t>(slots[1])};
-  if (const auto fault = faultOf(things, work); !fault.empty()) return say(*hero, SMITH, fault);
-  const Thing& thing = things[work.thing];
-  ask(*hero, SMITH,
-      "Nâng cấp " + std::string(findItem(thing.id)->name) + "?\nCần " + std::to_string(stonesFor(thing)) +
-          " đá mài, tỉ lệ thành công " + std::to_string(chanceFor(thing)) + "%",
-      {{"Nâng cấp", [work](World& world, Hero& hero) { forge(world, hero, work); }}, {"Từ chối"}});
+  if (!hero || request.number("action") != 1) return;
+  Table table;
+  if (request.has("index"))
+    table.assign(request.numbers.at("index").begin(), request.numbers.at("index").end());
+  const int slots = std::ssize(hero->character.bag);
+  if (!std::ranges::all_of(table, [&](int slot) { return slot >= 0 && slot < slots; })) return;
+  if (standsOn(hero->zone->map, SMITH)) return askToForge(*hero, table);
+  if (standsOn(hero->zone->map, CRYSTAL_SMITH)) askToCrystallize(*hero, table);
 }
 
 }  // namespace practice

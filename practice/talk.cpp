@@ -31,6 +31,7 @@ const Choice LATER = {"Để sau"};
 const Choice CLOTHES = {"Cửa hàng", [](World&, Hero& hero) { openShop(hero, Shop::clothes); }};
 const Choice RANKING = {"Bảng\nxếp hạng", [](World& world, Hero& hero) { showRanking(world, hero); }};
 const Choice SMITHY = {"Nâng cấp\ntrang bị", [](World&, Hero& hero) { openSmithy(hero); }};
+const Choice CRYSTALS = {"Pha lê hóa\ntrang bị", [](World&, Hero& hero) { openCrystalSmithy(hero); }};
 const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchievements(hero); }};
 const Choice PUPIL = {"Nhận\nđệ tử", adoptPupil};
 const Choice PARTNER = {"Nhận\nngười iuu", adoptPartner};
@@ -64,6 +65,7 @@ const std::map<int, Conversation>& conversations() {
       {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
       {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, RANKING, LATER}}},
       {20, {"Bước nhẹ thôi, mây mỏng lắm đấy!", {FOOD, RANKING, LATER}}},
+      {21, {"Sao pha lê chỉ mọc trên đảo này thôi. Gắn một ngôi nhé?", {CRYSTALS, LATER}}},
       {23, {"Thắng không kiêu, thua không khóc. Vào sân chứ?", {FOOD, RANKING, ACHIEVEMENTS, LATER}}},
       {25, {"Phía sau cánh cổng này toàn những kẻ to xác. Dám đi không?", {LATER}}},
       {38, {"Mình vừa từ ngày mai về đây. Ở đó đèn sáng cả đêm!", {FOOD, LATER}}},

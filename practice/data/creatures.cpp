@@ -26,6 +26,7 @@ const std::vector<NpcTemplate>& npcTemplates() {
       {18, "Thợ nâng cấp", 84, 8, 7, 1218},
       {19, "Người Canh Mây", 85, 2, 1, 1219},
       {20, "Chú Thang Mây", 83, 74, 75, 1211},
+      {21, "Cô Thợ Pha Lê", 76, 61, 62, 1202},
       {23, "Trọng tài Còi Tre", 85, 61, 62, 1213},
       {25, "Lính gác Mũ Sắt", 84, 61, 62, 1212},
       {38, "Cô Ngày Mai", 28, 77, 78, 1238},

@@ -3,7 +3,7 @@
 namespace practice {
 
 const std::vector<ItemOption>& itemOptions() {
-  static const std::vector<ItemOption> options = {
+  static const std::vector<ItemOption> first = {
       {"Sức đánh +#"},                    // 0
       {"Sức đánh +#%"},                   // 1
       {"HP, KI +#000"},                   // 2
@@ -56,6 +56,13 @@ const std::vector<ItemOption>& itemOptions() {
       {"Sức đánh +#%"},                   // 49
       {"Sức đánh +#%"},                   // 50
   };
+  static const std::vector<ItemOption> options = [] {
+    std::vector<ItemOption> options = first;
+    options.resize(108, {""});  // nobody needs those between
+    options[87] = {"$Ký gửi lấy ngọc"};
+    options[107] = {"# sao pha lê"};
+    return options;
+  }();
   return options;
 }
 

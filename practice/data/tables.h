@@ -54,6 +54,8 @@ struct ItemTemplate {
 };
 const std::vector<ItemTemplate>& itemTemplates();
 const ItemTemplate* findItem(int id);
+constexpr int GOLD_BAR = 457;
+constexpr int64_t GOLD_IN_A_BAR = 500'000'000;
 
 struct SkillLevel {
   int64_t power;  // needed to learn it
