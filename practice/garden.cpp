@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr int MOST_BEANS = 8, BEAN = 18, TREE_PICTURE = 1401;
+constexpr int MOST_BEANS = 8, MAGIC_BEAN = 18, TREE_PICTURE = 1401;
 constexpr Millis GROWING = 60000;
 constexpr std::array<std::array<int, 2>, MOST_BEANS> PLACES = {
     {{14, 40}, {30, 20}, {46, 32}, {62, 16}, {78, 38}, {24, 50}, {68, 50}, {46, 10}}};
@@ -32,23 +32,25 @@ void describe(const Hero& hero, const Tree& tree) {
   hero.send(packet.flag(false));
 }
 
-void harvest(Hero& hero, const Tree& tree, Millis now) {
+}  // namespace
+
+void harvest(World& world, Hero& hero) {
+  const Millis now = world.now();
+  const Tree tree = treeOf(hero.character, now);
   if (tree.beans == 0) return hero.inform("Đậu chưa chín");
-  if (!putIntoBag(hero, {BEAN, tree.beans, findItem(BEAN)->options})) return hero.inform("Hành trang đã đầy");
+  if (!putIntoBag(hero, {MAGIC_BEAN, tree.beans, findItem(MAGIC_BEAN)->options}))
+    return hero.inform("Hành trang đã đầy");
   hero.character.harvestedAt = now;
   hero.send(Packet(ServerCommand::MAGIC_TREE, 2).int16(0).int32(GROWING / 1000));
   hero.send(bag(hero.character));
   hero.inform("Bạn thu hoạch được " + std::to_string(tree.beans) + " hạt đậu thần");
 }
 
-}  // namespace
-
 void tendTree(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
-  const Millis now = visitor.game.world.now();
-  const Tree tree = treeOf(visitor.hero->character, now);
-  if (request.number("action") == 1) return harvest(*visitor.hero, tree, now);
-  describe(*visitor.hero, tree);
+  World& world = visitor.game.world;
+  if (request.number("action") == 1) return harvest(world, *visitor.hero);
+  describe(*visitor.hero, treeOf(visitor.hero->character, world.now()));
 }
 
 }  // namespace practice

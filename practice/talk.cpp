@@ -7,6 +7,7 @@
 #include "practice/achievements.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "practice/garden.h"
 #include "practice/market.h"
 #include "practice/people.h"
 #include "practice/pupil.h"
@@ -40,6 +41,7 @@ const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
                             {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
                       }};
 const Choice MARKET = {"Chợ\nký gửi", openMarket};
+const Choice BEANS = {"Thu\nhoạch", harvest};
 const Choice FOOD = {"Mua đồ ăn", [](World&, Hero& hero) { openShop(hero, Shop::food); }};
 
 const std::map<int, Conversation>& conversations() {
@@ -48,6 +50,7 @@ const std::map<int, Conversation>& conversations() {
       {1, {"Lá sen khô mặc mát, lá lau khô mặc ấm. Con cần gì?", {CLOTHES, LATER}}},
       {2, {"Đinh tán loại tốt, không gỉ! Bạn mua gì?", {CLOTHES, LATER}}},
       {3, {"Rương đồ của bạn.", {{"Mở rương", [](World&, Hero& hero) { openBox(hero); }}}}},
+      {4, {"Đậu chín thì vàng, đậu non thì xanh.", {BEANS, LATER}}},
       {5, {"Đi tiếp về phía tay phải là gặp quái. Hết HP thì dùng đậu thần, hết KI thì không bay được đâu!"}},
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
