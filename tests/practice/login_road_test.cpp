@@ -122,6 +122,10 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       EXPECT_EQ(who.bag[0].quantity, again ? 3 : 5);
       who.bag[0].quantity = 3;
       if (!again) game.clans.found("Hội \"Cối Xay\"", 2, id, 1000).slogan = "Quay đều";
+      if (!again) game.market.add({id, {18, 4, {{48, 100}}}, true, 7, true});
+      const practice::Listing& offer = game.market.all().front();
+      EXPECT_TRUE(offer.seller == id && offer.forGems && offer.sold && offer.price == 7);
+      EXPECT_EQ(offer.thing.quantity, 4);
       const practice::Clan* clan = game.clans.of(id);
       ASSERT_TRUE(clan);
       EXPECT_EQ(clan->name + ": " + clan->slogan, "Hội \"Cối Xay\": Quay đều");

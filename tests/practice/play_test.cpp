@@ -1,14 +1,22 @@
 // What a player does with the practice world, through the client's own buttons.
 
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "practice/descriptions.h"
+#include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
 
 namespace {
 
 struct PracticePlay : PlayingTest {
   PanelScreen& panel = *canvas.panel;
   Char& own = Char::getOwnChar();
+  RequestService& requests = RequestService::instance();
 };
 
 }  // namespace
@@ -44,4 +52,56 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
     EXPECT_TRUE(game.clans.find(clanId)->find(firstResident));
     EXPECT_FALSE(game.clans.find(clanId)->find(firstResident + 1));
   });
+}
+
+TEST_F(PracticePlay, FollowersComeAndGo) {
+  constexpr int teacher = 17, goHome = 3;
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.power = 9000; });
+  goTo(5);
+  const auto isSeen = [&] { return WorldScreen::findCharById(-own.charId) != nullptr; };
+  requests.npcOption(teacher, 0);
+  EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && isSeen(); }));
+  goTo(6);
+  EXPECT_TRUE(waitUntil(isSeen)) << "it comes along";
+  requests.petOrder(goHome);
+  EXPECT_TRUE(waitUntil([&] { return !isSeen(); }));
+
+  goTo(5);
+  requests.npcOption(teacher, 1);
+  EXPECT_TRUE(waitUntil([&] { return own.hasPartner; }));
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.bag[7] = {12, 1}; });
+  requests.moveItem(8, 7);
+  const auto& gloves = Char::getSecondCompanion().bodyItems;
+  EXPECT_TRUE(waitUntil([&] { return gloves.size() > practice::GLOVES && gloves[practice::GLOVES]; }));
+  requests.moveItem(9, practice::GLOVES);
+  EXPECT_TRUE(waitUntil([&] { return !gloves[practice::GLOVES]; }));
+}
+
+TEST_F(PracticePlay, CrystallizingEndsAtTheWantedStar) {
+  constexpr int slot = 7, wanted = 2;
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.gold = 2'000'000'000;
+    hero.character.bag[slot] = {12, 1};
+    hero.send(practice::bag(hero.character));
+    hero.send(practice::money(hero.character));
+  });
+  goTo(5);
+  ASSERT_TRUE(waitUntil([&] { return own.bagItems.size() > slot && own.bagItems[slot]; }));
+  ModActions& actions = ModActions::getInstance();
+  actions.crystalItem = own.bagItems[slot];
+  actions.crystalTarget = wanted;
+  panel.combineList = {own.bagItems[slot]};
+  ModSettings::getInstance().autoCrystallize = true;
+  actions.startCrystallizing();
+  EXPECT_TRUE(waitUntil([&] { return actions.crystalTarget == -1; }));
+  onServer([](practice::World&, practice::Hero& hero) {
+    const auto& options = hero.character.bag[slot].options;
+    EXPECT_EQ(std::ranges::count(options, std::array{107, wanted}), 1);
+  });
+}
+
+TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {
+  EXPECT_FALSE(WorldScreen::shared().autoFightEnabled);
+  requests.chat("!auto 1");
+  EXPECT_TRUE(waitUntil([] { return WorldScreen::shared().autoFightEnabled; }));
 }

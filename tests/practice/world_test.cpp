@@ -59,6 +59,10 @@ TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
 
   an.say(RequestCommand::CHAT, "Chào!"s);
   EXPECT_EQ(binh.hearOf(ServerCommand::CHAT, an.id).reader().readUTF(), "Chào!");
+  an.say(RequestCommand::CHAT_PLAYER, binh.id, "Đi|đâu?"s);
+  Message line = binh.hear(ServerCommand::CHAT_LINE);
+  EXPECT_EQ(line.reader().readUTF(), "An Nhiên");
+  EXPECT_EQ(line.reader().readUTF(), "|5|Đi/đâu?");
 
   binh.say(RequestCommand::ZONE_CHANGE, i8(2));  // another zone
   binh.enterMap();
@@ -115,6 +119,17 @@ TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
   buyer.hear(ServerCommand::SHOP_ITEM);
   EXPECT_EQ(character().gold, 1812);
   EXPECT_EQ(character().bag[2].id, -1);
+
+  // Gold bars, used or sold
+  server.with([&](practice::Game& game) {
+    game.world.find(buyer.id)->character.bag[2] = {practice::GOLD_BAR, 2};
+  });
+  buyer.say(RequestCommand::USE_ITEM, i8(0), i8(1), i8(2));
+  buyer.hear(ServerCommand::SHOP_ITEM);
+  EXPECT_EQ(character().gold, 500'001'812);
+  buyer.say(RequestCommand::PANEL_CONFIRM, i8(1), i8(1), i16(2));
+  buyer.hear(ServerCommand::SHOP_ITEM);
+  EXPECT_EQ(character().gold, 1'000'001'812);
 }
 
 TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
@@ -183,6 +198,47 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
   EXPECT_EQ(task(), std::pair(1, 0));
 }
 
+TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
+  practice::Server server;
+  Player seller(server, "Bán Mua");
+  const auto with = [&](auto work) {
+    server.with([&](practice::Game& game) { work(game, game.world.find(seller.id)->character); });
+  };
+  const auto ask = [&](auto... fields) {
+    seller.say(RequestCommand::CONSIGN, fields...);
+    seller.hear(ServerCommand::SHOP_PAGE);
+  };
+  seller.say(RequestCommand::NPC_SAY_OPTIONS, i16(16), i8(1));
+  EXPECT_EQ(seller.hear(ServerCommand::SHOP_OPEN).reader().readBytes(2), (Bytes{2, 5}));
+
+  ask(i8(0), i16(0), i8(1), 7, 2);  // two beans for seven gems
+  int16_t own = 0;
+  with([&](practice::Game& game, practice::Character& who) {
+    EXPECT_EQ(who.bag[0].quantity, 3);
+    practice::Listing& offer = game.market.all().front();
+    EXPECT_EQ(offer.thing.quantity, 2);
+    offer.since = 0;  // long ago
+    own = i16(offer.id);
+  });
+  seller.hear(ServerCommand::SERVER_INFO);  // somebody has bought them
+  ask(i8(2), own);
+  ask(i8(2), own);
+  with([](practice::Game&, practice::Character& who) { EXPECT_EQ(who.boundGems, 7); });
+
+  int16_t coat = 0;
+  with([&](practice::Game& game, practice::Character& who) {
+    who.bag[5] = {practice::GOLD_BAR, 2};
+    coat = i16(std::ranges::find(game.market.all(), 2, &practice::Listing::price)->id);
+  });
+  ask(i8(3), coat, i8(0), 1);  // not the price
+  with([](practice::Game&, practice::Character& who) { EXPECT_EQ(who.bag[5].quantity, 2); });
+  ask(i8(3), coat, i8(0), 2);
+  with([](practice::Game&, practice::Character& who) {
+    EXPECT_EQ(std::ranges::count(who.bag, practice::GOLD_BAR, &practice::Thing::id), 0);
+    EXPECT_EQ(std::ranges::count_if(who.bag, [](const practice::Thing& thing) { return bool(thing); }), 3);
+  });
+}
+
 // Whatever the data names has to exist.
 TEST(PracticeWorld, MapsFitTogether) {
   for (const practice::MapPlan& map : practice::mapPlans()) {
@@ -206,8 +262,16 @@ TEST(PracticeWorld, MapsFitTogether) {
 TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
   practice::Server server;
   Player an(server, "An Nhiên"), binh(server, "Bình Yên");
-  an.say(RequestCommand::PLAYER_INVITE, i8(0), i8(3), binh.id);
-  binh.hear(ServerCommand::PLAYER_INVITE);
+  const auto challenge = [&] { an.say(RequestCommand::CHALLENGE, binh.id); };  // from the ranking
+  binh.say(RequestCommand::ZONE_CHANGE, i8(2));
+  binh.enterMap();
+  challenge();
+  EXPECT_EQ(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Người này không còn ở đây");
+  binh.say(RequestCommand::ZONE_CHANGE, i8(0));
+  binh.enterMap();
+  an.say(RequestCommand::CHALLENGE, -1);  // the ranking was closed
+  challenge();
+  EXPECT_EQ(binh.hear(ServerCommand::PLAYER_INVITE).reader().readByte(), 3);
   binh.say(RequestCommand::PLAYER_INVITE, i8(1), i8(3), an.id);
   while (an.hear(ServerCommand::SUB_COMMAND).reader().readByte() != 35) {
   }  // both fight now
@@ -326,6 +390,8 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   EXPECT_EQ(request.reader().readByte(), 2);
   an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(0));
   while (clanOf(binh) == 0) binh.hear(ServerCommand::CLAN_INFO);
+  Player chi(server, "Chi Lan");
+  EXPECT_EQ(chi.hearOf(ServerCommand::CHAR_ADD, an.id).reader().readInt(), clan);
 
   binh.say(RequestCommand::CLAN_MESSAGE, i8(1));
   Message plea = an.hear(ServerCommand::CLAN_MESSAGE);
