@@ -206,7 +206,7 @@ TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
   };
   const auto ask = [&](auto... fields) {
     seller.say(RequestCommand::CONSIGN, fields...);
-    seller.hear(ServerCommand::SHOP_PAGE);
+    for (int tab = 0; tab < 5; tab++) seller.hear(ServerCommand::SHOP_PAGE);
   };
   seller.say(RequestCommand::NPC_SAY_OPTIONS, i16(16), i8(1));
   EXPECT_EQ(seller.hear(ServerCommand::SHOP_OPEN).reader().readBytes(2), (Bytes{2, 5}));
@@ -228,7 +228,8 @@ TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
   int16_t coat = 0;
   with([&](practice::Game& game, practice::Character& who) {
     who.bag[5] = {practice::GOLD_BAR, 2};
-    coat = i16(std::ranges::find(game.market.all(), 2, &practice::Listing::price)->id);
+    const auto isCoat = [](const practice::Listing& offer) { return offer.thing.id == 3; };
+    coat = i16(std::ranges::find_if(game.market.all(), isCoat)->id);
   });
   ask(i8(3), coat, i8(0), 1);  // not the price
   with([](practice::Game&, practice::Character& who) { EXPECT_EQ(who.bag[5].quantity, 2); });
@@ -390,6 +391,7 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   EXPECT_EQ(request.reader().readByte(), 2);
   an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(0));
   while (clanOf(binh) == 0) binh.hear(ServerCommand::CLAN_INFO);
+  EXPECT_EQ(an.hear(ServerCommand::CLAN_MESSAGE).reader().readByte(), 0) << "the request became a saying";
   Player chi(server, "Chi Lan");
   EXPECT_EQ(chi.hearOf(ServerCommand::CHAR_ADD, an.id).reader().readInt(), clan);
 
