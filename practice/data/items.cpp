@@ -59,7 +59,7 @@ const std::vector<ItemOption>& itemOptions() {
   static const std::vector<ItemOption> options = [] {
     std::vector<ItemOption> options = first;
     options.resize(108, {""});  // nobody needs those between
-    options[87] = {"$Ký gửi lấy ngọc"};
+    options[87] = {"Ký gửi lấy ngọc"};
     options[107] = {"# sao pha lê"};
     return options;
   }();
