@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"

@@ -7,7 +7,7 @@
 #include <optional>
 #include <thread>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "engine/tcp.h"
 #include "net/requests/request_command.h"
 #include "practice/packet.h"

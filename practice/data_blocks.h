@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "practice/packet.h"
 
 namespace practice {

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "base/byte_reader.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 
 namespace practice {
 

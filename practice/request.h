@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "net/requests/request_command.h"
 
 namespace practice {

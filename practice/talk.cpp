@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "practice/achievements.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"

@@ -9,7 +9,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/text_util.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "travel/travel_controller.h"

@@ -3,7 +3,7 @@
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_controller.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "travel/map_names.h"
 #include "ui/widgets/menu.h"
 

@@ -11,7 +11,7 @@
 #include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"

@@ -16,7 +16,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"

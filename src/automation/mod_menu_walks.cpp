@@ -10,7 +10,7 @@
 #include "automation/numbers.h"
 #include "base/clock.h"
 #include "base/coroutine_runner.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "ui/screens/lucky_wheel_auto.h"

@@ -1,7 +1,7 @@
 #include "base/byte_reader.h"
 
 #include "base/bad_input.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 
 void ByteReader::need(size_t bytes) const {
   if (available() < bytes) throw BadInput("the data ends early");

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // Reads big-endian fields one after the other. Every read past the end throws BadInput.
 class ByteReader {

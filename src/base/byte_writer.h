@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // Writes big-endian fields one after the other.
 class ByteWriter {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // What a client keeps between two runs: named records, one file each. The second client has its own
 // folder inside the first one's.

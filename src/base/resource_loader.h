@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "base/bytes.h"
 #include "base/data_reader.h"
+#include "engine/bytes.h"
 
 // The packaged resources, by their path below the folder of all of them. Missing ones give nothing.
 class ResourceLoader {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // Keeps texts and pictures from being read plainly. No protection: whoever has the program can undo it.
 class TextScrambler {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 class ByteReader;
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // Sound. Without a sound device everything here does nothing.
 namespace engine {

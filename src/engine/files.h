@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // The file system: packaged resources, and files below the application's own data folder.
 namespace engine {

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "base/utf8.h"
 #include "engine/files.h"
 #include "engine/sdl_texture.h"
+#include "engine/utf8.h"
 
 namespace engine {
 namespace {

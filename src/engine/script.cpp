@@ -5,8 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "base/utf8.h"
 #include "engine/platform.h"
+#include "engine/utf8.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // Blocking TCP for the threads of a connection. `close` may be called from any thread and wakes all others.
 namespace engine {

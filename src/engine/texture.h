@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "engine/geometry.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/byte_reader.h"
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "graphics/image.h"
 
 class Canvas;

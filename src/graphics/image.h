@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "engine/texture.h"
 
 class Image;

@@ -4,7 +4,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "graphics/image.h"
 
 struct CachedImage {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "graphics/small.h"
 
 class Canvas;

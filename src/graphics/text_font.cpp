@@ -5,8 +5,8 @@
 #include <unordered_map>
 
 #include "base/client.h"
-#include "base/utf8.h"
 #include "engine/font.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "base/utf8.h"
 #include "clan/clan.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/small_image_table.h"

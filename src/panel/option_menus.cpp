@@ -5,7 +5,7 @@
 #include "automation/mod_settings.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"

@@ -5,8 +5,8 @@
 
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "base/utf8.h"
 #include "clan/clan.h"
+#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"

@@ -2,8 +2,8 @@
 
 #include "base/game_util.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
 #include "engine/files.h"
+#include "engine/utf8.h"
 #include "sound/sound_func.h"
 
 void MusicPlayer::loadMusicList() {

@@ -10,7 +10,7 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "net/dispatch/map_entry.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"

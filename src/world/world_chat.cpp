@@ -4,7 +4,7 @@
 #include "automation/mod_buttons.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"

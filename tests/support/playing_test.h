@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "net/dispatch/server_command.h"
 #include "practice/server.h"
 #include "support/client_test.h"

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "base/log_wrapper.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"

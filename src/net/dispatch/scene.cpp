@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/game_canvas.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"

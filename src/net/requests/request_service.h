@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "base/bytes.h"
 #include "base/client.h"
+#include "engine/bytes.h"
 
 class Char;
 class ISession;

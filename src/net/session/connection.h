@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 #include "engine/tcp.h"
 #include "net/session/message.h"
 #include "net/session/stream_cipher.h"

@@ -4,7 +4,7 @@
 
 #include "base/byte_reader.h"
 #include "base/byte_writer.h"
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 enum class RequestCommand : int8_t;
 enum class ServerCommand : int8_t;

@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-#include "base/bytes.h"
+#include "engine/bytes.h"
 
 // XOR with a repeating key: enciphers and deciphers alike. Each direction of a connection has its own,
 // because each advances by the bytes it has seen. Without a key it leaves the bytes as they are.

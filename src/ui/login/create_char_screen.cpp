@@ -9,7 +9,7 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"

@@ -8,7 +8,7 @@
 #include "automation/mod_controller.h"
 #include "base/clock.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"

@@ -10,7 +10,7 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
 #include "ui/login/loading_screen.h"

@@ -8,7 +8,7 @@
 #include "base/client.h"
 #include "base/clock.h"
 #include "base/game_util.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"

@@ -7,7 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/glide.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"

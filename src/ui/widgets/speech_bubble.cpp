@@ -6,7 +6,7 @@
 #include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"

@@ -4,7 +4,7 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"

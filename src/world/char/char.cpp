@@ -10,7 +10,7 @@
 #include "base/debug_log.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"

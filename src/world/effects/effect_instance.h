@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "base/bytes.h"
 #include "base/client.h"
+#include "engine/bytes.h"
 #include "graphics/image.h"
 #include "world/pointers.h"
 

@@ -5,7 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "base/client.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "base/bytes.h"
 #include "base/client.h"
+#include "engine/bytes.h"
 #include "graphics/image.h"
 #include "world/map/bg_item.h"
 

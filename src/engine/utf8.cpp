@@ -1,4 +1,4 @@
-#include "base/utf8.h"
+#include "engine/utf8.h"
 
 char32_t nextCharacter(std::string_view text, size_t& at) {
   const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
