@@ -19,7 +19,6 @@
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
-#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -70,8 +69,7 @@ void Main::setUp() {
 
 void Main::loadSharedImages() {
   guarded("TileMap::loadSharedImages", [] { TileMap::getInstance().loadSharedImages(); });
-  guarded("FramePainter::loadCornerImages", FramePainter::loadCornerImages);
-  guarded("HintPopup::loadImages", HintPopup::loadImages);
+  guarded("FramePainter::loadImages", FramePainter::loadImages);
   guarded("WorldScreen::loadImages", WorldScreen::loadImages);
   guarded("PanelScreen::loadImages", PanelScreen::loadImages);
   guarded("Menu::loadImages", Menu::loadImages);

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Whole-number geometry, chance, and the texts of money. Angles are degrees, clockwise from the right.
+// Whole-number geometry and chance. Angles are degrees, clockwise from the right.
 class GameUtil {
  public:
   static int normalizeAngle(int angle);
@@ -28,7 +28,4 @@ class GameUtil {
   static std::vector<std::string> split(std::string_view text,
                                         std::string_view separator);  // keeps empty pieces
   static std::string replace(std::string_view text, std::string_view old, std::string_view with);
-
-  static std::string formatMoney(int64_t amount);      // 1,5Tr
-  static std::string formatMoneyFine(int64_t amount);  // 12,34k
 };

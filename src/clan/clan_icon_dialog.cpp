@@ -13,7 +13,6 @@
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 
 namespace {
 enum Action { CHOOSE = 1, CLOSE = 2 };
@@ -111,11 +110,11 @@ void ClanIconDialog::paint(Canvas& g) {
   const TextFont& titleFont = TextFont::mediumBrown();
   canvas.resetTranslate(g);
   g.translate(-slidePos_, 0);
-  HintPopup::paintFrame(g, x_, y_ - 17, width_, height_ + 17, -1, 1);
+  FramePainter::paintTiledFrame(g, x_, y_ - 17, width_, height_ + 17);
   titleFont.drawString(g, texts.chooseClanIcon, x_ + width_ / 2, y_ - 7, TextFont::CENTER);
   const int sideX = x_ + width_ + 10, sideWidth = width_ - 20;
   if (!Client::current().isSecond() && sideX + sideWidth <= canvas.width) {
-    HintPopup::paintFrame(g, sideX, y_, sideWidth, height_, -1, 1);
+    FramePainter::paintTiledFrame(g, sideX, y_, sideWidth, height_);
     titleFont.drawString(g, texts.addedStats, sideX + sideWidth / 2, y_ + 10, TextFont::CENTER);
   }
   paintPreview(g);

@@ -14,6 +14,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/collection/info_entry.h"
 #include "ui/widgets/chat_popup.h"
@@ -107,7 +108,7 @@ void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const 
     return field(texts.cooldownWord, skill.cooldownText() + "s");
   };
   const auto potential = [&](const Skill& skill) {
-    return GameUtil::formatMoney(skill.powerRequired) + " " + texts.potentialWord;
+    return shortMoney(skill.powerRequired) + " " + texts.potentialWord;
   };
 
   std::string text = "|0|" + tmpl.name;

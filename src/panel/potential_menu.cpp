@@ -5,10 +5,10 @@
 
 #include "app/game_canvas.h"
 #include "automation/mod_controller.h"
-#include "base/game_util.h"
 #include "base/text_util.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
+#include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
@@ -73,7 +73,7 @@ void PotentialMenu::open() const {
 
 std::string PotentialMenu::amount(int64_t points) const {
   if (value_ == ARMOUR) return TextUtil::formatGrouped(points);
-  return value_ == CRITICAL ? GameUtil::formatMoneyFine(points) : std::to_string(points);
+  return value_ == CRITICAL ? fineMoney(points) : std::to_string(points);
 }
 
 void PotentialMenu::tellShortage() const {
@@ -86,7 +86,7 @@ void PotentialMenu::ask() const {
   const TextTable& texts = TextTable::getInstance();
   const std::string* const units[] = {&texts.askHp, &texts.askKi, &texts.askDamage, nullptr,
                                       &texts.askCritical};
-  const std::string price = value_ == CRITICAL ? GameUtil::formatMoney(cost(1)) : std::to_string(cost(1));
+  const std::string price = value_ == CRITICAL ? shortMoney(cost(1)) : std::to_string(cost(1));
   GameCanvas::getInstance().startYesNoDlg(
       texts.spendPrefix + price + texts.spendMiddle + std::to_string(gain()) + *units[value_],
       panel_.command(texts.captionIncrease, ACTION_POTENTIAL_1, owner()),
@@ -95,7 +95,7 @@ void PotentialMenu::ask() const {
 
 std::string PotentialMenu::caption(int times) const {
   const TextTable& texts = TextTable::getInstance();
-  const std::string price = GameUtil::formatMoneyFine(cost(times)), rise = std::to_string(times * gain());
+  const std::string price = fineMoney(cost(times)), rise = std::to_string(times * gain());
   switch (value_) {
     case HP:
       return texts.captionIncrease + "\n" + rise + texts.hpWord + "\n-" + price;

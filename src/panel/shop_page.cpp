@@ -1,7 +1,6 @@
 #include "panel/shop_page.h"
 
 #include "app/game_canvas.h"
-#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -10,6 +9,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
+#include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
@@ -91,12 +91,12 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
     return panel.command(caption, action, item);
   };
   const auto buy = [&](int price, const std::string& money, int action) {
-    return offer(texts.buyWith + "\n" + GameUtil::formatMoneyFine(price) + "\n" + money, action);
+    return offer(texts.buyWith + "\n" + fineMoney(price) + "\n" + money, action);
   };
   if (item->paidWithItem) {
     if (item->priceItemCount <= 0) return {};
     return {
-        offer(texts.buyWith + "\n" + GameUtil::formatMoneyFine(item->priceItemCount), ACTION_BUY_SPECIAL_2),
+        offer(texts.buyWith + "\n" + fineMoney(item->priceItemCount), ACTION_BUY_SPECIAL_2),
         offer(ModTexts::buyMany, ACTION_BUY_MANY)};
   }
   if (panel.shopKind == GIFTS) {
@@ -106,7 +106,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
   if (gold == 0 && gems == 0) {
     if (item->pricePotential == 0) return {offer(texts.receiveWord + "\n" + texts.freeWord, ACTION_BUY)};
     return {offer(
-        texts.learnWith + "\n" + GameUtil::formatMoney(item->pricePotential) + " \n" + texts.potentialWord,
+        texts.learnWith + "\n" + shortMoney(item->pricePotential) + " \n" + texts.potentialWord,
         ACTION_BUY_SPECIAL)};
   }
   Commands commands;
@@ -151,19 +151,19 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
     const bool poor = !isOwnOffers() && own.goldBarCount < item.priceGold;
     const bool poorInGems = !isOwnOffers() && own.gems < item.priceGems;
     if (item.priceGold > 0) {
-      prices.push_back({images.goldBarImage, GameUtil::formatMoneyFine(item.priceGold),
+      prices.push_back({images.goldBarImage, fineMoney(item.priceGold),
                         poor ? TextFont::mediumRed() : TextFont::mediumOrange()});
     }
     if (item.priceGems > 0) {
-      prices.push_back({images.gemImage, GameUtil::formatMoneyFine(item.priceGems),
+      prices.push_back({images.gemImage, fineMoney(item.priceGems),
                         poorInGems ? TextFont::mediumRed() : TextFont::mediumGreen()});
     }
   } else if (item.pricePotential == 0) {
     if (item.priceGold > 0) {
-      prices.push_back({images.moneyImage, GameUtil::formatMoney(item.priceGold), TextFont::mediumOrange()});
+      prices.push_back({images.moneyImage, shortMoney(item.priceGold), TextFont::mediumOrange()});
     }
     if (item.priceGems > 0) {
-      prices.push_back({images.gemImage, GameUtil::formatMoney(item.priceGems), TextFont::mediumGreen()});
+      prices.push_back({images.gemImage, shortMoney(item.priceGems), TextFont::mediumGreen()});
     }
   }
   return prices;
@@ -186,7 +186,7 @@ void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
     lineY += 11;
   }
   if (item.priceItemCount > 0) {
-    const std::string price = GameUtil::formatMoney(item.priceItemCount);
+    const std::string price = shortMoney(item.priceItemCount);
     clear(TextFont::mediumBlue().getWidth(price) + 20, lineY);
     SmallImageTable::paint(g, item.priceItemId, right - 7, lineY + 6, 0, Canvas::HCENTER | Canvas::VCENTER);
     TextFont::mediumBlue().drawString(g, price, right - 15, lineY, TextFont::RIGHT);
@@ -233,7 +233,7 @@ void ShopPage::paintHeader(Canvas& g) {
   const ItemPtr item = isChosen ? items()[panel.selectedRow] : nullptr;
   if (item && item->tmpl) {
     header.title(item->tmpl->name);
-    header.line(2, texts.requiredPower + " " + GameUtil::formatMoney(item->tmpl->powerRequired));
+    header.line(2, texts.requiredPower + " " + shortMoney(item->tmpl->powerRequired));
   } else {
     header.title(texts.helloWord);
     header.line(1, PanelScreen::shared().shopGreeting);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "base/game_util.h"
 #include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -13,6 +12,7 @@
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
@@ -117,7 +117,7 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
   const PotentialMenu value(panel, Char::getOwnChar(), row);
   const bool isCritical = row == PotentialMenu::CRITICAL;
   const std::string price =
-      isCritical ? GameUtil::formatMoneyFine(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
+      isCritical ? fineMoney(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
   const int x = panel.contentX + 35;
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::mediumBlue().drawString(g,
@@ -149,7 +149,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
   const int x = panel.contentX + 35, right = panel.contentX + panel.contentWidth - 5;
   SmallImageTable::paint(g, tmpl.iconId, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
 
-  const std::string price = next ? GameUtil::formatMoneyFine(next->powerRequired) : "";
+  const std::string price = next ? fineMoney(next->powerRequired) : "";
   if (!learnt) {
     TextFont::mediumGreen().drawString(g, tmpl.name, x, y + 3);
     const bool fromMaster = tmpl.templateId >= FIRST_MASTER_SKILL && tmpl.templateId <= LAST_MASTER_SKILL;

@@ -6,8 +6,8 @@
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -91,7 +91,7 @@ void WorldScreen::paintLuckyNumber(Canvas& g) const {
   if (rollLife == 0) return;
   std::string digits;
   for (const RollDigit& digit : roll) digits += std::to_string(digit.shown) + " ";
-  HintPopup::paintFrame(g, 20, 45, 95, 35, 0xFFFFFF, 0);
+  FramePainter::paintPlainFrame(g, 20, 45, 95, 35, 0xFFFFFF);
   TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, 50, TextFont::CENTER);
   TextFont::mediumBrown().drawString(g, digits, 68, 65, TextFont::CENTER);
 }

@@ -2,10 +2,10 @@
 
 #include "base/client.h"
 #include "base/clock.h"
-#include "base/game_util.h"
 #include "base/process.h"
 #include "base/text_scrambler.h"
 #include "base/text_util.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "world/skill/skill.h"
 
@@ -46,9 +46,9 @@ TEST_F(Texts, Amounts) {
 TEST_F(Texts, Money) {
   TextTable::getInstance().unitMillion = "Tr";
   TextTable::getInstance().unitBillion = "Tỉ";
-  expectTexts(GameUtil::formatMoney,
+  expectTexts(shortMoney,
               {{999'999, "999999"}, {1'050'000, "1Tr"}, {1'500'000, "1,5Tr"}, {2'300'000'000, "2,3Tỉ"}, {-7, "-7"}});
-  expectTexts(GameUtil::formatMoneyFine, {{9999, "9999"},
+  expectTexts(fineMoney, {{9999, "9999"},
                                           {10'000, "10k"},
                                           {12'005, "12k"},
                                           {12'050, "12,05k"},

@@ -10,7 +10,6 @@
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
-#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -76,7 +75,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
   for (int i = 0; i < static_cast<int>(tabNames.size()); i++) {
     const Caption& caption = tabNames[i];
     const int x = tabBarX + i * tabWidth, center = x + tabWidth / 2;
-    HintPopup::paintFrame(g, x, TAB_TOP, tabWidth - 1, TAB_HEIGHT, i == tab ? 1 : 0, 1);
+    FramePainter::paintTiledFrame(g, x, TAB_TOP, tabWidth - 1, TAB_HEIGHT, i == tab);
     if (i == hoverTab_) g.drawImage(flare, center, TAB_TOP + 10, Canvas::HCENTER | Canvas::VCENTER);
     const TextFont& font = i == tab ? TextFont::smallDarkGreen() : TextFont::smallGray();
     const bool twoLines = caption.size() > 1 && !caption[1].empty();

@@ -20,9 +20,9 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
 #include "world/world_screen.h"
 
@@ -245,7 +245,7 @@ void CreateCharScreen::paint(Canvas& g) {
 }
 
 void CreateCharScreen::paintPanel(Canvas& g) {
-  HintPopup::paintFrame(g, panelX_ - 20, panelY_ - 60, 200, 220, -1, 1);
+  FramePainter::paintTiledFrame(g, panelX_ - 20, panelY_ - 60, 200, 220);
   const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
   font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
   const auto paintArrows = [&](int y) {

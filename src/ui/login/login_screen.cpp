@@ -26,8 +26,8 @@
 #include "ui/login/server_list.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 
 namespace {
 
@@ -351,7 +351,7 @@ void LoginScreen::paintFields(Canvas& g) {
   const int frameWidth = canvas.width < 200 ? 160 : 180;
   const int frameX = canvas.halfWidth - frameWidth / 2, frameY = canvas.halfHeight - 30;
   const int lift = Canvas::shared().keyboardOffsetY;
-  HintPopup::paintFrame(g, frameX, frameY - 10, frameWidth, 105, -1, 1);
+  FramePainter::paintTiledFrame(g, frameX, frameY - 10, frameWidth, 105);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, frameY - 42 - lift + (canvas.height < 221 ? 5 : 0));
   }
@@ -373,7 +373,7 @@ void LoginScreen::paintAccountPanel(Canvas& g) {
   const AccountList& accounts = AccountList::getInstance();
   const int width = canvas.width < 200 ? 160 : 260, height = 180;
   const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  HintPopup::paintFrame(g, x, y, width, height, -1, 1);
+  FramePainter::paintTiledFrame(g, x, y, width, height);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - Canvas::shared().keyboardOffsetY - 20);
   }

@@ -14,7 +14,7 @@
 #include "ui/login/mod_images.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
-#include "world/map/hint_popup.h"
+#include "ui/widgets/frame_painter.h"
 
 namespace {
 constexpr int OK = 2008, EXIT = 1003;
@@ -125,7 +125,7 @@ void RegisterScreen::paintFields(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int width = FIELD_WIDTH + 20, height = FIELDS * accountNameField_.height + 50;
   const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  HintPopup::paintFrame(g, x, y, width, height, -1, 1);
+  FramePainter::paintTiledFrame(g, x, y, width, height);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 32 - Canvas::shared().keyboardOffsetY);
   }

@@ -1,10 +1,10 @@
 #include "ui/login/select_char_scr.h"
 
 #include "app/game_canvas.h"
-#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/login/account_list.h"
 #include "ui/login/char_figure.h"
@@ -12,9 +12,9 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -116,7 +116,7 @@ void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  HintPopup::paintFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT, 0xffffff, 1);
+  FramePainter::paintTiledFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT);
   for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
   Screen::paint(g);
 }
@@ -124,7 +124,7 @@ void SelectCharScr::paint(Canvas& g) {
 void SelectCharScr::paintRow(Canvas& g, int row) {
   const CharSummary& character = shared().roster[row];
   const int x = panelX_, y = rowTop(panelY_, row);
-  HintPopup::paintFrame(g, x, y, PANEL_WIDTH, ROW_HEIGHT, 0xffffff, 0);
+  FramePainter::paintPlainFrame(g, x, y, PANEL_WIDTH, ROW_HEIGHT, 0xFFFFFF);
   if (character.race >= 0 && character.race < 3) {
     g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1, Canvas::BOTTOM | Canvas::LEFT);
   }
@@ -134,7 +134,7 @@ void SelectCharScr::paintRow(Canvas& g, int row) {
   const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
   const int right = x + PANEL_WIDTH - 5;
   font.drawString(g, character.name, right, y + 4, TextFont::RIGHT);
-  font.drawString(g, TextTable::getInstance().powerPoints + " " + GameUtil::formatMoney(character.power), right,
+  font.drawString(g, TextTable::getInstance().powerPoints + " " + shortMoney(character.power), right,
                   y + 4 + font.getHeight(), TextFont::RIGHT);
   enterButtons_[row]->paint(g);
 }

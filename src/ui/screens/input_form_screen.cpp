@@ -7,7 +7,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
-#include "world/map/hint_popup.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -92,7 +92,7 @@ void InputFormScreen::updateKey() {
 void InputFormScreen::paint(Canvas& g) {
   WorldScreen::getInstance().paint(g);
   GameCanvas::getInstance().resetTranslate(g);
-  HintPopup::paintFrame(g, x_, y_, width_, height_, -1, 1);
+  FramePainter::paintTiledFrame(g, x_, y_, width_, height_);
   int lineY = y_ + 15;
   for (const std::string& line : message_) {
     TextFont::mediumDarkGreen().drawString(g, line, x_ + width_ / 2, lineY, TextFont::CENTER);

@@ -8,7 +8,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
-#include "world/map/hint_popup.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -86,7 +86,7 @@ void TwoFieldForm::updateKey() {
 void TwoFieldForm::paint(Canvas& g) {
   WorldScreen::getInstance().paint(g);
   GameCanvas::getInstance().resetTranslate(g);
-  HintPopup::paintFrame(g, boxX_, boxY_, boxWidth_, boxHeight_, -1, 1);
+  FramePainter::paintTiledFrame(g, boxX_, boxY_, boxWidth_, boxHeight_);
   int y = boxY_ + 15;
   for (const std::string& line : lines_) {
     TextFont::mediumDarkGreen().drawString(g, line, boxX_ + boxWidth_ / 2, y, TextFont::CENTER);

@@ -20,7 +20,6 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/text_markup.h"
-#include "world/map/hint_popup.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -287,7 +286,7 @@ void ChatPopup::paint(Canvas& g) {
   if (world && world->flashSummon && world->flashPending) return;
   if ((x <= 0 || y <= 0) && !(canvas.panel && canvas.panel->isShown)) return;
   canvas.resetTranslate(g);
-  HintPopup::paintFrame(g, x, y, width + 2, height, 0xffffff, 0);
+  FramePainter::paintPlainFrame(g, x, y, width + 2, height, 0xFFFFFF);
   paintFace(g);
 
   int scroll = 0;

@@ -13,7 +13,6 @@
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
-#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -206,7 +205,7 @@ void ChatTextField::update() {
 void ChatTextField::paint(Canvas& g) {
   if (!isShown) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
-  HintPopup::paintFrame(g, boxX, boxY, boxWidth, boxHeight, -1, 1);
+  FramePainter::paintTiledFrame(g, boxX, boxY, boxWidth, boxHeight);
   const int titleY = field.y - (canvas.isTouch ? 17 : 12);
   TextFont::mediumDarkGreen().drawString(g, title + target, field.x, titleY);
   canvas.framePainter->paintCommandBar(g, okCommand, centerCommand, closeCommand);

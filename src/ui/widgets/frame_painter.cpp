@@ -1,5 +1,7 @@
 #include "ui/widgets/frame_painter.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
@@ -9,11 +11,56 @@
 
 FramePainter::Shared& FramePainter::shared() { return perClient<Shared>(); }
 
-void FramePainter::loadCornerImages() {
-  for (int i = 0; i < 6; i++) {
-    shared().cornerImages[i] =
-        Image::loadX4("/mainImage/myTexture2dgoc" + std::to_string(i + 1) + ".png");
+void FramePainter::loadImages() {
+  const auto load = [](const std::string& name) { return Image::loadX4("/mainImage/myTexture2d" + name + ".png"); };
+  for (int i = 0; i < 6; i++) shared().cornerImages[i] = load("goc" + std::to_string(i + 1));
+  shared().plainCorner = load("bd3");
+  shared().tiles = load("imgPopup");
+  shared().highlightedTiles = load("imgPopup2");
+}
+
+void FramePainter::paintPlainFrame(Canvas& g, int x, int y, int w, int h, int color) {
+  constexpr int cornerW = 7, cornerH = 6;
+  const ImagePtr& corner = shared().plainCorner;
+  g.setColor(0);
+  g.fillRect(x + 6, y, w - 13, h);
+  g.fillRect(x, y + 6, w, h - 11);
+  g.setColor(color);
+  g.fillRect(x + 6, y + 1, w - 12, h - 2);
+  g.fillRect(x + 1, y + 6, w - 2, h - 12);
+  // Behind the corner pieces.
+  g.fillRect(x + 2, y + 2, w - 4, h - 4);
+  g.fillRect(x + 1, y + 4, w - 2, h - 8);
+  g.fillRect(x + 4, y + 1, w - 8, h - 2);
+  const int right = x + w - cornerW, bottom = y + h - cornerH;
+  g.drawRegion(corner, 0, 0, cornerW, cornerH, 0, x, y, 0);
+  g.drawRegion(corner, 0, 0, cornerW, cornerH, 2, right, y, 0);
+  g.drawRegion(corner, 0, 0, cornerW, cornerH, 1, x, bottom, 0);
+  g.drawRegion(corner, 0, 0, cornerW, cornerH, 3, right, bottom, 0);
+}
+
+// The tiles of the column: corners 0, 2, 5, 7 and edges 1 above, 3 left, 4 right, 6 below.
+void FramePainter::paintTiledFrame(Canvas& g, int x, int y, int w, int h, bool highlighted) {
+  constexpr int side = 10;
+  const ImagePtr& tiles = highlighted ? shared().highlightedTiles : shared().tiles;
+  const auto tile = [&](int number, int tx, int ty, int width = side, int height = side) {
+    g.drawRegion(tiles, 0, number * side, width, height, 0, tx, ty, 0);
+  };
+  const int right = x + w - side, bottom = y + h - side;
+  tile(0, x, y);
+  tile(2, right, y);
+  tile(5, x, bottom);
+  tile(7, right, bottom);
+  for (int at = x + side; at < right; at += side) {
+    tile(1, at, y, std::min(side, right - at));
+    tile(6, at, bottom, std::min(side, right - at));
   }
+  for (int at = y + side; at < bottom; at += side) {
+    tile(3, x, at, side, std::min(side, bottom - at));
+    tile(4, right, at, side, std::min(side, bottom - at));
+  }
+  g.setColor(highlighted ? 0xB7E8B0 : 0xFFE5C7);
+  g.fillRect(x + side, y + side, w - 2 * side, h - 2 * side);
 }
 
 void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center,

@@ -13,11 +13,15 @@ class FramePainter {
  public:
   struct Shared {
     ImagePtr cornerImages[6];
+    ImagePtr plainCorner, tiles, highlightedTiles;
     int barHeight = 24;  // of the soft-key bar; 15 on very low screens
     int lastCaptionWidth = 0;
   };
   static Shared& shared();
-  static void loadCornerImages();
+  static void loadImages();
+
+  static void paintPlainFrame(Canvas& g, int x, int y, int w, int h, int color);
+  static void paintTiledFrame(Canvas& g, int x, int y, int w, int h, bool highlighted = false);
 
   void paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center, const CommandPtr& right);
   void paintDialogFrame(int x, int y, int w, int h, Canvas& g) const;

@@ -13,10 +13,10 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
-#include "world/map/hint_popup.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -126,7 +126,7 @@ void SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
 }
 
 void SpeechBubble::paintNormal(Canvas& g, int direction) const {
-  HintPopup::paintFrame(g, boxX, boxY, boxWidth, boxHeight, 0xffffff, 0);
+  FramePainter::paintPlainFrame(g, boxX, boxY, boxWidth, boxHeight, 0xFFFFFF);
   g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, direction == 1 ? -18 : 17, -11,
                Canvas::TOP | Canvas::HCENTER);
   int colour = -1;

@@ -10,7 +10,7 @@
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
-#include "world/map/hint_popup.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -59,7 +59,7 @@ void TimedPrompt::update() {
 }
 
 void TimedPrompt::paint(Canvas& g) {
-  HintPopup::paintFrame(g, x, y, width, height, 0xFFFFFF, 0);
+  FramePainter::paintPlainFrame(g, x, y, width, height, 0xFFFFFF);
   MarqueeText::paint(g, text, x + 5, y + height / 2 - 4, width - 10, height, TextFont::smallBlack());
   GameCanvas::getInstance().resetTranslate(g);
   accept->paint(g);

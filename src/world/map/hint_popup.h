@@ -5,17 +5,14 @@
 #include <string_view>
 #include <vector>
 
-#include "graphics/image.h"
-
 class Canvas;
 class Command;
 
-// A small text that stands on the map above a gate or the like; also the painter of the common framed box.
+// A small text that stands on the map above a gate or the like.
 class HintPopup {
  public:
   struct Shared {
     std::vector<std::shared_ptr<HintPopup>> popups;
-    ImagePtr cornerImage, tileImage, tileImageAlt;
   };
   static Shared& shared();
 
@@ -27,11 +24,6 @@ class HintPopup {
   static void remove(const std::shared_ptr<HintPopup>& popup) { std::erase(shared().popups, popup); }
   static void updateAll();
   static void paintAll(Canvas& g);
-  static void loadImages();
-
-  // Kind 0: a plain box filled with the colour `style`. Any other: a tiled box, highlighted with style 1.
-  static void paintFrame(Canvas& g, int x, int y, int w, int h, int style, int kind);
-  static void paintShade(Canvas& g, int x, int y, int w, int h, int style);  // style 1 is bright
 
   void setHighlight(int steps) { highlight = steps; }  // at its end the command is performed
 

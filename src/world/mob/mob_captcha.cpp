@@ -6,9 +6,9 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/char/char.h"
 #include "world/effects/play_effect.h"
-#include "world/map/hint_popup.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
 
@@ -50,7 +50,7 @@ void MobCaptcha::update() {
 void MobCaptcha::paintCaptcha(Canvas& g) const {
   const WorldScreen& screen = WorldScreen::getInstance();
   g.drawImage(screen.captchaImage, x_, y_ - 40, Anchor::CENTER);
-  HintPopup::paintFrame(g, x_ - 25, y_ - 70, 50, 20, 0xFFFFFF, 0);
+  FramePainter::paintPlainFrame(g, x_ - 25, y_ - 70, 50, 20, 0xFFFFFF);
   TextFont::smallBlack().drawString(g, screen.captchaTyped, x_, y_ - 65, TextFont::CENTER);
   const int hover = GameCanvas::getInstance().gameTick % 10 > 5 ? 1 : 0;
   g.drawRegion(sprite_, 0, 40 * (frameTick_ / 5), 40, 40, facing_ == 1 ? 0 : 2, x_, y_ + 3 + hover, Anchor::CENTER);
