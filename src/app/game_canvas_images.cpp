@@ -11,6 +11,6 @@ std::string GameCanvas::formatThousands(int value) {
 
 void GameCanvas::paintSpinner(int x, int y, Canvas& g) {
   constexpr int size = 16;
-  g.drawRegion(spinnerImage, 0, size * Main::getInstance().f, size, size, 0, x, y,
+  g.drawRegion(spinnerImage, 0, size * Main::getInstance().spinnerFrame, size, size, 0, x, y,
                Canvas::HCENTER | Canvas::VCENTER);
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/delayed_action.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/mod_menu.h"
@@ -52,7 +51,6 @@ void GameCanvas::update() {
     guarded("TaskPointer::update", [] { TaskPointer::getInstance().update(); });
   }
   guarded("GameCanvas::update", [this] {
-    DelayedAction::getInstance().poll();
     NoticeBox::countDown();
     if (isLoadingMap) updateWait();
     if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);

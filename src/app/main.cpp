@@ -56,7 +56,7 @@ void Main::fixedStep() {
   GameCanvas::getInstance().update();
   CoroutineRunner::getInstance().update();
   constexpr int lastFrame = 8;
-  f = f == lastFrame ? 0 : f + 1;
+  spinnerFrame = spinnerFrame == lastFrame ? 0 : spinnerFrame + 1;
 }
 
 void Main::setUp() {

@@ -32,7 +32,7 @@ class Main {
   bool isPC = false;      // true on every machine once the client is set up
   bool isIPhone = false;  // a phone
   int typeClient = 4;     // 6: this client can't be ended from inside
-  int f = 0;              // 0 to 8 and again: the frame of the waiting wheel
+  int spinnerFrame = 0;   // of the waiting wheel, 0 to 8 and again
   bool isResume = false;  // back from a pause since the last update
   int screenLevel = 0;    // 1: the small window
 

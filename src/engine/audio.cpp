@@ -55,9 +55,6 @@ int playSound(const std::shared_ptr<Sound>& sound, float volume, bool loop) {
 void stopChannel(int channel) {
   if (channel >= 0 && hasDevice()) Mix_HaltChannel(channel);
 }
-void setChannelVolume(int channel, float volume) {
-  if (channel >= 0 && hasDevice()) Mix_Volume(channel, mixerVolume(volume));
-}
 bool isChannelPlaying(int channel) { return channel >= 0 && hasDevice() && Mix_Playing(channel); }
 void stopAllChannels() {
   if (hasDevice()) Mix_HaltChannel(-1);
@@ -77,7 +74,5 @@ bool isSongPaused() { return song() && Mix_PausedMusic(); }
 void setSongVolume(float volume) {
   if (hasDevice()) Mix_VolumeMusic(mixerVolume(volume));
 }
-double songPosition() { return song() ? std::max(0.0, Mix_GetMusicPosition(song().get())) : 0; }
-double songLength() { return song() ? std::max(0.0, Mix_MusicDuration(song().get())) : 0; }
 
 }  // namespace engine

@@ -18,7 +18,6 @@ std::shared_ptr<Sound> loadSound(const std::string& path);
 // Plays once or for ever on a free channel; the channel, or -1.
 int playSound(const std::shared_ptr<Sound>& sound, float volume, bool loop);
 void stopChannel(int channel);
-void setChannelVolume(int channel, float volume);
 bool isChannelPlaying(int channel);
 void stopAllChannels();
 
@@ -30,7 +29,5 @@ void stopSong();
 bool isSongPlaying();
 bool isSongPaused();
 void setSongVolume(float volume);
-double songPosition();  // seconds
-double songLength();    // seconds, 0 when unknown
 
 }  // namespace engine

@@ -53,11 +53,6 @@ std::optional<Bytes> readResource(const std::string& path) {
   return readFile(window().settings.resourceFolder + "/" + path);
 }
 
-bool resourceExists(const std::string& path) {
-  std::error_code error;
-  return fs::is_regular_file(window().settings.resourceFolder + "/" + path, error);
-}
-
 const std::string& dataFolder() { return window().settings.dataFolder; }
 
 bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644); }

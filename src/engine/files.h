@@ -12,7 +12,6 @@ namespace engine {
 
 // A packaged resource by its path below the resource folder; nothing when it is missing.
 std::optional<Bytes> readResource(const std::string& path);
-bool resourceExists(const std::string& path);
 
 // The folder the application made for its data; "" when there is none.
 const std::string& dataFolder();

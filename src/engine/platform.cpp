@@ -6,9 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <random>
 
-#include "engine/files.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -55,16 +53,12 @@ int64_t epochMillis() {
   return start + bootMillis();
 }
 
-void sleepMillis(int millis) { SDL_Delay(static_cast<Uint32>(std::max(0, millis))); }
-
 std::string clipboardText() {
   char* text = SDL_GetClipboardText();
   std::string copy = text ? text : "";
   SDL_free(text);
   return copy;
 }
-
-void setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 bool openLink(const std::string& url) {
   const bool isWeb = url.starts_with("http://") || url.starts_with("https://");
@@ -93,22 +87,6 @@ void showKeyboard(const std::string&, bool, bool) {
 }
 
 void hideKeyboard() { phone().keyboardVisible = false; }
-
-std::string platformName() { return SDL_GetPlatform(); }
-
-std::string deviceId() {
-  const std::string path = dataFolder() + "/device";
-  if (const auto known = readFile(path); known && !known->empty()) return std::string(known->begin(), known->end());
-  std::random_device random;
-  std::string id;
-  for (int i = 0; i < 4; i++) {
-    char part[9];
-    std::snprintf(part, sizeof part, "%08x", random());
-    id += part;
-  }
-  writeFile(path, {reinterpret_cast<const uint8_t*>(id.data()), id.size()});
-  return id;
-}
 
 void log(const std::string& line) { std::fprintf(stdout, "%s\n", line.c_str()); }
 void logError(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }

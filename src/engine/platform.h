@@ -15,10 +15,8 @@ void setGameSpeed(int times);            // fixed steps come so many times as fa
 int gameSpeed();
 
 int64_t epochMillis();  // wall clock at the start plus the steady time since, sleep included
-void sleepMillis(int millis);
 
 std::string clipboardText();
-void setClipboardText(const std::string& text);
 // Only http and https links, handed over as one argument, never through a shell. False when refused.
 bool openLink(const std::string& url);
 void quit();  // ends the program after this frame
@@ -34,8 +32,6 @@ Phone& phone();
 void showKeyboard(const std::string& text, bool numbers, bool secret);
 void hideKeyboard();
 
-std::string platformName();
-std::string deviceId();  // the same at every start, made up on this machine
 
 void log(const std::string& line);
 void logError(const std::string& line);

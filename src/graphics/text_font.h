@@ -17,9 +17,8 @@ class TextFont {
     FLY_HP, FLY_MP
   };
 
-  static TextFont& byId(int id);  // 0 to 32; any other number gives smallBlackLow
+  static TextFont& byId(int id);  // 0 to 32; any other number gives number 0
 
-  static TextFont& smallBlackLow() { return byId(0); }
   static TextFont& mediumRed() { return byId(1); }
   static TextFont& mediumBlue() { return byId(2); }
   static TextFont& mediumWhite() { return byId(3); }
@@ -28,7 +27,6 @@ class TextFont {
   static TextFont& mediumDarkGreen() { return byId(6); }
   static TextFont& mediumGreen() { return byId(7); }
   static TextFont& mediumSage() { return byId(8); }
-  static TextFont& mediumCream() { return byId(9); }
   static TextFont& smallBlack() { return byId(10); }
   static TextFont& smallCyan() { return byId(11); }
   static TextFont& smallDarkGreen() { return byId(12); }
@@ -39,9 +37,6 @@ class TextFont {
   static TextFont& smallLime() { return byId(17); }
   static TextFont& smallWhite() { return byId(18); }
   static TextFont& mediumMaroon() { return byId(19); }
-  static TextFont& smallGoldLow() { return byId(20); }
-  static TextFont& smallRedLow() { return byId(21); }
-  static TextFont& smallTurquoiseLow() { return byId(22); }
   static TextFont& smallDarkGrayLow() { return byId(23); }
   static TextFont& smallAmberLow() { return byId(24); }
   static TextFont& bigRed() { return byId(25); }

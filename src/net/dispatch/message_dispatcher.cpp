@@ -1,12 +1,10 @@
 #include "net/dispatch/message_dispatcher.h"
 
 #include <algorithm>
-#include <string>
 #include <utility>
 
 #include "app/game_canvas.h"
 #include "base/guarded.h"
-#include "engine/platform.h"
 #include "net/dispatch/commands.h"
 #include "net/session/message.h"
 
@@ -16,13 +14,7 @@ MessageDispatcher::~MessageDispatcher() = default;
 void MessageDispatcher::onMessage(Message& message) {
   GameCanvas::getInstance().countdown = 15;
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
-  if (!row) return;
-  if (row->handle) {
-    guarded(row->name, [&] { row->handle(message); });
-  } else if (std::ranges::find(missing_, row) == missing_.end()) {
-    missing_.push_back(row);
-    engine::log(std::string("no answer yet to the server's ") + row->name);
-  }
+  if (row) guarded(row->name, [&] { row->handle(message); });
 }
 
 void MessageDispatcher::report(ConnectionEvent event) {

@@ -1,15 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <mutex>
-#include <unordered_map>
 #include <vector>
 
 #include "base/client.h"
 #include "net/session/i_message_handler.h"
-
-struct CommandRow;
 
 // What happened to one of the two connections.
 struct ConnectionEvent {
@@ -42,11 +38,8 @@ class MessageDispatcher : public IMessageHandler {
   bool resourceDownloadActive = false;
   // A map entry that waits for the map's tiles.
   std::unique_ptr<Message> savedMapMessage;
-  // Frame sequences of mob templates that bring their own, by template id.
-  std::unordered_map<int, std::vector<std::vector<int8_t>>> mobFrameTable;
 
  private:
   std::mutex eventsLock_;
   std::vector<ConnectionEvent> events_;
-  std::vector<const CommandRow*> missing_;  // commands that came and had no handler, told once
 };
