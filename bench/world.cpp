@@ -89,9 +89,7 @@ void fillWithPeople(size_t count) {
     const CharPtr other = std::make_shared<Char>();
     other->charId = 5000 + index;
     other->name = "nguoi" + std::to_string(index);
-    other->headId = own.headId;
-    other->bodyId = own.bodyId;
-    other->legId = own.legId;
+    other->outfit = own.outfit;
     other->hp = other->maxHp = 1000;
     other->hasShadow = true;
     other->state = CharState::RemoteStand;

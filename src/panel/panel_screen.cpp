@@ -288,8 +288,7 @@ void PanelScreen::showItemMenu(ItemPtr item, std::vector<CommandPtr> commands) {
   selectedItem = std::move(item);
   infoPopup = nullptr;
   if (!selectedItem) return;
-  const auto& parts = selectedItem->previewParts;
-  Char::getOwnChar().setOutfit(parts[0], parts[1], parts[2], parts[3]);
+  Char::getOwnChar().outfit.change(selectedItem->preview);
   showRowMenu(std::move(commands));
   info.showItem(*selectedItem);
 }

@@ -51,7 +51,7 @@ void PeoplePage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
     const SpeechLine& person = *people()[row];
     person_row::paintGround(g, panel, row, y);
-    person_row::paintFace(g, panel, person.sender->headId, person.sender->avatarImage, y);
+    person_row::paintFace(g, panel, person.sender->outfit.head, person.sender->avatarImage, y);
     person_row::paintLines(g, panel, y, person.sender->name,
                            person.connected ? TextFont::mediumGreen() : TextFont::smallGray(), person.text,
                            person.connected ? TextFont::smallBlue() : TextFont::smallGray());
@@ -98,7 +98,7 @@ void MessagePage::paint(Canvas& g) {
     const bool hasTick = sender.redTick || sender.blueTick;
     const auto fields = GameUtil::split(message.text, "|");
     person_row::paintGround(g, panel, row, y);
-    person_row::paintFace(g, panel, sender.headId, sender.avatarImage, y);
+    person_row::paintFace(g, panel, sender.outfit.head, sender.avatarImage, y);
     person_row::paintLines(g, panel, y, (hasTick ? "      " : "") + sender.name, TextFont::mediumDarkGreen(),
                            fields.size() > 2 ? fields[2] : "",
                            message.nameInSecondFont ? TextFont::smallPink() : TextFont::smallBlue());

@@ -68,9 +68,7 @@ std::shared_ptr<Char> somebody(const std::string& name) {
   const Char& own = Char::getOwnChar();
   character->charId = 77;
   character->name = name;
-  character->headId = own.headId;
-  character->bodyId = own.bodyId;
-  character->legId = own.legId;
+  character->outfit = own.outfit;
   character->powerTitle = "Tân thủ";
   return character;
 }
@@ -105,7 +103,7 @@ void giveClan() {
     member.name = role == 1 ? LONG_NAME : "Thành Viên " + std::to_string(role);
     member.role = std::min(role, 2);
     member.powerText = "1.234.567.890";
-    member.head = Char::getOwnChar().headId;
+    member.head = Char::getOwnChar().outfit.head;
     member.beansGiven = 120;
     member.beansReceived = 80;
     panel().clanMembers.push_back(member);
@@ -169,7 +167,7 @@ void giveRanking() {
   panel().listTitle = "Top sức mạnh";
   panel().rankingList.clear();
   for (int rank = 1; rank <= 12; rank++) {
-    panel().rankingList.push_back({rank, rank, Char::getOwnChar().headId, -1, 0, 0,
+    panel().rankingList.push_back({rank, rank, Char::getOwnChar().outfit.head, -1, 0, 0,
                                    rank == 2 ? LONG_NAME : "Lò Xo", "Sức mạnh 1.234.567.890", "2 giờ trước"});
   }
 }
@@ -179,9 +177,7 @@ void giveDisciple() {
   Char& disciple = Char::getCompanion();
   const Char& own = Char::getOwnChar();
   disciple.name = "Đệ tử";
-  disciple.headId = own.headId;
-  disciple.bodyId = own.bodyId;
-  disciple.legId = own.legId;
+  disciple.outfit = own.outfit;
   disciple.bodyItems = own.bodyItems;
   disciple.maxHp = disciple.hp = 1000;
 }

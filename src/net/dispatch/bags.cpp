@@ -48,17 +48,6 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 
 }  // namespace
 
-void wearItems(std::vector<ItemPtr> items) {
-  Char& me = Char::getOwnChar();
-  me.setRaceOutfit();
-  for (const auto& item : items) {
-    if (!item) continue;
-    if (item->isType(ItemTemplate::Body)) me.bodyId = item->tmpl->partId;
-    if (item->isType(ItemTemplate::Leg)) me.legId = item->tmpl->partId;
-  }
-  me.bodyItems = std::move(items);
-}
-
 void fillBag(std::vector<ItemPtr> items) {
   int beans = 0;
   for (const auto& item : items) {
@@ -84,8 +73,8 @@ void onBodyList(Message& message) {
   if (in.readByte() != WholeList) return;
   const int head = in.readShort();
   auto items = readItems(in, in.readUnsignedByte());
-  Char::getOwnChar().headId = head;
-  wearItems(std::move(items));
+  Char::getOwnChar().outfit.head = head;
+  Char::getOwnChar().wearItems(std::move(items));
 }
 
 void onBagList(Message& message) {

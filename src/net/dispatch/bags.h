@@ -5,6 +5,5 @@
 #include "world/pointers.h"
 
 // The player's own things, with what the HUD and the panel count of them.
-void wearItems(std::vector<ItemPtr> items);
 void fillBag(std::vector<ItemPtr> items);
 void fillBox(std::vector<ItemPtr> items);

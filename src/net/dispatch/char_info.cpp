@@ -47,19 +47,18 @@ void readCharInfo(Char& character, Message& message) {
   character.pkMode = in.readByte();
   character.charClass = charClassAt(in.readByte());
   character.race = readRace(in);
-  character.headId = in.readShort();
+  character.outfit.head = in.readShort();
   character.name = in.readUTF();
   character.hp = character.hpShown = message.readAmount();
   if (character.hp == 0) character.state = CharState::Dead;
   character.maxHp = message.readAmount();
   if (character.y >= TileMap::getInstance().pixelHeight - 100) character.risingOut = true;
-  character.bodyId = in.readShort();
-  character.legId = in.readShort();
-  character.backItemId = in.readUnsignedByte();
+  character.outfit.body = in.readShort();
+  character.outfit.leg = in.readShort();
+  character.outfit.back = in.readUnsignedByte();
   character.hasShadow = true;
   in.readByte();
-  if (character.bodyId == -1) character.defaultBody();
-  if (character.legId == -1) character.defaultLeg();
+  character.outfit.completeFor(character.race);
   character.x = character.groundX = in.readShort();
   character.y = character.groundY = in.readShort();
   character.hpRegen = in.readShort();
@@ -73,8 +72,8 @@ void dropBackEffect(Char& character) {
 
 void showBackEffect(Char& character) {
   dropBackEffect(character);
-  if (character.backItemId < firstBackEffect || character.backItemId > lastBackEffect) return;
-  auto effect = std::make_shared<EffectInstance>(character.backItemId, character.self(), 2, -1, 10, 1);
+  if (character.outfit.back < firstBackEffect || character.outfit.back > lastBackEffect) return;
+  auto effect = std::make_shared<EffectInstance>(character.outfit.back, character.self(), 2, -1, 10, 1);
   effect->mode = 5;
   character.addBodyEffect(effect);
 }

@@ -125,7 +125,7 @@ void onCharBackPart(Message& message) {
   const auto character = WorldScreen::findAnyChar(message.readInt());
   const int backItem = message.reader().readUnsignedByte();
   if (!character) return;
-  character->backItemId = backItem;
+  character->outfit.back = backItem;
   showBackEffect(*character);
 }
 

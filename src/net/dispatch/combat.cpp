@@ -349,7 +349,5 @@ void onTransform(Message& message) {
   character->inputLocked = character->specialPose = false;
   character->transformKind = kind;
   character->noBlink = true;
-  if (head != -1) character->headId = head;
-  if (body != -1) character->bodyId = body;
-  if (leg != -1) character->legId = leg;
+  character->outfit.change({head, body, leg, -1});
 }

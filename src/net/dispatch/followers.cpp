@@ -44,13 +44,8 @@ Skill* readFollowerSkill(ByteReader& in) {
 
 void readFollowerSheet(Char& follower, Message& message) {
   ByteReader& in = message.reader();
-  follower.headId = in.readShort();
-  follower.bodyItems = readItems(in, in.readUnsignedByte());
-  follower.setRaceOutfit();
-  for (const auto& item : follower.bodyItems) {
-    if (item && item->isType(ItemTemplate::Body)) follower.bodyId = item->tmpl->partId;
-    if (item && item->isType(ItemTemplate::Leg)) follower.legId = item->tmpl->partId;
-  }
+  follower.outfit.head = in.readShort();
+  follower.wearItems(readItems(in, in.readUnsignedByte()));
   for (int64_t* amount : {&follower.hp, &follower.maxHp, &follower.mp, &follower.maxMp, &follower.damage}) {
     *amount = message.readAmount();
   }

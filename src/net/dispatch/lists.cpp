@@ -22,17 +22,17 @@ PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
 CharPtr readRowChar(ByteReader& in) {
   auto character = std::make_shared<Char>();
   character->charId = in.readInt();
-  character->headId = in.readShort();
+  character->outfit.head = in.readShort();
   character->avatarImage = in.readShort();
-  character->bodyId = in.readShort();
-  character->legId = in.readShort();
+  character->outfit.body = in.readShort();
+  character->outfit.leg = in.readShort();
   return character;
 }
 
 SpeechLinePtr readFriend(ByteReader& in) {
   auto row = std::make_shared<SpeechLine>();
   row->sender = readRowChar(in);
-  row->sender->backItemId = in.readUnsignedByte();
+  row->sender->outfit.back = in.readUnsignedByte();
   row->sender->name = in.readUTF();
   row->connected = in.readBoolean();
   row->text = TextTable::getInstance().powerWord + ": " + in.readUTF();
@@ -42,7 +42,7 @@ SpeechLinePtr readFriend(ByteReader& in) {
 SpeechLinePtr readEnemy(ByteReader& in) {
   auto row = std::make_shared<SpeechLine>();
   row->sender = readRowChar(in);
-  row->sender->backItemId = in.readShort();
+  row->sender->outfit.back = in.readShort();
   row->sender->name = in.readUTF();
   row->text = in.readUTF();
   row->connected = in.readBoolean();

@@ -35,7 +35,7 @@ CharPtr makeChar(int id, int clanId) {
 }
 
 void arriveByCraft(Char& character, int kind) {
-  auto craft = std::make_shared<Transport>(character.x, character.y, character.headId, character.direction,
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
                                            true, false, kind);
   craft->charId = character.charId;
   Transport::add(std::move(craft));
@@ -77,7 +77,7 @@ void readDecorations(Char& character, ByteReader& in) {
 }
 
 void leaveByCraft(Char& character, int kind, bool isOwn) {
-  auto craft = std::make_shared<Transport>(character.x, character.y, character.headId, character.direction,
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
                                            false, isOwn, kind);
   if (!isOwn) {
     craft->charId = character.charId;

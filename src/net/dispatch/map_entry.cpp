@@ -125,7 +125,7 @@ void playArrival(Char& me, int arrival) {
   if (arrival == FlashArrival) return me.reveal();
   if (arrival <= PlainArrival || me.y > 10) return;
   const int kind = arrival == OwnCraftArrival ? me.race : arrival;
-  Transport::add(std::make_shared<Transport>(me.x, me.y, me.headId, me.direction, true, true, kind));
+  Transport::add(std::make_shared<Transport>(me.x, me.y, me.outfit.head, me.direction, true, true, kind));
   me.inTransport = true;
 }
 

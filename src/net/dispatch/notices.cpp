@@ -24,11 +24,11 @@ CharPtr readSpeaker(const std::string& name, ByteReader& in) {
   auto speaker = std::make_shared<Char>();
   speaker->name = name;
   speaker->charId = in.readInt();
-  speaker->headId = in.readShort();
+  speaker->outfit.head = in.readShort();
   speaker->avatarImage = in.readShort();
-  speaker->bodyId = in.readShort();
-  speaker->backItemId = in.readShort();
-  speaker->legId = in.readShort();
+  speaker->outfit.body = in.readShort();
+  speaker->outfit.back = in.readShort();
+  speaker->outfit.leg = in.readShort();
   return speaker;
 }
 

@@ -35,7 +35,7 @@ void readIdentity(Char& me, ByteReader& in) {
   me.charId = in.readInt();
   me.taskId = in.readByte();
   me.race = readRace(in);
-  me.headId = in.readShort();
+  me.outfit.head = in.readShort();
   me.name = in.readUTF();
   me.infoByte = in.readByte();
   me.pkMode = in.readByte();
@@ -83,7 +83,7 @@ void readOwnChar(Message& message) {
   setBoundGems(me, in.readInt());
   setGems(me, in.readInt());
 
-  wearItems(readItems(in, in.readByte()));
+  Char::getOwnChar().wearItems(readItems(in, in.readByte()));
   fillBag(readItems(in, in.readByte(), OptionCount::Signed));
   fillBox(readItems(in, in.readByte(), OptionCount::Signed));
   me.state = CharState::Fall;

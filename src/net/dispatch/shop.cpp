@@ -26,7 +26,7 @@ constexpr size_t sidePage = 4;  // of the consignment shop: the player's own off
 void readPreview(ByteReader& in, Item& item) {
   if (in.readByte() != 1) return;
   const int head = in.readShort(), body = in.readShort(), leg = in.readShort(), back = in.readShort();
-  item.setPreviewParts(head, body, leg, back);
+  item.preview = {head, body, leg, back};
 }
 
 void readListing(ByteReader& in, Item& item) {

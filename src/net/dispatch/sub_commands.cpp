@@ -75,14 +75,14 @@ void readVitals(Char& character, ByteReader& in) {
 
 void readBody(Char& character, ByteReader& in) {
   readVitals(character, in);
-  character.bodyId = in.readShort();
-  if (character.bodyId == -1) character.defaultBody();
+  character.outfit.body = in.readShort();
+  character.outfit.completeFor(character.race);
 }
 
 void readLeg(Char& character, ByteReader& in) {
   readVitals(character, in);
-  character.legId = in.readShort();
-  if (character.legId == -1) character.defaultLeg();
+  character.outfit.leg = in.readShort();
+  character.outfit.completeFor(character.race);
 }
 
 void readHit(const CharPtr& character, Message& message) {

@@ -69,10 +69,7 @@ void InfoEntry::setProgress(int newProgress, int needed) {
 
 CharPtr InfoEntry::makeLook(int head, int body, int leg, int bag) {
   const auto look = std::make_shared<Char>();
-  look->headId = head;
-  look->bodyId = body;
-  look->legId = leg;
-  look->backItemId = bag;
+  look->outfit = {head, body, leg, bag};
   return look;
 }
 

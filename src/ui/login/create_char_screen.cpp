@@ -15,7 +15,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "texts/text_table.h"
-#include "ui/login/char_figure.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
@@ -263,6 +262,6 @@ void CreateCharScreen::paintPanel(Canvas& g) {
 void CreateCharScreen::paintPreview(Canvas& g) const {
   const int feet = previewY_ + previewLift_;
   g.drawImage(TileMap::getInstance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
-  const CharFigure figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
-  figure.paint(g, blinkCounter_ % 15 > 4 ? 1 : 0, previewX_, feet);
+  const Outfit figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
+  figure.paint(g, previewX_, feet, 1, blinkCounter_ % 15 > 4 ? 1 : 0);
 }

@@ -7,7 +7,6 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/login/account_list.h"
-#include "ui/login/char_figure.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
@@ -128,8 +127,8 @@ void SelectCharScr::paintRow(Canvas& g, int row) {
   if (character.race >= 0 && character.race < 3) {
     g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1, Canvas::BOTTOM | Canvas::LEFT);
   }
-  const CharFigure figure{character.headPart, character.bodyPart, character.legPart};
-  figure.paint(g, animFrame_, x + 50, y + 51);
+  const Outfit figure{character.headPart, character.bodyPart, character.legPart};
+  figure.paint(g, x + 50, y + 51, 1, animFrame_);
 
   const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
   const int right = x + PANEL_WIDTH - 5;

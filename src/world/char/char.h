@@ -3,12 +3,14 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "graphics/image.h"
 #include "world/char/move_step.h"
+#include "world/char/outfit.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/tasks/task_line.h"
@@ -260,9 +262,8 @@ class Char : public MapTarget {
   int guideX = 0, guideY = 0;                         // where the guide arrow points; 0 = none
 
   // --- looks
-  int headId = 0, bodyId = 0, legId = 0;
-  int backItemId = 0;  // below 0 none, above 200 an effect is attached
-  int savedHeadId = -1, savedBodyId = -1, savedLegId = -1, savedBackItemId = -1;
+  Outfit outfit;
+  std::optional<Outfit> savedOutfit;  // while it tries something on
   int auraId = -1, setEffectId = -1, hatId = -1;
   int avatarId = 0;  // an NPC's portrait
   int backItemTick = 0, headAnimTick = 0;
@@ -304,7 +305,7 @@ class Char : public MapTarget {
   // --- the record
   void updateLevel();  // from power
   std::string levelText();
-  int headAvatarId() const { return avatarForHead(headId); }
+  int headAvatarId() const { return avatarForHead(outfit.head); }
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
   void say(std::string_view text);
@@ -394,10 +395,7 @@ class Char : public MapTarget {
   // --- outfit
   void saveOutfit();
   void restoreOutfit();
-  void setOutfit(int head, int body, int leg, int backItem);  // -1 leaves a part as it is
-  void setRaceOutfit();
-  void defaultBody();
-  void defaultLeg();
+  void wearItems(std::vector<ItemPtr> items);
   void addBodyEffect(const std::shared_ptr<EffectInstance>& effect);
   void removeBodyEffect(int all, int id);  // all = -1 drops every one
 
@@ -413,8 +411,6 @@ class Char : public MapTarget {
   void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
   void paintHpBar(Canvas& g, int x, int y);
   void paintHpIcon(Canvas& g, int x, int y) const;
-  // Head, legs and body alone; (x, y) are the feet.
-  static void paintFigure(Canvas& g, int headId, int bodyId, int legId, int x, int y, int dir, int frame);
   bool isOffScreenX() const;
   bool isOnScreen() const;                      // false during a hold or a fusion
   static bool isInView(const Char& character);  // false for hidden and invisible ones

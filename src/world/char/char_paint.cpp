@@ -6,14 +6,12 @@
 #include "base/clock.h"
 #include "base/process.h"
 #include "clan/clan_icon.h"
-#include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
-#include "world/char/frame_parts.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_image.h"
@@ -43,30 +41,10 @@ struct Pictures {
 
 int tick() { return GameCanvas::getInstance().gameTick; }
 
-// How a picture is turned and anchored for a facing.
-struct Side {
-  explicit Side(int direction)
-      : sign(direction == 1 ? 1 : -1),
-        transform(direction == 1 ? 0 : 2),
-        anchor(direction == 1 ? Anchor::TOP_LEFT : Anchor::TOP_RIGHT) {}
-  int sign, transform, anchor;
-};
-
-const PartImage* imageOf(const BodyPart* part, const PartPlace& place) {
-  return part && place.image < static_cast<int>(part->images.size()) ? &part->images[place.image] : nullptr;
-}
-
-void paintPart(Canvas& g, int partId, const PartPlace& place, int x, int y, const Side& side) {
-  const PartImage* image = imageOf(WorldScreen::shared().part(partId), place);
-  if (!image) return;
-  SmallImageTable::paint(g, image->imageId, x + side.sign * (place.dx + image->dx), y + image->dy - place.dy,
-                         side.transform, side.anchor);
-}
-
 // Where the top of the body picture is; hats and ghosts are placed from it.
 int bodyTop(int bodyId, int frame, int y) {
   const PartPlace& place = framePose(frame).body;
-  const PartImage* image = imageOf(WorldScreen::shared().part(bodyId), place);
+  const PartImage* image = partImage(bodyId, place);
   return y + (image ? image->dy : 0) - place.dy;
 }
 
@@ -85,7 +63,7 @@ bool showsHatFromSide(int frame) {
 }
 
 // The numbers above stand for an effect or for nothing.
-bool wearsBackItem(const Char& who) { return who.backItemId >= 0 && who.backItemId <= 200; }
+bool wearsBackItem(const Char& who) { return who.outfit.back >= 0 && who.outfit.back <= 200; }
 
 }  // namespace
 
@@ -122,14 +100,14 @@ int Char::headVariant(int head) const {
 
 int Char::headTop() const {
   const PartPlace& place = framePose(frame).head;
-  const PartImage* image = imageOf(WorldScreen::shared().part(headVariant(headId)), place);
+  const PartImage* image = partImage(headVariant(outfit.head), place);
   return y + (image ? image->dy : 0) - place.dy;
 }
 
 // The size that collisions and everything above the head go by.
 void Char::measure() {
   const PartPlace& standing = framePose(0).head;
-  const PartImage* image = imageOf(WorldScreen::shared().part(headId), standing);
+  const PartImage* image = partImage(outfit.head, standing);
   if (transformKind == 1 || specialForm)
     bodyHeight = 60;
   else if (image)
@@ -137,7 +115,7 @@ void Char::measure() {
   headTopY = headTop();
   // What hangs over a tall head lies a little lower on it.
   constexpr int TALL = 22, OVERLAP = 5;
-  const PartImage* now = imageOf(WorldScreen::shared().part(headId), framePose(frame).head);
+  const PartImage* now = partImage(outfit.head, framePose(frame).head);
   if (now && std::abs(now->dy) >= TALL) headTopY += now->dy < 0 ? OVERLAP : -OVERLAP;
 }
 
@@ -159,14 +137,6 @@ const EffectImage* Char::namedStrip(StripKind kind, int id) {
   if (strip.id != id) strip = {id, nullptr};
   if (!strip.image) strip.image = Clock::createEffectImage(names[kind].before + std::to_string(id) + names[kind].after);
   return strip.image && strip.image->frameCount > 0 ? strip.image.get() : nullptr;
-}
-
-void Char::paintFigure(Canvas& g, int headId, int bodyId, int legId, int x, int y, int dir, int frame) {
-  const FramePose& pose = framePose(frame);
-  const Side side(dir);
-  paintPart(g, headId, pose.head, x, y, side);
-  paintPart(g, legId, pose.leg, x, y, side);
-  paintPart(g, bodyId, pose.body, x, y, side);
 }
 
 void Char::paint(Canvas& g) {
@@ -214,16 +184,18 @@ void Char::paintWithoutSkill(Canvas& g) {
 
 void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBackItem) {
   const Side side(dir);
-  const int top = bodyTop(bodyId, pose, atY);
+  const int top = bodyTop(outfit.body, pose, atY);
   if (state == CharState::Dead) {
     paintDead(g, atX, atY, dir, pose);
   } else {
     if (withBackItem && wearsBackItem(*this)) paintOwnBackItem(g, atX, atY, dir);
     paintHat(g, atX, top, dir, pose, false);
-    paintFigure(g, headVariant(headId), bodyId, legId, atX, atY, dir, pose);
+    Outfit shown = outfit;
+    shown.head = headVariant(outfit.head);
+    shown.paint(g, atX, atY, dir, pose);
     paintHat(g, atX, top, dir, pose, true);
   }
-  if (headId == GLOWING_HEAD) paintRedEye(g, atX, atY, dir, pose);
+  if (outfit.head == GLOWING_HEAD) paintRedEye(g, atX, atY, dir, pose);
   if (blinks(pose)) {
     const Pictures& pictures = perClient<Pictures>();
     g.drawImage(race == 1 ? pictures.eyesClosedOlvren : pictures.eyesClosed, atX - 2 * side.sign,
@@ -244,23 +216,23 @@ bool Char::blinks(int pose) const {
 // Only the head is left, with a ghost in place of the body and a ring above it.
 void Char::paintDead(Canvas& g, int atX, int atY, int dir, int pose) {
   const Side side(dir);
-  const int top = bodyTop(bodyId, pose, atY);
-  const bool isLowHead = headId == 89 || headId == 457 || (headId >= 460 && headId <= 466);
+  const int top = bodyTop(outfit.body, pose, atY);
+  const bool isLowHead = outfit.head == 89 || outfit.head == 457 || (outfit.head >= 460 && outfit.head <= 466);
   if (tick() % 4 >= 1) g.drawImage(GroundItem::flareImage(), atX, atY - bodyHeight - 11, Anchor::CENTER);
   SmallImageTable::paint(g, 834, atX, top + (isLowHead ? 15 : 0) - 2, side.transform, Anchor::TOP_CENTER);
   SmallImageTable::paint(g, 79, atX, atY - bodyHeight - 8, 0, Anchor::BOTTOM_CENTER);
   paintHat(g, atX, top, dir, pose, false);
-  paintPart(g, headVariant(headId), framePose(pose).head, atX, atY, side);
+  paintPart(g, headVariant(outfit.head), framePose(pose).head, atX, atY, side);
   paintHat(g, atX, top, dir, pose, true);
 }
 
 // What is worn on the back: pictures that the server sends once for each kind.
 void Char::paintOwnBackItem(Canvas& g, int atX, int atY, int dir) {
   auto& known = ClanIcon::shared().table;
-  const auto found = known.find(backItemId);
+  const auto found = known.find(outfit.back);
   if (found == known.end()) {
-    known.emplace(backItemId, std::make_shared<ClanIcon>());
-    RequestService::instance().requestBackPartImage(backItemId);
+    known.emplace(outfit.back, std::make_shared<ClanIcon>());
+    RequestService::instance().requestBackPartImage(outfit.back);
   } else if (found->second) {
     paintBackItem(g, found->second->parts, atX, atY, dir, true);
   }
@@ -316,7 +288,7 @@ void Char::paintRedEye(Canvas& g, int atX, int atY, int dir, int pose) const {
   if (state != CharState::Stand && state != CharState::RemoteStand) return;
   const int glow = (*idleAnim)[idleAnimStep];
   const PartPlace& place = framePose(pose).head;
-  const PartImage* image = imageOf(WorldScreen::shared().part(headId), place);
+  const PartImage* image = partImage(outfit.head, place);
   if (glow == -1 || !image) return;
   const Side side(dir);
   perClient<Pictures>().redEye.paintFrame(glow, atX + side.sign * (place.dx + image->dx + 8),
@@ -331,7 +303,7 @@ void Char::paintFlagIcon(Canvas& g) const {
 }
 
 void Char::paintShadow(Canvas& g) {
-  if (captured || headId == 377 || legId == 471 || inTransport || risingOut) return;
+  if (captured || outfit.head == 377 || outfit.leg == 471 || inTransport || risingOut) return;
   paintFigureShadow(g, TileMap::getInstance().shadowImage, groundX, groundY);
 }
 
@@ -349,13 +321,13 @@ void Char::paintSkillAnimation(Canvas& g) {
 
 void Char::paintHeadPortrait(Canvas& g, int atX, int atY, int transform) const {
   const PartPlace& place = framePose(0).head;
-  const PartImage* image = imageOf(WorldScreen::shared().part(headId), place);
+  const PartImage* image = partImage(outfit.head, place);
   if (image)
     SmallImageTable::paint(g, image->imageId, atX + place.dx + image->dx - 3, atY + 3, transform, Anchor::BOTTOM_LEFT);
 }
 
 void Char::paintHeadAt(Canvas& g, int atX, int atY, bool mirrored) const {
-  const PartImage* image = imageOf(WorldScreen::shared().part(headId), framePose(0).head);
+  const PartImage* image = partImage(outfit.head, framePose(0).head);
   if (image)
     SmallImageTable::paint(g, image->imageId, atX, atY, mirrored ? 2 : 0, Canvas::RIGHT | Canvas::VCENTER);
 }

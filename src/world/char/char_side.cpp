@@ -66,7 +66,7 @@ void Char::updateBodyEffects() {
 }
 
 void Char::updateIdleAnim() {
-  if (headId != 934) return;
+  if (outfit.head != 934) return;
   const int64_t now = GameCanvas::getInstance().timeNow;
   if (now <= idleAnimAt) {
     idleAnimStep = 0;

@@ -184,36 +184,23 @@ void Char::endAllStatus() {
   endStatus41();
 }
 
-void Char::saveOutfit() {
-  savedHeadId = headId;
-  savedBodyId = bodyId;
-  savedLegId = legId;
-  savedBackItemId = backItemId;
-}
+void Char::saveOutfit() { savedOutfit = outfit; }
 
 void Char::restoreOutfit() {
-  setOutfit(savedHeadId, savedBodyId, savedLegId, savedBackItemId);
-  savedHeadId = savedBodyId = savedLegId = savedBackItemId = -1;
+  if (savedOutfit) outfit = *savedOutfit;
+  savedOutfit.reset();
 }
 
-void Char::setOutfit(int head, int body, int leg, int backItem) {
-  if (head != -1) headId = head;
-  if (body != -1) bodyId = body;
-  if (leg != -1) legId = leg;
-  if (backItem != -1) backItemId = backItem;
-}
-
-void Char::setRaceOutfit() {
-  defaultBody();
-  defaultLeg();
-}
-
-void Char::defaultBody() {
-  if (race >= 0 && race <= 2) bodyId = race == 1 ? 59 : 57;
-}
-
-void Char::defaultLeg() {
-  if (race >= 0 && race <= 2) legId = race == 1 ? 60 : 58;
+// The clothes of its race, and over them what it wears.
+void Char::wearItems(std::vector<ItemPtr> items) {
+  outfit.body = outfit.leg = -1;
+  for (const ItemPtr& item : items) {
+    if (!item) continue;
+    if (item->isType(ItemTemplate::Body)) outfit.body = item->tmpl->partId;
+    if (item->isType(ItemTemplate::Leg)) outfit.leg = item->tmpl->partId;
+  }
+  outfit.completeFor(race);
+  bodyItems = std::move(items);
 }
 
 void Char::addBodyEffect(const std::shared_ptr<EffectInstance>& effect) {

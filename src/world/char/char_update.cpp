@@ -624,7 +624,7 @@ void Char::updateAfterState() {
   updateMount();
   updateBodyEffects();
   updateIdleAnim();
-  headAnimTick = isAnimatedHead(headId) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
+  headAnimTick = isAnimatedHead(outfit.head) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
 }
 
 // True when the own character has just appeared in the air.

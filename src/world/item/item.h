@@ -1,12 +1,12 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "world/char/outfit.h"
 #include "world/item/item_stat.h"
 #include "world/item/item_template.h"
 #include "world/pointers.h"
@@ -35,7 +35,7 @@ class Item {
   std::string extraText, sellerName;
 
   int compareValue = 0;                            // against the worn item of its type
-  std::array<int, 4> previewParts{-1, -1, -1, -1};  // head, body, leg, back item to try on; -1 as it is
+  Outfit preview{-1, -1, -1, -1};  // what the buyer may try on
   int detailValue = 0, detailLevel = 0, upgradeLevel = 0;
 
   int templateId() const { return tmpl ? tmpl->id : -1; }
@@ -45,7 +45,6 @@ class Item {
   // The value of the last option of that kind.
   std::optional<int> optionValue(int optionId) const;
   void refreshCompareValue();
-  void setPreviewParts(int head, int body, int leg, int back) { previewParts = {head, body, leg, back}; }
   ItemPtr clone() const;  // without its options
 
   // Dots that run around an item box; (x, y) is its centre.

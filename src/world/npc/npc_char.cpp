@@ -190,7 +190,7 @@ void NpcChar::paintLook(Canvas& g) {
     paintStrip(g, AuraBack, auraId, 0);
     paintStrip(g, AuraFront, auraId, 2);
   }
-  paintFigure(g, tmpl->head, tmpl->body, tmpl->leg, x, y, direction, frame);
+  Outfit{tmpl->head, tmpl->body, tmpl->leg}.paint(g, x, y, direction, frame);
   if (TileMap::getInstance().mapId == 51) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);

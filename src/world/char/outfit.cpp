@@ -1,0 +1,23 @@
+#include "world/char/outfit.h"
+
+#include "world/char/body_part.h"
+
+void Outfit::change(const Outfit& parts) {
+  if (parts.head != -1) head = parts.head;
+  if (parts.body != -1) body = parts.body;
+  if (parts.leg != -1) leg = parts.leg;
+  if (parts.back != -1) back = parts.back;
+}
+
+void Outfit::completeFor(int race) {
+  if (body == -1) body = race == 1 ? 59 : 57;
+  if (leg == -1) leg = race == 1 ? 60 : 58;
+}
+
+void Outfit::paint(Canvas& g, int x, int y, int direction, int frame) const {
+  const FramePose& pose = framePose(frame);
+  const Side side(direction);
+  paintPart(g, head, pose.head, x, y, side);
+  paintPart(g, leg, pose.leg, x, y, side);
+  paintPart(g, body, pose.body, x, y, side);
+}
