@@ -176,7 +176,7 @@ void GameCanvas::exitClient() {
 // While the server thinks, an empty popup stands over the NPC.
 void GameCanvas::chooseNpcMenu(int menuId, int optionId) {
   const CharPtr& player = Char::shared().ownChar;
-  const NpcPtr npc = player ? player->focusNpc.lock() : nullptr;
+  const NpcPtr npc = player ? player->focus.npc.lock() : nullptr;
   if (!npc || !npc->tmpl) return;
   constexpr int popupFrames = 100;
   ChatPopup::create("", popupFrames, npc);
@@ -186,7 +186,7 @@ void GameCanvas::chooseNpcMenu(int menuId, int optionId) {
 // The first text names the menu itself.
 void GameCanvas::openNpcSubmenu(const std::vector<std::string>& texts) {
   const CharPtr& player = Char::shared().ownChar;
-  if (!player || !player->focusNpc.lock()) return;
+  if (!player || !player->focus.npc.lock()) return;
   if (texts.size() < 2) {
     chooseNpcMenu(menu->selected, 0);
     return;

@@ -272,11 +272,11 @@ bool AutoPlay::pickStep() {
 
 bool AutoPlay::fightMob() {
   Char& own = Char::getOwnChar();
-  const MobPtr focused = own.focusMob.lock();
+  const MobPtr focused = own.focus.mob.lock();
   if (focused && isValidMobTarget(*focused)) return strikeMob(focused);
 
   const MobPtr mob = nearestMob();
-  own.focusMob = mob;
+  own.focus.mob = mob;
   if (mob) {
     if (!isHelperActive()) return strikeMob(mob);
     if (settings().teleportToTarget) return approach(mob->spawnX, mob->spawnY);
@@ -291,10 +291,10 @@ bool AutoPlay::fightMob() {
 
 bool AutoPlay::fightChar() {
   Char& own = Char::getOwnChar();
-  CharPtr target = own.focusChar.lock();
+  CharPtr target = own.focus.character.lock();
   if (!target || !own.canAttackChar(target)) {
     target = lastAttackableChar();
-    own.focusChar = target;
+    own.focus.character = target;
     if (!target) return true;
     if (settings().teleportToTarget) return approach(target->x, target->y);
     standAt(target->x, target->y);

@@ -35,8 +35,8 @@ void ModActions::autoAttackStep() {
 
   lastAttackAt = now;
   const auto isInReach = [&](int x) { return std::abs(x - own.x) < 2 * skill->rangeX; };
-  const MobPtr mob = own.focusMob.lock();
-  const CharPtr other = own.focusChar.lock();
+  const MobPtr mob = own.focus.mob.lock();
+  const CharPtr other = own.focus.character.lock();
   if (mob && WorldScreen::isAttackableMob(mob) && isInReach(mob->x)) {
     sendMobAttack(mob);
     markSkillUsed(*skill);
@@ -53,7 +53,7 @@ bool ModActions::isBossTarget(const Char* character) {
 
 void ModActions::focusBossStep(bool another) {
   Char& own = Char::getOwnChar();
-  const CharPtr focused = own.focusChar.lock();
+  const CharPtr focused = own.focus.character.lock();
   if (!another && isBossTarget(focused.get())) return;
   for (const CharPtr& character : WorldScreen::shared().mapChars) {
     if (!isBossTarget(character.get()) || (another && character == focused)) continue;
@@ -64,7 +64,7 @@ void ModActions::focusBossStep(bool another) {
 void ModActions::sendMobAttack(const MobPtr& mob) { RequestService::instance().attack({mob}, {}, 1); }
 
 void ModActions::sendCharAttack() {
-  if (const CharPtr target = Char::getOwnChar().focusChar.lock()) RequestService::instance().attack({}, {target}, 2);
+  if (const CharPtr target = Char::getOwnChar().focus.character.lock()) RequestService::instance().attack({}, {target}, 2);
 }
 
 void ModActions::markSkillUsed(Skill& skill) {

@@ -284,7 +284,7 @@ void toggleButtonGroup(bool ModSettings::* flag, const char* name) {
 
 void inviteToTrade() {
   constexpr int invite = 0;
-  const CharPtr other = Char::getOwnChar().focusChar.lock();
+  const CharPtr other = Char::getOwnChar().focus.character.lock();
   if (!other) return notify("Chưa chọn mục tiêu");
   RequestService::instance().trade(invite, other->charId, -1, -1);
   notify("Đã gửi lời mời giao dịch đến " + other->name);

@@ -106,7 +106,7 @@ const TextFont& listFont(const CharPtr& character) {
   const Char& own = Char::getOwnChar();
   const int id = character->charId;
   constexpr int ownCopy = -114;
-  if (own.focusChar == character) return TextFont::smallYellow();
+  if (own.focus.character == character) return TextFont::smallYellow();
   if (id < 0 && id > -1000 && id != ownCopy) return TextFont::smallPink();
   return own.clan && character->clanId == own.clan->id ? TextFont::smallLime() : TextFont::smallWhite();
 }
@@ -121,7 +121,7 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
 
 void paintFocus(Canvas& g) {
   const Char& own = Char::getOwnChar();
-  const CharPtr focus = own.focusChar.lock();
+  const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
   const std::string text = focus->name + " [" + dotted(focus->hp) + " / " + dotted(focus->maxHp) + "]";
   paintOutlined(g, TextFont::mediumRed(), text, canvas().width / 2, 70, TextFont::CENTER);

@@ -165,7 +165,7 @@ void CommandPage::fire() {
   const int fromServer = row - count + static_cast<int>(panel.commandMenuIds.size());
   const int menuId = fromServer >= 0 ? panel.commandMenuIds[fromServer] : row;
   panel.closeThen([command, menuId] {
-    if (const CharPtr target = Char::getOwnChar().focusChar.lock()) target->menuValue = menuId;
+    if (const CharPtr target = Char::getOwnChar().focus.character.lock()) target->menuValue = menuId;
     command->perform();
   });
 }

@@ -228,7 +228,7 @@ void ShopPage::paintHeader(Canvas& g) {
     header.account(own);
     return;
   }
-  if (const NpcPtr npc = own.focusNpc.lock()) header.picture(npc->avatarId);
+  if (const NpcPtr npc = own.focus.npc.lock()) header.picture(npc->avatarId);
   const bool isChosen = panel.selectedRow >= 0 && panel.selectedRow < static_cast<int>(items().size());
   const ItemPtr item = isChosen ? items()[panel.selectedRow] : nullptr;
   if (item && item->tmpl) {

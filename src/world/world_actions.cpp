@@ -134,7 +134,7 @@ bool WorldScreen::performInvitation(int actionId, const ActionParam& param) {
 
 // What the menu of another player offers.
 bool WorldScreen::performPlayerAction(int actionId, const ActionParam& param) {
-  const CharPtr player = Char::getOwnChar().focusChar.lock();
+  const CharPtr player = Char::getOwnChar().focus.character.lock();
   switch (actionId) {
     case ASK_DUEL:
     case ASK_TRAINING:

@@ -279,8 +279,8 @@ void WorldScreen::updateAutoAct() {
   constexpr int doublePress = 800, holdTicks = 10;
   Char& own = Char::getOwnChar();
   const auto& pressed = canvas().keyPressed;
-  const CharPtr character = own.focusChar.lock();
-  const MobPtr mob = own.focusMob.lock();
+  const CharPtr character = own.focus.character.lock();
+  const MobPtr mob = own.focus.mob.lock();
   if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
     autoActTicks = 0;
     shared().autoAttackArmed = false;

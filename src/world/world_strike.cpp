@@ -84,11 +84,11 @@ void strike(WorldScreen& screen, Char& own) {
 
 void WorldScreen::fireAtFocus(bool skipGate) {
   Char& own = Char::getOwnChar();
-  if (!skipGate && (!own.focusMob || own.focusMob->templateId == 0)) {
+  if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == 0)) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
-  if ((TileMap::getInstance().mapId == 51 && own.focusNpc) || own.state == CharState::Dead) return;
+  if ((TileMap::getInstance().mapId == 51 && own.focus.npc) || own.state == CharState::Dead) return;
   own.vx = own.vy = 0;
   if (own.isInstantSkill() && own.hasAttackTarget()) {
     if (checkCurrentSkill()) own.useCurrentSkillNow();
@@ -115,7 +115,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
       selectedSlot = -1;
       if (!skill) return;
       if (isOther) selectOnServer(*skill);
-      if (typeOf(skill) == 2 && !own.focusChar) return;
+      if (typeOf(skill) == 2 && !own.focus.character) return;
       if (own.hasAttackTarget() || typeOf(skill) == 2) {
         fireAtFocus(true);
         skillUsedThisFrame = true;
@@ -154,7 +154,7 @@ void WorldScreen::castSelfSkill(Skill* skill) {
 
 void WorldScreen::pickUpFocusItem() {
   Char& own = Char::getOwnChar();
-  const GroundItemPtr item = own.focusItem.lock();
+  const GroundItemPtr item = own.focus.item.lock();
   if (!item) return;
   own.turnTo(item->x);
   clearKeys();
@@ -193,18 +193,18 @@ void WorldScreen::autoAttackStep() {
   if (!hasBean && GameCanvas::getInstance().gameTick % 150 == 0) RequestService::instance().sendPeriodicNotice();
   if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) eatBean();
 
-  if (!own.focusMob || !isTarget(own.focusMob.lock())) {
-    own.focusMob.reset();
+  if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {
+    own.focus.mob.reset();
     const auto next = std::find_if(world.mapMobs.begin(), world.mapMobs.end(), isTarget);
     if (next == world.mapMobs.end()) return;
     own.x = (*next)->x;
     own.y = (*next)->y;
-    own.focusMob = *next;
+    own.focus.mob = *next;
     RequestService::instance().sendMove();
   }
   if (own.isShowingSkill()) return;
   Skill* skill = chooseSkill(own);
   if (!skill) return;
   useSkillSlot(skill);
-  actOn(own.focusMob.lock());
+  actOn(own.focus.mob.lock());
 }

@@ -29,18 +29,18 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 bool isFocused(const MapTargetPtr& target) {
   const Char& own = Char::getOwnChar();
-  return target == own.focusMob.lock() || target == own.focusItem.lock() || target == own.focusNpc.lock() ||
-         target == own.focusChar.lock();
+  return target == own.focus.mob.lock() || target == own.focus.item.lock() || target == own.focus.npc.lock() ||
+         target == own.focus.character.lock();
 }
 
 bool isTalkFocus(const MapTargetPtr& target) {
-  return target && target == Char::getOwnChar().focusNpc.lock();
+  return target && target == Char::getOwnChar().focus.npc.lock();
 }
 
 // In a fight, a tap on somebody who has no part in it is meant for the ground.
 bool isBystander(const MapTargetPtr& target) {
   const Char& own = Char::getOwnChar();
-  const CharPtr opponent = own.focusChar.lock();
+  const CharPtr opponent = own.focus.character.lock();
   if (!own.isPkModeThreeOrFour() || !opponent || target == opponent || target == opponent->pet) return false;
   const auto character = std::dynamic_pointer_cast<Char>(target);
   return character && character->pkMode != fightsEverybody && !character->isPkModeThreeOrFour();
@@ -134,7 +134,7 @@ bool WorldScreen::selectAt(int x, int y) {
     walkTo(x, y);
     return false;
   }
-  if (target == own.focusMob.lock() || target == own.focusItem.lock()) {
+  if (target == own.focus.mob.lock() || target == own.focus.item.lock()) {
     actOn(target);
     return true;
   }
@@ -168,7 +168,7 @@ void WorldScreen::actOn(const MapTargetPtr& target) {
   constexpr int holdTicks = 10;
   Char& own = Char::getOwnChar();
   const ModSettings& settings = ModSettings::getInstance();
-  const MobPtr mob = own.focusMob.lock();
+  const MobPtr mob = own.focus.mob.lock();
   if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
       !std::ranges::count(settings.slaughterList, mob->templateId)) {
     shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
@@ -250,8 +250,8 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
   const Char& own = Char::getOwnChar();
   const int distance = std::abs(own.x - target->targetX());
   const int plays = distance < 81 ? 1 : distance < 201 ? 2 : distance <= 400 ? 3 : 4;
-  const CharPtr character = own.focusChar.lock();
-  const bool isEnemy = target == own.focusMob.lock() || (target == character && own.canAttackChar(character));
+  const CharPtr character = own.focus.character.lock();
+  const bool isEnemy = target == own.focus.mob.lock() || (target == character && own.canAttackChar(character));
   if (!isEnemy && !force && !isFocused(target)) return;
   AnimEffect::atPoint(isEnemy ? ENEMY_MARKER : FRIEND_MARKER, target->targetX(), target->targetY(), plays);
 }

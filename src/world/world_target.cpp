@@ -154,10 +154,10 @@ bool WorldScreen::isAttackableMob(const MobPtr& mob) {
 
 bool WorldScreen::chooseTargetAction() {
   Char& own = Char::getOwnChar();
-  const CharPtr character = own.focusChar.lock();
-  const MobPtr mob = own.focusMob.lock();
-  const NpcPtr npc = own.focusNpc.lock();
-  const GroundItemPtr item = own.focusItem.lock();
+  const CharPtr character = own.focus.character.lock();
+  const MobPtr mob = own.focus.mob.lock();
+  const NpcPtr npc = own.focus.npc.lock();
+  const GroundItemPtr item = own.focus.item.lock();
   if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
   if (ChatTextField::instance().isShown || NoticeBox::shared().waiting || Char::shared().autoMoving)
     return false;
@@ -185,7 +185,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
   Char& own = Char::getOwnChar();
   shared().autoAttackArmed = true;
   if (mob->isBoss() && mob->state == MobState::Settle) {
-    own.focusMob.reset();
+    own.focus.mob.reset();
     own.dropMoveTarget();
     return false;
   }
@@ -195,7 +195,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
   // The server reaches what the character can't.
   const Distance distance = distanceTo(*mob);
   const int toViewEdge = std::abs(own.x - shared().cameraX);
-  const CharPtr character = own.focusChar.lock();
+  const CharPtr character = own.focus.character.lock();
   const bool isOutOfView = toViewEdge < (character ? distanceTo(*character).x : distance.x);
   if (skill->tmpl->isType4()) {
     own.turnTo(mob->x);
@@ -277,7 +277,7 @@ void WorldScreen::buildPlayerMenu() {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.clearKeyHold();
   const Char& own = Char::getOwnChar();
-  const CharPtr player = own.focusChar.lock();
+  const CharPtr player = own.focus.character.lock();
   if (!player || player->charId < 0 || own.charId < 0) return;
   auto& commands = canvas.panel->commandList;
   if (!commands.empty() && menuPlayer_ == player) return;

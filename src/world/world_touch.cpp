@@ -95,7 +95,7 @@ bool WorldScreen::tapModLists() {
 
 void WorldScreen::tapListedChar(const CharPtr& character) {
   Char& own = Char::getOwnChar();
-  if (own.focusChar == character) {
+  if (own.focus.character == character) {
     jumpTo(character->x, character->y);
   } else {
     own.setFocus(character);

@@ -105,7 +105,7 @@ void WorldScreen::takeFocusKeys() {
   if (!canvas.panel->isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
   if (!take(KeyCodes::Q)) return;
   own.nearestGroundItem();
-  if (own.focusItem) pickUpFocusItem();
+  if (own.focus.item) pickUpFocusItem();
 }
 
 // The server learns how long 100 moves took.
@@ -291,7 +291,7 @@ void WorldScreen::updateMoveMarker() {
   if (!showMoveMarker) return;
   showMoveMarker = false;
   const MapTargetPtr target = pickObjectAt(moveTargetX, moveTargetY);
-  const bool isFocusedNpc = target && target == Char::getOwnChar().focusNpc.lock();
+  const bool isFocusedNpc = target && target == Char::getOwnChar().focus.npc.lock();
   if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
   AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + Canvas::shared().spriteOffsetY / 2,
                       plays);

@@ -215,7 +215,7 @@ TEST_F(Effects, DartsReachTheirTarget) {
   other->x = 700;
   other->y = 300;
   for (int kind : {0, 1}) {
-    player.focusChar = other;
+    player.focus.character = other;
     player.skillFlight = Dart::launch(player, kind, nullptr, player.x, player.y);
     int steps = 0;
     while (const auto dart = player.skillFlight) {
@@ -223,7 +223,7 @@ TEST_F(Effects, DartsReachTheirTarget) {
       dart->paint(g);
       ASSERT_LT(++steps, 500) << kind;
     }
-    player.focusChar = nullptr;
+    player.focus.character = nullptr;
     player.skillFlight = Dart::launch(player, kind, nullptr, 0, 0);
     if (const auto dart = player.skillFlight) dart->update();
     EXPECT_FALSE(player.skillFlight);

@@ -97,7 +97,7 @@ class FightTest : public BareClientTest {
 
 TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   const MobPtr mob = addMob(230);
-  own.focusMob = mob;
+  own.focus.mob = mob;
   own.useSkill(world.skillPaint(skill.id), false);
   ASSERT_TRUE(own.isShowingSkill());
   EXPECT_FALSE(own.attackSent);
@@ -112,7 +112,7 @@ TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
 }
 
 TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
-  own.focusMob = addMob(230);
+  own.focus.mob = addMob(230);
   const struct {
     int subType, cost;
     int64_t left;
@@ -140,7 +140,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
   WorldScreen::getInstance().autoAttackStep();
-  EXPECT_TRUE(own.focusMob.is(mob.get()));
+  EXPECT_TRUE(own.focus.mob.is(mob.get()));
   EXPECT_TRUE(own.isShowingSkill());
 }
 
@@ -163,7 +163,7 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
     SCOPED_TRACE(templateId);
     skillTemplate.templateId = templateId;
     own.race = race;
-    own.focusMob = addMob(300);
+    own.focus.mob = addMob(300);
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
       own.pressChargeSkill();
@@ -191,7 +191,7 @@ TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
   const CharPtr healer = addPlayer(200), patient = addPlayer(230);
   for (const int state : {CharState::Stand, CharState::Dead}) {
     patient->state = state;
-    healer->focusChar = patient;
+    healer->focus.character = patient;
     healer->useSkill(world.skillPaint(13), false);
     int shown = 0;
     for (; healer->isShowingSkill(); ++shown) healer->update();

@@ -67,9 +67,9 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   EXPECT_EQ(item->phase, -12);
   for (int i = 0; i < 15; ++i) item->update();
   EXPECT_EQ(item->y, 90);
-  Char::getOwnChar().focusItem = item;
+  Char::getOwnChar().focus.item = item;
   item->flyTo(170, 80);
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
-  EXPECT_FALSE(Char::getOwnChar().focusItem);
+  EXPECT_FALSE(Char::getOwnChar().focus.item);
 }

@@ -90,7 +90,7 @@ TEST_F(SpecialFiguresTest, ASignWithACountdownStaysWhateverPictureItShows) {
     EXPECT_EQ(std::pair(npcs[0]->x, npcs[0]->y), std::pair(200, GROUND)) << picture;
     EXPECT_EQ(npcs[0]->imageIndex, picture);
     own.cycleFocus();
-    EXPECT_TRUE(own.focusNpc.is(npcs[0].get())) << picture;
+    EXPECT_TRUE(own.focus.npc.is(npcs[0].get())) << picture;
   }
 }
 

@@ -26,28 +26,22 @@ constexpr int nobody = -9999;
 constexpr size_t mostTargets = 10;
 constexpr int firstStunSkill = 42, lastStunSkill = 48;
 
-void dropPeacefulFocus(Char& me) {
-  me.focusNpc.reset();
-  me.focusMob.reset();
-  me.focusItem.reset();
-}
-
 // The player's enemy has the focus from now on.
 void focusEnemy(Char& me, const CharPtr& enemy) {
-  dropPeacefulFocus(me);
-  me.focusChar = enemy;
+  me.focus.clear();
+  me.focus.character = enemy;
   Char::shared().focusLock = true;
 }
 
 void aimAtMobs(Char& attacker, std::vector<Weak<Mob>> mobs) {
-  attacker.focusChar.reset();
-  attacker.focusMob = mobs.empty() ? Weak<Mob>() : mobs.front();
+  attacker.focus.character.reset();
+  attacker.focus.mob = mobs.empty() ? Weak<Mob>() : mobs.front();
   attacker.hitMobs = std::move(mobs);
 }
 
 void aimAtChars(Char& attacker, std::vector<Weak<Char>> chars) {
-  attacker.focusMob.reset();
-  attacker.focusChar = chars.front();
+  attacker.focus.mob.reset();
+  attacker.focus.character = chars.front();
   attacker.hitChars = std::move(chars);
 }
 

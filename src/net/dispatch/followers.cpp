@@ -136,7 +136,7 @@ void ownerHitsMob(const CharPtr& owner, ByteReader& in) {
   if (!owner) return;
   showSkill(*owner, skill);
   if (!mob) return;
-  owner->focusMob = mob;
+  owner->focus.mob = mob;
   owner->turnTo(mob->x);
   showMobHit(*mob, hp, damage);
 }

@@ -121,7 +121,7 @@ void onCharPickItem(Message& message) {
 void onMePickItem(Message& message) {
   ByteReader& in = message.reader();
   Char& me = Char::getOwnChar();
-  me.focusItem.reset();
+  me.focus.item.reset();
   const auto item = findGroundItem(in.readShort());
   if (!item) return;
   item->flyTo(me.x, me.y - 10);

@@ -87,10 +87,7 @@ void leaveByCraft(Char& character, int kind, bool isOwn) {
 }
 
 void dropFocus(Char& me) {
-  me.focusMob.reset();
-  me.focusNpc.reset();
-  me.focusChar.reset();
-  me.focusItem.reset();
+  me.focus.clear();
 }
 
 }  // namespace
@@ -116,7 +113,7 @@ void onCharRemove(Message& message) {
   const auto character = WorldScreen::findCharById(message.readInt());
   if (!character || character->boardingTransport) return;  // the craft takes it away
   Char& me = Char::getOwnChar();
-  if (me.dieOnNextHit && character->focusChar.is(&me)) me.takeLastShot();  // it can't land any more
+  if (me.dieOnNextHit && character->focus.character.is(&me)) me.takeLastShot();  // it can't land any more
   if (!character->invisible) AnimEffect::atPoint(puff, character->x, character->y, 1);
   std::erase(WorldScreen::shared().mapChars, character);
 }
@@ -235,7 +232,7 @@ void onMapChangeWait(Message&) {
   Char::shared().autoMoving = Char::shared().exitRequested = true;
   Char& me = Char::getOwnChar();
   dropFocus(me);
-  me.focusCandidates.clear();
+  me.focus.candidates.clear();
   me.duelTargetId = me.enemyId = nobody;
   WorldScreen::getInstance().resetView();
   WorldScreen::getInstance().center.reset();

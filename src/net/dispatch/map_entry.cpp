@@ -105,10 +105,7 @@ void resetOwnChar(Char& me) {
   me.vx = 0;
   me.state = CharState::Fall;
   me.dropMoveTarget();
-  me.focusMob.reset();
-  me.focusChar.reset();
-  me.focusNpc.reset();
-  me.focusItem.reset();
+  me.focus.clear();
   me.skillAnim = me.skillAnimPlaying = nullptr;
   me.captured = me.hiddenByEffect = me.dieOnNextHit = false;
   me.inTransport = me.boardingTransport = false;

@@ -45,7 +45,7 @@ void dropItem(const Mob& mob, ByteReader& in, bool hasOwner) {
   if (hasOwner) item->ownerId = in.readInt();
   WorldScreen::shared().mapItems.push_back(std::move(item));
   Char& me = Char::getOwnChar();
-  if (std::abs(mob.y - me.y) <= 23 && std::abs(toX - me.x) <= 23) me.focusChar.reset();
+  if (std::abs(mob.y - me.y) <= 23 && std::abs(toX - me.x) <= 23) me.focus.character.reset();
 }
 
 // A blow lands with the mob's attack, or at once when it is still busy with the one before.

@@ -114,7 +114,7 @@ void aboutOther(ByteReader& in, Read read) {
 
 void dropPeacefulFocus(Char& me) {
   me.clearNpcFocus();
-  me.focusItem.reset();
+  me.focus.item.reset();
 }
 
 // Somebody begins or ends to fight other players.
@@ -127,14 +127,14 @@ void changeFightMode(ByteReader& in) {
     me.pkMode = in.readByte();
     if (WorldScreen::isDuelView() && me.pkMode != 0) screen.startCountdown();
     dropPeacefulFocus(me);
-    if (!WorldScreen::isAttackableMob(me.focusMob.lock())) me.focusMob.reset();
+    if (!WorldScreen::isAttackableMob(me.focus.mob.lock())) me.focus.mob.reset();
   } else if (const auto other = WorldScreen::findCharById(charId)) {
     other->pkMode = in.readByte();
-    if (other->isPkModeThreeOrFour()) me.focusChar = other;
+    if (other->isPkModeThreeOrFour()) me.focus.character = other;
   }
   for (const auto& other : WorldScreen::shared().mapChars) {
     if (other->pkMode == 0 || other->pkMode != me.pkMode) continue;
-    if (me.focusMob && !me.focusMob->isPet) me.focusMob.reset();
+    if (me.focus.mob && !me.focus.mob->isPet) me.focus.mob.reset();
     dropPeacefulFocus(me);
     break;
   }
@@ -152,7 +152,7 @@ void readPlayerActions(ByteReader& in) {
     action.description = in.readUTF();
     action.id = in.readShort();
   }
-  const CharPtr target = Char::getOwnChar().focusChar.lock();
+  const CharPtr target = Char::getOwnChar().focus.character.lock();
   if (actions.empty() || !target) return;
 
   auto& panel = *GameCanvas::getInstance().panel;

@@ -100,7 +100,7 @@ void onNpcSayOptions(Message& message) {
   const int templateId = in.readShort();
   const std::string text = in.readUTF();
   const auto options = readTexts(in, in.checkedCount(in.readByte(), 2));
-  NpcPtr npc = Char::getOwnChar().focusNpc.lock();
+  NpcPtr npc = Char::getOwnChar().focus.npc.lock();
   if (npc && npc->templateId() == templateId) {
     checkCrystallizing(templateId, text, options);
   } else {
@@ -126,7 +126,7 @@ void onOpenUiMenu(Message& message) {
   std::vector<CommandPtr> commands;
   while (in.available() > 0)
     commands.push_back(std::make_shared<Command>(in.readUTF(), &canvas, PlainChoice));
-  const auto npc = Char::getOwnChar().focusNpc.lock();
+  const auto npc = Char::getOwnChar().focus.npc.lock();
   if (!npc) return;
   if (npc->tmpl) {
     for (const auto& entry : npc->tmpl->menus) {

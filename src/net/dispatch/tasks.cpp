@@ -36,7 +36,7 @@ void onTaskGet(Message& message) {
                                    std::move(hints));
   WorldScreen::shared().taskNpcTemplates = std::move(npcs);
   WorldScreen::shared().taskMapIds = std::move(maps);
-  if (me.focusNpc) NpcChar::clearTaskMarkers();
+  if (me.focus.npc) NpcChar::clearTaskMarkers();
   Char::applyTaskState(false);
 }
 
@@ -55,7 +55,7 @@ void onTaskUpdate(Message& message) {
   Char& me = Char::getOwnChar();
   if (!me.task) return;
   me.task->count = count;
-  if (me.focusNpc) NpcChar::clearTaskMarkers();
+  if (me.focus.npc) NpcChar::clearTaskMarkers();
   if (in.available() < 4) return;
   me.guideX = in.readShort();
   me.guideY = in.readShort();

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "world/char/focus.h"
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/map_target.h"
@@ -182,12 +183,7 @@ class Char : public MapTarget {
   std::vector<Skill*> skillSlots;  // those that can be put on a bar
   Skill* currentSkill = nullptr;
   std::vector<CharEffect> timedBonuses;
-  Weak<Mob> focusMob;
-  Weak<NpcChar> focusNpc;
-  Weak<Char> focusChar;
-  Weak<GroundItem> focusItem;
-  std::vector<Weak<MapTarget>> focusCandidates;  // of the last focus cycle
-  int focusPause = 0;
+  Focus focus;
   bool isAlone = true;  // nobody stands close by
   const SkillAnimation* skillAnim = nullptr;         // asked for
   const SkillAnimation* skillAnimPlaying = nullptr;  // the variant that plays

@@ -85,8 +85,8 @@ bool isFocusIn(const Char& own, const Window& window) {
     const auto thing = focus.lock();
     return thing && window.holds(*thing);
   };
-  return (own.focusMob && own.focusMob->isAlive() && inside(own.focusMob)) || inside(own.focusNpc) ||
-         inside(own.focusChar) || inside(own.focusItem);
+  return (own.focus.mob && own.focus.mob->isAlive() && inside(own.focus.mob)) || inside(own.focus.npc) ||
+         inside(own.focus.character) || inside(own.focus.item);
 }
 
 // A focus stays while it is in reach; otherwise the nearest thing takes its place.
@@ -94,33 +94,33 @@ void searchFocus(Char& own) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::array<int, 4> distances;
 
-  if (own.focusNpc && npcWindow(own, *own.focusNpc.lock()).holds(*own.focusNpc.lock())) return own.keepOnlyFocus(Char::NpcFocus);
+  if (own.focus.npc && npcWindow(own, *own.focus.npc.lock()).holds(*own.focus.npc.lock())) return own.keepOnlyFocus(Char::NpcFocus);
   own.clearNpcFocus();
   Window itemWindow = around(own, 80, 30);
-  distances[Char::NpcFocus] = findNearest(own, world.mapNpcs, own.focusNpc, [&own](const NpcChar& npc) {
+  distances[Char::NpcFocus] = findNearest(own, world.mapNpcs, own.focus.npc, [&own](const NpcChar& npc) {
     return !isHidden(npc) && npcWindow(own, npc).holds(npc);
   });
 
-  if (!own.focusItem)
+  if (!own.focus.item)
     itemWindow = around(own, 48, 48);
-  else if (itemWindow.holds(*own.focusItem.lock()))
+  else if (itemWindow.holds(*own.focus.item.lock()))
     return own.keepOnlyFocus(Char::ItemFocus);
-  own.focusItem.reset();
-  distances[Char::ItemFocus] = findNearest(own, world.mapItems, own.focusItem, [&](const GroundItem& item) {
+  own.focus.item.reset();
+  distances[Char::ItemFocus] = findNearest(own, world.mapItems, own.focus.item, [&](const GroundItem& item) {
     return itemWindow.holds(item) && canTake(item);
   });
 
   const Window reach = fightWindow(own);
-  if (own.focusMob && own.focusMob->isAlive() && reach.holds(*own.focusMob.lock())) return own.keepOnlyFocus(Char::MobFocus);
-  own.focusMob.reset();
+  if (own.focus.mob && own.focus.mob->isAlive() && reach.holds(*own.focus.mob.lock())) return own.keepOnlyFocus(Char::MobFocus);
+  own.focus.mob.reset();
   distances[Char::MobFocus] =
-      findNearest(own, world.mapMobs, own.focusMob, [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
+      findNearest(own, world.mapMobs, own.focus.mob, [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
 
   const auto inReach = [&](const Char& other) { return !isHidden(other) && reach.holds(other); };
-  if (own.focusChar && inReach(*own.focusChar.lock())) return own.keepOnlyFocus(Char::CharFocus);
-  own.focusChar.reset();
+  if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(Char::CharFocus);
+  own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
-  distances[Char::CharFocus] = isDying ? NOTHING : findNearest(own, world.mapChars, own.focusChar, inReach);
+  distances[Char::CharFocus] = isDying ? NOTHING : findNearest(own, world.mapChars, own.focus.character, inReach);
 
   const auto nearest = std::min_element(distances.begin(), distances.end());
   own.keepOnlyFocus(*nearest == NOTHING ? Char::NoFocus : static_cast<int>(nearest - distances.begin()));
@@ -129,43 +129,43 @@ void searchFocus(Char& own) {
 }  // namespace
 
 void Char::chooseFocus() {
-  if (focusChar && ModActions::getInstance().charPicked) return;
+  if (focus.character && ModActions::getInstance().charPicked) return;
   if (skillAnim || arrow || skillFlight) {
-    focusPause = 200;
+    focus.pause = 200;
     return;
   }
-  if (focusPause > 0) {
-    --focusPause;
+  if (focus.pause > 0) {
+    --focus.pause;
     return;
   }
   Shared& all = shared();
-  if (all.focusLock && focusChar && isHidden(*focusChar.lock())) focusChar.reset();
-  if (GameCanvas::getInstance().gameTick % 2 == 0 || canAttackChar(focusChar.lock())) return;
+  if (all.focusLock && focus.character && isHidden(*focus.character.lock())) focus.character.reset();
+  if (GameCanvas::getInstance().gameTick % 2 == 0 || canAttackChar(focus.character.lock())) return;
   if (all.focusLock) {
     if (isFocusIn(*this, screenWindow())) return;
     all.focusLock = false;
   }
   searchFocus(*this);
   if (!isPkModeThreeOrFour()) return;
-  if (focusMob && !focusMob->isPet) focusMob.reset();
-  focusNpc.reset();
-  focusItem.reset();
+  if (focus.mob && !focus.mob->isPet) focus.mob.reset();
+  focus.npc.reset();
+  focus.item.reset();
 }
 
 void Char::keepOnlyFocus(int kind) {
   ModActions::getInstance().charPicked = false;
   if (kind == NoFocus) return;
-  if (kind != MobFocus) focusMob.reset();
+  if (kind != MobFocus) focus.mob.reset();
   if (kind != NpcFocus) clearNpcFocus();
-  if (kind != CharFocus) focusChar.reset();
-  if (kind != ItemFocus) focusItem.reset();
+  if (kind != CharFocus) focus.character.reset();
+  if (kind != ItemFocus) focus.item.reset();
 }
 
 void Char::clearNpcFocus() {
-  if (!isOwn || !focusNpc) return;
+  if (!isOwn || !focus.npc) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.menu || !canvas.menu->showing) shared().chatPopup.reset();
-  focusNpc.reset();
+  focus.npc.reset();
 }
 
 void Char::setFocus(const MapTargetPtr& thing) {
@@ -173,60 +173,56 @@ void Char::setFocus(const MapTargetPtr& thing) {
   Char& own = getOwnChar();
   const auto take = [&own](auto& field, const auto& value) {
     own.clearNpcFocus();
-    own.focusMob.reset();
-    own.focusChar.reset();
-    own.focusItem.reset();
+    own.focus.clear();
     field = value;
   };
   if (const MobPtr mob = std::dynamic_pointer_cast<Mob>(thing))
-    take(own.focusMob, mob);
+    take(own.focus.mob, mob);
   else if (const NpcPtr npc = std::dynamic_pointer_cast<NpcChar>(thing))
-    take(own.focusNpc, npc);
+    take(own.focus.npc, npc);
   else if (const CharPtr other = std::dynamic_pointer_cast<Char>(thing))
-    take(own.focusChar, other);
+    take(own.focus.character, other);
   else if (const GroundItemPtr item = std::dynamic_pointer_cast<GroundItem>(thing))
-    take(own.focusItem, item);
+    take(own.focus.item, item);
 }
 
 void Char::cycleFocus() {
-  if ((skillAnim || arrow || skillFlight) && focusCandidates.empty()) return;
+  if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
   const Window window{world.cameraX + 10, world.cameraX + canvas.width - 10, world.cameraY + 10,
                       world.cameraY + world.viewHeight};
-  focusCandidates.clear();
+  focus.candidates.clear();
   size_t next = 0;  // the place after the current focus
-  const auto addAll = [&](const auto& things, const auto& focus, auto&& wanted) {
+  const auto addAll = [&](const auto& things, const auto& current, auto&& wanted) {
     for (const auto& thing : things) {
       if (!wanted(*thing)) continue;
-      focusCandidates.emplace_back(thing);
-      if (focus.is(thing.get())) next = focusCandidates.size();
+      focus.candidates.emplace_back(thing);
+      if (current.is(thing.get())) next = focus.candidates.size();
     }
   };
 
   const bool charsHidden = TileMap::getInstance().mapId == 129 && y <= 264;
-  addAll(world.mapChars, focusChar, [&](const Char& other) {
+  addAll(world.mapChars, focus.character, [&](const Char& other) {
     return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
   });
   if (isPkModeThreeOrFour()) {
-    addAll(world.mapMobs, focusMob, [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
+    addAll(world.mapMobs, focus.mob, [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
   } else {
-    addAll(world.mapItems, focusItem, [&](const GroundItem& item) { return window.holds(item); });
-    addAll(world.mapMobs, focusMob, [&](const Mob& mob) { return mob.isAlive() && window.holds(mob); });
-    addAll(world.mapNpcs, focusNpc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
+    addAll(world.mapItems, focus.item, [&](const GroundItem& item) { return window.holds(item); });
+    addAll(world.mapMobs, focus.mob, [&](const Mob& mob) { return mob.isAlive() && window.holds(mob); });
+    addAll(world.mapNpcs, focus.npc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
   }
 
-  if (!focusCandidates.empty()) return setFocus(focusCandidates[next < focusCandidates.size() ? next : 0].lock());
-  focusMob.reset();
+  if (!focus.candidates.empty()) return setFocus(focus.candidates[next < focus.candidates.size() ? next : 0].lock());
   clearNpcFocus();
-  focusChar.reset();
-  focusItem.reset();
+  focus.clear();
   shared().focusLock = false;
 }
 
 void Char::nearestGroundItem() {
-  if (focusItem) return;
+  if (focus.item) return;
   const Window reach = around(*this, 48, 48);
-  findNearest(*this, WorldScreen::shared().mapItems, focusItem,
+  findNearest(*this, WorldScreen::shared().mapItems, focus.item,
               [&](const GroundItem& item) { return reach.holds(item) && canTake(item); });
 }

@@ -153,7 +153,7 @@ void Char::paintNameAndBar(Canvas& g) {
   if (invisible || (TileMap::getInstance().mapId == 113 && y > 359)) return;
   takeNameMarks();
   const Char& own = getOwnChar();
-  const bool focused = own.focusChar.is(this), mate = isClanMate(*this);
+  const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);
   if (!mate && pkMode < 3 && !isAlone) return;
 

@@ -92,7 +92,7 @@ bool Char::canAttackChar(const CharPtr& other) const {
   return own.mayFight(*other) && !isDown(*other);
 }
 
-bool Char::hasAttackTarget() const { return focusMob || canAttackChar(focusChar.lock()); }
+bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
 
 static bool isOfType(const Skill* skill, int type) { return skill && skill->tmpl && skill->tmpl->type == type; }
 
@@ -122,8 +122,8 @@ void Char::useSkill(const SkillAnimation* anim, bool inAir) {
 bool Char::mayUseSkill() {
   const int templateId = currentSkill->tmpl->templateId;
   if (templateId == LastStand && hp <= maxHp / 10) return false;
-  const MobPtr mob = focusMob.lock();
-  const CharPtr other = focusChar.lock();
+  const MobPtr mob = focus.mob.lock();
+  const CharPtr other = focus.character.lock();
   if ((!mob && !other) || (mob && !mob->isAlive()) || (other && isDown(*other))) resetCharge();
   const bool somebodyHolds = holdMark != 0 || (other && other->holdMark != 0) || (mob && mob->holdSkillId != 0);
   return templateId != Hold || !somebodyHolds;
@@ -131,7 +131,7 @@ bool Char::mayUseSkill() {
 
 // Takes the cost; false when the skill still cools down or lacks its target.
 bool Char::paySkill() {
-  if (isCharSkill() && !focusChar) return false;
+  if (isCharSkill() && !focus.character) return false;
   if (isCooling(*currentSkill)) {
     currentSkill->triedWhileCooling = true;
     return false;
@@ -229,9 +229,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
 }
 
 void Char::jumpOntoTarget() {
-  MapTargetPtr target = focusMob.lock();
-  if (!target) target = focusChar.lock();
-  if (target) {
+  if (const MapTargetPtr target = focus.attackTarget()) {
     x = target->targetX();
     y = target->targetY();
     moveTarget.reset();
@@ -282,8 +280,8 @@ void Char::stepSkillAnimation() {
   skillFrameStarted_ = true;
   if (isTargetLost()) {
     endSkillAnimation();
-    focusMob.reset();
-    focusChar.reset();
+    focus.mob.reset();
+    focus.character.reset();
     hitMarks.clear();
     moveTarget.reset();
     return;
@@ -301,9 +299,9 @@ void Char::stepSkillAnimation() {
 
 // Some skills are for the dead; what others use on whom, the server has settled.
 bool Char::isTargetLost() const {
-  const MobPtr mob = focusMob.lock();
+  const MobPtr mob = focus.mob.lock();
   if (mob && mob->state == MobState::Gone) return true;
-  const CharPtr other = focusChar.lock();
+  const CharPtr other = focus.character.lock();
   return isOwn && !isCharSkill() && other && other->state == CharState::Dead;
 }
 
@@ -332,8 +330,7 @@ void Char::shootArrow(const SkillAnimFrame& now) {
 }
 
 void Char::throwDart(const SkillAnimFrame& now) {
-  MapTargetPtr target = focusMob.lock();
-  if (!target) target = focusChar.lock();
+  const MapTargetPtr target = focus.attackTarget();
   if (!target) {
     if (bombCharging || bombReleased) resetCharge();
     return;
@@ -357,15 +354,14 @@ void Char::throwDart(const SkillAnimFrame& now) {
 }
 
 bool Char::strikesAtEnd() const {
-  if (focusMob) return true;
-  if (!focusChar) return false;
-  return !isOwn || ((canAttackChar(focusChar.lock()) || isCharSkill()) && !arrow && !skillFlight);
+  if (focus.mob) return true;
+  if (!focus.character) return false;
+  return !isOwn || ((canAttackChar(focus.character.lock()) || isCharSkill()) && !arrow && !skillFlight);
 }
 
 // Others turn to whom they hit, and don't stand inside it.
 void Char::faceTarget() {
-  MapTargetPtr target = focusMob.lock();
-  if (!target) target = focusChar.lock();
+  const MapTargetPtr target = focus.attackTarget();
   if (!target) return;
   const int targetX = target->targetX();
   if (std::abs(targetX - x) < 10) x = targetX + (x > targetX ? 10 : -10);
@@ -392,9 +388,9 @@ void Char::fireAttack() {
   std::vector<MobPtr> mobs;
   std::vector<CharPtr> chars;
   if (isOwn) {
-    if (const CharPtr other = focusChar.lock())
+    if (const CharPtr other = focus.character.lock())
       chars.push_back(other);
-    else if (const MobPtr mob = focusMob.lock())
+    else if (const MobPtr mob = focus.mob.lock())
       mobs.push_back(mob);
   } else {
     for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
@@ -411,7 +407,7 @@ void Char::fireAttack() {
   if (!isOwn) return;
   if (hitMarks.empty()) resetCharge();
   if (isInstantSkill() || attackSent) return;
-  RequestService::instance().attack(mobs, chars, focusMob ? 1 : focusChar ? 2 : 0);
+  RequestService::instance().attack(mobs, chars, focus.mob ? 1 : focus.character ? 2 : 0);
   attackSent = true;
 }
 
@@ -422,11 +418,11 @@ void Char::useCurrentSkillNow() {
 
 void Char::sendPointSkill(int templateId) {
   int targetX = -1, targetY = -1;
-  if (const MobPtr mob = focusMob.lock()) {
+  if (const MobPtr mob = focus.mob.lock()) {
     targetX = mob->x;
     targetY = mob->y;
   }
-  const CharPtr other = focusChar.lock();
+  const CharPtr other = focus.character.lock();
   if (other && !other->nameMarkDollar && !other->nameMarkHash) {
     targetX = other->x;
     targetY = other->y;

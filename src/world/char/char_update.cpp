@@ -65,7 +65,7 @@ void Char::update() {
     return;
   }
   updateStatusEffects();
-  if (focusChar && focusChar->y < 0) focusChar.reset();
+  if (focus.character && focus.character->y < 0) focus.character.reset();
   if (specialForm && ++specialFormTicks >= FUSION_STEPS) endFusion();
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
   if (updateSkillHold()) return;
@@ -330,7 +330,7 @@ void Char::updateNearbyButton() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.isWidthAtLeast240) return;
   const TileMap& map = TileMap::getInstance();
-  const CharPtr other = focusChar.lock();
+  const CharPtr other = focus.character.lock();
   const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
                         !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
                         canvas.panel && !canvas.panel->commandList.empty() &&
@@ -403,7 +403,7 @@ void Char::aimCamera() const {
 // True when the server has been asked for another map.
 bool Char::updateOwn() {
   const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
-  if (focusChar && std::find(others.begin(), others.end(), focusChar.lock()) == others.end()) focusChar.reset();
+  if (focus.character && std::find(others.begin(), others.end(), focus.character.lock()) == others.end()) focus.character.reset();
   const int rightEnd = TileMap::getInstance().pixelWidth - 10;
   if (x < 10 || x > rightEnd) {
     x = x < 10 ? 10 : rightEnd;

@@ -55,17 +55,17 @@ struct PlateText {
 PlateText focusText() {
   const Char& own = Char::getOwnChar();
   if (own.gateAtFeet()) return {TextTable::getInstance().enterGate, ""};
-  if (const MobPtr mob = own.focusMob.lock()) {
+  if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
     return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : TextUtil::formatGrouped(mob->hp)};
   }
-  if (const NpcPtr npc = own.focusNpc.lock()) {
+  if (const NpcPtr npc = own.focus.npc.lock()) {
     const auto& tree = WorldScreen::shared().beanTree;
     const bool hasBeans = npc->templateId() == homeTree && tree;
     return {npc->tmpl ? npc->tmpl->name : "",
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
   }
-  if (const CharPtr character = own.focusChar.lock()) {
+  if (const CharPtr character = own.focus.character.lock()) {
     return {character->name, TextUtil::formatGrouped(character->hp)};
   }
   return {own.name, TextUtil::formatGrouped(own.power)};
@@ -73,7 +73,7 @@ PlateText focusText() {
 
 std::string focusName() {
   const Char& own = Char::getOwnChar();
-  return own.focusMob || own.focusNpc || own.focusChar ? focusText().name : "";
+  return own.focus.mob || own.focus.npc || own.focus.character ? focusText().name : "";
 }
 
 }  // namespace
@@ -108,7 +108,7 @@ void WorldScreen::paintStatusHud(Canvas& g) {
   if (ChatTextField::instance().isShown) return;
   resetToScreen(g);
   const CharPtr& own = Char::ownCharPtr();
-  const CharPtr first = firstFighter(), second = secondFighter(), opponent = own->focusChar.lock();
+  const CharPtr first = firstFighter(), second = secondFighter(), opponent = own->focus.character.lock();
   if (TileMap::getInstance().mapId == arenaMap && first && second) {
     paintDuel(g, *second, *first);
   } else if (isDuelView() && opponent) {

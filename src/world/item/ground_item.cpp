@@ -86,7 +86,7 @@ void GroundItem::update() {
     std::vector<GroundItemPtr>& items = WorldScreen::shared().mapItems;
     const GroundItemPtr self = pointerTo(this);
     std::erase(items, self);
-    Weak<GroundItem>& focus = Char::getOwnChar().focusItem;
+    Weak<GroundItem>& focus = Char::getOwnChar().focus.item;
     if (focus.is(this)) focus.reset();
     return;
   }
@@ -120,7 +120,7 @@ void GroundItem::paint(Canvas& g) const {
   if (GameCanvas::getInstance().gameTick % 4 == 0)
     g.drawImage(pictures().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
   paintIcon(g, x, y + 3 + hop);
-  if (phase != Flying && Char::getOwnChar().focusItem.is(this))
+  if (phase != Flying && Char::getOwnChar().focus.item.is(this))
     g.drawRegion(Mob::hpImage(), 0, 24, 9, 6, 0, x, y - 17, Anchor::CENTER);
 }
 

@@ -25,7 +25,7 @@ void Mob::paint(Canvas& g) {
   const bool blinksOut = state == MobState::Dying && dieTicks >= 1 && GameCanvas::getInstance().gameTick % 3 == 0;
   if (!isInView() || blinksOut) return;
   paintSprite(g, sprites(), currentFrame_, y + bobOffset_);
-  if (!Char::getOwnChar().focusMob.is(this) || state == MobState::Dying || hp <= 0) return;
+  if (!Char::getOwnChar().focus.mob.is(this) || state == MobState::Dying || hp <= 0) return;
   stepHpTrail();
   paintHpBar(g, 1, hpShownPercent);
 }

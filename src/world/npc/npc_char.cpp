@@ -75,7 +75,7 @@ void NpcChar::clearTaskMarkers() {
   for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) npc->taskMarker_ = nullptr;
 }
 
-bool NpcChar::isFocused() const { return getOwnChar().focusNpc.is(this); }
+bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
 
 void NpcChar::update() {
   const int64_t now = Clock::currentTimeMillis();

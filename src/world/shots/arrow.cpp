@@ -49,17 +49,11 @@ Arrow::Arrow(const CharPtr& caster, const ArrowStyle& style, int x, int y)
 void Arrow::update() {
   const CharPtr caster = caster_.lock();
   if (!caster) return;
-  MapTargetPtr target = caster->focusMob.lock();
-  int width = 0, height = 0;
-  if (const MobPtr mob = caster->focusMob.lock()) {
-    width = mob->bodyWidth;
-    height = mob->bodyHeight;
-  } else if (const CharPtr other = caster->focusChar.lock()) {
-    target = other;
-    width = other->bodyWidth;
-    height = other->bodyHeight;
-  }
+  const MapTargetPtr target = caster->focus.attackTarget();
   if (!target) return finish(*caster);
+  const MobPtr mob = caster->focus.mob.lock();
+  const CharPtr other = caster->focus.character.lock();
+  const int width = mob ? mob->bodyWidth : other->bodyWidth, height = mob ? mob->bodyHeight : other->bodyHeight;
   targetX = target->targetX();
   targetY = target->targetY() - height / 4;
   const int shift = targetX - ax + targetY - ay < 60 ? 3 : 4;

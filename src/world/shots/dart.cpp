@@ -5,15 +5,9 @@
 #include "app/game_canvas.h"
 #include "panel/option_menus.h"
 #include "world/char/char.h"
-#include "world/mob/mob.h"
 #include "world/world_screen.h"
 
 namespace {
-MapTargetPtr targetOf(const Char& owner) {
-  if (const MobPtr mob = owner.focusMob.lock()) return mob;
-  return owner.focusChar.lock();
-}
-
 bool isOnScreenX(int x) {
   const int left = WorldScreen::shared().cameraX;
   return x >= left && x <= left + GameCanvas::getInstance().width;
@@ -29,12 +23,12 @@ std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAn
 
 Dart::Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y)
     : skillAnimation(skillAnimation), owner_(owner), flight_(style, x, y) {
-  if (const MapTargetPtr target = targetOf(owner)) flight_.aimAt(target->targetX(), target->targetY());
+  if (const MapTargetPtr target = owner.focus.attackTarget()) flight_.aimAt(target->targetX(), target->targetY());
 }
 
 void Dart::update() {
   constexpr int reach = 19, beside = 10;
-  const MapTargetPtr target = targetOf(owner_);
+  const MapTargetPtr target = owner_.focus.attackTarget();
   if (!target) return land();
   for (int i = flight_.movesPerUpdate(); i > 0; i--) {
     flight_.leaveTrail();
@@ -47,7 +41,7 @@ void Dart::update() {
 }
 
 void Dart::land() {
-  const CharPtr struck = owner_.focusChar.lock();
+  const CharPtr struck = owner_.focus.character.lock();
   if (struck && struck->isOwn) struck->takeLastShot();
   const bool isBig = owner_.bombReleased;
   if (!isBig && isOnScreenX(flight_.x)) OptionMenus::instance().cueProjectileHit();
