@@ -76,6 +76,17 @@ TEST_F(Scroller, ContentPulledBeyondItsEndComesBack) {
   EXPECT_EQ(list.scrollY, 0);
 }
 
+TEST_F(Scroller, ATapOnContentBeyondItsEndBringsItBack) {
+  for (const int y : {10, 50, 90, 90, 90}) hold(y);
+  hold(90);
+  list.dragging = false;  // the finger has gone and comes again before the list is back
+  hold(90);
+  EXPECT_LT(list.scrollY, 0);
+  EXPECT_TRUE(release().isChosen);
+  settle();
+  EXPECT_EQ(list.scrollY, 0);
+}
+
 TEST_F(Scroller, FlickRunsOnAndAPressStopsIt) {
   for (int y : {90, 70, 50}) hold(y);
   release();

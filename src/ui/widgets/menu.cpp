@@ -180,9 +180,9 @@ void Menu::pointerLifted() {
   const bool isTap = std::abs(x - dragHistory_[0]) < 20 && std::abs(x - pressX_) < 20 && !flingWasActive_;
   if (isTap) {
     flingSpeed_ = 0;
-    scrollTarget_ = scrollPos_;
     pressX_ = -1000;
-    selected = tileAt(x, scrollTarget_);
+    selected = tileAt(x, scrollPos_);
+    scrollTarget_ = std::clamp(scrollPos_, 0, scrollMax_);
     performDelay_ = 10;
   } else if (selected != -1) {
     if (dragTicks_ > 5) performDelay_ = 1;

@@ -109,8 +109,8 @@ bool TouchScroller::release(int pos) {
   if (std::abs(pos - history_[0]) <= TAP_REACH && std::abs(pos - pressPos_) <= TAP_REACH && !pressedWhileFlinging_) {
     flingSpeed_ = 0;
     pressPos_ = PRESS_USED;
-    target = shown;
     selected = vertical ? itemAt(targetX, scrollY) : itemAt(scrollX, targetY);
+    target = std::clamp(shown, 0, max);
     return selected != -1;
   }
   if (selected != -1) return dragSteps_ > LONG_PRESS;
