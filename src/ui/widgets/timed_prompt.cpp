@@ -38,7 +38,7 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
       lastTick_(Clock::currentTimeMillis()) {
   dressButton(*accept);
   dressButton(*decline);
-  accept->subCaption.clear();
+  accept->caption.clear();  // the button says "Có" whatever the question is
   MarqueeText::reset();
 }
 
