@@ -18,7 +18,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/dialog.h"
+#include "ui/widgets/input_dialog.h"
 #include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
@@ -151,10 +151,11 @@ void GameCanvas::closePanelOnOutsideTouch() {
   }
 }
 
+// A question stays open: its left command may be the yes.
 void GameCanvas::handleResume() {
   if (!Main::getInstance().isResume) return;
   Main::getInstance().isResume = false;
-  if (currentDialog && currentDialog->left && currentDialog->left->listener) currentDialog->left->perform();
+  if (currentDialog == inputDlg.get()) inputDlg->left->perform();
 }
 
 void GameCanvas::startTicker(const std::string& text) {
