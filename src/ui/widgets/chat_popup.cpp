@@ -80,8 +80,7 @@ ChatPopupPtr ChatPopup::createWithIcon(const std::string& text, int lifeFrames, 
 
 void ChatPopup::layOut(const std::string& text) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const int menuWidth = canvas.menu->showing ? canvas.menu->visibleWidth : 0;
-  width = std::min(canvas.width - menuWidth - 30, MOST_WIDTH);
+  width = std::min(canvas.width - 30, MOST_WIDTH);
   if (characterCount(text) <= 9) width = 64;
   lines = wrapMarked(GameUtil::replace(text, "\r\n", "\n"), width - 10);
 
@@ -147,7 +146,7 @@ void ChatPopup::showServerText(const std::string& text, int lifeFrames, Npc npc)
 
 void ChatPopup::dropTalk() {
   if (!shared().currentTalk) return;
-  OverlayObject::shared().removals.push_back(shared().currentTalk);
+  shared().currentTalk->takeOff();
   shared().currentTalk = nullptr;
   Char::shared().chatPopup = nullptr;
   Char::shared().autoMoving = false;
@@ -156,12 +155,13 @@ void ChatPopup::dropTalk() {
 
 void ChatPopup::dropAll() {
   dropTalk();
-  OverlayObject::Shared& objects = OverlayObject::shared();
-  for (const auto& object : objects.worldObjects) {
+  for (const auto& object : List(OverlayObject::shared().worldObjects)) {
     const auto popup = std::dynamic_pointer_cast<ChatPopup>(object);
-    if (popup && !popup->isServerText()) objects.removals.push_back(popup);
+    if (popup && !popup->isServerText()) popup->takeOff();
   }
 }
+
+void ChatPopup::takeOff() { removeFrom(OverlayObject::shared().worldObjects); }
 
 void ChatPopup::update() {
   showTicker(!shared().serverTextScroll);
@@ -175,7 +175,7 @@ void ChatPopup::update() {
     hurryTicker([](const SpeechLine& line) { return line.displayFrames != 70; });
   }
   const bool replaced = npc && !Char::shared().chatPopup.is(this);
-  if (replaced || lifeFrames < 1) removeFrom(OverlayObject::shared().worldObjects);
+  if (replaced || lifeFrames < 1) takeOff();
 }
 
 void ChatPopup::scrollBy(int steps) {
@@ -269,7 +269,7 @@ void ChatPopup::endTalk() {
 }
 
 void ChatPopup::closeServerText() {
-  OverlayObject::shared().removals.push_back(shared().currentServerText);
+  if (shared().currentServerText) shared().currentServerText->takeOff();
   shared().serverTextScroll = nullptr;
   shared().currentServerText = nullptr;
   Char::shared().chatPopup = nullptr;

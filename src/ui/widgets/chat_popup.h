@@ -70,6 +70,7 @@ class ChatPopup : public OverlayObject,
 
   void layOut(const std::string& text);
   void place();
+  void takeOff();  // the screen
   bool isServerText() const { return shared().currentServerText.get() == this; }
   void nextPage();
   void endTalk();

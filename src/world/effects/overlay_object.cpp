@@ -10,8 +10,6 @@ OverlayObject::Shared& OverlayObject::shared() { return perClient<Shared>(); }
 
 void OverlayObject::updateAll() {
   Shared& lists = shared();
-  for (const auto& gone : lists.removals) std::erase(lists.worldObjects, gone);
-  lists.removals.clear();
   for (List* list : {&lists.worldObjects, &lists.topObjects, &lists.decorObjects, &lists.moveMarkers,
                      &lists.loopEffects}) {
     for (size_t i = 0; i < list->size();) {

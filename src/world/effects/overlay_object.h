@@ -11,7 +11,6 @@ class OverlayObject {
   using List = std::vector<std::shared_ptr<OverlayObject>>;
   struct Shared {
     List worldObjects;  // bubbles, projectiles, effects
-    List removals;      // leave worldObjects at the next update
     List topObjects;
     List decorObjects;  // not painted in low graphics
     List moveMarkers;
