@@ -1,13 +1,17 @@
+#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "clan/clan_message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
+#include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
+#include "ui/widgets/input_dialog.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/message_dialog.h"
 #include "ui/widgets/speech_bubble.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
@@ -96,6 +100,72 @@ TEST_F(WidgetTest, WrappedLinesKeepTheirMarks) {
   EXPECT_TRUE(lines[0].starts_with("|7|1|một"));
   EXPECT_TRUE(lines[1].starts_with("|7|1|"));
   EXPECT_EQ((Lines{lines.end() - 4, lines.end()}), (Lines{"--", "một", "", "hai"}));
+}
+
+TEST_F(WidgetTest, AFormStaysOnTheScreenHoweverLongItsMessageIs) {
+  std::string message;
+  while (message.size() < 2000) message += "một dòng dài ";
+  const struct {
+    int fields;
+    std::string message, sent;
+  } cases[] = {{0, message, "sendInputTexts count=0"},
+               {2, message, "sendInputTexts count=2 text=\"a\",\"a\""},
+               {12, "Mã", "sendInputTexts count=12"}};
+  for (const auto& [fields, text, request] : cases) {
+    InputFormScreen& form = InputFormScreen::instance();
+    form.show(fields, text);
+    for (const auto& field : form.fields) {
+      field->setText("a");
+      EXPECT_GE(field->y, 0);
+      EXPECT_LE(field->y + field->height, form.center->y);
+    }
+    EXPECT_LE(form.center->y + form.center->height, canvas.height) << fields;
+    steps(1);
+    asked();
+    tap(form.center->x + 20, form.center->y + 10);
+    const Lines lines = asked();
+    ASSERT_FALSE(lines.empty()) << fields;
+    EXPECT_TRUE(lines[0].starts_with(request)) << lines[0];
+  }
+}
+
+TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
+  std::string message;
+  for (int i = 0; i < 60; i++) message += "dòng " + std::to_string(i) + "\n";
+  canvas.startOKDlg(message + "hết");
+  steps(1);
+  EXPECT_TRUE(isPainted("dòng 0"));
+  EXPECT_FALSE(isPainted("hết"));
+  for (int i = 0; i < 10; i++) press("down");
+  steps(30);
+  EXPECT_TRUE(isPainted("hết"));
+  EXPECT_FALSE(isPainted("dòng 0"));
+}
+
+TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
+  const auto comeBack = [&] {
+    Main::getInstance().pauseStep(true);
+    Main::getInstance().pauseStep(false);
+    steps(1);
+  };
+  bool confirmed = false;
+  canvas.startYesNoDlg("Giao dịch?", [&] { confirmed = true; });
+  comeBack();
+  EXPECT_EQ(canvas.currentDialog, canvas.msgDlg.get());
+  EXPECT_FALSE(confirmed);
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  comeBack();
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+}
+
+TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
+  canvas.currentScreen = &SpaceTravelScreen::instance();
+  ChatPopup::showServerText("thông báo", 1000, nullptr);
+  steps(1);
+  EXPECT_TRUE(isPainted("thông báo"));
+  ChatPopup::shared().currentServerText->closeServerText();
+  steps(1);
+  EXPECT_FALSE(isPainted("thông báo"));
 }
 
 TEST_F(WidgetTest, CancelledQuestionDoesNotTakeTheNextChatLine) {

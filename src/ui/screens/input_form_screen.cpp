@@ -11,9 +11,13 @@
 #include "world/world_screen.h"
 
 namespace {
-enum Action { CLOSE = 1, SEND = 2 };
 constexpr int LINE_HEIGHT = 20, FIELD_STEP = 35;
-constexpr int BUTTON_SPACE = 34;
+constexpr int BUTTON_SPACE = 34, PADDING = 20;
+constexpr int LEAST_TEXT = 3 * LINE_HEIGHT;  // stays of a long message over many fields
+
+CommandPtr button(const std::string& caption, int fromCentre, int y, Command::Action action) {
+  return std::make_shared<Command>(caption, std::move(action), GameCanvas::getInstance().width / 2 + fromCentre, y);
+}
 }  // namespace
 
 InputFormScreen& InputFormScreen::instance() { return perClient<InputFormScreen>(); }
@@ -27,14 +31,17 @@ void InputFormScreen::layout(int count, const std::string& message) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
   width_ = std::min(canvas.width - 20, 320);
-  message_ = TextFont::mediumDarkGreen().splitToWidth(message, width_ - 20);
-  const int textHeight = LINE_HEIGHT * static_cast<int>(message_.size());
   x_ = (canvas.width - width_) / 2;
-  // Many fields move together on a low screen.
-  const int room = canvas.height - textHeight - 20 - BUTTON_SPACE;
-  const int fieldStep = count * FIELD_STEP > room ? room / count : FIELD_STEP;
-  height_ = textHeight + count * fieldStep + 20;
+  std::vector<std::string> lines = TextFont::mediumDarkGreen().splitToWidth(message, width_ - 20);
+  // On a low screen a long message scrolls, and many fields move together.
+  const int wantedText = LINE_HEIGHT * static_cast<int>(lines.size());
+  const int room = canvas.height - PADDING - BUTTON_SPACE;
+  const int fieldRoom = room - std::min(wantedText, LEAST_TEXT);
+  const int fieldStep = count > 0 ? std::clamp(fieldRoom / count, 1, FIELD_STEP) : 0;
+  const int textHeight = std::min(wantedText, std::max(LINE_HEIGHT, room - count * fieldStep));
+  height_ = textHeight + count * fieldStep + PADDING;
   y_ = std::max(0, canvas.height - textHeight - height_ - 20);
+  message_.show(std::move(lines), TextFont::mediumDarkGreen(), LINE_HEIGHT, x_, y_ + 15, width_, textHeight);
 
   fields.clear();
   for (int i = 0; i < count; i++) {
@@ -46,10 +53,8 @@ void InputFormScreen::layout(int count, const std::string& message) {
     fields.push_back(std::move(field));
   }
   const int buttonY = y_ + height_ + 5;
-  left = std::make_shared<Command>(texts.captionClose, this, CLOSE, ActionParam(), canvas.width / 2 - 85,
-                                   buttonY);
-  center =
-      std::make_shared<Command>(texts.captionOk, this, SEND, ActionParam(), canvas.width / 2 + 18, buttonY);
+  left = button(texts.captionClose, -85, buttonY, [] { WorldScreen::getInstance().switchToMe(); });
+  center = button(texts.captionOk, 18, buttonY, [this] { send(); });
 }
 
 void InputFormScreen::switchToMe() {
@@ -82,6 +87,7 @@ void InputFormScreen::updateKey() {
     focusField((focusIndex_ + (up ? count - 1 : 1)) % count);
     canvas.clearKeyPressed();
   }
+  message_.update();
   for (int i = 0; i < count; i++) {
     if (fields[i]->isFocused) focusIndex_ = i;
   }
@@ -93,18 +99,10 @@ void InputFormScreen::paint(Canvas& g) {
   WorldScreen::getInstance().paint(g);
   GameCanvas::getInstance().resetTranslate(g);
   FramePainter::paintTiledFrame(g, x_, y_, width_, height_);
-  int lineY = y_ + 15;
-  for (const std::string& line : message_) {
-    TextFont::mediumDarkGreen().drawString(g, line, x_ + width_ / 2, lineY, TextFont::CENTER);
-    lineY += LINE_HEIGHT;
-  }
+  message_.paint(g);
+  GameCanvas::getInstance().resetTranslate(g);
   for (const auto& field : fields) field->paint(g);
   Screen::paint(g);
-}
-
-void InputFormScreen::perform(int actionId, const ActionParam&) {
-  if (actionId == SEND) send();
-  if (actionId == CLOSE) WorldScreen::getInstance().switchToMe();
 }
 
 void InputFormScreen::send() {

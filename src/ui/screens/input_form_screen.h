@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
+#include "ui/widgets/text_view.h"
 
 // A form of one or more text fields that the server asks for, over the running world.
-class InputFormScreen : public Screen, public ActionListener {
+class InputFormScreen : public Screen {
  public:
   static InputFormScreen& instance();
 
@@ -21,7 +21,6 @@ class InputFormScreen : public Screen, public ActionListener {
   void updateKey() override;
   void keyPress(int key) override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
   std::vector<std::unique_ptr<InputField>> fields;
 
@@ -31,6 +30,6 @@ class InputFormScreen : public Screen, public ActionListener {
   void send();
 
   int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
-  std::vector<std::string> message_;
+  TextView message_;
   int focusIndex_ = 0;
 };

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "graphics/image.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/dialog.h"
+#include "ui/widgets/text_view.h"
 
 // A framed text with up to three commands, a picture or a wait spinner.
 class MessageDialog : public Dialog {
@@ -27,6 +27,6 @@ class MessageDialog : public Dialog {
   ImagePtr image;
 
  private:
-  std::vector<std::string> lines_;
+  TextView text_;
   int margin_ = 0, boxHeight_ = 80;
 };
