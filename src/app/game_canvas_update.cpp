@@ -58,18 +58,16 @@ void GameCanvas::update() {
     handleResume();
     moveTicker();
   });
+  InputField::releaseKeyboard();
 }
 
 void GameCanvas::liftForKeyboard() {
   constexpr int stepsUntilLifted = 10, usualLift = 94, margin = 10;
-  if (engine::phone().keyboardVisible && !InputField::isTyping()) hideKeyboard();
-  if (!engine::phone().keyboardVisible) {
-    Canvas::shared().keyboardOffsetY = 0;
-    keyboardShownSteps = 0;
-  } else if (++keyboardShownSteps > stepsUntilLifted) {
-    const int mostForField = std::max(InputField::shared().typingY - margin, 0);  // it stays on the screen
-    Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
-  }
+  const InputField* field = InputField::withKeyboard();
+  if (!field || !engine::phone().keyboardVisible) return hideKeyboard();
+  if (++keyboardShownSteps <= stepsUntilLifted) return;
+  const int mostForField = std::max(field->y - margin, 0);  // it stays on the screen
+  Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
 }
 
 void GameCanvas::updatePulses() {

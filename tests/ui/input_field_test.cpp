@@ -76,6 +76,10 @@ TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
   EXPECT_FALSE(isPainted("Mtkhu1"));
   EXPECT_TRUE(isPainted("******"));
 
+  field.clear();
+  send({typed("Ab$1!x", Kind::paste)});
+  EXPECT_EQ(field.getText(), "Ab$1!x");
+
   field.setMode(InputField::INPUT_ANY);
   field.clear();
   field.maxLength = 5;

@@ -248,8 +248,10 @@ void LoginScreen::update() {
   const auto keep = GameCanvas::getInstance().loginScreen;  // may be dropped on the way
   AutoLoginState::autoLoginStep();
   updateRelogin();
-  accountField_.update();
-  passwordField_.update();
+  if (!AccountList::getInstance().listOpen) {
+    accountField_.update();
+    passwordField_.update();
+  }
   ChatPopup::updateAll();
   Shared& state = shared();
   const bool isWaitingForData = state.dataPending || state.mapPending || state.skillPending || state.itemPending;

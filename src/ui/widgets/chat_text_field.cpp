@@ -49,7 +49,7 @@ ChatTextField::ChatTextField() {
   field.width = std::min(canvas.width - 6, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
   field.x = canvas.width / 2 - field.width / 2;
-  field.isFocused = true;
+  field.isFocused = field.keepsFocus = true;
   field.maxLength = MOST_CHARACTERS;
   okCommand = std::make_shared<Command>("", [this] { send(); });
   closeCommand = std::make_shared<Command>("", [this] { deleteOrClose(); });
@@ -189,7 +189,6 @@ void ChatTextField::cancel() {
 
 void ChatTextField::update() {
   if (!isShown) return;
-  field.isFocused = true;  // wherever the player clicks
   field.update();
   nameCommands();
   auto& keys = GameCanvas::getInstance().keyPressed;

@@ -15,7 +15,7 @@ InputDialog::InputDialog() {
   textField.y = canvas.height - fieldHeight - 43;
   textField.width = canvas.width - 2 * margin_ - 20;
   textField.height = fieldHeight + 2;
-  textField.isFocused = true;
+  textField.isFocused = textField.keepsFocus = true;
   right = textField.deleteCommand;
 }
 
@@ -23,7 +23,8 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   textField.setText("");
   textField.setMode(inputMode);
   lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_ - 20);
-  left = std::make_shared<Command>(TextTable::getInstance().captionClose, &GameCanvas::getInstance(), 8882);
+  left = std::make_shared<Command>(TextTable::getInstance().captionClose,
+                                   [] { GameCanvas::getInstance().closeMessage(); });
   center = std::move(confirm);
   show();
 }
@@ -47,7 +48,6 @@ void InputDialog::keyPress(int key) {
 }
 
 void InputDialog::update() {
-  textField.isFocused = true;  // wherever the player clicks
   textField.update();
   Dialog::update();
 }

@@ -14,11 +14,9 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
-#include "ui/login/account_list.h"
 #include "ui/screens/screen.h"
 
 namespace {
-constexpr int DELETE_ACTION = 1000;
 constexpr int INSET = 4, CLEAR_ZONE = 20;
 constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
 constexpr int PENDING_FRAMES = 30;
@@ -48,30 +46,13 @@ constexpr std::u32string_view TONES =
     U"aáàảãạâấầẩẫậăắằẳẵặeéèẻẽẹêếềểễệiíìỉĩịoóòỏõọôốồổỗộơớờởỡợuúùủũụưứừửữựyýỳỷỹỵ";
 constexpr size_t TONES_PER_VOWEL = 6;
 
-// Editing keys among the typed characters.
-enum Edit : char32_t { BACK = 1, FORWARD_DELETE, LEFT, RIGHT, HOME, END };
-
-char32_t editOf(const engine::InputEvent& event) {
-  static constexpr std::pair<std::string_view, Edit> edits[] = {
-      {"delete", FORWARD_DELETE}, {"home", HOME}, {"end", END}};
-  static constexpr std::pair<std::string_view, Edit> held[] = {
-      {"backspace", BACK}, {"left", LEFT}, {"right", RIGHT}};
-  for (const auto& [name, edit] : edits) {
-    if (event.key == name) return edit;
-  }
-  for (const auto& [name, edit] : held) {
-    if (event.repeated && event.key == name) return edit;  // the first press is a game key
-  }
-  return 0;
-}
-
 const TextFont& font() { return TextFont::mediumMaroon(); }
 }  // namespace
 
 InputField::Shared& InputField::shared() { return perClient<Shared>(); }
 
 InputField::InputField()
-    : deleteCommand(std::make_shared<Command>(TextTable::getInstance().captionDelete, this, DELETE_ACTION)) {
+    : deleteCommand(std::make_shared<Command>(TextTable::getInstance().captionDelete, [this] { deleteBeforeCaret(); })) {
   if (!shared().skinImage) shared().skinImage = Image::loadX4("/mainImage/myTexture2dtf.png");
 }
 
@@ -79,61 +60,69 @@ bool InputField::isLetterOrDigit(char32_t c) {
   return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
 }
 
-bool InputField::isTyping() {
-  const int lastTick = shared().lastTypingTick;
-  return lastTick != -1 && GameCanvas::getInstance().gameTick - lastTick <= 1;
+InputField* InputField::withKeyboard() {
+  const auto field = shared().withKeyboard.lock();
+  return field ? *field : nullptr;
+}
+
+void InputField::takeKeyboard() {
+  shared().withKeyboard = self_;
+  shared().keyboardUsed = true;
+}
+
+void InputField::releaseKeyboard() {
+  if (!std::exchange(shared().keyboardUsed, false)) shared().withKeyboard.reset();
 }
 
 bool InputField::takeInput(const engine::InputEvent& event) {
   using Kind = engine::InputEvent::Kind;
-  Shared& typing = shared();
-  if (!isTyping() || !typing.hasQwertyKeyboard) return false;
-  if (event.kind == Kind::text || event.kind == Kind::paste) {
-    char32_t last = 0;
-    for (char32_t c : toCharacters(event.text)) {
-      if (c < ' ') c = ' ';  // lines and tabs of a pasted text
-      if (event.kind == Kind::text || c != ' ' || last != ' ') typing.typed += c;
-      last = c;
-    }
-    return true;
+  InputField* field = withKeyboard();
+  if (!field || !shared().hasQwertyKeyboard) return false;
+  if (event.kind == Kind::text) {
+    field->type(event.text);
+  } else if (event.kind == Kind::paste) {
+    field->paste(event.text);
+  } else {
+    const bool comesAsText = event.key.size() == 1 || event.key == "space";
+    return event.kind == Kind::keyDown && (comesAsText || field->edit(event));
   }
-  if (event.kind != Kind::keyDown) return false;
-  if (event.key.size() == 1 || event.key == "space") return true;  // comes as text
-  const char32_t edit = editOf(event);
-  if (edit != 0) typing.typed += edit;
-  return edit != 0;
+  return true;
 }
 
-void InputField::takeTyped() {
-  Shared& typing = shared();
-  typing.lastTypingTick = GameCanvas::getInstance().gameTick;
-  typing.typingY = y;
-  for (const char32_t c : std::exchange(typing.typed, {})) {
-    switch (c) {
-      case BACK:
-        deleteBeforeCaret();
-        break;
-      case FORWARD_DELETE:
-        if (caret_ == static_cast<int>(text_.size())) break;
-        moveCaret(caret_ + 1);
-        deleteBeforeCaret();
-        break;
-      case LEFT:
-        moveCaret(caret_ - 1);
-        break;
-      case RIGHT:
-        moveCaret(caret_ + 1);
-        break;
-      case HOME:
-        moveCaret(0);
-        break;
-      case END:
-        moveCaret(static_cast<int>(text_.size()));
-        break;
-      default:
-        typeCharacter(c);
-    }
+void InputField::type(const std::string& text) {
+  for (const char32_t c : toCharacters(text)) typeCharacter(c);
+}
+
+void InputField::paste(const std::string& text) {
+  std::u32string piece;
+  for (char32_t c : toCharacters(text)) {
+    if (c < ' ') c = ' ';  // lines and tabs
+    if (c != ' ' || piece.empty() || piece.back() != ' ') piece += c;
   }
+  insert(piece.substr(0, std::max(0, maxLength - static_cast<int>(text_.size()))));
+}
+
+bool InputField::edit(const engine::InputEvent& event) {
+  const std::string& key = event.key;
+  const int end = static_cast<int>(text_.size());
+  if (key == "home") {
+    moveCaret(0);
+  } else if (key == "end") {
+    moveCaret(end);
+  } else if (key == "delete") {
+    if (caret_ == end) return true;
+    moveCaret(caret_ + 1);
+    deleteBeforeCaret();
+  } else if (!event.repeated) {
+    return false;  // the first press of the others is a game key
+  } else if (key == "backspace") {
+    deleteBeforeCaret();
+  } else if (key == "left" || key == "right") {
+    moveCaret(caret_ + (key == "left" ? -1 : 1));
+  } else {
+    return false;
+  }
+  return true;
 }
 
 void InputField::keyPressed(int key) {
@@ -243,10 +232,6 @@ void InputField::setMode(int mode) {
   maxLength = 500;
 }
 
-void InputField::perform(int actionId, const ActionParam&) {
-  if (actionId == DELETE_ACTION) deleteBeforeCaret();
-}
-
 void InputField::setFocus(bool on) {
   if (on != isFocused) shared().caseMode = 0;
   shared().lastKey = -1;
@@ -255,14 +240,13 @@ void InputField::setFocus(bool on) {
 
 void InputField::focus() {
   setFocus(true);
-  shared().lastTypingTick = GameCanvas::getInstance().gameTick;
+  takeKeyboard();
   if (engine::phone().isPhone) {
     engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
   }
 }
 
 void InputField::update() {
-  if (AccountList::getInstance().listOpen) return;
   updatedOnce = true;
   deletedThisUpdate_ = false;
   frameCount_++;
@@ -273,7 +257,7 @@ void InputField::update() {
     shared().lastKey = -1;
   }
   if (GameCanvas::getInstance().pointerReleased) updatePointer();
-  if (isFocused) takeTyped();
+  if (isFocused) takeKeyboard();
   if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
 }
 
@@ -285,7 +269,7 @@ void InputField::updatePointer() {
   } else if (canvas.isPointerHoldIn(x, y, width - CLEAR_ZONE, height)) {
     focus();
     moveCaret(caretAt(canvas.pointerX));
-  } else {
+  } else if (!keepsFocus) {
     setFocus(false);
   }
 }

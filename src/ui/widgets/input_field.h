@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "ui/widgets/command.h"
@@ -11,7 +12,7 @@ struct InputEvent;
 }
 
 // A one-line text box. Its owner hands it keys, updates it and paints it. Positions count characters.
-class InputField : public ActionListener {
+class InputField {
  public:
   enum Mode {
     INPUT_ANY,
@@ -25,25 +26,28 @@ class InputField : public ActionListener {
     int lastKey = -1;               // the digit key whose letter can still change, -1 for none
     int caseMode = 0;               // of those letters: "abc", "Abc", "ABC", "123"
     ImagePtr skinImage;
-    std::u32string typed;  // what the keyboard sent since the last update of the field that has the focus
-    int lastTypingTick = -1;
-    int typingY = 0;  // where that field is
+    std::weak_ptr<InputField*> withKeyboard;
+    bool keyboardUsed = false;  // since the last update of the client
   };
   static Shared& shared();
 
-  static bool isTyping();  // a field that has the focus is on the screen
-  // Text, pasted text and editing keys go straight to that field; false for an event that is not meant for
-  // it.
+  // The field that has the keyboard: one that is on the screen and has the focus. None: the keys belong to the
+  // game.
+  static InputField* withKeyboard();
+  static void releaseKeyboard();  // once per update of the client; a field that is shown no longer loses it
+  // False for an event that is not meant for that field.
   static bool takeInput(const engine::InputEvent& event);
 
   InputField();
   InputField(const InputField&) = delete;
   InputField& operator=(const InputField&) = delete;
 
+  void type(const std::string& text);   // each character as the mode allows
+  void paste(const std::string& text);  // whole, on one line
+  bool edit(const engine::InputEvent& event);  // false when it is no editing key
   void keyPressed(int key);
   void update();
   void paint(Canvas& g);
-  void perform(int actionId, const ActionParam& param) override;  // 1000 deletes before the caret
 
   std::string getText() const;
   void setText(const std::string& text);
@@ -60,6 +64,7 @@ class InputField : public ActionListener {
 
   int x = 0, y = 0, width = 0, height = 0;
   bool isFocused = false;
+  bool keepsFocus = false;   // wherever the player clicks
   bool caretEnabled = true;  // off where the on-screen keyboard shows its own
   bool updatedOnce = false;  // no caret before the first update
   int maxLength = 500;
@@ -75,7 +80,7 @@ class InputField : public ActionListener {
   };
 
   void typeCharacter(char32_t character);
-  void takeTyped();
+  void takeKeyboard();
   void tapKeypadKey(int key);
   void cycleTone();
   void moveCaret(int position);
@@ -88,6 +93,7 @@ class InputField : public ActionListener {
   void paintSkin(Canvas& g) const;
   void paintCaret(Canvas& g) const;
 
+  const std::shared_ptr<InputField*> self_ = std::make_shared<InputField*>(this);  // goes with the field
   std::u32string text_;
   int caret_ = 0;
   Mode mode_ = INPUT_ANY;
