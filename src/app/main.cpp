@@ -1,5 +1,7 @@
 #include "app/main.h"
 
+#include <utility>
+
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/gui_scale.h"
@@ -11,7 +13,6 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/files.h"
-#include "engine/input.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
 #include "net/session/second_session.h"
@@ -54,6 +55,7 @@ void Main::fixedStep() {
   if (warmupSteps_ < warmup) return;
   if (!setupDone_) setUp();
   GameCanvas::getInstance().update();
+  pressSeen_ = true;
   CoroutineRunner::getInstance().update();
   constexpr int lastFrame = 8;
   spinnerFrame = spinnerFrame == lastFrame ? 0 : spinnerFrame + 1;
@@ -86,8 +88,14 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
   constexpr int focusPause = 100;  // the click that brings the window to the front is not meant for the game
   if (Clock::currentTimeMillis() - focusTime_ < focusPause) return;
 
+  std::vector<engine::InputEvent> events = std::exchange(laterPointer_, {});
+  events.insert(events.end(), input.begin(), input.end());
   int wheel = 0;
-  for (const engine::InputEvent& event : input) {
+  for (const engine::InputEvent& event : events) {
+    if (waitsForStep(event)) {
+      laterPointer_.push_back(event);
+      continue;
+    }
     if (InputField::takeInput(event)) continue;
     switch (event.kind) {
       case engine::InputEvent::Kind::keyDown:
@@ -111,6 +119,14 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
   canvas.onScrollWheel(wheel);
 }
 
+// Lists and menus must see a press before its release, however quick the click was.
+bool Main::waitsForStep(const engine::InputEvent& event) const {
+  using Kind = engine::InputEvent::Kind;
+  const bool isPointer = event.kind == Kind::pointerDown || event.kind == Kind::pointerUp || event.kind == Kind::pointerMove;
+  if (!laterPointer_.empty()) return isPointer;
+  return event.kind == Kind::pointerUp && event.button == 0 && pointerHeld_ && !pressSeen_;
+}
+
 void Main::pressKey(const engine::InputEvent& event) {
   if (event.repeated) return;
   GameCanvas& canvas = GameCanvas::getInstance();
@@ -131,6 +147,7 @@ void Main::movePointer(const engine::InputEvent& event) {
     return;
   } else if (event.kind == engine::InputEvent::Kind::pointerDown) {
     pointerHeld_ = true;
+    pressSeen_ = false;
     canvas.onPointerPress(pointerX_, pointerY_);
   } else if (pointerHeld_) {
     pointerHeld_ = false;
@@ -141,6 +158,7 @@ void Main::movePointer(const engine::InputEvent& event) {
 
 // The release will go to the client that is shown now.
 void Main::letGoOfPointer() {
+  laterPointer_.clear();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
   GameCanvas::getInstance().clearPointerEvents();

@@ -5,11 +5,8 @@
 #include <vector>
 
 #include "base/client.h"
+#include "engine/input.h"
 #include "graphics/canvas.h"
-
-namespace engine {
-struct InputEvent;
-}
 
 // Drives one client: fixed steps, input, network and paint, and what the whole program tells it.
 class Main {
@@ -42,11 +39,14 @@ class Main {
   void pollInput(const std::vector<engine::InputEvent>& input);
   void pressKey(const engine::InputEvent& event);
   void movePointer(const engine::InputEvent& event);
+  bool waitsForStep(const engine::InputEvent& event) const;
   void letGoOfPointer();
 
   int warmupSteps_ = 0;
   bool setupDone_ = false;
   int64_t focusTime_ = 0;
   bool pointerHeld_ = false;
+  bool pressSeen_ = false;                         // a step has run since the press
+  std::vector<engine::InputEvent> laterPointer_;  // a release that came before it, and what followed
   int pointerX_ = 0, pointerY_ = 0;
 };
