@@ -15,6 +15,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/private_chat.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
@@ -48,8 +49,6 @@ PanelPrompts::Question PanelPrompts::questionOf(Prompt prompt) const {
       return {t.enterNewClanName, t.enterClanName};
     case CLAN_SLOGAN:
       return {t.enterSlogan, t.enterSlogan};
-    case PRIVATE_CHAT:
-      return {t.chatPlayer, t.chatWith};
     case PROTECTION_CODE:
       return {t.enterProtectionCode, t.enterProtectionCode, true};
     case TRADE_QUANTITY:
@@ -79,25 +78,27 @@ void PanelPrompts::ask(Prompt prompt) {
 }
 
 void PanelPrompts::askPrivateChat(int charId, const std::string& name) {
-  partnerId_ = charId;
-  prompt_ = PRIVATE_CHAT;
-  Question question = questionOf(PRIVATE_CHAT);
-  question.hint += " " + name;
-  open(question);
+  PrivateChat::instance().write(bar(), charId, name);
 }
 
-void PanelPrompts::open(const Question& question) {
+ChatTextField& PanelPrompts::bar() {
   auto& bar = panel_.inputBar;
   if (!bar) {
     bar = std::make_shared<ChatTextField>();
     bar->field.y = GameCanvas::getInstance().height - bar->field.height - SPACE_BELOW;
     bar->layout();
   }
-  title_ = bar->title = question.title;
-  bar->field.placeholder = question.hint;
-  bar->field.setMode(question.digitsOnly ? InputField::INPUT_NUMERIC : InputField::INPUT_ANY);
-  bar->field.maxLength = question.maxLength;
-  bar->open(&panel_, "");
+  return *bar;
+}
+
+void PanelPrompts::open(const Question& question) {
+  ChatTextField& input = bar();
+  input.close();  // a question that was asked otherwise
+  title_ = input.title = question.title;
+  input.field.placeholder = question.hint;
+  input.field.setMode(question.digitsOnly ? InputField::INPUT_NUMERIC : InputField::INPUT_ANY);
+  input.field.maxLength = question.maxLength;
+  input.open(&panel_, "");
 }
 
 void PanelPrompts::hide() {
@@ -128,9 +129,6 @@ void PanelPrompts::answer(const std::string& text) {
       return panel_.openClanIconChooser(text);
     case CLAN_SLOGAN:
       if (own.clan) requests.clanSetup(4, own.clan->iconId, text);
-      return;
-    case PRIVATE_CHAT:
-      if (partnerId_ != own.charId) requests.chatPlayer(text, partnerId_);
       return;
     case WORLD_CHAT:
       return requests.chatWorld(text);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+class ChatTextField;
 class PanelScreen;
 
 // Asks the player for a text or a number in the panel's own chat bar, and does what the answer is for.
@@ -12,7 +13,6 @@ class PanelPrompts {
     CLAN_CHAT,
     CLAN_NAME,
     CLAN_SLOGAN,
-    PRIVATE_CHAT,
     PROTECTION_CODE,
     TRADE_QUANTITY,
     TRADE_MONEY,
@@ -40,6 +40,7 @@ class PanelPrompts {
   };
   Question questionOf(Prompt prompt) const;
   Prompt openPrompt() const;
+  ChatTextField& bar();
   void open(const Question& question);
 
   void answerNumber(Prompt prompt, const std::string& text);
@@ -54,5 +55,4 @@ class PanelPrompts {
   PanelScreen& panel_;
   Prompt prompt_ = WORLD_CHAT;
   std::string title_;  // of that prompt; another one was opened by somebody else
-  int partnerId_ = 0;  // of a private chat
 };

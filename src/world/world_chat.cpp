@@ -6,10 +6,7 @@
 #include "automation/mod_settings.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
-#include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/info_ticker.h"
-#include "world/char/char.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -60,17 +57,12 @@ bool answerPrompt(const std::string& title, const std::string& text) {
 
 }  // namespace
 
-void WorldScreen::onChatText(const std::string& typed, const std::string& target) {
+void WorldScreen::onChatText(const std::string& typed, const std::string&) {
   const std::string text = toLower(trim(typed));
   ChatTextField& bar = ChatTextField::instance();
   bar.isShown = false;
   if (ModController::getInstance().Chat(text)) return;
   if (text.empty()) return;
-  if (target == TextTable::getInstance().chatPlayer) {
-    const int partner = shared().chatTicker->partnerId;
-    if (partner != Char::getOwnChar().charId) RequestService::instance().chatPlayer(text, partner);
-    return;
-  }
   if (answerPrompt(bar.title, text)) {
     bar.title = "Chat";
     bar.field.placeholder = "chat";

@@ -210,7 +210,8 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   canvas.menu->commands[0]->perform();
   panel.addMessage(messageFrom(8));
   ASSERT_TRUE(panel.inputBar && panel.inputBar->isShown);
-  panel.onChatText("chào", "");
+  panel.inputBar->field.setText("chào");
+  panel.inputBar->okCommand->perform();
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=7 text=\"chào\""});
 }
 

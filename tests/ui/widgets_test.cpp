@@ -53,6 +53,18 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   EXPECT_EQ(answers.chosen, Chosen{1});
   EXPECT_FALSE(menu.showing);
 
+  using Kind = engine::InputEvent::Kind;
+  menu.show(commands(3));
+  steps(30);
+  const int zoom = program.zoom(), x = (menu.left + 130) * zoom, y = (menu.top + 20) * zoom;
+  engine::InputEvent down{Kind::pointerDown}, up{Kind::pointerUp};
+  down.x = up.x = x;
+  down.y = up.y = y;
+  engine::stepProgram(program, 0, {down, up});  // a click between two steps
+  steps(20);
+  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
+  answers.chosen = {1};
+
   menu.show(commands(3));
   steps(30);
   press("right");
@@ -268,6 +280,50 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
   ChatTextField::instance().field.setText("yes");
   ChatTextField::instance().okCommand->perform();
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"yes\""});
+
+  // The own line comes back; under it the player writes on to the same one.
+  ticker.clear();
+  const auto own = std::make_shared<Char>();
+  own->charId = Char::getOwnChar().charId;
+  ticker.addPrivate("yes", own, false);
+  ticker.replyCommand->perform();
+  ChatTextField::instance().field.setText("more");
+  ChatTextField::instance().okCommand->perform();
+  EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"more\""});
+}
+
+TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
+  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  ticker.addPrivate("hi", std::make_shared<Char>(), false);
+  const SpeechLine& line = *ticker.bubble.current;
+  const auto secondsPass = [&] {
+    for (int i = 0; i < 100; i++) {
+      if (ticker.bubble.current) ticker.bubble.current->barTick = 0;
+      ticker.update();
+    }
+  };
+  canvas.panel->isShown = true;
+  secondsPass();
+  ASSERT_TRUE(ticker.bubble.current);
+  EXPECT_EQ(line.barValue, line.barMax);
+  canvas.panel->isShown = false;
+  secondsPass();
+  EXPECT_FALSE(ticker.bubble.current);
+}
+
+TEST_F(WidgetTest, KeysBelongToTheGameOnceTheBarIsClosed) {
+  ChatTextField& bar = ChatTextField::instance();
+  bar.open(nullptr, "");
+  steps(2);
+  press("a");
+  EXPECT_TRUE(InputField::withKeyboard());
+  bar.close();
+  canvas.gameTick = 9995;  // it starts again at 0
+  steps(20);
+  EXPECT_FALSE(InputField::withKeyboard());
+  press("r");
+  EXPECT_TRUE(bar.isShown);
+  EXPECT_EQ(bar.field.getText(), "");
 }
 
 TEST_F(WidgetTest, ClanBoardReplacesMovesAndDropsEntries) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/client_tab.h"
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -11,9 +12,12 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"
+#include "texts/text_table.h"
 #include "travel/travel_controller.h"
 #include "ui/screens/lucky_wheel_auto.h"
 #include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/private_chat.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -69,6 +73,14 @@ void InfoTicker::addInfo(const std::string& text, int mode) {
 void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont) {
   bubble.addLine(text, SpeechBubble::PRIVATE, std::move(sender), nameInSecondFont);
   idle = false;
+  if (bubble.queue.empty()) return;
+  replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, [this] { answer(); });
+}
+
+void InfoTicker::answer() const {
+  if (!bubble.current || !bubble.current->sender) return;
+  const Char& speaker = *bubble.current->sender;
+  PrivateChat::instance().write(ChatTextField::instance(), speaker.charId, speaker.name);
 }
 
 void InfoTicker::clear() {
@@ -89,8 +101,7 @@ int InfoTicker::besidePlayer() const {
 
 void InfoTicker::update() {
   park();
-  if (isPrivate() && WorldScreen::getInstance().pendingDialog) return;
-  if (!visible) return;
+  if (!visible || (isPrivate() && isUnseen())) return;
   glide(y, targetY, yFraction_);
   glide(x, targetX, xFraction_);
   if (++blinkCounter_ == 5) {
@@ -178,6 +189,9 @@ bool InfoTicker::isHidden() const {
   return isPrivate() &&
          (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog || canvas.panel->isShown);
 }
+
+// A private message waits until the player can read it.
+bool InfoTicker::isUnseen() const { return isHidden() || !ClientTab::getInstance().isActive(Client::current()); }
 
 void InfoTicker::paint(Canvas& g) {
   if (bubble.queue.empty() || isHidden()) return;

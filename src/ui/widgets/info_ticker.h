@@ -28,12 +28,13 @@ class InfoTicker {
   bool idle = false;  // the last line has run out, the face is leaving
   bool visible = true;
   int panelCountdown = 0;   // frames until the panel opens its messages
-  int partnerId = 0;        // whose private message the player answers
-  CommandPtr replyCommand;  // "Chat", below that message
+  CommandPtr replyCommand;  // "Chat", below a private message
 
  private:
   bool isPrivate() const { return role_ == Role::privateMessages; }
   bool isHidden() const;
+  bool isUnseen() const;
+  void answer() const;
   int besidePlayer() const;
   void park();
   void countToPanel();

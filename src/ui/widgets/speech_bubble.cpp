@@ -12,15 +12,12 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/frame_painter.h"
-#include "ui/widgets/info_ticker.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
 namespace {
-constexpr int REPLY = 1000;
 constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
@@ -65,16 +62,6 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
     current = line;
     layout();
   }
-  const auto& ticker = WorldScreen::shared().chatTicker;
-  if (line->sender && ticker) {
-    ticker->replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, this, REPLY);
-  }
-}
-
-void SpeechBubble::perform(int actionId, const ActionParam&) {
-  if (actionId != REPLY || !current || !current->sender) return;
-  WorldScreen::shared().chatTicker->partnerId = current->sender->charId;
-  ChatTextField::instance().open(&WorldScreen::getInstance(), TextTable::getInstance().chatPlayer);
 }
 
 void SpeechBubble::layout() {

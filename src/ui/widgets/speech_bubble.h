@@ -5,13 +5,12 @@
 #include <string>
 #include <vector>
 
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/speech_line.h"
 
 class Canvas;
 
 // What somebody says, line after line, in a small box over the head.
-class SpeechBubble : public ActionListener {
+class SpeechBubble {
  public:
   enum Mode { NORMAL = 0, PERMANENT = 1, PRIVATE = 3 };
 
@@ -23,7 +22,6 @@ class SpeechBubble : public ActionListener {
   void paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
-  void perform(int actionId, const ActionParam& param) override;
 
   std::deque<SpeechLinePtr> queue;  // the first one is shown
   SpeechLinePtr current;

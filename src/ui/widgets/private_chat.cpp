@@ -1,0 +1,18 @@
+#include "ui/widgets/private_chat.h"
+
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/char/char.h"
+
+void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
+  const TextTable& texts = TextTable::getInstance();
+  const Partner partner = charId == Char::getOwnChar().charId ? last_ : Partner{charId, name};
+  if (partner.charId == 0) return;
+  constexpr int longestLine = 500;
+  bar.ask({texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
+          [partner](const std::string& text) {
+            instance().last_ = partner;
+            RequestService::instance().chatPlayer(text, partner.charId);
+          });
+}
