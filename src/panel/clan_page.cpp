@@ -4,6 +4,7 @@
 
 #include "app/game_canvas.h"
 #include "clan/clan.h"
+#include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
@@ -33,6 +34,8 @@ constexpr int CAPSULE = 7223;
 constexpr size_t LONGEST_NAME = 23;
 enum Setup { BEFORE_CREATING = 1, CHANGE_ICON = 3 };
 
+ClanBook& book() { return ClanBook::instance(); }
+
 bool hasClan() { return Char::getOwnChar().clan != nullptr; }
 
 const TextFont& roleFont(int role) {
@@ -50,46 +53,36 @@ const TextFont& roleFont(int role) {
 }  // namespace
 
 const std::vector<ClanMember>& ClanPage::members() const {
-  return panel.viewsOtherClan ? panel.viewedClanMembers : panel.clanMembers;
+  return book().view == ClanView::OtherMembers ? book().otherMembers : book().members;
 }
 
 const Clan* ClanPage::shownClan() const {
-  return panel.viewsOtherClan && viewedClan_ ? viewedClan_.get() : Char::getOwnChar().clan.get();
+  return book().view == ClanView::OtherMembers && viewedClan_ ? viewedClan_.get()
+                                                              : Char::getOwnChar().clan.get();
 }
 
 void ClanPage::opened() {
   WorldScreen::shared().clanNotice = false;
-  panel.clanMemberMode = panel.viewsOtherClan = false;
-  panel.clanMessageMode = hasClan();
-  panel.clanSearchMode = !hasClan();
+  book().view = hasClan() ? ClanView::Board : ClanView::Search;
   if (!hasClan()) {
-    panel.clanStatusText = TextTable::getInstance().searchingClan;
+    book().found.clear();
+    book().searchStatus = TextTable::getInstance().searchingClan;
     RequestService::instance().searchClan("");
   }
   panel.startRows(24, PanelList::Start::restore);
 }
 
 int ClanPage::rows() const {
-  const size_t entries = panel.clanMemberMode    ? members().size()
-                         : panel.clanMessageMode ? ClanMessage::shared().board.size()
-                                                 : panel.clanSearchResults.size();
+  const size_t entries = book().view == ClanView::Board    ? ClanMessage::shared().board.size()
+                         : book().view == ClanView::Search ? book().found.size()
+                                                           : members().size();
   return static_cast<int>(entries) + FIRST_ENTRY;
-}
-
-void ClanPage::showBoard() {
-  panel.clanMemberMode = panel.viewsOtherClan = panel.clanSearchMode = false;
-  panel.clanMessageMode = true;
-}
-
-void ClanPage::showMembers() {
-  panel.clanMemberMode = true;
-  panel.viewsOtherClan = panel.clanSearchMode = panel.clanMessageMode = false;
 }
 
 std::vector<ClanPage::Button> ClanPage::buttons() const {
   if (!hasClan()) return {FIND, CREATE};
-  const bool isAlone = panel.clanMembers.size() <= 1;
-  if (!panel.clanMemberMode)
+  const bool isAlone = book().members.size() <= 1;
+  if (book().view == ClanView::Board)
     return isAlone ? std::vector<Button>{MEMBERS} : std::vector<Button>{CHAT, ASK_BEANS, MEMBERS};
   if (Char::getOwnChar().clanPosition != LEADER) return {BOARD, LEAVE};
   return isAlone ? std::vector<Button>{BOARD, SLOGAN, ICON} : std::vector<Button>{BOARD, LEAVE, SLOGAN, ICON};
@@ -98,8 +91,9 @@ std::vector<ClanPage::Button> ClanPage::buttons() const {
 ClanMessage* ClanPage::messageOfRow(int row) const {
   const auto& board = ClanMessage::shared().board;
   const int entry = row - FIRST_ENTRY;
-  return panel.clanMessageMode && entry >= 0 && entry < static_cast<int>(board.size()) ? board[entry].get()
-                                                                                       : nullptr;
+  return book().view == ClanView::Board && entry >= 0 && entry < static_cast<int>(board.size())
+             ? board[entry].get()
+             : nullptr;
 }
 
 // The buttons of a row: the page's own, or the answers to an entry of the board.
@@ -148,10 +142,10 @@ void ClanPage::fire() {
     const int entry = row - FIRST_ENTRY;
     if (const ClanMessage* message = messageOfRow(row)) {
       fireMessage(*message);
-    } else if (panel.clanMemberMode) {
-      fireMember(entry);
-    } else {
+    } else if (book().view == ClanView::Search) {
       fireClan(entry);
+    } else {
+      fireMember(entry);
     }
   }
   panel.resetRow();
@@ -168,9 +162,11 @@ void ClanPage::press(Button button) {
       panel.prompts.ask(PanelPrompts::CLAN_NAME);
       return requests.clanSetup(BEFORE_CREATING, -1, "");
     case BOARD:
-      return showBoard();
+      book().view = ClanView::Board;
+      return;
     case MEMBERS:
-      return showMembers();
+      book().view = ClanView::Members;
+      return;
     case LEAVE:
       return requests.leaveClan();
     case SLOGAN:
@@ -186,9 +182,9 @@ void ClanPage::press(Button button) {
 
 void ClanPage::fireHeading() {
   const TextTable& texts = TextTable::getInstance();
-  if (panel.clanSearchMode) {
+  if (book().view == ClanView::Search) {
     RequestService::instance().searchClan("");
-  } else if (!hasClan() && panel.clanMemberMode && viewedClan_) {
+  } else if (!hasClan() && viewedClan_) {
     GameCanvas::getInstance().startYesNoDlg(
         texts.confirmJoinClan + viewedClan_->name,
         panel.command(texts.captionYes, ACTION_CLAN_JOIN, viewedClan_->id),
@@ -198,7 +194,7 @@ void ClanPage::fireHeading() {
 
 void ClanPage::fireClan(int entry) {
   const TextTable& texts = TextTable::getInstance();
-  viewedClan_ = std::make_shared<Clan>(panel.clanSearchResults[entry]);
+  viewedClan_ = std::make_shared<Clan>(book().found[entry]);
   Commands commands;
   if (!hasClan()) commands.push_back(panel.command(texts.askJoin, ACTION_CLAN_JOIN, viewedClan_->id));
   commands.push_back(panel.command(texts.viewMembers, ACTION_CLAN_VIEW_MEMBERS, viewedClan_->id));
@@ -221,7 +217,7 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
     return panel.command(caption, action, member.memberId);
   };
   const CommandPtr close = offer(texts.captionClose, ACTION_NONE);
-  if (panel.viewsOtherClan) return {close};
+  if (book().view == ClanView::OtherMembers) return {close};
 
   Commands commands;
   const bool isSelf = member.memberId == own.charId;
@@ -255,8 +251,8 @@ void ClanPage::fireMessage(const ClanMessage& message) {
 
 std::string ClanPage::heading() const {
   const TextTable& texts = TextTable::getInstance();
-  if (panel.clanSearchMode) return texts.clanList;
-  if (!panel.clanMemberMode) return texts.messages;
+  if (book().view == ClanView::Search) return texts.clanList;
+  if (book().view == ClanView::Board) return texts.messages;
   return texts.clanMember + (shownClan() ? " " + shownClan()->name : "");
 }
 
@@ -270,10 +266,10 @@ void ClanPage::paint(Canvas& g) {
       text_rows::paintCaption(g, panel, heading(), row, y);
     } else if (const ClanMessage* message = messageOfRow(row)) {
       paintMessage(g, *message, row, y);
-    } else if (panel.clanMemberMode && entry < static_cast<int>(members().size())) {
+    } else if (book().view == ClanView::Search) {
+      paintClan(g, book().found[entry], row, y);
+    } else {
       paintMember(g, members()[entry], row, y);
-    } else if (panel.clanSearchMode && entry < static_cast<int>(panel.clanSearchResults.size())) {
-      paintClan(g, panel.clanSearchResults[entry], row, y);
     }
   });
 }
@@ -282,13 +278,13 @@ void ClanPage::paintNothing(Canvas& g) const {
   const TextTable& texts = TextTable::getInstance();
   const int x = panel.contentX + panel.contentWidth / 2;
   int y = panel.contentY + panel.contentHeight / 2 - 6;
-  if (panel.clanMessageMode && panel.clanMembers.size() == 1) {
+  if (book().view == ClanView::Search) {
+    TextFont::smallDarkGreen().drawString(g, book().searchStatus, x, y, TextFont::CENTER);
+  } else if (book().view == ClanView::Board && book().members.size() == 1) {
     for (const std::string& line : texts.clanAloneMessage) {
       TextFont::mediumBrown().drawString(g, line, x, y, TextFont::CENTER);
       y += 12;
     }
-  } else {
-    TextFont::smallDarkGreen().drawString(g, panel.clanStatusText, x, y, TextFont::CENTER);
   }
 }
 
@@ -370,7 +366,7 @@ void ClanPage::paintHeader(Canvas& g) {
     return;
   }
   header.title(clan->name);
-  if (panel.clanMemberMode) {
+  if (book().view == ClanView::Members || book().view == ClanView::OtherMembers) {
     header.line(1, texts.clanMember + ": " + std::to_string(clan->memberCount) + "/" +
                        std::to_string(clan->maxMembers));
     header.line(2, texts.clanLeader + ": " + clan->leaderName);

@@ -29,7 +29,7 @@ class ClanPage : public PanelPage {
   enum Button { FIND, CREATE, BOARD, LEAVE, SLOGAN, ICON, CHAT, ASK_BEANS, MEMBERS };
   using Commands = std::vector<std::shared_ptr<Command>>;
 
-  const std::vector<ClanMember>& members() const;
+  const std::vector<ClanMember>& members() const;  // of the clan that is shown
   const Clan* shownClan() const;
   ClanMessage* messageOfRow(int row) const;
   std::vector<Button> buttons() const;
@@ -37,8 +37,6 @@ class ClanPage : public PanelPage {
   int buttonsLeft(int row) const;
   int buttonWidth(int row) const;
 
-  void showBoard();
-  void showMembers();
   void press(Button button);
   void fireClan(int entry);
   void fireMember(int entry);

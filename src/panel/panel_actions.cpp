@@ -317,7 +317,6 @@ bool PanelScreen::performPeopleAction(int actionId, const ActionParam& param) {
       break;
     case ACTION_CLAN_VIEW_MEMBERS:
       NoticeBox::showWait();
-      clanStatusText = TextTable::getInstance().pleaseWait;
       requests().requestClanMembers(number);
       break;
     case ACTION_CLAN_MAKE_LEADER:

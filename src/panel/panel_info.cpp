@@ -7,6 +7,7 @@
 #include "base/game_util.h"
 #include "base/text_util.h"
 #include "clan/clan.h"
+#include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
@@ -157,7 +158,7 @@ void PanelInfo::showClanMember(const ClanMember& member) {
 
 void PanelInfo::showClanMessage(const ClanMessage& message) {
   const TextTable& texts = TextTable::getInstance();
-  const auto& members = GameCanvas::getInstance().panel->clanMembers;
+  const auto& members = ClanBook::instance().members;
   const auto sender = std::find_if(members.begin(), members.end(), [&](const ClanMember& member) {
     return member.memberId == message.senderId;
   });

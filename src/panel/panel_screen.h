@@ -8,7 +8,6 @@
 #include <string>
 #include <vector>
 
-#include "clan/clan_member.h"
 #include "graphics/image.h"
 #include "panel/combine_effect.h"
 #include "panel/notice_entry.h"
@@ -29,7 +28,6 @@ class Command;
 class Item;
 class TextFont;
 class TouchScroller;
-struct Clan;
 struct ClanMessage;
 struct Skill;
 struct SkillTemplate;
@@ -226,13 +224,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   std::vector<std::string> destinationNames, destinationDetails;
   std::vector<std::string> followerCommands;
   bool worldChatShown = false;
-
-  // The clan.
-  std::vector<Clan> clanSearchResults;
-  std::vector<ClanMember> clanMembers, viewedClanMembers;
-  bool viewsOtherClan = false;  // viewedClanMembers are shown
-  bool clanSearchMode = false, clanMessageMode = false, clanMemberMode = false;
-  std::string clanStatusText;
 
   // What lies over the panel.
   std::shared_ptr<ChatTextField> inputBar;

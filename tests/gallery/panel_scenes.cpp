@@ -1,7 +1,7 @@
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
-#include "clan/clan.h"
+#include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "gallery/gallery.h"
 #include "graphics/text_font.h"
@@ -96,7 +96,7 @@ void giveClan() {
   clan->capsules = 1200;
   clan->level = 3;
   Char::getOwnChar().clan = clan;
-  panel().clanMembers.clear();
+  ClanBook::instance().members.clear();
   for (int role = 0; role < 4; role++) {
     ClanMember member;
     member.memberId = role + 1;
@@ -106,7 +106,7 @@ void giveClan() {
     member.head = Char::getOwnChar().outfit.head;
     member.beansGiven = 120;
     member.beansReceived = 80;
-    panel().clanMembers.push_back(member);
+    ClanBook::instance().members.push_back(member);
   }
   ClanMessage::shared().board.clear();
   for (int kind : {ClanMessage::CHAT, ClanMessage::DONATION, ClanMessage::JOIN}) {
@@ -211,8 +211,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
        [] {
          giveClan();
          openSheet(3);
-         panel().clanMemberMode = true;
-         panel().clanMessageMode = false;
+         ClanBook::instance().view = ClanView::Members;
        }},
       sheet("functions", 4),
       {"panel-item", openItem},

@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "base/byte_writer.h"
+#include "clan/clan_book.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -136,6 +137,24 @@ TEST_F(PanelTest, AShorterListKeepsItsPlace) {
   zones.resize(10);
   steps(40);
   EXPECT_EQ(panel.scrollY, panel.scrollMax());
+}
+
+TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
+  constexpr int clanTab = 3;
+  own.clan = std::make_shared<Clan>();
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
+  panel.openCharacterSheet();
+  show();
+  ClanBook& book = ClanBook::instance();
+  EXPECT_EQ(book.view, ClanView::Board);
+  book.view = ClanView::Members;
+  asked();
+  hear(ServerCommand::CLAN_INFO, {0xff, 0xff, 0xff, 0xff});
+  EXPECT_EQ(book.view, ClanView::Search);
+  EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
+  panel.openTab();
+  EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
 }
 
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {

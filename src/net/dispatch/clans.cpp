@@ -8,6 +8,7 @@
 #include "base/guarded.h"
 #include "base/text_util.h"
 #include "clan/clan.h"
+#include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
@@ -103,10 +104,8 @@ void readBoardEntry(ByteReader& in, Position position) {
 void leaveClan() {
   Char::getOwnChar().clan.reset();
   ClanMessage::shared().board.clear();
-  auto& panel = mainPanel();
-  panel.clanMembers.clear();
-  panel.viewedClanMembers.clear();
-  if (isClanTabShown()) panel.openTab();
+  ClanBook::instance().members.clear();
+  if (isClanTabShown()) mainPanel().openTab();
 }
 
 void readOwnClan(int clanId, ByteReader& in) {
@@ -130,13 +129,13 @@ void readOwnClan(int clanId, ByteReader& in) {
   me.clanPosition = position;
   auto& panel = mainPanel();
   panel.pendingInput.reset();
-  panel.clanMembers = std::move(members);
+  ClanBook::instance().members = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
   if (isClanTabShown()) panel.openTab();
 }
 
 void replaceMember(ClanMember member) {
-  auto& members = mainPanel().clanMembers;
+  auto& members = ClanBook::instance().members;
   const auto old = std::ranges::find(members, member.memberId, &ClanMember::memberId);
   if (old == members.end()) return;
   Char& me = Char::getOwnChar();
@@ -215,7 +214,7 @@ void onClanInfo(Message& message) {
 
 void onClanMemberUpdate(Message& message) {
   ByteReader& in = message.reader();
-  auto& members = mainPanel().clanMembers;
+  auto& members = ClanBook::instance().members;
   const int action = in.readByte();
   if (action == 2) return replaceMember(readMember(in, false));
   if (action == 0) members.push_back(readMember(in, false));
@@ -235,10 +234,8 @@ void onClanMembers(Message& message) {
   NoticeBox::hide();
   std::vector<ClanMember> members;
   for (int left = in.readByte(); left > 0; left--) members.push_back(readMember(in, false));
-  auto& panel = mainPanel();
-  panel.viewedClanMembers = std::move(members);
-  panel.viewsOtherClan = panel.clanMemberMode = true;
-  panel.clanSearchMode = panel.clanMessageMode = false;
+  ClanBook::instance().otherMembers = std::move(members);
+  ClanBook::instance().view = ClanView::OtherMembers;
 }
 
 void onClanSearch(Message& message) {
@@ -246,11 +243,10 @@ void onClanSearch(Message& message) {
   NoticeBox::hide();
   std::vector<Clan> clans(in.checkedCount(in.readByte(), 19));
   for (auto& clan : clans) clan = readFoundClan(in);
-  auto& panel = mainPanel();
-  if (clans.empty()) panel.clanStatusText = TextTable::getInstance().clanNotFound;
-  panel.clanSearchResults = std::move(clans);
-  panel.clanSearchMode = true;
-  panel.clanMemberMode = panel.clanMessageMode = false;
+  ClanBook& book = ClanBook::instance();
+  if (clans.empty()) book.searchStatus = TextTable::getInstance().clanNotFound;
+  book.found = std::move(clans);
+  if (!Char::getOwnChar().clan) book.view = ClanView::Search;  // who was accepted meanwhile has a board
 }
 
 void onClanSetup(Message& message) {
