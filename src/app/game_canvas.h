@@ -147,7 +147,7 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void advanceTick();
   void updateTop();  // the one among popups, dialog, menu and panels that has the input
   void updatePanels();
-  void closePanelOnOutsideTouch();
+  bool closePanelOnOutsideTouch();
   void updateScreen();
   void handleConnectionEvents();
   void secondSessionEnded(bool wasConnected);

@@ -110,43 +110,51 @@ void GameCanvas::updateTop() {
 }
 
 void GameCanvas::updatePanels() {
-  const auto isPointerOver = [this](const PanelScreen& p) {
-    return isPointerHoldIn(p.frameX, p.frameY, p.frameWidth, p.frameHeight);
-  };
   const auto second = panel2;  // its own update may close it
   panel->updateSelection();
-  if (isPointerOver(*panel)) panel2Focused = false;
-  if (second && second->isShown) {
-    second->updateSelection();
-    if (isPointerOver(*second)) panel2Focused = true;
-  }
+  if (second && second->isShown) second->updateSelection();
+  if (closePanelOnOutsideTouch()) return;
+
+  // A panel whose list is pressed keeps the pointer, wherever that goes.
+  const PanelScreen* const pressed = panel->isPressed()              ? panel.get()
+                                     : second && second->isPressed() ? second.get()
+                                                                     : nullptr;
+  const auto hasPointer = [&](const PanelScreen& p) {
+    return pressed ? pressed == &p : isPointerHoldIn(p.frameX, p.frameY, p.frameWidth, p.frameHeight);
+  };
+  if (hasPointer(*panel)) panel2Focused = false;
+  if (second && second->isShown && hasPointer(*second)) panel2Focused = true;
   (second && panel2Focused ? second : panel)->updateKey();
 
   if (panel->inputBar && panel->inputBar->isShown) {
     panel->updateInputBarKeys();
   } else if (second && second->inputBar && second->inputBar->isShown) {
     second->updateInputBarKeys();
-  } else if (!second || isPointerOver(*panel)) {
+  } else if (!second || hasPointer(*panel)) {
     panel->updateKey();
-  } else if (second->isShown && isPointerOver(*second)) {
+  } else if (second->isShown && hasPointer(*second)) {
     second->updateKey();
   }
-  closePanelOnOutsideTouch();
 }
 
-void GameCanvas::closePanelOnOutsideTouch() {
-  const auto isOn = [this](const std::shared_ptr<PanelScreen>& p) {
-    return p && p->isShown && isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
-  };
-  if (!pointerReleased || isOn(panel) || isOn(panel2) || !panel->inputEnabled) return;
+// True when a tap beside the panels had its effect. What began on a panel is no such tap.
+bool GameCanvas::closePanelOnOutsideTouch() {
+  if (!pointerReleased || !panel->inputEnabled || NoticeBox::shared().shown) return false;
+  for (const auto& p : {panel, panel2}) {
+    if (!p || !p->isShown) continue;
+    const bool beganHere = p->frameX <= pointerFirstX && pointerFirstX <= p->frameX + p->frameWidth;
+    const bool endsHere = isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
+    if (beganHere || endsHere || p->isPressed() || p->isAsking()) return false;
+  }
   const ModImages& images = ModImages::getInstance();
   if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {
     ModMenu::openModMenu();
     OptionMenus::instance().cueButtonClick();
-    clearPointerEvents();
   } else {
     panel->goBack();
   }
+  clearPointerEvents();
+  return true;
 }
 
 // A question stays open: its left command may be the yes.

@@ -139,15 +139,16 @@ void PanelList::endPress() {
   const int y = canvas.pointerY;
   const bool isTap =
       std::abs(y - recentPointerY_[0]) <= TAP_DISTANCE && std::abs(y - pressY_) <= TAP_DISTANCE;
+  const bool isInside = canvas.isPointerHoldIn(contentX, contentY, contentWidth, contentHeight);
   releasedOnList = true;
-  if (isTap && !pressStoppedFling_) {
+  if (isTap && isInside && !pressStoppedFling_) {
     flingSpeed = 0;
     scrollTarget = scrollY;
     choose(scrollY);
     fireCountdown = 10;
     OptionMenus::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
-    if (pressFrames_ > LONG_PRESS) fireCountdown = 1;
+    if (pressFrames_ > LONG_PRESS && isInside) fireCountdown = 1;
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[2];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());

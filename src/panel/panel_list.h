@@ -15,6 +15,7 @@ class PanelList {
 
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);
+  bool isPressed() const { return listPressed; }
 
   virtual int rowCount() = 0;
   virtual int bagPageCount() = 0;  // no pages: 0

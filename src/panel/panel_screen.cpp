@@ -38,9 +38,7 @@ constexpr int DEATH_MENU = 11038;
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
 
 void PanelScreen::loadImages() {
-  const auto load = [](const char* name) {
-    return Image::loadX4(std::string("/mainImage/") + name);
-  };
+  const auto load = [](const char* name) { return Image::loadX4(std::string("/mainImage/") + name); };
   Shared& images = shared();
   images.handImage = load("myTexture2dbantay.png");
   images.moneyImage = load("myTexture2dimgMoney.png");
@@ -72,6 +70,10 @@ PanelScreen::~PanelScreen() = default;
 void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
 
 bool PanelScreen::isMain() const { return GameCanvas::getInstance().panel.get() == this; }
+
+bool PanelScreen::isAsking() const {
+  return (inputBar && inputBar->isShown) || (pendingInput && pendingInput->showing);
+}
 
 bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::getInstance().width; }
 
@@ -127,7 +129,7 @@ void PanelScreen::show() {
 }
 
 void PanelScreen::goBack() {
-  closing = false;
+  if (isLeaving()) return;
   if (openDelay > 0) {
     afterClose_ = nullptr;
     return;

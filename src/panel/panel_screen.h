@@ -118,6 +118,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void onChatCancel() override;
   bool isShopType() const { return type == TYPE_SHOP; }
   bool isMain() const;
+  bool isAsking() const;                  // for a text, or for the clan's icon
   static bool hasRoomForTwo();            // panels side by side
   static PanelScreen& makeSecondPanel();  // at the right, for the caller to open
   static void openBagBeside();            // where there is room
@@ -267,6 +268,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void logOut();
   void ask(const std::string& question, int actionId, const ActionParam& param);
 
+  bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave();  // what goBack and hide have in common
   void closeSecondPanel();
   void offerDeathMenu() const;

@@ -157,6 +157,53 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
 }
 
+TEST_F(PanelTest, ATapBesideClosesIt) {
+  constexpr int inside = 100, beside = 480, y = 150;
+  panel.openAccountList();
+  show();
+  drag(inside, y, beside, y);
+  steps(40);
+  EXPECT_TRUE(panel.isShown);
+
+  tap(canvas.halfWidth, 10);
+  EXPECT_TRUE(canvas.menu->showing) << "the logo opens the menu of the automation";
+  EXPECT_TRUE(panel.isShown);
+  canvas.menu->showing = false;
+
+  panel.openCharacterSheet();
+  show();
+  tap(beside, y);
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+}
+
+TEST_F(PanelTest, ATradeIsCancelledOnce) {
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  asked();
+  tap(canvas.halfWidth, 150);
+  tap(canvas.halfWidth, 150);
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+  EXPECT_EQ(asked().size(), 1u);
+}
+
+TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
+  constexpr int left = 100, right = 400, y = 150;
+  own.boxItems.assign(40, item("Áo"));
+  own.bagItems.assign(40, item("Mũ"));
+  panel.openBox();
+  show();
+  ASSERT_TRUE(canvas.panel2);
+  panel.scrollY = panel.scrollTarget = 50;
+  drag(left, y, right, y);
+  steps(20);
+  EXPECT_FALSE(canvas.menu->showing);
+  EXPECT_FALSE(panel.isPressed() || canvas.panel2->isPressed());
+  drag(left, 200, left, 200);
+  EXPECT_EQ(panel.scrollY, 50);
+}
+
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   WorldScreen::getInstance().zones.resize(8);
   panel.openZones();

@@ -88,6 +88,19 @@ void ClientTest::tap(const std::string& text) {
   tap((place->x + place->w / 2) / program.zoom(), (place->y + place->h / 2) / program.zoom());
 }
 
+void ClientTest::drag(int x, int y, int toX, int toY) {
+  const int zoom = program.zoom();
+  using Kind = engine::InputEvent::Kind;
+  const auto send = [&](Kind kind, int atX, int atY) {
+    engine::stepProgram(program, 0, {pointer(kind, atX * zoom, atY * zoom)});
+    steps(1);
+  };
+  send(Kind::pointerDown, x, y);
+  send(Kind::pointerMove, (x + toX) / 2, (y + toY) / 2);
+  send(Kind::pointerMove, toX, toY);
+  send(Kind::pointerUp, toX, toY);
+}
+
 bool ClientTest::isPainted(const std::string& text) {
   return std::ranges::any_of(engine::paintedTexts(), [&](const auto& place) { return place.text == text; });
 }

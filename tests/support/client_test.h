@@ -35,6 +35,7 @@ class ClientTest : public EngineTest {
   void press(const std::string& key);
   void tap(int x, int y);  // game pixels
   void tap(const std::string& text);
+  void drag(int x, int y, int toX, int toY);
   // Writes what the client shows now, to look at it.
   bool savePicture(const std::string& path) { return engine::savePicture(program, path); }
   static bool isPainted(const std::string& text);  // in the last frame
