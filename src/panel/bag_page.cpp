@@ -47,6 +47,10 @@ int BagPage::pages() const { return isGrid() ? 0 : paged_rows::pageCount(wornCou
 
 int BagPage::firstCell() const { return isGrid() ? wornCount() : -1; }
 
+bool BagPage::usesSideKeys() const {
+  return isGrid() ? panel.isCell(panel.selectedRow) : paged_rows::usesSideKeys(panel);
+}
+
 void BagPage::updateKeys() {
   panel.updateList();
   paged_rows::updateKeys(panel);

@@ -18,6 +18,7 @@ class BagPage : public PanelPage {
   int pages() const override;
   int firstCell() const override;
   void updateKeys() override;
+  bool usesSideKeys() const override;
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;

@@ -27,6 +27,8 @@ int BoxPage::rows() const { return paged_rows::rowsOfPage(slotCount(), panel.bag
 
 int BoxPage::pages() const { return paged_rows::pageCount(slotCount()); }
 
+bool BoxPage::usesSideKeys() const { return paged_rows::usesSideKeys(panel); }
+
 void BoxPage::updateKeys() {
   panel.updateList();
   paged_rows::updateKeys(panel);

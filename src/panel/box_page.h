@@ -10,6 +10,7 @@ class BoxPage : public PanelPage {
   int rows() const override;
   int pages() const override;
   void updateKeys() override;
+  bool usesSideKeys() const override;
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

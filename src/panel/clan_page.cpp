@@ -111,10 +111,9 @@ int ClanPage::buttonsLeft(int row) const {
          (row == BUTTON_ROW ? (panel.contentWidth - width) / 2 : panel.contentWidth - width - 2);
 }
 
-void ClanPage::rowMoved() {
-  button_ = 0;
-  panel.onButtonRow = buttonCount(panel.selectedRow) > 0;
-}
+void ClanPage::rowMoved() { button_ = 0; }
+
+bool ClanPage::usesSideKeys() const { return buttonCount(panel.selectedRow) > 0; }
 
 void ClanPage::rowTouched() {
   const int row = panel.selectedRow, dx = GameCanvas::getInstance().pointerX - buttonsLeft(row);
@@ -126,7 +125,7 @@ void ClanPage::updateKeys() {
   const auto& keys = GameCanvas::getInstance().keyPressed;
   panel.updateList();
   const int count = buttonCount(panel.selectedRow);
-  if (!panel.onButtonRow || count == 0) return;
+  if (count == 0) return;
   if (keys[KeyCodes::LEFT]) button_ = (button_ + count - 1) % count;
   if (keys[KeyCodes::RIGHT]) button_ = (button_ + 1) % count;
 }

@@ -22,6 +22,7 @@ class ClanPage : public PanelPage {
   void fire() override;
   void rowMoved() override;
   void rowTouched() override;
+  bool usesSideKeys() const override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

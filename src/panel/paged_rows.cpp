@@ -40,8 +40,15 @@ void paged_rows::choosePage(PanelScreen& panel) {
   panel.bagPage = std::clamp(page, 0, panel.bagPageCount() - 1);
 }
 
+// Where there are tabs to choose from, the row of page buttons alone; in the player's own bag every row.
+bool paged_rows::usesSideKeys(PanelScreen& panel) {
+  if (panel.bagPageCount() == 0) return false;
+  const bool isOwnBag = panel.type == PanelScreen::TYPE_CHARACTER || panel.tabNames.size() == 1;
+  return panel.selectedRow == 0 || (isOwnBag && panel.selectedRow > 0);
+}
+
 void paged_rows::updateKeys(PanelScreen& panel) {
-  if (panel.selectedRow != 0 || panel.bagPageCount() == 0) return;
+  if (!usesSideKeys(panel)) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   const auto& second = canvas.panel2;
   if (canvas.keyPressed[KeyCodes::LEFT]) {

@@ -9,5 +9,6 @@ int pageCount(int items);
 int rowsOfPage(int items, int page);  // with the row of buttons
 void paintSelector(Canvas& g, PanelScreen& panel);
 void choosePage(PanelScreen& panel);  // the one under the pointer
-void updateKeys(PanelScreen& panel);  // left and right, while the selector is the chosen row
+bool usesSideKeys(PanelScreen& panel);
+void updateKeys(PanelScreen& panel);  // left and right turn the page
 }  // namespace paged_rows

@@ -36,7 +36,7 @@ void PanelScreen::updateKey() {
       perform(selectCommand->actionId, selectCommand->param);
     }
   }
-  if (!onButtonRow) updateTabBar();
+  updateTabBar();
   page().updateKeys();
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
@@ -63,9 +63,7 @@ void PanelScreen::updateInputBarKeys() {
 void PanelScreen::updateTabBar() {
   if (listPressed) return;
   GameCanvas& canvas = GameCanvas::getInstance();
-  // On the row of page buttons, and in a grid, left and right have another use.
-  const bool turnsPages = bagPageCount() > 0 && selectedRow == 0;
-  if (!turnsPages && !isCell(selectedRow)) {
+  if (!page().usesSideKeys()) {
     if (canvas.keyPressed[KeyCodes::RIGHT]) stepTab(1);
     if (canvas.keyPressed[KeyCodes::LEFT]) stepTab(-1);
   }

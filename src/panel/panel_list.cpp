@@ -77,13 +77,14 @@ void PanelList::moveByKeys() {
     return;
   }
   if (step == 0) return;
+  const bool leavesSideKeys = usesSideKeys();
   if (readsText()) {
     selectedRow = std::clamp(selectedRow + 3 * step, 0, last);
   } else {
     selectedRow += step;
     if (selectedRow < 0 || selectedRow > last) {
       if (passEnd(step)) return;
-      selectedRow = step > 0 ? 0 : startsAboveRows() || bagPageCount() > 0 ? -1 : last;
+      selectedRow = step > 0 ? 0 : leavesSideKeys ? -1 : last;
     }
   }
   centreRow();

@@ -48,11 +48,11 @@ class PanelList {
   void stopPress();     // the finger no longer moves the list
 
   // What a panel adds to the plain list.
-  virtual bool readsText() const { return false; }        // moves by three lines and never wraps
-  virtual bool passEnd(int direction) { return false; }   // true: another page is on its way
-  virtual void rowMoved() {}                              // by a key
-  virtual void rowTouched() {}                            // by the pointer
-  virtual bool startsAboveRows() const { return false; }  // up from the first row selects none
+  virtual bool readsText() const { return false; }       // moves by three lines and never wraps
+  virtual bool passEnd(int direction) { return false; }  // true: another page is on its way
+  virtual void rowMoved() {}                             // by a key
+  virtual void rowTouched() {}                           // by the pointer
+  virtual bool usesSideKeys() { return false; }  // the selected row; up from the first one selects none then
 
   int flingSpeed = 0;  // hundredths of a pixel per step
   bool listPressed = false, releasedOnList = false;

@@ -25,6 +25,7 @@ class PanelPage {
   virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
   virtual void rowMoved() {}
   virtual void rowTouched() {}
+  virtual bool usesSideKeys() const { return false; }  // left and right are the selected row's, not the tabs'
 
  protected:
   // Runs `paintRow(row, y)` for every row in sight, clipped to the list, and shows where there is more.

@@ -185,7 +185,6 @@ void PanelScreen::leave() {
   if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
   shared().planetMapImage = nullptr;
   TileMap::getInstance().loadedPlanet = 255;
-  onButtonRow = false;
   infoPopup = nullptr;
   TaskPointer::getInstance().pointAtTaskNpc();
   closeSecondPanel();

@@ -230,7 +230,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   std::shared_ptr<ChatTextField> inputBar;
   std::shared_ptr<ClanIconDialog> pendingInput;
   std::shared_ptr<ChatPopup> infoPopup;
-  bool onButtonRow = false;  // left and right choose among the buttons of the selected row
 
  private:
   using PageMaker = std::unique_ptr<PanelPage> (*)(PanelScreen&);
@@ -239,7 +238,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   bool passEnd(int direction) override { return page().passEnd(direction); }
   void rowMoved() override { page().rowMoved(); }
   void rowTouched() override { page().rowTouched(); }
-  bool startsAboveRows() const override { return onButtonRow; }
+  bool usesSideKeys() override { return page().usesSideKeys(); }
 
   PageMaker pageMaker() const;
   PageMaker characterPage() const;
