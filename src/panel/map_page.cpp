@@ -106,14 +106,17 @@ void MapPage::keepInPicture() {
   view_.y = std::clamp(view_.y, 0, std::max(0, PICTURE_HEIGHT - panel.contentHeight));
 }
 
-void MapPage::updateKeys() {
+void MapPage::update() {
   const auto& keys = GameCanvas::getInstance().keyHold;
   const int dx = (keys[KeyCodes::RIGHT] ? 5 : 0) - (keys[KeyCodes::LEFT] ? 5 : 0);
   const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
-  if (dx != 0 || dy != 0) {
-    cursor_ = {std::clamp(cursor_.x + dx, 0, PICTURE_WIDTH), std::clamp(cursor_.y + dy, 0, PICTURE_HEIGHT)};
-    view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
-  }
+  if (dx == 0 && dy == 0) return;
+  cursor_ = {std::clamp(cursor_.x + dx, 0, PICTURE_WIDTH), std::clamp(cursor_.y + dy, 0, PICTURE_HEIGHT)};
+  view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
+  keepInPicture();
+}
+
+void MapPage::updateKeys() {
   drag();
   keepInPicture();
 }

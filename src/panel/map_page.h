@@ -9,7 +9,9 @@ class MapPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
   void opened() override;  // loads the picture and shows the player's place
+  void update() override;
   void updateKeys() override;
+  bool keepsHeldKeys() const override { return true; }
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;

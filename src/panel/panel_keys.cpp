@@ -38,7 +38,7 @@ void PanelScreen::updateKey() {
   }
   updateTabBar();
   page().updateKeys();
-  canvas.clearKeyHold();
+  if (!page().keepsHeldKeys()) canvas.clearKeyHold();
   canvas.clearKeyPressed();
 }
 

@@ -40,12 +40,17 @@ bool TaskPage::isOnButton() const {
          canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY() - 13, 70, 26);
 }
 
+void TaskPage::update() {
+  const auto& keys = GameCanvas::getInstance().keyHold;
+  const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
+  if (dy != 0) scroller_.targetY = std::clamp(scroller_.targetY + dy, 0, scroller_.maxY);
+  scroller_.update();
+}
+
 void TaskPage::updateKeys() {
   GameCanvas& canvas = GameCanvas::getInstance();
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
                       textHeight(), true, 1);
-  const int step = (canvas.keyPressed[KeyCodes::DOWN] ? 2 : 0) - (canvas.keyPressed[KeyCodes::UP] ? 2 : 0);
-  scroller_.targetY = std::clamp(scroller_.targetY + step * LINE_HEIGHT, 0, scroller_.maxY);
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
     OptionMenus::instance().cueButtonClick();
     canvas.clearPointerEvents();

@@ -12,8 +12,9 @@ class TaskPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
   void opened() override { scroller_ = {}; }
-  void update() override { scroller_.update(); }
+  void update() override;
   void updateKeys() override;
+  bool keepsHeldKeys() const override { return true; }
   void fire() override;
   void paint(Canvas& g) override;
 
