@@ -83,9 +83,9 @@ void Char::updateLevel() {
   levelPercent = gained >= span ? whole : isHuge ? gained / (span / whole) : gained * whole / span;
 }
 
-std::string Char::levelText() {
-  levelIndex = std::max(0, std::min<int>(levelIndex, static_cast<int>(levelNames.size()) - 1));
-  std::string text = levelNames.empty() ? "" : levelNames[levelIndex];
+std::string Char::levelText() const {
+  const int last = static_cast<int>(levelNames.size()) - 1;
+  std::string text = last < 0 ? "" : levelNames[std::clamp(levelIndex, 0, last)];
   text += "+" + std::to_string(levelPercent / 100) + "." + std::to_string(levelPercent % 100) + "%";
   return characterCount(text) < 24 ? text : GameUtil::replace(text, "cấp ", "c");
 }

@@ -300,7 +300,7 @@ class Char : public MapTarget {
 
   // --- the record
   void updateLevel();  // from power
-  std::string levelText();
+  std::string levelText() const;
   int headAvatarId() const { return avatarForHead(outfit.head); }
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
