@@ -85,10 +85,12 @@ void Menu::showLocked(std::vector<CommandPtr> choices, int position) {
 }
 
 void Menu::showAt(std::vector<CommandPtr> choices, int x, int y) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int rowWidth = static_cast<int>(choices.size()) * TILE;
   show(std::move(choices));
-  left = x;
+  left = std::max(1, std::min(x, canvas.width - rowWidth));
   top = y;
-  while (top + TILE > GameCanvas::getInstance().height) top -= 2;
+  while (top + TILE > canvas.height) top -= 2;
 }
 
 bool Menu::isSliding() const {
