@@ -184,10 +184,7 @@ void BagPage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
   header.portrait(own);
   if (panel.type == PanelScreen::TYPE_TRADE) {
-    const TextTable& texts = TextTable::getInstance();
-    const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,
-                                        &texts.tradeHintDone};
-    for (int i = 0; i < 4; i++) header.line(i, *hints[i]);
+    header.tradeHints();
   } else if (panel.type == PanelScreen::TYPE_BAG || panel.isShopType() ||
              panel.type == PanelScreen::TYPE_COMBINE) {
     header.name(own);

@@ -146,7 +146,8 @@ void TradePage::paintButton(Canvas& g, int row, int y, const std::string& captio
 void TradePage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
   if (isOwn()) {
-    header.account(Char::getOwnChar());
+    header.portrait(Char::getOwnChar());
+    header.tradeHints();
   } else if (panel.targetChar) {
     header.account(*panel.targetChar);
   }

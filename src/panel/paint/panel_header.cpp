@@ -99,6 +99,13 @@ void PanelHeader::ownStats() const {
   for (int i = 0; i < 4; i++) line(i, lines[i]);
 }
 
+void PanelHeader::tradeHints() const {
+  const TextTable& texts = TextTable::getInstance();
+  const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,
+                                      &texts.tradeHintDone};
+  for (int i = 0; i < 4; i++) line(i, *hints[i]);
+}
+
 void PanelHeader::server() const {
   const TextTable& texts = TextTable::getInstance();
   const auto& form = GameCanvas::getInstance().loginScreen;
