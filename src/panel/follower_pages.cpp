@@ -71,7 +71,8 @@ void FollowerEquipPage::paint(Canvas& g) {
 
 void FollowerEquipPage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
-  header.account(follower());
+  header.portrait(follower());
+  header.followerStrength(follower());
 }
 
 void FollowerStatusPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restore); }

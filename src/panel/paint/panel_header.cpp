@@ -99,6 +99,16 @@ void PanelHeader::ownStats() const {
   for (int i = 0; i < 4; i++) line(i, lines[i]);
 }
 
+void PanelHeader::followerStrength(const Char& follower) const {
+  const TextTable& texts = TextTable::getInstance();
+  line(0, field(texts.powerWord, grouped(follower.power)));
+  if (follower.power > 0) line(1, follower.powerTitle);
+  if (follower.damage > 0) line(2, field(texts.damageWord, std::to_string(follower.damage)));
+  if (follower.staminaMax <= 0) return;
+  line(3, texts.staminaWord);
+  staminaBar(follower, x_ + 100, LINE_Y[3] + 3);
+}
+
 void PanelHeader::tradeHints() const {
   const TextTable& texts = TextTable::getInstance();
   const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,

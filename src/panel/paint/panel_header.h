@@ -24,6 +24,7 @@ class PanelHeader {
   // Whole blocks.
   void name(const Char& character) const;  // with its strength
   void ownStats() const;
+  void followerStrength(const Char& follower) const;
   void tradeHints() const;
   void server() const;
   void account(const Char& character) const { portrait(character), name(character); }

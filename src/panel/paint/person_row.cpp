@@ -10,7 +10,7 @@
 #include "world/world_screen.h"
 
 namespace {
-constexpr int CHIN_X = 9, CHIN_Y = 21;  // from the origin of a head's picture
+constexpr int CHIN_X = 12, CHIN_Y = 21;  // from the origin of a head's picture
 }  // namespace
 
 void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y) {
