@@ -152,6 +152,7 @@ void PanelScreen::hideNow() {
   endCombineEffect();
   clearCombineList();
   isShown = false;
+  forgetPerson();
 }
 
 void PanelScreen::closeThen(std::function<void()> action) {
@@ -254,6 +255,10 @@ void PanelScreen::finishClosing() {
   isShown = false;
   clearCombineList();
   if (const auto action = std::exchange(afterClose_, nullptr)) action();
+  forgetPerson();
+}
+
+void PanelScreen::forgetPerson() {
   commandList.clear();
   commandMenuIds.clear();
   targetChar = nullptr;

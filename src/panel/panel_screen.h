@@ -252,6 +252,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void updateMotion();
   void slide();
   void finishClosing();
+  void forgetPerson();  // whom the panel was about
   void fire();
   void openFollower(int newType);
 
