@@ -73,7 +73,7 @@ void openCombine(ByteReader& in) {
 // The items that the server has put in.
 void chooseItems(ByteReader& in) {
   auto& panel = mainPanel();
-  panel.combineList.clear();
+  panel.clearCombineList();
   for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
     const int slot = in.readByte();
     for (const auto& item : Char::getOwnChar().bagItems) {
