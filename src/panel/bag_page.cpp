@@ -152,8 +152,12 @@ void BagPage::paint(Canvas& g) {
       [&](int row, int y) {
         if (panel.isCell(row)) return;
         const PanelScreen::ItemPlace place = panel.placeOfRow(row);
-        painter.paint(panel.itemAt(place), row, y,
-                      place.isWorn ? ItemRowPainter::DARK : ItemRowPainter::LIGHT, 2);
+        const auto ground = place.isWorn ? ItemRowLook::DARK : ItemRowLook::LIGHT;
+        if (isGrid()) {
+          painter.paintWorn(panel.itemAt(place), row, y);
+        } else {
+          painter.paint(panel.itemAt(place), row, y, {.ground = ground, .mostOptions = 2, .marksUsed = true});
+        }
       },
       firstRow);
   if (isGrid()) paintCells(g);
@@ -166,10 +170,11 @@ void BagPage::paintCells(Canvas& g) const {
   for (int row = first; row < count; row++) {
     if (!isInSight(row)) continue;
     const int x = panel.contentX + PanelList::cellX(row - first), y = rowY(row), h = panel.rowHeight;
-    g.setColor(0xa18e73);
-    g.fillRect(x, y, CELL_WIDTH, h);
     const ItemPtr item = panel.itemAt(panel.placeOfRow(row));
-    if (item && item->tmpl) {
+    const bool isKnown = item && item->tmpl;
+    g.setColor(isKnown && ItemRowPainter::isAutoItem(*item) ? 0xff1cff : 0xa18e73);
+    g.fillRect(x, y, CELL_WIDTH, h);
+    if (isKnown) {
       if (const auto level = item->optionValue(UPGRADE)) Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
       painter.paintIcon(*item, x, y, CELL_WIDTH, h);
     }

@@ -64,9 +64,8 @@ void FollowerEquipPage::fire() {
 void FollowerEquipPage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);
   const auto& items = follower().bodyItems;
-  paintRows(g, [&](int row, int y) {
-    if (row < static_cast<int>(items.size())) painter.paint(items[row], row, y, ItemRowPainter::DARK, 2);
-  });
+  paintRows(
+      g, [&](int row, int y) { painter.paint(items[row], row, y, {.mostOptions = 2, .marksUsed = true}); });
 }
 
 void FollowerEquipPage::paintHeader(Canvas& g) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
@@ -10,6 +11,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "texts/text_table.h"
 #include "ui/widgets/text_markup.h"
 #include "world/item/item.h"
 
@@ -32,11 +34,18 @@ int levelColour(int level) {
   return level < 0 ? 0 : level > 13 ? 6 : byLevel[level];
 }
 
-bool isAutoItem(const Item& item) {
-  const auto& list = ModActions::getInstance().autoItems;
-  return std::any_of(list.begin(), list.end(), [&](const ItemAuto& entry) {
-    return entry.id == item.tmpl->id && entry.iconID == item.tmpl->iconId;
-  });
+// What a worn thing is worn for.
+std::string keyValue(const Item& item) {
+  static const std::map<int, const char*> units = {
+      {50, "% DMG"}, {77, "% HP"}, {80, "% HP/30s"}, {81, "% KI/30s"}, {94, "% AD"},
+      {95, "% BS"},  {96, "% HS"}, {97, "% PST"},    {101, "% EXP"},   {103, "% KI"}};
+  constexpr int lastBodyPart = 4, cloak = 32;
+  if (item.tmpl->type > lastBodyPart && item.tmpl->type != cloak) return "";
+  for (const ItemStat& option : item.options) {
+    const auto unit = units.find(option.id());
+    if (unit != units.end()) return std::to_string(option.param) + unit->second;
+  }
+  return "";
 }
 
 std::string optionsLine(const Item& item, int most) {
@@ -51,40 +60,81 @@ std::string optionsLine(const Item& item, int most) {
 }
 }  // namespace
 
-void ItemRowPainter::paint(const ItemPtr& item, int row, int y, Ground ground, int mostOptions) const {
-  const int x = panel_.contentX, w = panel_.contentWidth, h = panel_.rowHeight - 1;
-  const bool selected = row == panel_.selectedRow, light = ground == LIGHT;
-  g_.setColor(selected ? SELECTED : light ? 0xefece7 : 0xe7dfd2);
-  g_.fillRect(x + ICON_WIDTH + 2, y, w - ICON_WIDTH - 2, h);
-
-  const int iconGround = selected ? SELECTED_ICON : light ? 0xb49f84 : 0x987b55;
-  const bool isKnown = item && item->tmpl;
-  g_.setColor(isKnown ? iconColour(*item, selected, iconGround) : iconGround);
-  g_.fillRect(x, y, ICON_WIDTH, h);
-  if (!isKnown) return;
-  paintText(*item, x + 41, y, mostOptions);
-  paintIcon(*item, x, y, ICON_WIDTH, h);
+bool ItemRowPainter::isAutoItem(const Item& item) {
+  const auto& list = ModActions::getInstance().autoItems;
+  return std::any_of(list.begin(), list.end(), [&](const ItemAuto& entry) {
+    return entry.id == item.tmpl->id && entry.iconID == item.tmpl->iconId;
+  });
 }
 
-int ItemRowPainter::iconColour(const Item& item, bool selected, int usual) const {
+void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLook& look) const {
+  const Item* const known = item && item->tmpl ? item.get() : nullptr;
+  paintGround(known, row, y, look);
+  if (!known) return;
+  const auto upgrade = known->optionValue(UPGRADE);
+  paintText(*known, y, upgrade ? " [+" + std::to_string(*upgrade) + "]" : "",
+            optionsLine(*known, look.mostOptions), look.praised);
+  paintIcon(*known, panel_.contentX, y, ICON_WIDTH, panel_.rowHeight - 1);
+}
+
+void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
+  paintGround(nullptr, row, y, {});
+  if (!item || !item->tmpl) return;
+  const int x = panel_.contentX, right = x + panel_.contentWidth - 5;
+  const int level = item->optionValue(UPGRADE).value_or(0),
+            places = item->optionValue(STAR_PLACES).value_or(0);
+  const std::string prefix =
+      level > 0 ? TextTable::getInstance().levelWord + " " + std::to_string(level) + ", " : "";
+  paintText(*item, y, "", prefix + optionsLine(*item, 1), false);
+  TextFont::smallBlue().drawString(g_, keyValue(*item), right, y + 10, TextFont::RIGHT);
+  if (places > 0) paintStarBadge(places, right - 10, y);
+  if (level > 0) Item::paintUpgradeGlow(g_, x + 18, y + 12, level);
+  paintIcon(*item, x, y, ICON_WIDTH, panel_.rowHeight - 1);
+}
+
+void ItemRowPainter::paintStarBadge(int count, int x, int y) const {
+  const ImagePtr& star = PanelScreen::shared().starImage;
+  const TextFont& font = TextFont::mediumOrange();
+  const std::string text = std::to_string(count);
+  g_.drawImage(star, x, y + 1);
+  font.drawStringShadowed(g_, text, x - Image::getWidth(star) / 2 - font.getWidth(text) / 2, y,
+                          TextFont::LEFT, TextFont::mediumDarkGreen());
+}
+
+void ItemRowPainter::paintGround(const Item* item, int row, int y, const ItemRowLook& look) const {
+  struct Colours {
+    int text, icon;
+  };
+  static constexpr Colours colours[] = {{0xefece7, 0xb49f84}, {0xe7dfd2, 0x987b55}, {0xd1c9bb, 0xd1c9bb}};
+  const bool locked = look.ground == ItemRowLook::LOCKED, selected = row == panel_.selectedRow && !locked;
+  const Colours& usual = colours[look.ground];
+  const int x = panel_.contentX, h = panel_.rowHeight - 1;
+  g_.setColor(selected ? SELECTED : usual.text);
+  g_.fillRect(x + ICON_WIDTH + 2, y, panel_.contentWidth - ICON_WIDTH - 2, h);
+  const int icon = selected ? SELECTED_ICON : usual.icon;
+  g_.setColor(item && !locked ? iconColour(*item, selected, icon, look.marksUsed) : icon);
+  g_.fillRect(x, y, ICON_WIDTH, h);
+}
+
+int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool marksUsed) const {
   const bool isCombining = GameCanvas::getInstance().panel->type == PanelScreen::TYPE_COMBINE;
-  if (item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
+  if (marksUsed && item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
   if (isAutoItem(item)) return selected ? 0xff1cff : 0x890eb7;
   const int colour = levelColour(item.optionValue(UPGRADE).value_or(0));
   return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
 }
 
-void ItemRowPainter::paintText(const Item& item, int x, int y, int mostOptions) const {
+void ItemRowPainter::paintText(const Item& item, int y, const std::string& suffix, const std::string& options,
+                               bool praised) const {
   static constexpr int gradeColours[] = {0, 2, 8, 7};
-  const int grade = item.optionValue(GRADE).value_or(0);
-  const TextFont& nameFont =
-      grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1]) : TextFont::smallDarkGreen();
-  const auto upgrade = item.optionValue(UPGRADE);
-  const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
+  const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(GRADE).value_or(0);
+  const TextFont& nameFont = grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1])
+                             : praised                ? TextFont::mediumGreen()
+                                                      : TextFont::smallDarkGreen();
   nameFont.drawString(g_, "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name + suffix, x, y + 1);
   const bool isWorse = item.compareValue < 0 && !item.isType(5);
   const TextFont& optionFont = isWorse ? TextFont::smallPink() : TextFont::smallBlue();
-  optionFont.drawString(g_, optionsLine(item, mostOptions), x, y + 11);
+  optionFont.drawString(g_, options, x, y + 11);
 }
 
 void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h) const {
@@ -106,8 +156,7 @@ void ItemRowPainter::paintOptionMark(int optionId, int x, int bottom) const {
   struct Marks {
     std::array<ImagePtr, 4> images;  // the ground, then one for each option
     Marks() {
-      for (int i = 0; i < 4; i++)
-        images[i] = Image::loadX4("/mainImage/o_" + std::to_string(i) + ".png");
+      for (int i = 0; i < 4; i++) images[i] = Image::loadX4("/mainImage/o_" + std::to_string(i) + ".png");
     }
   };
   const auto& marks = perClient<Marks>().images;

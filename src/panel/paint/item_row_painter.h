@@ -1,29 +1,45 @@
 #pragma once
 
+#include <string>
+
 #include "world/pointers.h"
 
 class Canvas;
 class Item;
 class PanelScreen;
 
+struct ItemRowLook {
+  enum Ground { LIGHT, DARK, LOCKED };
+
+  Ground ground = DARK;
+  int mostOptions = 100;
+  bool marksUsed = false;  // what lies in a combination
+  bool praised = false;    // its name stands out
+};
+
 // The rows of all item lists: the icon with its marks at the left, name and options beside it.
 class ItemRowPainter {
  public:
   static constexpr int ICON_WIDTH = 34;
-  enum Ground { LIGHT, DARK };
 
   ItemRowPainter(Canvas& g, const PanelScreen& panel) : g_(g), panel_(panel) {}
 
   // An empty place shows its ground alone.
-  void paint(const ItemPtr& item, int row, int y, Ground ground = DARK, int mostOptions = 100) const;
+  void paint(const ItemPtr& item, int row, int y, const ItemRowLook& look = {}) const;
+  void paintWorn(const ItemPtr& item, int row, int y) const;  // above a grid, with its most important value
   void paintIcon(const Item& item, int x, int y, int w, int h) const;  // centred, with its marks
+
+  static bool isAutoItem(const Item& item);  // on the list of what is used by itself
 
   // Sparks that run around a box; `colour` is one of seven.
   static void paintBorderSparks(Canvas& g, int x, int y, int w, int h, int count, int colour);
 
  private:
-  int iconColour(const Item& item, bool selected, int usual) const;
-  void paintText(const Item& item, int x, int y, int mostOptions) const;
+  void paintGround(const Item* item, int row, int y, const ItemRowLook& look) const;
+  int iconColour(const Item& item, bool selected, int usual, bool marksUsed) const;
+  void paintText(const Item& item, int y, const std::string& suffix, const std::string& options,
+                 bool praised) const;
+  void paintStarBadge(int count, int x, int y) const;
   void paintOptionMark(int optionId, int x, int bottom) const;
 
   Canvas& g_;
