@@ -22,6 +22,7 @@
 namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
+constexpr size_t UNKNOWN_SKILLS = 102;  // a class whose first skill has the picture for them
 constexpr int FUSE_FOREVER = 5, LAST_STANCE = 3;
 constexpr int FUSE_DISCIPLE = 888351, FUSE_PARTNER = 888352, CLOSE = 2001;  // of the world screen
 
@@ -121,6 +122,11 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
   if (!skill) return;
   const int x = panel.contentX + 35;
   if (!skill->tmpl) {  // not learnt yet: it says how to
+    const auto& classes = WorldScreen::shared().charClasses;
+    if (classes.size() > UNKNOWN_SKILLS && !classes[UNKNOWN_SKILLS]->templates.empty()) {
+      SmallImageTable::paint(g, classes[UNKNOWN_SKILLS]->templates[0]->iconId, panel.contentX + 8, y + 7, 0,
+                             Canvas::TOP | Canvas::LEFT);
+    }
     TextFont::smallDarkGreen().drawString(g, skill->moreInfo, x, y + 3);
     return;
   }
