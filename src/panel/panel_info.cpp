@@ -140,8 +140,8 @@ void PanelInfo::showClan(const Clan& clan) {
   text += "\n--\n|7|" + field(texts.clanLeader, clan.leaderName) + "\n|1|" +
           field(texts.powerPoints, clan.power) + "\n|4|" +
           field(texts.clanMember, std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers)) +
-          "\n|4|" + field(texts.levelWord, std::to_string(clan.level)) + "\n|4|" + texts.foundedOn +
-          TextUtil::formatDayHour(clan.foundedDate);
+          (clan.level > 0 ? "\n|4|" + field(texts.levelWord, std::to_string(clan.level)) : "") + "\n|4|" +
+          texts.foundedOn + TextUtil::formatDayHour(clan.foundedDate);
   const ClanIconPtr icon = ClanIcon::find(clan.iconId);
   show(text, icon && !icon->parts.empty() ? icon->parts[0] : -1);
 }
