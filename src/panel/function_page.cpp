@@ -14,6 +14,7 @@
 #include "texts/text_table.h"
 #include "ui/collection/radar.h"
 #include "ui/login/login_screen.h"
+#include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 
@@ -59,7 +60,7 @@ void FunctionPage::fire() {
   } else if (row == texts.registerToProtect) {
     OptionMenus::instance().logOutToLoginForm();
   } else if (row == texts.deleteAccount) {
-    RequestService::instance().menuExtra();
+    askToDeleteAccount();
   }
 }
 
@@ -70,6 +71,19 @@ void FunctionPage::openZoneList() const {
   }
   ModActions::getInstance().zoneTabRequested = true;
   RequestService::instance().requestZoneList();
+}
+
+// "No" stands where other questions have their yes: one slip must not lose an account.
+void FunctionPage::askToDeleteAccount() const {
+  const TextTable& texts = TextTable::getInstance();
+  const auto answer = [](const std::string& caption, bool deletes) {
+    return std::make_shared<Command>(caption, [deletes] {
+      GameCanvas::getInstance().endDlg();
+      if (deletes) RequestService::instance().menuExtra();
+    });
+  };
+  GameCanvas::getInstance().startYesNoDlg(texts.confirmDeleteAccount, answer(texts.captionNo, false),
+                                          answer(texts.captionYes, true));
 }
 
 void FunctionPage::paint(Canvas& g) {

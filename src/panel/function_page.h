@@ -14,4 +14,5 @@ class FunctionPage : public PanelPage {
 
  private:
   void openZoneList() const;
+  void askToDeleteAccount() const;
 };
