@@ -38,6 +38,6 @@ void PanelPage::endList(Canvas& g) const {
                  Canvas::TOP | Canvas::LEFT);
   };
   if (rows() == 0) return;
-  if (panel.scrollY > 24) arrow(1, panel.contentY + 3);
-  if (panel.scrollY < panel.scrollMax()) arrow(0, panel.contentY + panel.contentHeight - 8);
+  if (bringsMore() || panel.scrollY > 24) arrow(1, panel.contentY + 3);
+  if (bringsMore() || panel.scrollY < panel.scrollMax()) arrow(0, panel.contentY + panel.contentHeight - 8);
 }

@@ -23,6 +23,7 @@ class PanelPage {
   virtual int rows() const { return 0; }
   virtual int pages() const { return 0; }                // of a long item list, with a row of page buttons
   virtual int firstCell() const { return -1; }           // of a grid
+  virtual bool bringsMore() const { return false; }      // when it is pulled beyond its ends
   virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
   virtual void rowMoved() {}
   virtual void rowTouched() {}

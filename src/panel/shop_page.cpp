@@ -32,7 +32,7 @@ bool ShopPage::isOwnOffers() const {
   return panel.type == PanelScreen::TYPE_SHOP_SIDE || (isMarket() && panel.tab == OWN_OFFERS);
 }
 
-bool ShopPage::hasPages() const {
+bool ShopPage::bringsMore() const {
   return isMarket() && panel.isMain() && panel.tab < static_cast<int>(panel.shopPageCount.size()) &&
          panel.shopPageCount[panel.tab] > 1;
 }
@@ -54,7 +54,7 @@ void ShopPage::update() {
 }
 
 bool ShopPage::passEnd(int direction) {
-  if (!hasPages()) return false;
+  if (!bringsMore()) return false;
   const int count = panel.shopPageCount[panel.tab];
   const int page = (panel.shopPage[panel.tab] + direction + count) % count;
   NoticeBox::showWait();
@@ -129,11 +129,12 @@ void ShopPage::paint(Canvas& g) {
                                      panel.contentY + panel.contentHeight / 2 - 10, TextFont::CENTER);
     return;
   }
-  if (hasPages()) paintPullHint(g);
+  if (bringsMore()) paintPullHint(g);
   const ItemRowPainter painter(g, panel);
   paintRows(g, [&](int row, int y) {
     const ItemPtr& item = items()[row];
-    painter.paint(item, row, y, ItemRowPainter::DARK, 1);
+    const bool isPraised = isMarket() && !isOwnOffers() && item && item->consignMark != 0;
+    painter.paint(item, row, y, {.mostOptions = 1, .praised = isPraised});
     if (!item) return;
     paintPrices(g, *item, row, y);
     if (item->isNew && GameCanvas::getInstance().gameTick % 10 > 5) {
@@ -147,7 +148,10 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
   const PanelScreen::Shared& images = PanelScreen::shared();
   const Char& own = Char::getOwnChar();
   std::vector<Price> prices;
-  if (isMarket()) {
+  if (isOwnOffers() && item.priceGold == NOT_SOLD && item.priceGems != NOT_SOLD) {
+    prices.push_back(
+        {images.lockedGemImage, fineMoney(item.priceGems), TextFont::mediumRed()});
+  } else if (isMarket()) {
     const bool poor = !isOwnOffers() && own.goldBarCount < item.priceGold;
     const bool poorInGems = !isOwnOffers() && own.gems < item.priceGems;
     if (item.priceGold > 0) {
@@ -238,5 +242,5 @@ void ShopPage::paintHeader(Canvas& g) {
     header.title(texts.helloWord);
     header.line(1, PanelScreen::shared().shopGreeting);
   }
-  if (hasPages()) header.line(3, pageText());
+  if (bringsMore()) header.line(3, pageText());
 }

@@ -18,6 +18,7 @@ class ShopPage : public PanelPage {
   void update() override;
   void fire() override;
   bool passEnd(int direction) override;
+  bool bringsMore() const override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
@@ -27,7 +28,6 @@ class ShopPage : public PanelPage {
   const std::vector<ItemPtr>& items() const;
   bool isMarket() const;  // players sell here
   bool isOwnOffers() const;
-  bool hasPages() const;
   std::string pageText() const;
   Commands buyCommands(const ItemPtr& item) const;
   Commands offerCommands(const ItemPtr& item) const;
