@@ -7,7 +7,6 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "texts/text_table.h"
-#include "ui/widgets/speech_bubble.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
@@ -204,7 +203,7 @@ void CombineEffect::paintSmith(Canvas& g) const {
   for (const NpcPtr& npc : world.mapNpcs) {
     if (npc->templateId() != fxKind) continue;
     npc->paint(g);
-    if (npc->speech) npc->speech->paint(g, npc->x, npc->y - npc->bodyHeight, npc->direction);
+    npc->paintSpeech(g);
   }
 }
 

@@ -57,9 +57,9 @@ void forVisibleChars(Function&& paint) {
   for (const CharPtr& character : WorldScreen::shared().mapChars) paint(*character);
 }
 
-void paintSpeech(Canvas& g, const Char& speaker, int lift) {
+void paintSpeech(Canvas& g, const Char& speaker) {
   if (speaker.speech)
-    speaker.speech->paint(g, speaker.x, speaker.y - speaker.bodyHeight - lift, speaker.direction);
+    speaker.speech->paint(g, speaker.x, speaker.y - speaker.bodyHeight, speaker.direction);
 }
 
 void paintDecorations(Canvas& g, auto isOnLayer) {
@@ -257,9 +257,9 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
 
   for (const NpcPtr& npc : world.mapNpcs) npc->paintName(g);
   EffectList::getInstance().paintLayer3(g);
-  for (const NpcPtr& npc : world.mapNpcs) paintSpeech(g, *npc, Canvas::shared().spriteOffsetY);
-  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character, 0);
-  paintSpeech(g, Char::getOwnChar(), 0);
+  for (const NpcPtr& npc : world.mapNpcs) npc->paintSpeech(g);
+  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character);
+  paintSpeech(g, Char::getOwnChar());
 
   EffectLayers::paint(EffectLayers::shared().middle, g);
   EffectLayers::paint(EffectLayers::shared().front, g);

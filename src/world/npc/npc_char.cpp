@@ -14,6 +14,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/chat_popup.h"
+#include "ui/widgets/speech_bubble.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
@@ -195,6 +196,10 @@ void NpcChar::paintLook(Canvas& g) {
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);
   paintFocusArrow(g, x + (isSmall ? 3 : 0), y - lift - bodyHeight - 7);
+}
+
+void NpcChar::paintSpeech(Canvas& g) const {
+  if (speech) speech->paint(g, x, y - bodyHeight - Canvas::shared().spriteOffsetY, direction);
 }
 
 void NpcChar::paintName(Canvas& g) {

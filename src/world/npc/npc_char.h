@@ -30,6 +30,7 @@ class NpcChar : public Char {
   void update() override;
   void paint(Canvas& g) override;
   void paintName(Canvas& g);
+  void paintSpeech(Canvas& g) const;
 
   void setImageCountdown(int imageIndex, int seconds);
   static void clearTaskMarkers();
