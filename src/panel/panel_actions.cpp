@@ -19,6 +19,7 @@
 #include "net/session/session.h"
 #include "panel/item_question.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/chat_text_field.h"
@@ -104,7 +105,7 @@ void PanelScreen::perform(int actionId, const ActionParam& param) {
     case ACTION_TRADE_OFFER:
       return startOffer(itemOf(param));
     case ACTION_TRADE_ACCEPT:
-      tradeAccepted = true;
+      Trade::instance().accepted = true;
       canvas.endDlg();
       requests().trade(7, -1, -1, -1);
       return goBack();
@@ -364,9 +365,9 @@ void PanelScreen::startOffer(const ItemPtr& item) {
   if (!item) return;
   const TextTable& texts = TextTable::getInstance();
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.panel->tradeLocked) {
+  if (Trade::instance().own.locked) {
     canvas.startOKDlg(texts.unlockBeforeTrade);
-  } else if (holds(canvas.panel->tradeOwnItems, *item)) {
+  } else if (holds(Trade::instance().own.items, *item)) {
     canvas.startOKDlg(texts.alreadyHaveItem);
   } else if (item->quantity > 1) {
     prompts.ask(PanelPrompts::TRADE_QUANTITY);
@@ -380,8 +381,7 @@ void PanelScreen::offerInTrade(const ItemPtr& item, int quantity) {
   offered->options = item->options;
   offered->slot = item->slot;
   offered->quantity = quantity;
-  PanelScreen& main = *GameCanvas::getInstance().panel;
-  main.tradeOwnItems.push_back(offered);
+  Trade::instance().own.items.push_back(offered);
   requests().trade(2, -1, item->slot, quantity);
 }
 

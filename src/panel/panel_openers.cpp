@@ -4,6 +4,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -74,10 +75,7 @@ void PanelScreen::openBagBeside() {
 }
 
 void PanelScreen::openTrade(CharPtr partner) {
-  tradeAccepted = tradeLocked = tradePartnerLocked = false;
-  tradeOwnItems.clear();
-  tradePartnerItems.clear();
-  tradeMoneyOffered = tradeMoneyReceived = 0;
+  Trade::instance() = {};
   if (hasRoomForTwo()) {
     PanelScreen& second = makeSecondPanel();
     second.open(TYPE_TRADE, RIGHT);

@@ -10,6 +10,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
@@ -199,7 +200,7 @@ void PanelPrompts::offerQuantity(int quantity) {
 
 void PanelPrompts::offerMoney(int amount) {
   if (Char::getOwnChar().gold < amount) return tell(TextTable::getInstance().notEnoughMoney);
-  GameCanvas::getInstance().panel->tradeMoneyOffered = amount;
+  Trade::instance().own.money = amount;
   RequestService::instance().trade(2, -1, -1, amount);
 }
 

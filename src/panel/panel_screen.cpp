@@ -16,6 +16,7 @@
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/panel_actions.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -181,7 +182,7 @@ void PanelScreen::leave() {
   if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
   if (type == TYPE_TRADE) {
     inputBar = nullptr;
-    if (!tradeAccepted) RequestService::instance().trade(3, -1, -1, -1);
+    if (!Trade::instance().accepted) RequestService::instance().trade(3, -1, -1, -1);
   }
   if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
   shared().planetMapImage = nullptr;

@@ -205,14 +205,12 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   std::shared_ptr<Char> targetChar;  // whom the panel is about
 
   // Items.
-  Items combineList, tradeOwnItems, tradePartnerItems, flagList;
+  Items combineList, flagList;
   std::shared_ptr<Item> selectedItem;
   int shopKind = -1;  // -1 no shop
   std::vector<int> shopPage, shopPageCount;
   int boxUsedSlots = 0;
   bool boxItemsUsable = false;
-  int tradeMoneyOffered = 0, tradeMoneyReceived = 0;
-  bool tradeLocked = false, tradePartnerLocked = false, tradeAccepted = false;
   std::vector<std::string> combineGuideLines, combineHeaderLines;
 
   // People.

@@ -9,6 +9,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
@@ -20,13 +21,15 @@ namespace {
 constexpr int OWN_TAB = 1;
 constexpr int LOCKED_GROUND = 0xd1c9bb;
 enum TradeRequest { CANCEL = 3, LOCK = 5 };
+
+Trade& trade() { return Trade::instance(); }
 }  // namespace
 
 bool TradePage::isOwn() const { return panel.isMain() && panel.tab == OWN_TAB; }
 
-const std::vector<ItemPtr>& TradePage::items() const {
-  return isOwn() ? panel.tradeOwnItems : panel.tradePartnerItems;
-}
+const Offer& TradePage::offer() const { return isOwn() ? trade().own : trade().partner; }
+
+const std::vector<ItemPtr>& TradePage::items() const { return offer().items; }
 
 // Behind the things: the money, the lock and the last word.
 void TradePage::opened() { panel.startRows(24, PanelList::Start::restore); }
@@ -36,7 +39,7 @@ int TradePage::rows() const { return static_cast<int>(items().size()) + 3; }
 void TradePage::fire() {
   const int row = panel.selectedRow, count = static_cast<int>(items().size());
   if (row < 0) return;
-  if (isOwn() && (row >= count || panel.tradeLocked)) {
+  if (isOwn() && (row >= count || trade().own.locked)) {
     fireOwnRow(row - count);
   } else {
     const ItemPtr item = row < count ? items()[row] : nullptr;
@@ -47,11 +50,11 @@ void TradePage::fire() {
 
 void TradePage::fireOwnRow(int row) {
   const TextTable& texts = TextTable::getInstance();
-  if (row == 0 && !panel.tradeLocked) {
+  if (row == 0 && !trade().own.locked) {
     panel.prompts.ask(PanelPrompts::TRADE_MONEY);
   } else if (row == 1) {
     toggleLock();
-  } else if (row == 2 && panel.tradeLocked && panel.tradePartnerLocked && !panel.tradeAccepted) {
+  } else if (row == 2 && trade().own.locked && trade().partner.locked && !trade().accepted) {
     GameCanvas::getInstance().startYesNoDlg(texts.confirmTrade,
                                             panel.command(texts.captionYes, ACTION_TRADE_ACCEPT),
                                             panel.command(texts.captionNo, ACTION_CANCEL));
@@ -60,12 +63,12 @@ void TradePage::fireOwnRow(int row) {
 
 // A locked offer is opened again only by ending the trade.
 void TradePage::toggleLock() {
-  if (panel.tradeAccepted) return;
-  if (panel.tradeLocked) {
+  if (trade().accepted) return;
+  if (trade().own.locked) {
     panel.goBack();
     NoticeBox::showWait();
   } else {
-    panel.tradeLocked = true;
+    trade().own.locked = true;
     RequestService::instance().trade(LOCK, -1, -1, -1);
   }
 }
@@ -73,9 +76,10 @@ void TradePage::toggleLock() {
 void TradePage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);
   const int count = static_cast<int>(items().size());
+  const auto ground = trade().own.locked ? ItemRowLook::LOCKED : ItemRowLook::DARK;
   paintRows(g, [&](int row, int y) {
     if (row < count) {
-      painter.paint(items()[row], row, y);
+      painter.paint(items()[row], row, y, {.ground = ground});
     } else if (row == count) {
       paintMoney(g, row, y);
     } else if (row == count + 1) {
@@ -89,23 +93,22 @@ void TradePage::paint(Canvas& g) {
 void TradePage::paintMoney(Canvas& g, int row, int y) const {
   const TextTable& texts = TextTable::getInstance();
   const int x = panel.contentX, h = panel.rowHeight - 1, icon = ItemRowPainter::ICON_WIDTH;
-  const bool selected = row == panel.selectedRow, locked = GameCanvas::getInstance().panel->tradeLocked;
+  const bool selected = row == panel.selectedRow, locked = trade().own.locked;
   g.setColor(locked ? LOCKED_GROUND : selected ? 0xf9ff4a : 0xe7dfd2);
   g.fillRect(x + icon + 2, y, panel.contentWidth - icon - 2, h);
   g.setColor(locked ? LOCKED_GROUND : selected ? 0x6f6455 : 0x987b55);
   g.fillRect(x, y, icon, h);
   g.drawImage(PanelScreen::shared().moneyImage, x + icon / 2, y + h / 2, Canvas::HCENTER | Canvas::VCENTER);
   TextFont::smallLime().drawString(g, texts.tradeMoney, x + 41, y);
-  const int money = isOwn() ? panel.tradeMoneyOffered : panel.tradeMoneyReceived;
-  TextFont::smallDarkGreen().drawString(g, TextUtil::formatGrouped(money) + " " + texts.goldWord, x + 41,
-                                        y + 11);
+  TextFont::smallDarkGreen().drawString(g, TextUtil::formatGrouped(offer().money) + " " + texts.goldWord,
+                                        x + 41, y + 11);
 }
 
 void TradePage::paintLock(Canvas& g, int row, int y) const {
   const TextTable& texts = TextTable::getInstance();
   if (!isOwn()) {
-    paintState(g, y, panel.tradePartnerLocked ? texts.tradeLocked : texts.tradeNotLocked);
-  } else if (panel.tradeLocked) {
+    paintState(g, y, trade().partner.locked ? texts.tradeLocked : texts.tradeNotLocked);
+  } else if (trade().own.locked) {
     paintButton(g, row, y, texts.captionCancel, texts.youWord + texts.lockedSuffix);
   } else {
     paintButton(g, row, y, texts.lockWord, texts.youWord + texts.notLockedSuffix);
@@ -116,8 +119,8 @@ void TradePage::paintAccept(Canvas& g, int row, int y) const {
   if (!isOwn()) return;
   const TextTable& texts = TextTable::getInstance();
   const std::string state =
-      texts.partnerWord + (panel.tradePartnerLocked ? texts.lockedSuffix : texts.notLockedSuffix);
-  if (panel.tradeLocked && panel.tradePartnerLocked) {
+      texts.partnerWord + (trade().partner.locked ? texts.lockedSuffix : texts.notLockedSuffix);
+  if (trade().own.locked && trade().partner.locked) {
     paintButton(g, row, y, texts.captionDone, state);
   } else {
     paintState(g, y, state);

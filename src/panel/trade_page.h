@@ -6,6 +6,8 @@
 #include "panel/panel_page.h"
 #include "world/pointers.h"
 
+struct Offer;
+
 // What one side of a trade gives: things, money, and the way to the end of it.
 class TradePage : public PanelPage {
  public:
@@ -18,6 +20,7 @@ class TradePage : public PanelPage {
 
  private:
   bool isOwn() const;
+  const Offer& offer() const;
   const std::vector<ItemPtr>& items() const;
   void fireOwnRow(int row);
   void toggleLock();

@@ -6,6 +6,7 @@
 #include "gallery/gallery.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "practice/bag.h"
 #include "practice/data/tables.h"
 #include "practice/descriptions.h"
@@ -144,7 +145,8 @@ void trade() {
   panel().openTrade(somebody(LONG_NAME));
   panel().show();
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
-    if (item && panel().tradeOwnItems.size() < 3) panel().tradeOwnItems.push_back(item);
+    auto& offered = Trade::instance().own.items;
+    if (item && offered.size() < 3) offered.push_back(item);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -31,7 +32,7 @@ void openTrade(int playerId) {
 }
 
 void takeBack(int slot) {
-  std::erase_if(mainPanel().tradeOwnItems, [&](const auto& item) { return item->slot == slot; });
+  std::erase_if(Trade::instance().own.items, [&](const auto& item) { return item->slot == slot; });
 }
 
 std::vector<ItemPtr> readOffer(ByteReader& in) {
@@ -49,15 +50,9 @@ std::vector<ItemPtr> readOffer(ByteReader& in) {
   return items;
 }
 
-void showPartnersOffer(ByteReader& in) {
+void readPartnersOffer(ByteReader& in) {
   const int gold = in.readInt();
-  auto items = readOffer(in);
-  const auto& side = GameCanvas::getInstance().panel2;
-  mainPanel().tradePartnerLocked = true;
-  if (side) side->tradePartnerLocked = true;
-  PanelScreen& shownBy = side ? *side : mainPanel();
-  shownBy.tradePartnerItems = std::move(items);
-  shownBy.tradeMoneyReceived = gold;
+  Trade::instance().partner = {readOffer(in), gold, true};
 }
 
 void openCombine(ByteReader& in) {
@@ -140,7 +135,7 @@ void onTrade(Message& message) {
     case 2:
       return takeBack(in.readByte());
     case 6:
-      return showPartnersOffer(in);
+      return readPartnersOffer(in);
     case 7:
       NoticeBox::hide();
       if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
