@@ -5,6 +5,7 @@
 #include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/login/loading_screen.h"
@@ -55,13 +56,9 @@ void GameCanvas::paint(Canvas& g) {
 
 void GameCanvas::paintPanels(Canvas& g) {
   if (!panel->isShown) return;
-  const auto paintInputBar = [&g](const PanelScreen* p) {
-    if (p && p->inputBar && p->inputBar->isShown) p->inputBar->paint(g);
-  };
   panel->paint(g);
   if (panel2 && panel2->isShown) panel2->paint(g);
-  paintInputBar(panel.get());
-  paintInputBar(panel2.get());
+  PanelPrompts::instance().paint(g);
 }
 
 void GameCanvas::paintTickers(Canvas& g) {

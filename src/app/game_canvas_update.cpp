@@ -6,10 +6,12 @@
 #include "automation/mod_menu.h"
 #include "base/clock.h"
 #include "base/guarded.h"
+#include "clan/clan_icon_dialog.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "panel/option_menus.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
@@ -110,6 +112,7 @@ void GameCanvas::updateTop() {
 }
 
 void GameCanvas::updatePanels() {
+  if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
   const auto second = panel2;  // its own update may close it
   panel->updateSelection();
   if (second && second->isShown) second->updateSelection();
@@ -126,11 +129,7 @@ void GameCanvas::updatePanels() {
   if (second && second->isShown && hasPointer(*second)) panel2Focused = true;
   (second && panel2Focused ? second : panel)->updateKey();
 
-  if (panel->inputBar && panel->inputBar->isShown) {
-    panel->updateInputBarKeys();
-  } else if (second && second->inputBar && second->inputBar->isShown) {
-    second->updateInputBarKeys();
-  } else if (!second || hasPointer(*panel)) {
+  if (!second || hasPointer(*panel)) {
     panel->updateKey();
   } else if (second->isShown && hasPointer(*second)) {
     second->updateKey();
@@ -139,12 +138,13 @@ void GameCanvas::updatePanels() {
 
 // True when a tap beside the panels had its effect. What began on a panel is no such tap.
 bool GameCanvas::closePanelOnOutsideTouch() {
-  if (!pointerReleased || !panel->inputEnabled || NoticeBox::shared().shown) return false;
+  const bool isChoosingIcon = panel->pendingInput && panel->pendingInput->showing;
+  if (!pointerReleased || !panel->inputEnabled || isChoosingIcon || NoticeBox::shared().shown) return false;
   for (const auto& p : {panel, panel2}) {
     if (!p || !p->isShown) continue;
     const bool beganHere = p->frameX <= pointerFirstX && pointerFirstX <= p->frameX + p->frameWidth;
     const bool endsHere = isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
-    if (beganHere || endsHere || p->isPressed() || p->isAsking()) return false;
+    if (beganHere || endsHere || p->isPressed()) return false;
   }
   const ModImages& images = ModImages::getInstance();
   if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {

@@ -9,5 +9,4 @@ class ModInput {
  public:
   static void openPrompt(ChatTextField& bar, const std::string& title, const std::string& hint);  // digits
   static void openPromptWithKind(ChatTextField& bar, const std::string& title, const std::string& hint, int kind);
-  static void openWorldChatPrompt();
 };

@@ -7,11 +7,13 @@
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
+#include "panel/combine_page.h"
+#include "panel/item_commands.h"
 #include "panel/paged_rows.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
+#include "panel/trade_page.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
@@ -76,39 +78,42 @@ void BagPage::fire() {
 
 BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   const TextTable& texts = TextTable::getInstance();
-  const auto offer = [&](const std::string& caption, int action) {
-    return panel.command(caption, action, item);
-  };
+  const auto place = isWorn ? item_commands::WORN : item_commands::BAG;
   const auto use = [&] {
-    return offer(texts.captionUse, item->isEquipmentType() ? ACTION_WEAR : ACTION_USE);
+    return item->isEquipmentType() ? item_commands::move(texts.captionUse, item_commands::BAG_TO_WORN, item)
+                                   : item_commands::use(texts.captionUse, place, item);
   };
-  if (isSellTab()) return {offer(texts.sellCaption, ACTION_SELL)};
+  if (isSellTab()) return {item_commands::sell(texts.sellCaption, place, item)};
 
   const int company = mainPanel().type;
   if (company == PanelScreen::TYPE_BOX) {
     Commands commands;
     if (isWorn) {
-      commands = {offer(texts.putIntoBoxOneLine, ACTION_BOX_STORE_WORN)};
+      commands = {item_commands::move(texts.putIntoBoxOneLine, item_commands::WORN_TO_BOX, item)};
     } else {
-      commands = {offer(texts.putIntoBox, ACTION_BOX_STORE), use()};
+      commands = {item_commands::move(texts.putIntoBox, item_commands::BAG_TO_BOX, item), use()};
     }
-    if (mainPanel().boxItemsUsable) commands.push_back(offer(texts.takeOff, ACTION_DROP));
+    if (mainPanel().boxItemsUsable) commands.push_back(item_commands::drop(texts.takeOff, place, item));
     return commands;
   }
-  if (!isWorn && company == PanelScreen::TYPE_TRADE) return {offer(texts.useForTrade, ACTION_TRADE_OFFER)};
-  if (!isWorn && company == PanelScreen::TYPE_COMBINE)
-    return {offer(texts.useForCombine, ACTION_COMBINE_ADD)};
+  if (!isWorn && company == PanelScreen::TYPE_TRADE) {
+    return {item_commands::withItem(texts.useForTrade, item, TradePage::startOffer)};
+  }
+  if (!isWorn && company == PanelScreen::TYPE_COMBINE) {
+    return {item_commands::withItem(texts.useForCombine, item, CombinePage::putIn)};
+  }
 
   Commands commands;
   if (isWorn) {
-    commands = {offer(texts.takeOut, ACTION_TAKE_OFF)};
+    commands = {item_commands::move(texts.takeOut, item_commands::WORN_TO_BAG, item)};
   } else {
     commands = {use()};
     addGifts(commands, item);
   }
   if (company != PanelScreen::TYPE_TRADE && company != PanelScreen::TYPE_COMBINE) {
-    commands.push_back(panel.position == PanelScreen::RIGHT ? offer(texts.sellCaption, ACTION_SELL)
-                                                            : offer(texts.takeOff, ACTION_DROP));
+    commands.push_back(panel.position == PanelScreen::RIGHT
+                           ? item_commands::sell(texts.sellCaption, place, item)
+                           : item_commands::drop(texts.takeOff, place, item));
   }
   return commands;
 }
@@ -128,10 +133,11 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
     return;
   }
   if (own.hasDisciple && fits(PanelScreen::TYPE_DISCIPLE)) {
-    commands.push_back(panel.command(TextTable::getInstance().giveToDisciple, ACTION_GIVE_DISCIPLE, item));
+    commands.push_back(
+        item_commands::move(TextTable::getInstance().giveToDisciple, item_commands::BAG_TO_DISCIPLE, item));
   }
   if (own.hasPartner && fits(PanelScreen::TYPE_PARTNER)) {
-    commands.push_back(panel.command(ModTexts::giveToPartner, ACTION_GIVE_PARTNER, item));
+    commands.push_back(item_commands::move(ModTexts::giveToPartner, item_commands::BAG_TO_PARTNER, item));
   }
 }
 

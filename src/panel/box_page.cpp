@@ -1,9 +1,9 @@
 #include "panel/box_page.h"
 
+#include "panel/item_commands.h"
 #include "panel/paged_rows.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
@@ -42,10 +42,10 @@ void BoxPage::fire() {
   }
   const TextTable& texts = TextTable::getInstance();
   const ItemPtr item = itemOfRow(panel, panel.selectedRow);
-  std::vector<CommandPtr> commands = {panel.command(texts.takeOut, ACTION_BOX_TAKE_OUT, item)};
+  std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, item_commands::BOX_TO_BAG, item)};
   if (panel.boxItemsUsable) {
-    commands.push_back(panel.command(texts.captionUse, ACTION_BOX_USE, item));
-    commands.push_back(panel.command(texts.takeOff, ACTION_BOX_DROP, item));
+    commands.push_back(item_commands::use(texts.captionUse, item_commands::BOX, item));
+    commands.push_back(item_commands::drop(texts.takeOff, item_commands::BOX, item));
   }
   panel.showItemMenu(item, std::move(commands));
 }

@@ -17,7 +17,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
 #include "panel/paint/text_rows.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -27,7 +27,7 @@
 #include "world/world_screen.h"
 
 namespace {
-enum Role { LEADER, DEPUTY, MEMBER };
+enum Role { EXPELLED = -1, LEADER, DEPUTY, MEMBER };
 constexpr int BUTTON_ROW = 0, HEADING_ROW = 1, FIRST_ENTRY = 2;
 constexpr int ANSWER_WIDTH = 40;  // of a button on the board
 constexpr int CAPSULE = 7223;
@@ -37,6 +37,12 @@ enum Setup { BEFORE_CREATING = 1, CHANGE_ICON = 3 };
 ClanBook& book() { return ClanBook::instance(); }
 
 bool hasClan() { return Char::getOwnChar().clan != nullptr; }
+
+void askToJoin(int clanId) {
+  constexpr int joinRequest = 2;
+  GameCanvas::getInstance().endDlg();
+  RequestService::instance().clanMessage(joinRequest, "", clanId);
+}
 
 const TextFont& roleFont(int role) {
   switch (role) {
@@ -155,10 +161,10 @@ void ClanPage::press(Button button) {
   RequestService& requests = RequestService::instance();
   switch (button) {
     case FIND:
-      return panel.prompts.ask(PanelPrompts::CLAN_SEARCH);
+      return PanelPrompts::instance().clanSearch();
     case CREATE:
       NoticeBox::showWait();
-      panel.prompts.ask(PanelPrompts::CLAN_NAME);
+      PanelPrompts::instance().clanName();
       return requests.clanSetup(BEFORE_CREATING, -1, "");
     case BOARD:
       book().view = ClanView::Board;
@@ -169,11 +175,11 @@ void ClanPage::press(Button button) {
     case LEAVE:
       return requests.leaveClan();
     case SLOGAN:
-      return panel.prompts.ask(PanelPrompts::CLAN_SLOGAN);
+      return PanelPrompts::instance().clanSlogan();
     case ICON:
       return requests.clanSetup(CHANGE_ICON, -1, "");
     case CHAT:
-      return panel.prompts.ask(PanelPrompts::CLAN_CHAT);
+      return PanelPrompts::instance().clanChat();
     case ASK_BEANS:
       return requests.clanMessage(1, "", -1);
   }
@@ -184,19 +190,21 @@ void ClanPage::fireHeading() {
   if (book().view == ClanView::Search) {
     RequestService::instance().searchClan("");
   } else if (!hasClan() && viewedClan_) {
-    GameCanvas::getInstance().startYesNoDlg(
-        texts.confirmJoinClan + viewedClan_->name,
-        panel.command(texts.captionYes, ACTION_CLAN_JOIN, viewedClan_->id),
-        panel.command(texts.captionNo, ACTION_CANCEL));
+    GameCanvas::getInstance().startYesNoDlg(texts.confirmJoinClan + viewedClan_->name,
+                                            [id = viewedClan_->id] { askToJoin(id); });
   }
 }
 
 void ClanPage::fireClan(int entry) {
   const TextTable& texts = TextTable::getInstance();
   viewedClan_ = std::make_shared<Clan>(book().found[entry]);
+  const int id = viewedClan_->id;
   Commands commands;
-  if (!hasClan()) commands.push_back(panel.command(texts.askJoin, ACTION_CLAN_JOIN, viewedClan_->id));
-  commands.push_back(panel.command(texts.viewMembers, ACTION_CLAN_VIEW_MEMBERS, viewedClan_->id));
+  if (!hasClan()) commands.push_back(std::make_shared<Command>(texts.askJoin, [id] { askToJoin(id); }));
+  commands.push_back(std::make_shared<Command>(texts.viewMembers, [id] {
+    NoticeBox::showWait();
+    RequestService::instance().requestClanMembers(id);
+  }));
   panel.selectedItem = nullptr;
   panel.showRowMenu(std::move(commands));
   panel.info.showClan(*viewedClan_);
@@ -212,10 +220,11 @@ void ClanPage::fireMember(int entry) {
 ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
   const TextTable& texts = TextTable::getInstance();
   const Char& own = Char::getOwnChar();
-  const auto offer = [&](const std::string& caption, int action) {
-    return panel.command(caption, action, member.memberId);
+  const int id = member.memberId;
+  const auto setRole = [id](const std::string& caption, int role) {
+    return std::make_shared<Command>(caption, [id, role] { RequestService::instance().clanRole(id, role); });
   };
-  const CommandPtr close = offer(texts.captionClose, ACTION_NONE);
+  const auto close = std::make_shared<Command>(texts.captionClose, nullptr);
   if (book().view == ClanView::OtherMembers) return {close};
 
   Commands commands;
@@ -224,14 +233,15 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
   if (isSelf || ownRole == MEMBER) {
     commands.push_back(close);
   } else {
-    commands.push_back(member.role == MEMBER ? offer(texts.promoteDeputy, ACTION_CLAN_MAKE_DEPUTY) : close);
+    commands.push_back(member.role == MEMBER ? setRole(texts.promoteDeputy, DEPUTY) : close);
     if (ownRole == LEADER) {
-      commands.push_back(offer(texts.promoteLeader, ACTION_CLAN_MAKE_LEADER));
-      if (member.role == DEPUTY) commands.push_back(offer(texts.demote, ACTION_CLAN_DEMOTE));
+      commands.push_back(setRole(texts.promoteLeader, LEADER));
+      if (member.role == DEPUTY) commands.push_back(setRole(texts.demote, MEMBER));
     }
-    if (ownRole < member.role) commands.push_back(offer(texts.removeMember, ACTION_CLAN_EXPEL));
+    if (ownRole < member.role) commands.push_back(setRole(texts.removeMember, EXPELLED));
   }
-  commands.push_back(offer(ModTexts::teleportTo, ACTION_GO_TO_PLAYER));
+  commands.push_back(
+      std::make_shared<Command>(ModTexts::teleportTo, [id] { RequestService::instance().goToFriend(id); }));
   return commands;
 }
 
@@ -243,7 +253,7 @@ void ClanPage::fireMessage(const ClanMessage& message) {
     if (message.senderId != Char::getOwnChar().charId && button_ >= 0) requests.clanDonate(message.id);
   } else {
     panel.selectedItem = nullptr;
-    panel.showRowMenu({panel.command(TextTable::getInstance().captionClose, ACTION_NONE)});
+    panel.showRowMenu({std::make_shared<Command>(TextTable::getInstance().captionClose, nullptr)});
     panel.info.showClanMessage(message);
   }
 }

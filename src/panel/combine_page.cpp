@@ -1,13 +1,17 @@
 #include "panel/combine_page.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
+#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
@@ -36,11 +40,33 @@ void CombinePage::fire() {
     return;
   }
   const ItemPtr item = panel.combineList[row];
-  std::vector<CommandPtr> commands = {panel.command(texts.takeOut, ACTION_COMBINE_REMOVE, item)};
+  std::vector<CommandPtr> commands = {item_commands::withItem(texts.takeOut, item, takeOut)};
   if (ModSettings::getInstance().autoCrystallize) {
-    commands.push_back(panel.command(texts.enterStars, ACTION_STAR_PROMPT));
+    commands.push_back(
+        std::make_shared<Command>(texts.enterStars, [] { PanelPrompts::instance().starCount(); }));
   }
   panel.showItemMenu(item, std::move(commands));
+}
+
+void CombinePage::putIn(const ItemPtr& item) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  auto& list = canvas.panel->combineList;
+  if (std::ranges::any_of(list, [&](const ItemPtr& other) { return other->slot == item->slot; })) {
+    canvas.startOKDlg(TextTable::getInstance().alreadyHaveItem);
+    return;
+  }
+  item->inTrade = true;
+  list.push_back(item);
+  if (ModSettings::getInstance().autoCrystallize) ModActions::getInstance().crystalItem = item;
+}
+
+void CombinePage::takeOut(const ItemPtr& item) {
+  item->inTrade = false;
+  std::erase(GameCanvas::getInstance().panel->combineList, item);
+  if (!ModSettings::getInstance().autoCrystallize) return;
+  ModActions& actions = ModActions::getInstance();
+  actions.crystalItem = nullptr;
+  actions.crystalTarget = actions.crystalStars = -1;
 }
 
 void CombinePage::paint(Canvas& g) {

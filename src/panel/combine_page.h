@@ -1,6 +1,7 @@
 #pragma once
 
 #include "panel/panel_page.h"
+#include "world/pointers.h"
 
 // The things that an NPC is to make into one, and the button that starts it.
 class CombinePage : public PanelPage {
@@ -11,6 +12,9 @@ class CombinePage : public PanelPage {
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
+
+  static void putIn(const ItemPtr& item);
+  static void takeOut(const ItemPtr& item);
 
  private:
   void paintGuide(Canvas& g) const;

@@ -6,10 +6,10 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/text_rows.h"
-#include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
 #include "texts/text_table.h"
@@ -24,7 +24,11 @@ constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 constexpr size_t UNKNOWN_SKILLS = 102;  // a class whose first skill has the picture for them
 constexpr int FUSE_FOREVER = 5, LAST_STANCE = 3;
-constexpr int FUSE_DISCIPLE = 888351, FUSE_PARTNER = 888352, CLOSE = 2001;  // of the world screen
+
+void order(bool partner, int command) {
+  RequestService& requests = RequestService::instance();
+  partner ? requests.partnerCommand(command) : requests.petOrder(command);
+}
 
 std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 }  // namespace
@@ -57,9 +61,8 @@ void FollowerEquipPage::fire() {
   const auto& items = follower().bodyItems;
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items.size())) return;
   const ItemPtr item = items[panel.selectedRow];
-  panel.showItemMenu(item,
-                     {panel.command(TextTable::getInstance().takeOff,
-                                    isPartner() ? ACTION_PARTNER_TAKE_OFF : ACTION_DISCIPLE_TAKE_OFF, item)});
+  const auto way = isPartner() ? item_commands::PARTNER_TO_BAG : item_commands::DISCIPLE_TO_BAG;
+  panel.showItemMenu(item, {item_commands::move(TextTable::getInstance().takeOff, way, item)});
 }
 
 void FollowerEquipPage::paint(Canvas& g) {
@@ -150,17 +153,13 @@ void FollowerCommandPage::fire() {
   const int row = panel.selectedRow;
   if (row < 0) return;
   if (row == FUSE_FOREVER) {
-    GameCanvas::getInstance().startYesNoDlg(
-        texts.confirmFuseForever,
-        std::make_shared<Command>(texts.captionYes, isPartner() ? FUSE_PARTNER : FUSE_DISCIPLE),
-        std::make_shared<Command>(texts.captionNo, CLOSE));
+    GameCanvas::getInstance().startYesNoDlg(texts.confirmFuseForever, [partner = isPartner()] {
+      GameCanvas::getInstance().endDlg();
+      order(partner, FUSE_FOREVER);
+    });
     return;
   }
-  if (isPartner()) {
-    RequestService::instance().partnerCommand(row);
-  } else {
-    RequestService::instance().petOrder(row);
-  }
+  order(isPartner(), row);
   if (row <= LAST_STANCE) follower().followerState = row;
 }
 

@@ -4,11 +4,11 @@
 
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_input.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/text_rows.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -50,7 +50,7 @@ void FunctionPage::fire() {
   } else if (row == texts.changeZone) {
     openZoneList();
   } else if (row == texts.worldChat) {
-    ModInput::openWorldChatPrompt();
+    PanelPrompts::instance().worldChat();
   } else if (row == texts.accountMenu) {
     panel.openAccountList();
   } else if (row == texts.settingsMenu) {

@@ -3,6 +3,7 @@
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -12,7 +13,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
 #include "panel/paint/text_rows.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -65,10 +66,11 @@ void OptionPage::fire() {
 }
 
 void OptionPage::askForScreenSize() {
-  const TextTable& texts = TextTable::getInstance();
-  GameCanvas::getInstance().startYesNoDlg(texts.confirmScreenSize,
-                                          panel.command(texts.captionYes, ACTION_RESTART_FOR_SCREEN_SIZE),
-                                          panel.command(texts.captionNo, ACTION_CANCEL));
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().confirmScreenSize, [] {
+    RecordStore::deleteDownloads();
+    RecordStore::saveInt("levelScreenKN", Canvas::shared().zoom > 1 ? 1 : 0);
+    engine::quit();
+  });
 }
 
 void OptionPage::goBack() { panel.returnToSheet(); }
@@ -97,7 +99,7 @@ int AccountPage::rows() const { return count(PanelScreen::shared().accountRows);
 void AccountPage::fire() {
   switch (panel.selectedRow) {
     case 0:
-      return panel.prompts.ask(PanelPrompts::PROTECTION_CODE);
+      return PanelPrompts::instance().protectionCode();
     case 1:
       RequestService::instance().friendAction(0, -1);
       return NoticeBox::showWait();
@@ -216,7 +218,8 @@ void ServerListPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= count(texts())) return;
   const std::string text = texts()[panel.selectedRow];
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
-  panel.showRowMenu({panel.command(ModTexts::chooseInnerPower, ACTION_STAT_PROMPT, text)});
+  panel.showRowMenu({std::make_shared<Command>(ModTexts::chooseInnerPower,
+                                               [text] { PanelPrompts::instance().statValue(text); })});
 }
 
 void ServerListPage::paint(Canvas& g) {
@@ -245,8 +248,12 @@ int FlagPage::rows() const { return static_cast<int>(panel.flagList.size()); }
 void FlagPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
   const TextTable& texts = TextTable::getInstance();
-  panel.showRowMenu(
-      {panel.command(texts.changeFlag, ACTION_FLAG_CHANGE), panel.command(texts.captionClose, ACTION_NONE)});
+  panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
+                                               [row = panel.selectedRow] {
+                                                 RequestService::instance().npcService(1, row);
+                                                 GameCanvas::getInstance().panel->hide();
+                                               }),
+                     std::make_shared<Command>(texts.captionClose, nullptr)});
 }
 
 void FlagPage::goBack() { panel.returnToSheet(); }

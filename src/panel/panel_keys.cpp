@@ -3,8 +3,6 @@
 #include "clan/clan_icon_dialog.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
-#include "ui/screens/screen.h"
-#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 
@@ -14,8 +12,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const bool barOpen = inputBar && inputBar->isShown;
-  if (barOpen || !canvas.panel->inputEnabled || NoticeBox::shared().shown) return;
+  if (!canvas.panel->inputEnabled || NoticeBox::shared().shown) return;
   if (pendingInput && pendingInput->showing) {
     pendingInput->updateKeys();
     return;
@@ -29,34 +26,10 @@ void PanelScreen::updateKey() {
     goBack();
     return;
   }
-  if (canvas.keyPressed[KeyCodes::LEFT_SOFT] || canvas.keyPressed[KeyCodes::FIRE]) {
-    if (selectCommand->actionId < 1) {
-      fireCountdown = 2;
-    } else {
-      perform(selectCommand->actionId, selectCommand->param);
-    }
-  }
+  if (canvas.keyPressed[KeyCodes::LEFT_SOFT] || canvas.keyPressed[KeyCodes::FIRE]) fireCountdown = 2;
   updateTabBar();
   page().updateKeys();
   if (!page().keepsHeldKeys()) canvas.clearKeyHold();
-  canvas.clearKeyPressed();
-}
-
-void PanelScreen::updateInputBarKeys() {
-  if (!inputBar || !inputBar->isShown) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const ChatTextField& bar = *inputBar;
-  const std::pair<int, CommandPtr> softKeys[] = {{KeyCodes::LEFT_SOFT, bar.okCommand},
-                                                 {KeyCodes::RIGHT_SOFT, bar.closeCommand},
-                                                 {KeyCodes::FIRE, bar.centerCommand}};
-  for (const auto& [key, command] : softKeys) {
-    if (command && (canvas.keyPressed[key] || Screen::getCmdPointerLast(command))) command->perform();
-  }
-  if (inputBar && inputBar->isShown && canvas.lastTypedKey != 0) {
-    inputBar->keyPressed(canvas.lastTypedKey);
-    canvas.lastTypedKey = 0;
-  }
-  canvas.clearKeyHold();
   canvas.clearKeyPressed();
 }
 

@@ -3,11 +3,11 @@
 #include "clan/clan_icon_dialog.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
@@ -199,7 +199,7 @@ void PanelScreen::openClanIconChooser(const std::string& newClanName) {
   if (!pendingInput) pendingInput = std::make_shared<ClanIconDialog>();
   pendingInput->clanName = newClanName;
   pendingInput->show(false);
-  prompts.hide();
+  PanelPrompts::instance().hide();
 }
 
 void PanelScreen::openPlayerInfo() {

@@ -2,20 +2,22 @@
 
 #include <charconv>
 #include <optional>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "clan/clan.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "panel/trade_page.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
+#include "ui/screens/screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/private_chat.h"
 #include "ui/widgets/private_chat.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -23,12 +25,25 @@
 
 namespace {
 constexpr int SPACE_BELOW = 35;
+constexpr int LONGEST_TEXT = 500, LONGEST_MONEY = 9, LONGEST_SETTING = 10;
+constexpr int WORLD_CHAT_PRICE = 5;  // in gems
 constexpr size_t CODE_LENGTH = 6;
+
+const TextTable& texts() { return TextTable::getInstance(); }
+RequestService& requests() { return RequestService::instance(); }
+
+ChatTextField::Question forText(const std::string& title, const std::string& hint) {
+  return {title, hint, InputField::INPUT_ANY, LONGEST_TEXT};
+}
+
+ChatTextField::Question forNumber(const std::string& title, const std::string& hint, int maxLength) {
+  return {title, hint, InputField::INPUT_NUMERIC, maxLength};
+}
 
 std::optional<int> toNumber(const std::string& text) {
   int value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  if (error != std::errc() || end != text.data() + text.size() || value < 0) return {};
   return value;
 }
 
@@ -39,186 +54,174 @@ void tellInTicker(const std::string& text) {
 }
 }  // namespace
 
-PanelPrompts::Question PanelPrompts::questionOf(Prompt prompt) const {
-  const TextTable& t = TextTable::getInstance();
-  switch (prompt) {
-    case CLAN_SEARCH:
-      return {t.enterClanName, t.clanName};
-    case CLAN_CHAT:
-      return {t.clanChat, t.captionChat};
-    case CLAN_NAME:
-      return {t.enterNewClanName, t.enterClanName};
-    case CLAN_SLOGAN:
-      return {t.enterSlogan, t.enterSlogan};
-    case PROTECTION_CODE:
-      return {t.enterProtectionCode, t.enterProtectionCode, true};
-    case TRADE_QUANTITY:
-      return {t.tradeQuantityPrompt, t.enterQuantity, true};
-    case TRADE_MONEY:
-      return {t.tradeMoneyPrompt, t.enterAmount, true, 9};
-    case STAR_COUNT:
-      return {"Nhập số sao cần đập", "Chỉ được nhập số", true, 10};
-    case STAT_VALUE:
-      return {"Nhập chỉ số mong muốn", "Chỉ nhập số", true, 10};
-    case GOLD_QUANTITY:
-    case GEM_QUANTITY:
-      return {t.enterQuantity, t.enterQuantity, true};
-    case GOLD_PRICE:
-      return {t.goldPricePrompt, t.enterAmount, true, 9};
-    case GEM_PRICE:
-      return {t.gemPricePrompt, t.enterAmount, true, 9};
-    case WORLD_CHAT:
-      break;
-  }
-  return {t.worldChatChannel, t.captionChat};
-}
-
-void PanelPrompts::ask(Prompt prompt) {
-  prompt_ = prompt;
-  open(questionOf(prompt));
-}
-
-void PanelPrompts::askPrivateChat(int charId, const std::string& name) {
-  PrivateChat::instance().write(bar(), charId, name);
-}
-
 ChatTextField& PanelPrompts::bar() {
-  auto& bar = panel_.inputBar;
-  if (!bar) {
-    bar = std::make_shared<ChatTextField>();
-    bar->field.y = GameCanvas::getInstance().height - bar->field.height - SPACE_BELOW;
-    bar->layout();
+  if (!bar_) {
+    bar_ = std::make_unique<ChatTextField>();
+    bar_->field.y = GameCanvas::getInstance().height - bar_->field.height - SPACE_BELOW;
+    bar_->layout();
   }
-  return *bar;
+  return *bar_;
 }
 
-void PanelPrompts::open(const Question& question) {
-  ChatTextField& input = bar();
-  input.close();  // a question that was asked otherwise
-  title_ = input.title = question.title;
-  input.field.placeholder = question.hint;
-  input.field.setMode(question.digitsOnly ? InputField::INPUT_NUMERIC : InputField::INPUT_ANY);
-  input.field.maxLength = question.maxLength;
-  input.open(&panel_, "");
+void PanelPrompts::ask(const ChatTextField::Question& question,
+                       std::function<void(const std::string&)> answer) {
+  bar().ask(question, std::move(answer));
 }
 
 void PanelPrompts::hide() {
-  if (!panel_.inputBar) return;
-  panel_.inputBar->isShown = false;
-  panel_.inputBar->field.setMode(InputField::INPUT_ANY);
+  if (bar_) bar_->close();
 }
 
-// Others open the panel's bar only to chat with the whole world.
-PanelPrompts::Prompt PanelPrompts::openPrompt() const {
-  return panel_.inputBar && panel_.inputBar->title == title_ ? prompt_ : WORLD_CHAT;
-}
-
-void PanelPrompts::answer(const std::string& text) {
-  const Prompt prompt = openPrompt();
-  hide();
-  if (text.empty()) return;
-  RequestService& requests = RequestService::instance();
-  const Char& own = Char::getOwnChar();
-  switch (prompt) {
-    case CLAN_SEARCH:
-      NoticeBox::showWait();
-      return requests.searchClan(text);
-    case CLAN_CHAT:
-      NoticeBox::showWait();
-      return requests.clanMessage(0, text, -1);
-    case CLAN_NAME:
-      return panel_.openClanIconChooser(text);
-    case CLAN_SLOGAN:
-      if (own.clan) requests.clanSetup(4, own.clan->iconId, text);
-      return;
-    case WORLD_CHAT:
-      return requests.chatWorld(text);
-    case PROTECTION_CODE:
-      return setProtectionCode(text);
-    case STAR_COUNT:
-      return setStarCount(text);
-    case STAT_VALUE:
-      return setStatValue(text);
-    default:
-      answerNumber(prompt, text);
+void PanelPrompts::update() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  bar_->update();
+  const std::pair<int, CommandPtr> softKeys[] = {{KeyCodes::LEFT_SOFT, bar_->okCommand},
+                                                 {KeyCodes::RIGHT_SOFT, bar_->closeCommand}};
+  for (const auto& [key, command] : softKeys) {
+    if (isOpen() && (canvas.keyPressed[key] || Screen::getCmdPointerLast(command))) command->perform();
   }
-}
-
-void PanelPrompts::answerNumber(Prompt prompt, const std::string& text) {
-  const TextTable& texts = TextTable::getInstance();
-  const bool isQuantity = prompt == TRADE_QUANTITY || prompt == GOLD_QUANTITY || prompt == GEM_QUANTITY;
-  const auto number = toNumber(text);
-  if (!number || *number < 0) return tell(isQuantity ? texts.wrongQuantity : texts.wrongAmount);
-  if (prompt == TRADE_MONEY) return offerMoney(*number);
-  const ItemPtr item = panel_.selectedItem;
-  if (!item) return;
-  switch (prompt) {
-    case TRADE_QUANTITY:
-      return offerQuantity(*number);
-    case GOLD_QUANTITY:
-    case GEM_QUANTITY:
-      return takeQuantity(prompt, *number);
-    case GOLD_PRICE:
-      return RequestService::instance().consignment(0, item->listingId, 0, *number, item->sellAmount);
-    default:
-      askGemPrice(*number);
+  if (isOpen() && canvas.lastTypedKey != 0) {
+    bar_->keyPressed(canvas.lastTypedKey);
+    canvas.lastTypedKey = 0;
   }
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
 }
 
-void PanelPrompts::setStatValue(const std::string& text) {
-  if (const auto value = toNumber(text)) {
-    ModActions::getInstance().chooseInnerPower(*value);
-  } else {
-    tellInTicker("Chỉ số đã nhập không hợp lệ");
-  }
+void PanelPrompts::paint(Canvas& g) {
+  if (bar_) bar_->paint(g);
 }
 
-void PanelPrompts::setStarCount(const std::string& text) {
-  ModActions& actions = ModActions::getInstance();
-  const auto count = toNumber(text);
-  if (!count || *count <= 0) return tellInTicker("Số sao đã nhập không đúng");
-  const ItemPtr& item = actions.crystalItem;
-  const std::string name = item && item->tmpl ? item->tmpl->name + " " : "";
-  tellInTicker("Đập " + name + "đến " + std::to_string(*count) + " sao");
-  actions.crystalTarget = *count;
+// --- talk
+
+void PanelPrompts::privateChat(int charId, const std::string& name) {
+  PrivateChat::instance().write(bar(), charId, name);
 }
 
-void PanelPrompts::setProtectionCode(const std::string& text) {
-  const TextTable& texts = TextTable::getInstance();
-  const auto code = toNumber(text);
-  if (!code) return tell(texts.protectionDigitsOnly);
-  panel_.goBack();
-  if (text.size() != CODE_LENGTH) return tell(texts.protectionSixDigits);
-  RequestService::instance().lockInventory(*code);
+void PanelPrompts::worldChat() {
+  GameCanvas::getInstance().endDlg();
+  if (Char::getOwnChar().totalGems() < WORLD_CHAT_PRICE) return tell(texts().noGemsForWorldChat);
+  ask(forText(texts().worldChatChannel, texts().captionChat),
+      [](const std::string& text) { requests().chatWorld(text); });
 }
 
-void PanelPrompts::offerQuantity(int quantity) {
-  const ItemPtr& item = panel_.selectedItem;
-  if (quantity < 1 || quantity > item->quantity) return tell(TextTable::getInstance().wrongQuantity);
-  panel_.offerInTrade(item, quantity);
+// --- the clan
+
+void PanelPrompts::clanSearch() {
+  ask(forText(texts().enterClanName, texts().clanName), [](const std::string& text) {
+    NoticeBox::showWait();
+    requests().searchClan(text);
+  });
 }
 
-void PanelPrompts::offerMoney(int amount) {
-  if (Char::getOwnChar().gold < amount) return tell(TextTable::getInstance().notEnoughMoney);
-  Trade::instance().own.money = amount;
-  RequestService::instance().trade(2, -1, -1, amount);
+void PanelPrompts::clanChat() {
+  ask(forText(texts().clanChat, texts().captionChat), [](const std::string& text) {
+    NoticeBox::showWait();
+    requests().clanMessage(0, text, -1);
+  });
 }
 
-// Of a stack that is put up for sale; then the price is asked for.
-void PanelPrompts::takeQuantity(Prompt prompt, int quantity) {
-  const ItemPtr& item = panel_.selectedItem;
-  if (quantity < 1 || quantity > item->quantity) {
-    tell(TextTable::getInstance().wrongQuantity);
-    return;
-  }
-  item->sellAmount = quantity;
-  ask(prompt == GOLD_QUANTITY ? GOLD_PRICE : GEM_PRICE);
+void PanelPrompts::clanName() {
+  ask(forText(texts().enterNewClanName, texts().enterClanName),
+      [](const std::string& text) { GameCanvas::getInstance().panel->openClanIconChooser(text); });
 }
 
-void PanelPrompts::askGemPrice(int price) {
-  const TextTable& texts = TextTable::getInstance();
-  panel_.selectedItem->sellPrice = price;
-  GameCanvas::getInstance().startYesNoDlg(texts.consignGivesRubies,
-                                          panel_.command(texts.captionYes, ACTION_CONSIGN_GEMS_MANY),
-                                          panel_.command(texts.captionNo, ACTION_CONSIGN_GEMS_NO));
+void PanelPrompts::clanSlogan() {
+  ask(forText(texts().enterSlogan, texts().enterSlogan), [](const std::string& text) {
+    if (const auto& clan = Char::getOwnChar().clan) requests().clanSetup(4, clan->iconId, text);
+  });
+}
+
+// --- things and money
+
+void PanelPrompts::askMoney(const std::string& title, Amount then) {
+  ask(forNumber(title, texts().enterAmount, LONGEST_MONEY),
+      [then = std::move(then)](const std::string& text) {
+        const auto amount = toNumber(text);
+        amount ? then(*amount) : tell(texts().wrongAmount);
+      });
+}
+
+void PanelPrompts::askQuantity(const ItemPtr& item, Amount then) {
+  ask(forNumber(texts().enterQuantity, texts().enterQuantity, LONGEST_TEXT),
+      [this, thing = Weak<Item>(item), then = std::move(then)](const std::string& text) {
+        const ItemPtr stack = thing.lock();
+        const auto quantity = toNumber(text);
+        if (!stack) return;
+        if (quantity && *quantity >= 1 && *quantity <= stack->quantity) return then(*quantity);
+        askQuantity(stack, then);
+        tell(texts().wrongQuantity);
+      });
+}
+
+void PanelPrompts::consign(const ItemPtr& item, bool forGems) {
+  const auto askPrice = [this, forGems, thing = Weak<Item>(item)](int quantity) {
+    askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, [=](int price) {
+      const auto sell = [=] {
+        GameCanvas::getInstance().endDlg();
+        if (const ItemPtr sold = thing.lock()) {
+          requests().consignment(0, sold->listingId, forGems ? 1 : 0, price, quantity);
+        }
+      };
+      forGems ? GameCanvas::getInstance().startYesNoDlg(texts().consignGivesRubies, sell) : sell();
+    });
+  };
+  item->quantity > 1 ? askQuantity(item, askPrice) : askPrice(1);
+}
+
+void PanelPrompts::tradeQuantity(const ItemPtr& item) {
+  ask(forNumber(texts().tradeQuantityPrompt, texts().enterQuantity, LONGEST_TEXT),
+      [thing = Weak<Item>(item)](const std::string& text) {
+        const ItemPtr stack = thing.lock();
+        const int quantity = toNumber(text).value_or(0);
+        if (!stack) return;
+        if (quantity < 1 || quantity > stack->quantity) return tell(texts().wrongQuantity);
+        TradePage::addToOffer(*stack, quantity);
+      });
+}
+
+void PanelPrompts::tradeMoney() {
+  askMoney(texts().tradeMoneyPrompt, [](int amount) {
+    if (Char::getOwnChar().gold < amount) return tell(texts().notEnoughMoney);
+    Trade::instance().own.money = amount;
+    requests().trade(2, -1, -1, amount);
+  });
+}
+
+// --- settings
+
+void PanelPrompts::protectionCode() {
+  ask(forNumber(texts().enterProtectionCode, texts().enterProtectionCode, LONGEST_TEXT),
+      [this](const std::string& text) {
+        const auto code = toNumber(text);
+        if (!code) {
+          protectionCode();
+          return tell(texts().protectionDigitsOnly);
+        }
+        PanelScreen& panel = *GameCanvas::getInstance().panel;
+        panel.goBack();
+        if (text.size() != CODE_LENGTH) return tell(texts().protectionSixDigits);
+        requests().lockInventory(*code);
+        panel.goBack();
+      });
+}
+
+void PanelPrompts::starCount() {
+  ask(forNumber("Nhập số sao cần đập", "Chỉ được nhập số", LONGEST_SETTING), [](const std::string& text) {
+    ModActions& actions = ModActions::getInstance();
+    const int count = toNumber(text).value_or(0);
+    if (count == 0) return tellInTicker("Số sao đã nhập không đúng");
+    const ItemPtr& item = actions.crystalItem;
+    const std::string name = item && item->tmpl ? item->tmpl->name + " " : "";
+    tellInTicker("Đập " + name + "đến " + std::to_string(count) + " sao");
+    actions.crystalTarget = count;
+  });
+}
+
+void PanelPrompts::statValue(const std::string& stat) {
+  ModActions::getInstance().innerPowerName = stat;
+  ask(forNumber("Nhập chỉ số mong muốn", "Chỉ nhập số", LONGEST_SETTING), [](const std::string& text) {
+    const auto value = toNumber(text);
+    value ? ModActions::getInstance().chooseInnerPower(*value) : tellInTicker("Chỉ số đã nhập không hợp lệ");
+  });
 }

@@ -1,58 +1,43 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 
-class ChatTextField;
-class PanelScreen;
+#include "base/client.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/pointers.h"
 
-// Asks the player for a text or a number in the panel's own chat bar, and does what the answer is for.
+// Asks the player for a text or a number in the bar over the panels, and does what the answer is for.
 class PanelPrompts {
  public:
-  enum Prompt {
-    CLAN_SEARCH,
-    CLAN_CHAT,
-    CLAN_NAME,
-    CLAN_SLOGAN,
-    PROTECTION_CODE,
-    TRADE_QUANTITY,
-    TRADE_MONEY,
-    STAR_COUNT,
-    STAT_VALUE,
-    GOLD_QUANTITY,
-    GOLD_PRICE,
-    GEM_QUANTITY,
-    GEM_PRICE,
-    WORLD_CHAT
-  };
+  static PanelPrompts& instance() { return perClient<PanelPrompts>(); }
 
-  explicit PanelPrompts(PanelScreen& panel) : panel_(panel) {}
+  void clanSearch();
+  void clanChat();
+  void clanName();  // of a clan to be founded
+  void clanSlogan();
+  void privateChat(int charId, const std::string& name);
+  void worldChat();
+  void protectionCode();
+  void tradeQuantity(const ItemPtr& item);
+  void tradeMoney();
+  void consign(const ItemPtr& item, bool forGems);
+  void starCount();  // at which the automation stops
+  void statValue(const std::string& stat);
 
-  void ask(Prompt prompt);
-  void askPrivateChat(int charId, const std::string& name);
-  void answer(const std::string& text);
+  bool isOpen() const { return bar_ && bar_->isShown; }
   void hide();
+  void update();  // once per step, in place of the panels
+  void paint(Canvas& g);
 
  private:
-  struct Question {
-    std::string title, hint;
-    bool digitsOnly = false;
-    int maxLength = 500;
-  };
-  Question questionOf(Prompt prompt) const;
-  Prompt openPrompt() const;
+  using Amount = std::function<void(int)>;
+
   ChatTextField& bar();
-  void open(const Question& question);
+  void ask(const ChatTextField::Question& question, std::function<void(const std::string& text)> answer);
+  void askMoney(const std::string& title, Amount then);
+  void askQuantity(const ItemPtr& item, Amount then);  // again until the stack has so many
 
-  void answerNumber(Prompt prompt, const std::string& text);
-  void setStarCount(const std::string& text);
-  void setStatValue(const std::string& text);
-  void setProtectionCode(const std::string& text);
-  void offerQuantity(int quantity);
-  void offerMoney(int amount);
-  void takeQuantity(Prompt prompt, int quantity);
-  void askGemPrice(int price);
-
-  PanelScreen& panel_;
-  Prompt prompt_ = WORLD_CHAT;
-  std::string title_;  // of that prompt; another one was opened by somebody else
+  std::unique_ptr<ChatTextField> bar_;  // made by the first question
 };

@@ -15,11 +15,10 @@
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
@@ -55,11 +54,7 @@ void PanelScreen::loadImages() {
   images.ticketImage = load("ticket12.png");
 }
 
-PanelScreen::PanelScreen()
-    : info(*this),
-      prompts(*this),
-      selectCommand(std::make_shared<Command>("", 0)),
-      closeCommand(std::make_shared<Command>("", this, ACTION_CLOSE)) {
+PanelScreen::PanelScreen() : info(*this), closeCommand(std::make_shared<Command>("", [this] { goBack(); })) {
   closeCommand->image = Image::loadX4("/mainImage/myTexture2dbtX.png");
   closeCommand->closeStyle = true;
   closeCommand->playsClickSound = false;
@@ -72,21 +67,12 @@ void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
 
 bool PanelScreen::isMain() const { return GameCanvas::getInstance().panel.get() == this; }
 
-bool PanelScreen::isAsking() const {
-  return (inputBar && inputBar->isShown) || (pendingInput && pendingInput->showing);
-}
-
 bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::getInstance().width; }
 
 PanelScreen& PanelScreen::makeSecondPanel() {
   auto& panel = GameCanvas::getInstance().panel2;
   panel = std::make_shared<PanelScreen>();
   return *panel;
-}
-
-void PanelScreen::closeSecondPanel() {
-  auto& second = GameCanvas::getInstance().panel2;
-  if (second) shared().closedSecondPanel = std::exchange(second, nullptr);
 }
 
 void PanelScreen::setType(int newPosition) {
@@ -131,6 +117,7 @@ void PanelScreen::show() {
 
 void PanelScreen::goBack() {
   if (isLeaving()) return;
+  const auto second = GameCanvas::getInstance().panel2;  // it closes, and may be this one
   if (openDelay > 0) {
     afterClose_ = nullptr;
     return;
@@ -149,6 +136,7 @@ void PanelScreen::hide() {
 }
 
 void PanelScreen::hideNow() {
+  const auto second = GameCanvas::getInstance().panel2;  // it closes, and may be this one
   leave();
   endCombineEffect();
   clearCombineList();
@@ -181,7 +169,7 @@ void PanelScreen::leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
   if (type == TYPE_TRADE) {
-    inputBar = nullptr;
+    PanelPrompts::instance().hide();
     if (!Trade::instance().accepted) RequestService::instance().trade(3, -1, -1, -1);
   }
   if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
@@ -189,7 +177,7 @@ void PanelScreen::leave() {
   TileMap::getInstance().loadedPlanet = 255;
   infoPopup = nullptr;
   TaskPointer::getInstance().pointAtTaskNpc();
-  closeSecondPanel();
+  canvas.panel2 = nullptr;
   canvas.clearPointerEvents();
   canvas.clearKeyPressed();
   canvas.panel2Focused = false;
@@ -213,10 +201,6 @@ void PanelScreen::returnToSheet() {
 
 void PanelScreen::updateSelection() {
   keepInList();
-  if (inputBar && inputBar->isShown) {
-    inputBar->update();
-    return;
-  }
   page().update();
   if (pendingInput && pendingInput->showing) {
     pendingInput->update();
@@ -268,10 +252,6 @@ void PanelScreen::forgetPerson() {
 void PanelScreen::clearCombineList() {
   for (const ItemPtr& item : combineList) item->inTrade = false;
   combineList.clear();
-}
-
-CommandPtr PanelScreen::command(const std::string& caption, int actionId, ActionParam param) {
-  return std::make_shared<Command>(caption, this, actionId, std::move(param));
 }
 
 void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {

@@ -14,15 +14,11 @@
 #include "panel/panel_info.h"
 #include "panel/panel_list.h"
 #include "panel/panel_page.h"
-#include "panel/panel_prompts.h"
 #include "panel/rank_entry.h"
-#include "ui/widgets/action_listener.h"
-#include "ui/widgets/chat_listener.h"
 
 class Canvas;
 class Char;
 class ChatPopup;
-class ChatTextField;
 class ClanIconDialog;
 class Command;
 class Item;
@@ -35,7 +31,7 @@ struct SpeechLine;
 
 // The tabbed window that slides in over the world: character sheet, shops, box, lists. The main panel stands
 // at the left; on a wide screen a second one beside it keeps it company.
-class PanelScreen : public PanelList, public CombineEffect, public ActionListener, public ChatListener {
+class PanelScreen : public PanelList, public CombineEffect {
  public:
   enum Type {
     TYPE_CHARACTER,
@@ -90,7 +86,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, handImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage,
         downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;
-    std::shared_ptr<PanelScreen> closedSecondPanel;  // a menu may still speak for it
   };
   static Shared& shared();
   static void loadImages();
@@ -109,16 +104,11 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
       std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
   void closeForServer();                 // a panel that has just opened closes a moment later
   void resetTabMemory();
-  void updateSelection();     // once per step: motion, and the row that fires
-  void updateKey();           // once per step while it has the input
-  void updateInputBarKeys();  // instead of updateKey while its chat bar is open
+  void updateSelection();  // once per step: motion, and the row that fires
+  void updateKey();        // once per step while it has the input
   void paint(Canvas& g);
-  void perform(int actionId, const ActionParam& param) override;
-  void onChatText(const std::string& text, const std::string& target) override;
-  void onChatCancel() override;
   bool isShopType() const { return type == TYPE_SHOP; }
   bool isMain() const;
-  bool isAsking() const;                  // for a text, or for the clan's icon
   static bool hasRoomForTwo();            // panels side by side
   static PanelScreen& makeSecondPanel();  // at the right, for the caller to open
   static void openBagBeside();            // where there is room
@@ -128,7 +118,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   int rowCount() override { return page().rows(); }
   int bagPageCount() override { return page().pages(); }
   int firstCell() override { return page().firstCell(); }
-  std::shared_ptr<Command> command(const std::string& caption, int actionId, ActionParam param = {});
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
   void slideOut() { closing = true; }
@@ -181,15 +170,11 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);
   void clearCombineList();
-  void offerInTrade(const std::shared_ptr<Item>& item, int quantity);
   void setClanMessageReceived(int received, int requested);
-  void confirmItemUse(int kind, const std::string& question, int place, int index);
-  void confirmItemSale(int kind, const std::string& question, int index);
   static int statDeltaToWorn(const Item& item);  // first option against the worn item of its kind
   static const TextFont& fontForColourKind(int kind, bool plain);
 
   PanelInfo info;
-  PanelPrompts prompts;
   bool isShown = false;
   bool closing = false;  // begins to slide out
   int type = TYPE_CHARACTER;
@@ -201,7 +186,7 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   Captions tabNames;                            // of the open type
   std::array<Captions, TYPE_COUNT> tabTable;    // those that come from elsewhere
   std::array<int, TYPE_COUNT> rememberedTab{};  // -1: none
-  std::shared_ptr<Command> selectCommand, closeCommand;
+  std::shared_ptr<Command> closeCommand;
   std::shared_ptr<Char> targetChar;  // whom the panel is about
 
   // Items.
@@ -225,7 +210,6 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   bool worldChatShown = false;
 
   // What lies over the panel.
-  std::shared_ptr<ChatTextField> inputBar;
   std::shared_ptr<ClanIconDialog> pendingInput;
   std::shared_ptr<ChatPopup> infoPopup;
 
@@ -254,21 +238,8 @@ class PanelScreen : public PanelList, public CombineEffect, public ActionListene
   void fire();
   void openFollower(int newType);
 
-  bool performItemAction(int actionId, const ActionParam& param);
-  bool performShopAction(int actionId, const ActionParam& param);
-  bool performPeopleAction(int actionId, const ActionParam& param);
-  void addToCombine(const std::shared_ptr<Item>& item);
-  void removeFromCombine(const std::shared_ptr<Item>& item);
-  void startOffer(const std::shared_ptr<Item>& item);
-  void raise(const ActionParam& owner, int times);
-  void buyMany(const std::shared_ptr<Item>& item);
-  void consign(bool forGold);
-  void logOut();
-  void ask(const std::string& question, int actionId, const ActionParam& param);
-
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave();  // what goBack and hide have in common
-  void closeSecondPanel();
   void offerDeathMenu() const;
 
   void updateTabBar();

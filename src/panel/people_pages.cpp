@@ -1,6 +1,6 @@
 #include "panel/people_pages.h"
 
-#include "automation/mod_input.h"
+#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
@@ -9,14 +9,32 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
+
+namespace {
+enum FriendAction { ADD_FRIEND = 1, REMOVE_FRIEND = 2 };
+enum EnemyAction { REVENGE = 1, REMOVE_ENEMY = 2 };
+
+RequestService& requests() { return RequestService::instance(); }
+
+CommandPtr chatCommand(const Char& partner) {
+  return std::make_shared<Command>(
+      TextTable::getInstance().captionChat,
+      [id = partner.charId, name = partner.name] { PanelPrompts::instance().privateChat(id, name); });
+}
+
+CommandPtr goToCommand(const std::string& caption, int charId) {
+  return std::make_shared<Command>(caption, [charId] { RequestService::instance().goToFriend(charId); });
+}
+}  // namespace
 
 bool PeoplePage::showsFriends() const { return panel.type == PanelScreen::TYPE_FRIENDS; }
 
@@ -32,13 +50,22 @@ void PeoplePage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(people().size())) return;
   const TextTable& texts = TextTable::getInstance();
   const SpeechLinePtr person = people()[panel.selectedRow];
+  const int id = person->sender->charId;
   if (showsFriends()) {
-    panel.showRowMenu({panel.command(texts.captionChat, ACTION_CHAT_PLAYER, person),
-                       panel.command(texts.captionDelete, ACTION_FRIEND_REMOVE, person),
-                       panel.command(texts.teleportToFriend, ACTION_GO_TO_PLAYER, person->sender->charId)});
+    panel.showRowMenu(
+        {chatCommand(*person->sender),
+         std::make_shared<Command>(texts.captionDelete, [id] { requests().friendAction(REMOVE_FRIEND, id); }),
+         goToCommand(texts.teleportToFriend, id)});
   } else {
-    panel.showRowMenu({panel.command(texts.revenge, ACTION_ENEMY_REVENGE, person),
-                       panel.command(texts.captionDelete, ACTION_ENEMY_REMOVE, person)});
+    panel.showRowMenu({std::make_shared<Command>(texts.revenge,
+                                                 [id] {
+                                                   requests().enemy(REVENGE, id);
+                                                   GameCanvas::getInstance().panel->hide();
+                                                 }),
+                       std::make_shared<Command>(texts.captionDelete, [id] {
+                         requests().enemy(REMOVE_ENEMY, id);
+                         NoticeBox::showWait();
+                       })});
   }
   panel.info.showFriend(*person);
 }
@@ -71,9 +98,11 @@ void MessagePage::fire() {
   } else if (row > 0 && row <= static_cast<int>(panel.messageList.size())) {
     const TextTable& texts = TextTable::getInstance();
     const SpeechLinePtr message = panel.messageList[row - 1];
-    panel.showRowMenu({panel.command(texts.captionChat, ACTION_CHAT_PLAYER, message),
-                       panel.command(texts.charMenuActions[3], ACTION_FRIEND_ADD, message),
-                       panel.command(ModTexts::teleportTo, ACTION_GO_TO_PLAYER, message->sender->charId)});
+    const int id = message->sender->charId;
+    panel.showRowMenu({chatCommand(*message->sender),
+                       std::make_shared<Command>(texts.charMenuActions[3],
+                                                 [id] { requests().friendAction(ADD_FRIEND, id); }),
+                       goToCommand(ModTexts::teleportTo, id)});
     panel.info.showMessage(*message);
   }
 }
@@ -81,7 +110,7 @@ void MessagePage::fire() {
 void MessagePage::goBack() { panel.openAccountList(); }
 
 bool MessagePage::tapTitle() {
-  ModInput::openWorldChatPrompt();
+  PanelPrompts::instance().worldChat();
   return true;
 }
 
@@ -134,8 +163,8 @@ void RankingPage::fire() {
     return;
   }
   const RankEntry& entry = panel.rankingList[row];
-  panel.showRowMenu(
-      {panel.command(TextTable::getInstance().charMenuActions[0], ACTION_CHALLENGE, entry.playerId)});
+  panel.showRowMenu({std::make_shared<Command>(TextTable::getInstance().charMenuActions[0],
+                                               [id = entry.playerId] { requests().challenge(id); })});
   panel.info.showRanked(entry);
 }
 

@@ -6,12 +6,13 @@
 #include "app/game_canvas.h"
 #include "automation/mod_controller.h"
 #include "base/text_util.h"
-#include "panel/panel_actions.h"
+#include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 
 namespace {
@@ -89,8 +90,16 @@ void PotentialMenu::ask() const {
   const std::string price = value_ == CRITICAL ? shortMoney(cost(1)) : std::to_string(cost(1));
   GameCanvas::getInstance().startYesNoDlg(
       texts.spendPrefix + price + texts.spendMiddle + std::to_string(gain()) + *units[value_],
-      panel_.command(texts.captionIncrease, ACTION_POTENTIAL_1, owner()),
-      panel_.command(texts.cancelDownload, ACTION_CANCEL_2));
+      raise(texts.captionIncrease, 1),
+      std::make_shared<Command>(texts.cancelDownload, [] { GameCanvas::getInstance().endDlg(); }));
+}
+
+CommandPtr PotentialMenu::raise(const std::string& caption, int times) const {
+  return std::make_shared<Command>(caption, [owner = owner(), value = value_, times] {
+    RequestService::instance().sendPanelSubCommand(owner, value, times);
+    GameCanvas::getInstance().endDlg();
+    NoticeBox::showWait();
+  });
 }
 
 std::string PotentialMenu::caption(int times) const {
@@ -109,12 +118,10 @@ std::string PotentialMenu::caption(int times) const {
 }
 
 void PotentialMenu::showMenu() const {
-  const std::pair<int, int> choices[] = {
-      {1, ACTION_POTENTIAL_1}, {10, ACTION_POTENTIAL_10}, {100, ACTION_POTENTIAL_100}};
   std::vector<CommandPtr> commands;
-  for (const auto& [times, action] : choices) {
+  for (const int times : {1, 10, 100}) {
     const bool isOffered = value_ == ARMOUR || character_.potential >= cost(times);
-    if (isOffered) commands.push_back(panel_.command(caption(times), action, owner()));
+    if (isOffered) commands.push_back(raise(caption(times), times));
   }
   commands.push_back(std::make_shared<Command>(ModTexts::raiseTo, &ModController::getInstance(), RAISE_TO,
                                                std::to_string(value_) + "-" + std::to_string(owner())));

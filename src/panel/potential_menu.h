@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 class Char;
+class Command;
 class PanelScreen;
 
 // Raising a character's base values for potential points: what it costs, and the choices.
@@ -23,6 +25,7 @@ class PotentialMenu {
  private:
   int64_t leastNeeded() const;
   int owner() const;
+  std::shared_ptr<Command> raise(const std::string& caption, int times) const;
   std::string caption(int times) const;
   std::string amount(int64_t points) const;
   void ask() const;

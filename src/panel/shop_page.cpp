@@ -1,18 +1,24 @@
 #include "panel/shop_page.h"
 
 #include "app/game_canvas.h"
+#include "automation/mod_input.h"
+#include "automation/mod_settings.h"
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -24,6 +30,44 @@ enum OfferState { NOT_LISTED = 0, LISTED = 1, SOLD = 2 };
 constexpr int OWN_OFFERS = 4;  // the list of them
 constexpr int FOR_GEMS = 87;   // an option: sold for gems
 constexpr int NOT_SOLD = -1;   // for this money
+
+enum Purchase {
+  BUY = 0,
+  BUY_FOR_GEMS = 1,
+  RECEIVE_ALL = 2,
+  BUY_SPECIAL = 3
+};  // gifts: take, delete, take all
+enum Listing { CANCEL = 1, COLLECT = 2, TAKE = 3, TURN_PAGE = 4, TO_TOP = 5 };
+
+CommandPtr request(const std::string& caption, Purchase way, int what) {
+  return std::make_shared<Command>(caption,
+                                   [way, what] { RequestService::instance().shopItem(way, what, 0); });
+}
+
+CommandPtr buyForGems(const std::string& caption, int kind) {
+  return std::make_shared<Command>(caption, [kind] {
+    GameCanvas::getInstance().msgDlg->showWait();
+    RequestService::instance().shopItem(BUY_FOR_GEMS, kind, 0);
+  });
+}
+
+CommandPtr listing(const std::string& caption, const Item& item, Listing action, int currency = -1,
+                   int price = -1) {
+  return std::make_shared<Command>(caption, [=, id = item.listingId] {
+    RequestService::instance().consignment(action, id, currency, price, -1);
+    NoticeBox::showWait();
+  });
+}
+
+void askHowMany(const ItemPtr& item) {
+  ModSettings& settings = ModSettings::getInstance();
+  settings.autoBuyItem = item;
+  settings.autoBuyCount = 0;  // until the player has answered
+  if (Client::current().isSecond()) return settings.setAutoBuyCount("20");
+  GameCanvas::getInstance().panel->hide();
+  ModInput::openPrompt(ChatTextField::instance(), "Nhập số lượng mua",
+                       TextTable::getInstance().quantityRange);
+}
 }  // namespace
 
 bool ShopPage::isMarket() const { return panel.shopKind == MARKET; }
@@ -58,7 +102,7 @@ bool ShopPage::passEnd(int direction) {
   const int count = panel.shopPageCount[panel.tab];
   const int page = (panel.shopPage[panel.tab] + direction + count) % count;
   NoticeBox::showWait();
-  RequestService::instance().consignment(4, -1, panel.tab, page, -1);
+  RequestService::instance().consignment(TURN_PAGE, -1, panel.tab, page, -1);
   return true;
 }
 
@@ -71,14 +115,16 @@ void ShopPage::fire() {
 ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
   const TextTable& texts = TextTable::getInstance();
   switch (item->listingState) {
-    case NOT_LISTED:
-      return {item->hasOption(FOR_GEMS) ? panel.command(texts.consignForGems, ACTION_CONSIGN_GEMS, item)
-                                        : panel.command(texts.consignForGold, ACTION_CONSIGN_GOLD, item)};
+    case NOT_LISTED: {
+      const bool forGems = item->hasOption(FOR_GEMS);
+      return {item_commands::withItem(
+          forGems ? texts.consignForGems : texts.consignForGold, item,
+          [forGems](const ItemPtr& thing) { PanelPrompts::instance().consign(thing, forGems); })};
+    }
     case LISTED:
-      return {panel.command(texts.cancelConsign, ACTION_CONSIGN_CANCEL, item),
-              panel.command(texts.toTop, ACTION_CONSIGN_TO_TOP, item)};
+      return {listing(texts.cancelConsign, *item, CANCEL), listing(texts.toTop, *item, TO_TOP)};
     case SOLD:
-      return {panel.command(texts.receiveMoney, ACTION_CONSIGN_COLLECT, item)};
+      return {listing(texts.receiveMoney, *item, COLLECT)};
     default:
       return {};
   }
@@ -86,39 +132,40 @@ ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
 
 ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
   const TextTable& texts = TextTable::getInstance();
-  const int gold = item->priceGold, gems = item->priceGems;
-  const auto offer = [&](const std::string& caption, int action) {
-    return panel.command(caption, action, item);
+  const int gold = item->priceGold, gems = item->priceGems, kind = item->templateId();
+  const auto price = [&](int64_t amount, const std::string& money) {
+    return texts.buyWith + "\n" + fineMoney(amount) + (money.empty() ? "" : "\n" + money);
   };
-  const auto buy = [&](int price, const std::string& money, int action) {
-    return offer(texts.buyWith + "\n" + fineMoney(price) + "\n" + money, action);
-  };
+  const auto buyMany = [&] { return item_commands::withItem(ModTexts::buyMany, item, askHowMany); };
   if (item->paidWithItem) {
     if (item->priceItemCount <= 0) return {};
-    return {
-        offer(texts.buyWith + "\n" + fineMoney(item->priceItemCount), ACTION_BUY_SPECIAL_2),
-        offer(ModTexts::buyMany, ACTION_BUY_MANY)};
+    return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
   }
+  // Gifts and stacks are named by their place in the list, in which the player chose them.
+  const int row = panel.selectedRow;
   if (panel.shopKind == GIFTS) {
-    return {offer(texts.receiveWord, ACTION_GIFT_RECEIVE), offer(texts.captionDelete, ACTION_GIFT_DELETE),
-            offer(texts.receiveAll, ACTION_GIFT_RECEIVE_ALL)};
+    return {request(texts.receiveWord, BUY, row), request(texts.captionDelete, BUY_FOR_GEMS, row),
+            request(texts.receiveAll, RECEIVE_ALL, row)};
   }
   if (gold == 0 && gems == 0) {
-    if (item->pricePotential == 0) return {offer(texts.receiveWord + "\n" + texts.freeWord, ACTION_BUY)};
-    return {offer(
+    if (item->pricePotential == 0) return {request(texts.receiveWord + "\n" + texts.freeWord, BUY, kind)};
+    return {request(
         texts.learnWith + "\n" + shortMoney(item->pricePotential) + " \n" + texts.potentialWord,
-        ACTION_BUY_SPECIAL)};
+        BUY_SPECIAL, kind)};
   }
   Commands commands;
   if (isMarket()) {
-    if (gold != NOT_SOLD) commands.push_back(buy(gold, texts.goldWord, ACTION_CONSIGN_BUY_GOLD));
-    if (gems != NOT_SOLD) commands.push_back(buy(gems, texts.gemWord, ACTION_CONSIGN_BUY_GEMS));
+    if (gold != NOT_SOLD) commands.push_back(listing(price(gold, texts.goldWord), *item, TAKE, 0, gold));
+    if (gems != NOT_SOLD) commands.push_back(listing(price(gems, texts.gemWord), *item, TAKE, 1, gems));
     return commands;
   }
   const bool isStacks = panel.shopKind == STACKS;
-  if (gold > 0) commands.push_back(buy(gold, texts.goldWord, isStacks ? ACTION_GIFT_RECEIVE : ACTION_BUY));
-  if (gems > 0) commands.push_back(buy(gems, texts.gemWord, isStacks ? ACTION_GIFT_DELETE : ACTION_BUY_GEMS));
-  if (!isStacks) commands.push_back(offer(ModTexts::buyMany, ACTION_BUY_MANY));
+  if (gold > 0) commands.push_back(request(price(gold, texts.goldWord), BUY, isStacks ? row : kind));
+  if (gems > 0) {
+    const std::string caption = price(gems, texts.gemWord);
+    commands.push_back(isStacks ? request(caption, BUY_FOR_GEMS, row) : buyForGems(caption, kind));
+  }
+  if (!isStacks) commands.push_back(buyMany());
   return commands;
 }
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
+#include "app/main.h"
 #include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
 #include "texts/amounts.h"
@@ -22,7 +22,6 @@
 namespace {
 constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;
 constexpr int ROW_HEIGHT = 30;
-constexpr int CLOSE_MENU = 2;  // of the world screen
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 constexpr int FIRST_MASTER_SKILL = 24, LAST_MASTER_SKILL = 26;
 
@@ -37,6 +36,18 @@ const Skill* nextLevel(const SkillTemplate& tmpl, const Skill* learnt) {
   const size_t level = learnt ? learnt->level : 0;
   return level < tmpl.skills.size() && (!learnt || learnt->level < tmpl.maxLevel) ? tmpl.skills[level]
                                                                                   : nullptr;
+}
+
+void explainSkill(const Skill& skill, bool learnt) {
+  const TextTable& texts = TextTable::getInstance();
+  GameCanvas::getInstance().startOKDlg(
+      skill.tmpl->isType4() ? (learnt ? texts.upgradeAtMaster : texts.goLearnAtMaster)
+                            : texts.freeUpgradePrefix + std::to_string(skill.powerRequired) +
+                                  texts.freeUpgradeMiddle + skill.moreInfo + texts.freeUpgradeSuffix);
+}
+
+void chooseKey(const SkillTemplate& tmpl) {
+  Main::getInstance().isPC ? WorldScreen::showKeySlotMenu(tmpl) : WorldScreen::showOnScreenSlotMenu(tmpl);
 }
 
 std::string masteryText(const Skill& skill) {
@@ -67,14 +78,18 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
   const TextTable& texts = TextTable::getInstance();
   const Skill* const learnt = Char::getOwnChar().skillOfTemplate(tmpl);
   const Skill* const next = nextLevel(tmpl, learnt);
-  const SkillTemplate* const hotKeySkill = &tmpl;
+  const auto explain = [&](const std::string& caption) {
+    return std::make_shared<Command>(caption, [next, isLearnt = learnt != nullptr] {
+      if (next) explainSkill(*next, isLearnt);
+    });
+  };
   std::vector<CommandPtr> commands;
   if (!learnt) {
-    commands = {panel.command(texts.captionLearn, ACTION_SKILL_LEARN, next)};
+    commands = {explain(texts.captionLearn)};
   } else {
-    if (next) commands.push_back(panel.command(texts.upgradeCaption, ACTION_SKILL_UPGRADE, next));
-    commands.push_back(panel.command(texts.assignHotKey, ACTION_SKILL_HOTKEY, hotKeySkill));
-    if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, CLOSE_MENU));
+    if (next) commands.push_back(explain(texts.upgradeCaption));
+    commands.push_back(std::make_shared<Command>(texts.assignHotKey, [&tmpl] { chooseKey(tmpl); }));
+    if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, nullptr));
   }
   panel.selectedItem = nullptr;
   panel.showRowMenu(std::move(commands));

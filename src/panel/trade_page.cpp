@@ -1,5 +1,7 @@
 #include "panel/trade_page.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "base/text_util.h"
 #include "graphics/canvas.h"
@@ -7,7 +9,7 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
-#include "panel/panel_actions.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "texts/text_table.h"
@@ -20,7 +22,7 @@
 namespace {
 constexpr int OWN_TAB = 1;
 constexpr int LOCKED_GROUND = 0xd1c9bb;
-enum TradeRequest { CANCEL = 3, LOCK = 5 };
+enum TradeRequest { OFFER = 2, LOCK = 5, ACCEPT = 7 };
 
 Trade& trade() { return Trade::instance(); }
 }  // namespace
@@ -43,7 +45,7 @@ void TradePage::fire() {
     fireOwnRow(row - count);
   } else {
     const ItemPtr item = row < count ? items()[row] : nullptr;
-    panel.showItemMenu(item, {panel.command(TextTable::getInstance().captionClose, ACTION_NONE)});
+    panel.showItemMenu(item, {std::make_shared<Command>(TextTable::getInstance().captionClose, nullptr)});
   }
   panel.resetRow();
 }
@@ -51,14 +53,40 @@ void TradePage::fire() {
 void TradePage::fireOwnRow(int row) {
   const TextTable& texts = TextTable::getInstance();
   if (row == 0 && !trade().own.locked) {
-    panel.prompts.ask(PanelPrompts::TRADE_MONEY);
+    PanelPrompts::instance().tradeMoney();
   } else if (row == 1) {
     toggleLock();
   } else if (row == 2 && trade().own.locked && trade().partner.locked && !trade().accepted) {
-    GameCanvas::getInstance().startYesNoDlg(texts.confirmTrade,
-                                            panel.command(texts.captionYes, ACTION_TRADE_ACCEPT),
-                                            panel.command(texts.captionNo, ACTION_CANCEL));
+    GameCanvas::getInstance().startYesNoDlg(texts.confirmTrade, [] {
+      trade().accepted = true;
+      GameCanvas::getInstance().endDlg();
+      RequestService::instance().trade(ACCEPT, -1, -1, -1);
+      GameCanvas::getInstance().panel->goBack();
+    });
   }
+}
+
+void TradePage::startOffer(const ItemPtr& item) {
+  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto isSame = [&](const ItemPtr& other) { return other->slot == item->slot; };
+  if (trade().own.locked) {
+    canvas.startOKDlg(texts.unlockBeforeTrade);
+  } else if (std::ranges::any_of(trade().own.items, isSame)) {
+    canvas.startOKDlg(texts.alreadyHaveItem);
+  } else if (item->quantity > 1) {
+    PanelPrompts::instance().tradeQuantity(item);
+  } else {
+    addToOffer(*item, 0);
+  }
+}
+
+void TradePage::addToOffer(const Item& item, int quantity) {
+  const ItemPtr offered = item.clone();
+  offered->options = item.options;
+  offered->quantity = quantity;
+  trade().own.items.push_back(offered);
+  RequestService::instance().trade(OFFER, -1, item.slot, quantity);
 }
 
 // A locked offer is opened again only by ending the trade.

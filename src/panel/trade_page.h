@@ -18,6 +18,9 @@ class TradePage : public PanelPage {
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
+  static void startOffer(const ItemPtr& item);
+  static void addToOffer(const Item& item, int quantity);
+
  private:
   bool isOwn() const;
   const Offer& offer() const;

@@ -63,9 +63,7 @@ enum Action {
   WAIT_DEAD = 110381,
   GO_HOME = 110382,
   REVIVE_HERE = 110383,
-  INVITE_TO_CLAN = 110391,
-  PARTNER_OPTION = 888351,
-  PARTNER_OPTION_28 = 888352
+  INVITE_TO_CLAN = 110391
 };
 
 RequestService& requests() { return RequestService::instance(); }
@@ -244,14 +242,6 @@ void WorldScreen::performOwnAction(int actionId, const ActionParam& param) {
     case SERVER_LIST:
       canvas().endDlg();
       ServerListScreen::showServerList();
-      break;
-    case PARTNER_OPTION:
-      requests().petOrder(5);
-      canvas().endDlg();
-      break;
-    case PARTNER_OPTION_28:
-      requests().partnerCommand(5);
-      canvas().endDlg();
       break;
   }
 }

@@ -4,6 +4,7 @@
 #include "clan/clan_book.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/message.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -34,6 +35,11 @@ class PanelTest : public ConnectedTest {
   void fire(int row) {
     panel.selectedRow = row;
     panel.page().fire();
+  }
+  void type(const std::string& text) {
+    engine::InputEvent event{engine::InputEvent::Kind::text};
+    event.text = text;
+    engine::stepProgram(program, 1, {event});
   }
   // As if the server had said it.
   static void hear(ServerCommand command, Bytes payload) {
@@ -275,9 +281,12 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   fire(1);
   canvas.menu->commands[0]->perform();
   panel.addMessage(messageFrom(8));
-  ASSERT_TRUE(panel.inputBar && panel.inputBar->isShown);
-  panel.inputBar->field.setText("chào");
-  panel.inputBar->okCommand->perform();
+  canvas.menu->showing = false;
+  ASSERT_TRUE(PanelPrompts::instance().isOpen());
+  steps(2);
+  asked();
+  type("chào");
+  press("return");
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=7 text=\"chào\""});
 }
 
@@ -334,7 +343,7 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   ByteWriter sheet;
   sheet.writeByte(2);
   sheet.writeShort(0);
-  sheet.writeByte(0);                                // things
+  sheet.writeByte(0);                               // things
   for (int i = 0; i < 5; i++) sheet.writeInt(100);  // HP, KI and damage
   for (const char* text : {"Đệ tử", "Tân binh"}) sheet.writeUTF(text);
   for (int i = 0; i < 2; i++) sheet.writeLong(2000);

@@ -7,6 +7,7 @@
 #include "app/game_canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/caption.h"
@@ -169,7 +170,11 @@ void onUseItem(Message& message) {
   const int kind = in.readByte(), place = in.readByte(), index = in.readByte();
   const std::string question = in.readUTF();
   GameCanvas::getInstance().endDlg();
-  GameCanvas::getInstance().panel->confirmItemUse(kind, question, place, index);
+  GameCanvas::getInstance().startYesNoDlg(question, [=] {
+    constexpr int confirmUse = 3, confirmDrop = 2;
+    GameCanvas::getInstance().endDlg();
+    RequestService::instance().useItem(kind == 0 ? confirmUse : confirmDrop, place, index, -1);
+  });
 }
 
 // New details of one thing that the player wears or carries.

@@ -9,6 +9,7 @@
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
 #include "net/dispatch/handlers.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
@@ -166,7 +167,11 @@ void onInputPrompt(Message& message) {
 void onPanelConfirm(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte(), index = in.readShort();
-  GameCanvas::getInstance().panel->confirmItemSale(kind, in.readUTF(), index);
+  GameCanvas::getInstance().startYesNoDlg(in.readUTF(), [=] {
+    constexpr int confirmed = 1;
+    GameCanvas::getInstance().endDlg();
+    RequestService::instance().sellItem(confirmed, kind, index);
+  });
 }
 
 // A long text with a face beside it, and perhaps a link.

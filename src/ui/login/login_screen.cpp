@@ -184,14 +184,23 @@ void LoginScreen::switchAccount() {
   canvas.waitCheckTime = Clock::currentTimeMillis() + ANSWER_MILLIS;
   LoginMenuScreen::shared().retryTicks = 0;
   if (shared().guestLogin) {
-    constexpr int yes = 10019, no = 10020;
-    const TextTable& texts = TextTable::getInstance();
-    ActionListener* panel = canvas.panel.get();
-    return canvas.startYesNoDlg(texts.loseQuickAccount, std::make_shared<Command>(texts.captionYes, panel, yes),
-                                std::make_shared<Command>(texts.captionNo, panel, no));
+    return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
+                                [] { GameCanvas::getInstance().getLoginScreen().giveUpQuickAccount(); });
   }
   canvas.resetToLoginPending = false;
   canvas.doResetToLoginScr(*this);
+}
+
+void LoginScreen::giveUpQuickAccount() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  Session::getInstance().close();
+  RecordStore::saveString("acc", "");
+  RecordStore::saveSecret("pass", "");
+  shared().guestLogin = false;
+  clearFields();
+  switchToMe();
+  canvas.endDlg();
+  canvas.panel->goBack();
 }
 
 void LoginScreen::acceptFields() {

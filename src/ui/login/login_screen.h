@@ -50,6 +50,7 @@ class LoginScreen : public Screen, public ActionListener {
   void perform(int actionId, const ActionParam& param) override;
 
  private:
+  void giveUpQuickAccount();
   // An account on its way to the server; stored once the server has taken it.
   struct Login {
     std::string account, password;

@@ -1,0 +1,47 @@
+#include "panel/item_commands.h"
+
+#include <utility>
+
+#include "app/game_canvas.h"
+#include "base/weak.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "world/item/item.h"
+
+namespace {
+enum Use { USE = 0, DROP = 1 };
+constexpr int FIRST_TRAVEL_ITEM = 193, LAST_TRAVEL_ITEM = 194;  // the panel makes way for their list
+
+RequestService& requests() { return RequestService::instance(); }
+}  // namespace
+
+CommandPtr item_commands::withItem(const std::string& caption, const ItemPtr& item,
+                                   std::function<void(const ItemPtr&)> action) {
+  return std::make_shared<Command>(caption, [thing = Weak<Item>(item), action = std::move(action)] {
+    if (const ItemPtr found = thing.lock()) action(found);
+  });
+}
+
+CommandPtr item_commands::move(const std::string& caption, Move way, const ItemPtr& item) {
+  return withItem(caption, item, [way](const ItemPtr& thing) { requests().moveItem(way, thing->slot); });
+}
+
+CommandPtr item_commands::use(const std::string& caption, Place place, const ItemPtr& item) {
+  return withItem(caption, item, [place](const ItemPtr& thing) {
+    requests().useItem(USE, place, thing->slot, -1);
+    const int kind = thing->templateId();
+    if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) GameCanvas::getInstance().panel->goBack();
+  });
+}
+
+CommandPtr item_commands::drop(const std::string& caption, Place place, const ItemPtr& item) {
+  return withItem(caption, item,
+                  [place](const ItemPtr& thing) { requests().useItem(DROP, place, thing->slot, -1); });
+}
+
+CommandPtr item_commands::sell(const std::string& caption, Place place, const ItemPtr& item) {
+  return withItem(caption, item, [place](const ItemPtr& thing) {
+    GameCanvas::getInstance().endDlg();
+    requests().sellItem(0, place, thing->slot);
+  });
+}
