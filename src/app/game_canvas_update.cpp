@@ -10,9 +10,9 @@
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/message_dispatcher.h"
-#include "panel/option_menus.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
@@ -149,7 +149,7 @@ bool GameCanvas::closePanelOnOutsideTouch() {
   const ModImages& images = ModImages::getInstance();
   if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {
     ModMenu::openModMenu();
-    OptionMenus::instance().cueButtonClick();
+    SoundCues::instance().cueButtonClick();
   } else {
     panel->goBack();
   }

@@ -16,8 +16,8 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/session/server_profile.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "ui/login/mod_images.h"
 #include "ui/widgets/chat_popup.h"
@@ -218,7 +218,7 @@ void ModButtons::dispatchTaps() {
   if (canvas.isWorldCurrent() && canvas.isPointerHoldIn(logoX, 5, images.logoWidth, images.logoHeight)) {
     if (!canvas.pointerClick || !canvas.pointerReleased) return;
     ModMenu::openModMenu();
-    OptionMenus::instance().cueButtonClick();
+    SoundCues::instance().cueButtonClick();
     return canvas.clearPointerEvents();
   }
   if (!Main::getInstance().isIPhone) return;

@@ -1,8 +1,8 @@
 #include "app/game_canvas.h"
 #include "base/clock.h"
 #include "clan/clan_icon_dialog.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 
@@ -76,7 +76,7 @@ void PanelScreen::tapTab(int index) {
 void PanelScreen::changeTab(int newTab) {
   if (newTab == tab) return;
   tab = rememberedTab[type] = newTab;
-  OptionMenus::instance().cuePanelClick();
+  SoundCues::instance().cuePanelClick();
   infoPopup = nullptr;
   openTab();
 }

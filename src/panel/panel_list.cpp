@@ -6,7 +6,7 @@
 
 #include "app/game_canvas.h"
 #include "base/glide.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 
 namespace {
 constexpr int COLUMNS = 5, COLUMN_WIDTH = 35, CELL_GAP = 2;
@@ -147,7 +147,7 @@ void PanelList::endPress() {
     scrollTarget = scrollY;
     choose(scrollY);
     fireCountdown = 10;
-    OptionMenus::instance().cuePanelClick();
+    SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
     if (pressFrames_ > LONG_PRESS && isInside) fireCountdown = 1;
   } else if (!pressStoppedFling_) {

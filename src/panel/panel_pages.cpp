@@ -205,8 +205,6 @@ std::string PanelScreen::title() const {
     case TYPE_NOTICES:
     case TYPE_NOTICE_TEXT:
       return texts.noticesCaption;
-    case TYPE_MOD_FUNCTIONS:
-      return ModTexts::modFunctions;
     case TYPE_PLAYER_INFO:
       return ModTexts::playerInfo;
     case TYPE_BOSS_GROUPS:

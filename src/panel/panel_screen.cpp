@@ -14,9 +14,9 @@
 #include "clan/clan_message.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/menu.h"
@@ -111,7 +111,7 @@ void PanelScreen::show() {
   isShown = true;
   closing = closeAsked_ = false;
   afterClose_ = nullptr;
-  OptionMenus::instance().cuePanelOpen();
+  SoundCues::instance().cuePanelOpen();
   if (type == TYPE_SHOP) Char::getOwnChar().saveOutfit();
 }
 

@@ -58,7 +58,6 @@ class PanelScreen : public PanelList, public CombineEffect {
     TYPE_NOTICES,
     TYPE_NOTICE_TEXT,
     TYPE_SERVER_LIST,
-    TYPE_MOD_FUNCTIONS,
     TYPE_PLAYER_INFO,
     TYPE_PARTNER,
     TYPE_BOSS_GROUPS,
@@ -82,7 +81,7 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::string shopGreeting;
     bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
-    std::vector<std::string> functionRows, optionRows, modFunctionRows, accountRows;
+    std::vector<std::string> functionRows, optionRows, accountRows;
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, handImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage,
         downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;

@@ -149,9 +149,8 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
   }
   if (gold == 0 && gems == 0) {
     if (item->pricePotential == 0) return {request(texts.receiveWord + "\n" + texts.freeWord, BUY, kind)};
-    return {request(
-        texts.learnWith + "\n" + shortMoney(item->pricePotential) + " \n" + texts.potentialWord,
-        BUY_SPECIAL, kind)};
+    return {request(texts.learnWith + "\n" + shortMoney(item->pricePotential) + " \n" + texts.potentialWord,
+                    BUY_SPECIAL, kind)};
   }
   Commands commands;
   if (isMarket()) {
@@ -196,8 +195,7 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
   const Char& own = Char::getOwnChar();
   std::vector<Price> prices;
   if (isOwnOffers() && item.priceGold == NOT_SOLD && item.priceGems != NOT_SOLD) {
-    prices.push_back(
-        {images.lockedGemImage, fineMoney(item.priceGems), TextFont::mediumRed()});
+    prices.push_back({images.lockedGemImage, fineMoney(item.priceGems), TextFont::mediumRed()});
   } else if (isMarket()) {
     const bool poor = !isOwnOffers() && own.goldBarCount < item.priceGold;
     const bool poorInGems = !isOwnOffers() && own.gems < item.priceGems;

@@ -131,8 +131,7 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
                                       &texts.criticalWord};
   const PotentialMenu value(panel, Char::getOwnChar(), row);
   const bool isCritical = row == PotentialMenu::CRITICAL;
-  const std::string price =
-      isCritical ? fineMoney(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
+  const std::string price = isCritical ? fineMoney(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
   const int x = panel.contentX + 35;
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::mediumBlue().drawString(g,

@@ -5,8 +5,8 @@
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
@@ -52,7 +52,7 @@ void TaskPage::updateKeys() {
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
                       textHeight(), true, 1);
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
-    OptionMenus::instance().cueButtonClick();
+    SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();
     fire();
   } else {

@@ -10,17 +10,6 @@ struct ModTexts {
   static constexpr const char* raiseTo = "Tăng\ntới\nmức";
   static constexpr const char* statNames[5] = {"HP", "MP", "Sức Đánh", "Giáp", "Chí mạng"};
   static constexpr const char* accountList = "Q.L.T.K";
-  static constexpr const char* modFunctions = "Chức Năng MOD";
-  static constexpr const char* zoneUpdate = "Cập Nhật Khu";
-  static constexpr const char* zoneChars = "Nhân Vật Trong Khu";
-  static constexpr const char* discipleInfo = "Thông Tin Đệ Tử";
-  static constexpr const char* autoCrystallize = "Tự Động Pha Lê Hóa";
-  static constexpr const char* autoWheel = "Tự Động VQMM";
-  static constexpr const char* autoRevive = "Tự Động Hồi Sinh";
-  static constexpr const char* autoLogin = "Tự Động Đăng Nhập";
-  static constexpr const char* assistButton = "Phím Tắt";
-  static constexpr const char* xmapButton = "Phím XMAP";
-  static constexpr const char* highFps = "FPS Cao";
   static constexpr const char* tapToChat = " [Ấn để chat]";
   static constexpr const char* playerInfo = "Thông tin player";
   static constexpr const char* partner = "Người iuu";

@@ -9,8 +9,8 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
@@ -74,7 +74,7 @@ void WorldScreen::showPrompt(const std::string& text, std::shared_ptr<Command> a
 
 void WorldScreen::startCutIn(int x, int y) {
   if (cutInActive) return;
-  OptionMenus::instance().cueBigExplode();
+  SoundCues::instance().cueBigExplode();
   cutInActive = true;
   cutInRadius = cutInSpeed = 0;
   cutInOriginX = x - shared().cameraX;

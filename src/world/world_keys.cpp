@@ -7,8 +7,8 @@
 #include "base/clock.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -319,5 +319,5 @@ void WorldScreen::eatBean() {
   AnimEffect::onCharacter(glow, own, 5);
   AnimEffect::onCharacter(sparkle, own, 4);
   lastBeanTime = now;
-  OptionMenus::instance().cueEatBean();
+  SoundCues::instance().cueEatBean();
 }

@@ -5,7 +5,7 @@
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/analog_stick.h"
@@ -98,7 +98,7 @@ void WorldScreen::switchToMe() {
   Shared& world = shared();
   world.bannerTexts.clear();
   bannerOn = bannerHighlight = false;  // the next text starts at the edge again
-  if (BgEffect::hasRain()) OptionMenus::instance().cueRainLoop();
+  if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
   if (!world.subScreenShown) RequestService::instance().requestWorldRefresh();

@@ -8,8 +8,8 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -128,7 +128,7 @@ bool WorldScreen::tapFixedButtons() {
   if (!TileMap::getInstance().isNoCombatMap() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) &&
       isClick()) {
     ChatTextField::instance().open(this, "");
-    OptionMenus::instance().cueButtonClick();
+    SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
     return true;

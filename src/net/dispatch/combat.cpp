@@ -10,7 +10,7 @@
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/effects/effect_instance.h"
@@ -134,7 +134,7 @@ void startRaceCharge(Char& character, int skillId, int millis) {
 void startBeam(Char& character, int millis) {
   if (!character.isOwn) {
     character.startCharge(Char::BeamCharge);
-    OptionMenus::instance().cueHit(false);
+    SoundCues::instance().cueHit(false);
   }
   setChargeTime(character, millis);
 }
@@ -189,7 +189,7 @@ void onSpecialSkill(Message& message) {
   if (phase == 0) return readAreaSkill(user, skillId, in);
   if (phase == 6) {
     releaseCharge(user, skillId);
-    return OptionMenus::instance().cueHit(false);
+    return SoundCues::instance().cueHit(false);
   }
   if (!user) return;
   switch (phase) {

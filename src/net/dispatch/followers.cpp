@@ -12,8 +12,8 @@
 #include "net/dispatch/item_entry.h"
 #include "net/dispatch/map_mobs.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
@@ -99,7 +99,7 @@ MobPtr makeWaitingPet(int ownerId, int templateId, int64_t hp) {
 }
 
 void createPet(int ownerId, int templateId, int64_t hp) {
-  OptionMenus::instance().cueExplode();
+  SoundCues::instance().cueExplode();
   Mob::removePetsOf(ownerId);
   const auto owner = WorldScreen::findAnyChar(ownerId);
   const auto pet = owner ? Mob::createPet(owner, templateId, hp) : makeWaitingPet(ownerId, templateId, hp);
@@ -148,7 +148,7 @@ void showPetAppearing(const CharPtr& owner) {
   } else {
     showSummoning(owner->x, owner->y);
   }
-  OptionMenus::instance().cueExplode();
+  SoundCues::instance().cueExplode();
 }
 
 void readCustomFrames(CompanionPet& companion, ByteReader& in) {

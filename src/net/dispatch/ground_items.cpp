@@ -11,7 +11,7 @@
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
@@ -142,7 +142,7 @@ void onMePickItem(Message& message) {
     const std::string count = value >= 1 ? std::to_string(value) + " " : "";
     tellPlayer(TextTable::getInstance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
   }
-  OptionMenus::instance().cueGetItem();
+  SoundCues::instance().cueGetItem();
   if (value > 0) flashCompanion(luckyCompanion);
 }
 

@@ -16,8 +16,8 @@
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/create_char_screen.h"
 #include "ui/widgets/info_ticker.h"
@@ -97,7 +97,7 @@ void forgetOldMap() {
     if (ticker) ticker->visible = false;
   }
   if (const auto& panel = GameCanvas::getInstance().panel) panel->isShown = false;
-  OptionMenus::instance().stopAllSounds();
+  SoundCues::instance().stopAllSounds();
   if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) WorldScreen::reloadParts();
 }
 

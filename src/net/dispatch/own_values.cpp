@@ -9,7 +9,7 @@
 #include "graphics/text_font.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
@@ -79,7 +79,7 @@ void readOwnHp(Message& message) {
     addChangeText(change, TextTable::getInstance().hpWord, 20, -1, TextFont::FLY_HP);
   }
   if (change > 0 && me.pkMode != 4) {
-    OptionMenus::instance().cueHpUp();
+    SoundCues::instance().cueHpUp();
     shootFromCompanion(healingCompanion);
   }
   WorldScreen::getInstance().shownHp = hp;
@@ -92,7 +92,7 @@ void readOwnMp(Message& message) {
   me.mp = mp;
   if (change != 0) addChangeText(change, TextTable::getInstance().kiWord, 23, -2, TextFont::FLY_MP);
   if (change > 0) {
-    OptionMenus::instance().cueHpUp();
+    SoundCues::instance().cueHpUp();
     shootFromCompanion(energyCompanion);
   }
   WorldScreen::getInstance().shownMp = mp;

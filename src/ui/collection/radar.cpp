@@ -10,7 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "ui/collection/info_entry.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -89,7 +89,7 @@ void Radar::fillPage() {
     pageIds[i] = index < cards.size() ? cards[index]->id : -1;
   }
   closeDescription();
-  OptionMenus::instance().cueRadarItem();
+  SoundCues::instance().cueRadarItem();
 }
 
 void Radar::selectSlot(int slot) {
@@ -128,7 +128,7 @@ void Radar::doAction(int action) {
   if (action == ToggleFilter) toggleFilter();
   if (action == UseCard && selected_) RequestService::instance().radar(1, selected_->id);
   if (action == Close) WorldScreen::getInstance().switchToMe();
-  OptionMenus::instance().cueRadarClick();
+  SoundCues::instance().cueRadarClick();
 }
 
 void Radar::switchToMe() {

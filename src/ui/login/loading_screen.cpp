@@ -7,6 +7,7 @@
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
@@ -55,7 +56,7 @@ void LoadingScreen::applySettings() {
   }
   GameCanvas& canvas = GameCanvas::getInstance();
   if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) canvas.isPlaySound = sound == 1;
-  if (canvas.isPlaySound) OptionMenus::instance().loadClips();
+  if (canvas.isPlaySound) SoundCues::instance().loadClips();
 
   const bool isFirstStart = RecordStore::loadInt("svselect") == -1;
   if (isFirstStart) {

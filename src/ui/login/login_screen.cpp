@@ -14,8 +14,8 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -93,7 +93,7 @@ void LoginScreen::placeButtons() {
 
 void LoginScreen::switchToMe() {
   if (!Client::current().isSecond()) SoundFunc::getInstance().stopTrack();
-  OptionMenus::instance().stopAllSounds();
+  SoundCues::instance().stopAllSounds();
   accountField_.setFocus(false);
   passwordField_.setFocus(false);
   LoginBackground::load();

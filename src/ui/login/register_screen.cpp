@@ -6,7 +6,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
@@ -54,7 +54,7 @@ void RegisterScreen::focusField(int index) {
 }
 
 void RegisterScreen::switchToMe() {
-  OptionMenus::instance().stopAllSounds();
+  SoundCues::instance().stopAllSounds();
   focusField(-1);
   for (int i = 0; i < FIELDS; i++) fieldAt(i)->clear();
   LoginBackground::load();

@@ -6,7 +6,7 @@
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "net/session/session.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
@@ -26,7 +26,7 @@ void ServerListScreen::showServerList() {
 }
 
 void ServerListScreen::switchToMe() {
-  OptionMenus::instance().stopAllSounds();
+  SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();
   const auto& regions = ServerList::getInstance().serverRegions;

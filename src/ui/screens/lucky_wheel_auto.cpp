@@ -12,8 +12,8 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/frame_painter.h"
@@ -36,7 +36,7 @@ constexpr int CENTRED = Canvas::HCENTER | Canvas::VCENTER;
 constexpr int LAST_POSE = 20, LAST_EFFECT_STEP = 11;  // each effect frame is shown for three steps
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
-OptionMenus& sounds() { return OptionMenus::instance(); }
+SoundCues& sounds() { return SoundCues::instance(); }
 
 void takeKey(int slot) { canvas().keyPressed[slot] = canvas().keyHold[slot] = false; }
 

@@ -12,8 +12,8 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
@@ -116,7 +116,7 @@ void ChatPopup::showNpcTalk(const std::string& text, int lifeFrames, Npc npc) {
   talk->centerCommand = closeButton(talk.get(), caption, NEXT_PAGE);
   talk->pages_ = std::move(pages);
   shared().currentTalk = talk;
-  OptionMenus::instance().cueOpenDialog();
+  SoundCues::instance().cueOpenDialog();
 }
 
 void ChatPopup::queueNpcTalk(const std::string& text, Npc npc) {
@@ -141,7 +141,7 @@ void ChatPopup::showServerText(const std::string& text, int lifeFrames, Npc npc)
   shared().serverTextScroll->configure(static_cast<int>(popup->lines.size()), LINE_HEIGHT, popup->x,
                                        popup->y - popup->yShift_ + 12, popup->width + 2, popup->height - 25,
                                        true, 1);
-  OptionMenus::instance().cueOpenDialog();
+  SoundCues::instance().cueOpenDialog();
 }
 
 void ChatPopup::dropTalk() {

@@ -4,7 +4,7 @@
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "world/item/ground_item.h"
@@ -57,7 +57,7 @@ Command::Command(std::string caption, int actionId, int x, int y)
 void Command::perform() {
   GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
   const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
-  if (playsClickSound && (clicks || image)) OptionMenus::instance().cueButtonClick();
+  if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
   if (action_) {
     const Action kept = action_;  // it may take this command away
     return kept();

@@ -10,8 +10,8 @@
 #include "base/glide.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/chat_popup.h"
@@ -56,7 +56,7 @@ void Menu::show(std::vector<CommandPtr> choices, int) {
       return;
     }
   }
-  OptionMenus::instance().cueButtonClose();
+  SoundCues::instance().cueButtonClose();
   locked = false;
   ChatPopup::dropAll();
   NoticeBox::hide();

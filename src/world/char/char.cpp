@@ -11,8 +11,8 @@
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "engine/utf8.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/info_ticker.h"
@@ -175,7 +175,7 @@ bool Char::playsSkillSounds() const {
 
 void Char::updateSounds() const {
   const int tick = GameCanvas::getInstance().gameTick;
-  OptionMenus& sounds = OptionMenus::instance();
+  SoundCues& sounds = SoundCues::instance();
   if (isOwn && state == CharState::Fly && frame == 8 && motionTicks > 20 && tick % 20 == 0) sounds.cueFly();
   if (tick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
   if (isOwn || !isOffScreenX()) sounds.cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);

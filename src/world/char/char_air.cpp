@@ -2,7 +2,7 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
@@ -109,7 +109,7 @@ void Char::land() {
   if (isOwn) {
     flightStartY = 0;
     state = CharState::Stand;
-    OptionMenus::instance().cueStepQuiet();
+    SoundCues::instance().cueStepQuiet();
     reportIfMoved();
   } else {
     state = CharState::RemoteStand;
@@ -124,7 +124,7 @@ void Char::updateFall() {
   motionTicks = 0;
   if (y + 4 >= map().pixelHeight) {
     state = CharState::Stand;
-    if (isOwn) OptionMenus::instance().cueStepQuiet();
+    if (isOwn) SoundCues::instance().cueStepQuiet();
     vx = vy = stateArgY = 0;
     return;
   }

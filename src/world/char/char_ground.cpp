@@ -3,8 +3,8 @@
 
 #include "app/game_canvas.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
@@ -124,11 +124,11 @@ void Char::updateRemoteStand() {
 
 void Char::updateRun() {
   const int factor = !isOwn && transformKind == 1 ? 2 : 1;
-  if (!isOffScreenX()) {
+  if (!isOffScreenX() && everyNth(8)) {
     if (transformKind != 0)
-      OptionMenus::instance().cueKiRun();
+      SoundCues::instance().cueKiRun();
     else
-      OptionMenus::instance().cueFootstep(stepVolume());
+      SoundCues::instance().cueFootstep(stepVolume());
   }
   motionTicks = 0;
   stunned = false;

@@ -6,7 +6,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"
@@ -155,7 +155,7 @@ void Char::takeSkillCost() {
 // Skills that the server plays, that hold a pose or that go on by themselves. False without an animation.
 bool Char::beginOwnSkill() {
   const int templateId = currentSkill->tmpl->templateId;
-  OptionMenus& sounds = OptionMenus::instance();
+  SoundCues& sounds = SoundCues::instance();
   if (isPoseSkill(templateId)) {
     startPose();
     return false;
@@ -202,7 +202,7 @@ bool Char::beginOwnSkill() {
 
 void Char::startPose() {
   if (chargeReleasing) return;
-  OptionMenus::instance().cueGong();
+  SoundCues::instance().cueGong();
   tellServer(PoseStarted);
   poseTicks = 0;
   specialPose = true;
@@ -344,7 +344,7 @@ void Char::throwDart(const SkillAnimFrame& now) {
   skillFlight = Dart::launch(*this, now.throwId - 100, skillAnimPlaying, x + direction * (now.throwDx - 10),
                              y + now.throwDy + aim);
   if (!isOwn || !currentSkill || !currentSkill->tmpl) return;
-  OptionMenus& sounds = OptionMenus::instance();
+  SoundCues& sounds = SoundCues::instance();
   switch (currentSkill->tmpl->templateId) {
     case WaveEarth: sounds.cueWaveEarth(); break;
     case WaveOlvren: sounds.cueWaveOlvren(); break;
@@ -442,7 +442,7 @@ void Char::startCharge(int kind) {
   }
   if (kind == BeamCharge) {
     chargeStart = Clock::currentTimeMillis();
-    if (race == 1) OptionMenus::instance().cueCharge();
+    if (race == 1) SoundCues::instance().cueCharge();
     beamCharging = true;
   } else {
     bombReleased = false;

@@ -7,8 +7,8 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
@@ -475,7 +475,7 @@ void Char::walkOnGround(int targetX, int targetY) {
       endWalk();
       return;
     }
-    OptionMenus::instance().cueStep();
+    SoundCues::instance().cueStep();
     state = CharState::Fly;
     x = targetX;
     vx = 0;

@@ -8,7 +8,7 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 
@@ -132,7 +132,7 @@ void EffectInstance::update() {
   advance(length);
   constexpr int bangFirst = 62, bangLast = 65;
   if (id >= bangFirst && id <= bangLast && step_ == length / 2) {
-    OptionMenus::instance().playEffectAt(x, y, OptionMenus::FIREWORK);
+    SoundCues::instance().playEffectAt(x, y, SoundCues::FIREWORK);
   }
   if (step_ >= 0 && step_ < length) frame = steps[step_];
   visible_ = true;

@@ -5,7 +5,7 @@
 #include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_layers.h"
@@ -142,4 +142,4 @@ void EffectSkill::start(int otherKind, int otherVariant, int px, int py, int oth
                                                   otherDirection, millis, Targets{}, extra));
 }
 
-void EffectSkill::playSound(int number) const { OptionMenus::instance().playEffectAt(x, y, number); }
+void EffectSkill::playSound(int number) const { SoundCues::instance().playEffectAt(x, y, number); }

@@ -7,7 +7,7 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
@@ -23,7 +23,7 @@ class BeamShow : public SkillShow {
         length_(head_.frameWidth) {
     if (!effect.owner || !effect.target) throw BadInput("a beam without a character or an aim");
     fullLength_ = std::abs(effect.x - effect.target->x);
-    effect.playSound(OptionMenus::RULOX10_1);
+    effect.playSound(SoundCues::RULOX10_1);
   }
 
   void update() override {
@@ -134,7 +134,7 @@ class VolleyShow : public SkillShow {
   void launch(EffectSprite& missile, bool isLast) const {
     missile.started = true;
     effect.start(EffectSkill::MuzzleFlash, 0, effect.owner->x, effect.owner->y - 3, 2, effect.mirror());
-    effect.playSound(isLast ? OptionMenus::DESTROY_1 : OptionMenus::DESTROY_0);
+    effect.playSound(isLast ? SoundCues::DESTROY_1 : SoundCues::DESTROY_0);
   }
 
   static void fly(EffectSprite& missile) {

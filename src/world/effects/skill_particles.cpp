@@ -6,7 +6,7 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/mover.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
@@ -63,7 +63,7 @@ class SparkleShow : public SkillShow {
     constexpr int lifeTicks = 90;
     for (size_t i = 0; i < sparkles_.size(); i++) {
       EffectSprite& sparkle = sparkles_[i];
-      if (++sparkle.steps == sparkle.delay) effect.playSound(OptionMenus::FIREWORK);
+      if (++sparkle.steps == sparkle.delay) effect.playSound(SoundCues::FIREWORK);
       if (sparkle.steps - sparkle.delay >= TICKS_PER_FRAME * image_.frameCount) place(i);
     }
     if (effect.tick >= lifeTicks) effect.end();

@@ -5,7 +5,7 @@
 #include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
@@ -45,7 +45,7 @@ class SphereShow : public SkillShow {
     dropLimit_ = sphere_.frameHeight + 50 - LIFT - ground_.frameHeight;
     places_.resize(effect.targets.size());
     effect.start(EffectSkill::Blast, 0, groundX_, groundY_, 1, 0);
-    effect.playSound(OptionMenus::MIRVASH_0);
+    effect.playSound(SoundCues::MIRVASH_0);
   }
 
   void update() override {
@@ -85,7 +85,7 @@ class SphereShow : public SkillShow {
 
   void gather() {
     constexpr int gatherTicks = 14, gatherMillis = 2945;
-    if (effect.tick == 3) effect.playSound(OptionMenus::MIRVASH_1);
+    if (effect.tick == 3) effect.playSound(SoundCues::MIRVASH_1);
     groundFilm_.step();
     if (effect.tick == gatherTicks) effect.start(EffectSkill::Blast, 1, effect.x, effect.y, 3, 0, gatherMillis);
     if (effect.tick <= gatherTicks) return;
@@ -142,7 +142,7 @@ class SphereShow : public SkillShow {
 
   void blast() {
     const bool goesOn = groundFilm_.step();
-    if (groundFilm_.position() == 3) effect.playSound(OptionMenus::MIRVASH_1);
+    if (groundFilm_.position() == 3) effect.playSound(SoundCues::MIRVASH_1);
     if (!goesOn) enter(Phase::burn, {{0, 17}, {3, 3}, {0, 3}, {4, 3}, {0, 19}, {3, 2}, {0, 2}, {4, 2}});
   }
 

@@ -3,7 +3,7 @@
 
 #include "base/bad_input.h"
 #include "graphics/anchor.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/skill_show.h"
@@ -23,9 +23,9 @@ Look lookOf(const EffectSkill& effect) {
     case EffectSkill::Aura24:
     case EffectSkill::Aura25:
     case EffectSkill::Aura26: return {3, Anchor::BOTTOM_CENTER, 0, 13, -1};
-    case EffectSkill::Glow24: return {4, Anchor::CENTER, -3, 0, OptionMenus::RULOX10_0};
-    case EffectSkill::Glow25: return {4, Anchor::CENTER, 20, -4, OptionMenus::DESTROY_2};
-    case EffectSkill::Glow26: return {4, Anchor::CENTER, 0, -50, OptionMenus::MIRVASH_2};
+    case EffectSkill::Glow24: return {4, Anchor::CENTER, -3, 0, SoundCues::RULOX10_0};
+    case EffectSkill::Glow25: return {4, Anchor::CENTER, 20, -4, SoundCues::DESTROY_2};
+    case EffectSkill::Glow26: return {4, Anchor::CENTER, 0, -50, SoundCues::MIRVASH_2};
     default: return {4, effect.variant == 0 ? Anchor::BOTTOM_CENTER : Anchor::CENTER, 0, 0, -1};
   }
 }

@@ -8,7 +8,7 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/message_dispatcher.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -40,7 +40,7 @@ Transport::Transport(int x, int y, int headPartId, int direction, bool arriving,
       carriesPlayer(carriesPlayer), kind(kind) {
   if (isHeavy()) groundY += 4;
   loadImages();
-  if (isOnScreen() && groundY > 100) OptionMenus::instance().cueAirShip();
+  if (isOnScreen() && groundY > 100) SoundCues::instance().cueAirShip();
 }
 
 void Transport::loadImages() const {

@@ -4,7 +4,7 @@
 #include "app/game_canvas.h"
 #include "base/clock.h"
 #include "graphics/effect_data.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
@@ -208,7 +208,7 @@ void Mob::strikeStep() {
     stepSequence(sequence);
     const int left = WorldScreen::shared().cameraX;
     const bool isHeard = x >= left && x <= left + GameCanvas::getInstance().width;
-    if (isHeard && dieTicks == 0 && everyNth(2)) OptionMenus::instance().cueHit(false);
+    if (isHeard && dieTicks == 0 && everyNth(2)) SoundCues::instance().cueHit(false);
   }
   constexpr int WINDING_UP = 0, HIT_DEALT = 1;
   if (fallSpeed == HIT_DEALT && sequenceStep_ >= length) {

@@ -10,7 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/effects/anim_effect.h"
@@ -106,7 +106,7 @@ void BeanTree::harvestOne() {
     AnimEffect::atPoint(98, x + beanXs[top] - size.width / 2, y + beanYs[top] - size.height, 1);
   }
   --beans;
-  if (GameCanvas::getInstance().gameTick % 2 == 0) OptionMenus::instance().cueHpUp();
+  if (GameCanvas::getInstance().gameTick % 2 == 0) SoundCues::instance().cueHpUp();
   if (beans > beansAfterHarvest_) return;
   refreshText = true;
   harvesting_ = false;

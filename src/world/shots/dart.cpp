@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -44,7 +44,7 @@ void Dart::land() {
   const CharPtr struck = owner_.focus.character.lock();
   if (struck && struck->isOwn) struck->takeLastShot();
   const bool isBig = owner_.bombReleased;
-  if (!isBig && isOnScreenX(flight_.x)) OptionMenus::instance().cueProjectileHit();
+  if (!isBig && isOnScreenX(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
   if (isBig || owner_.chargeReleasing) owner_.resetCharge();
   if (isBig) WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);

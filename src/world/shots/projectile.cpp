@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
@@ -18,7 +18,7 @@ void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr&
   const std::vector<DartTemplate>& styles = WorldScreen::shared().dartTemplates;
   if (styleIndex < 0 || styleIndex >= static_cast<int>(styles.size())) return;
   shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, styles[styleIndex]));
-  if (isHeardAt(x)) OptionMenus::instance().cueProjectile(styleIndex);
+  if (isHeardAt(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 
 Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style)
@@ -55,7 +55,7 @@ void Projectile::land() {
   }
   if (mpLoss_ != OnlySpark) {
     AnimEffect::onCharacter(81, target_, 1);
-    if (isHeardAt(flight_.x)) OptionMenus::instance().cueProjectileHit();
+    if (isHeardAt(flight_.x)) SoundCues::instance().cueProjectileHit();
   }
   removeFrom(shared().worldObjects);
 }
