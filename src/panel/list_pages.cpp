@@ -204,35 +204,32 @@ void TextPage::paint(Canvas& g) {
 
 // --- what the server lists
 
-const std::vector<std::string>& ServerListPage::texts() const {
-  static const std::vector<std::string> none;
-  const auto& tabs = Char::getOwnChar().shopTabNames;
+const std::vector<ServerListPage::Row>& ServerListPage::entries() const {
+  static const std::vector<Row> none;
+  const auto& tabs = PanelScreen::shared().serverRows;
   return panel.tab < static_cast<int>(tabs.size()) ? tabs[panel.tab] : none;
 }
 
 void ServerListPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int ServerListPage::rows() const { return count(texts()); }
+int ServerListPage::rows() const { return static_cast<int>(entries().size()); }
 
 void ServerListPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= count(texts())) return;
-  const std::string text = texts()[panel.selectedRow];
+  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
+  const std::string text = entries()[panel.selectedRow].text;
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
   panel.showRowMenu({std::make_shared<Command>(ModTexts::chooseInnerPower,
                                                [text] { PanelPrompts::instance().statValue(text); })});
 }
 
 void ServerListPage::paint(Canvas& g) {
-  const auto& icons = Char::getOwnChar().shopTabIcons;
   paintRows(g, [&](int row, int y) {
     person_row::paintGround(g, panel, row, y);
-    if (panel.tab < static_cast<int>(icons.size()) && row < static_cast<int>(icons[panel.tab].size())) {
-      SmallImageTable::paint(g, icons[panel.tab][row], panel.contentX + 12, y + panel.rowHeight / 2, 0,
-                             Canvas::HCENTER | Canvas::VCENTER);
-    }
+    const Row& entry = entries()[row];
+    SmallImageTable::paint(g, entry.icon, panel.contentX + 12, y + panel.rowHeight / 2, 0,
+                           Canvas::HCENTER | Canvas::VCENTER);
     int lineY = y + 1;
-    for (const std::string& line :
-         TextFont::smallGray().splitToWidth(texts()[row], panel.contentWidth - 35)) {
+    for (const std::string& line : TextFont::smallGray().splitToWidth(entry.text, panel.contentWidth - 35)) {
       TextFont::smallGray().drawString(g, line, panel.contentX + person_row::TEXT_X, lineY);
       lineY += 11;
     }

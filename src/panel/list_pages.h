@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "panel/panel_page.h"
+#include "panel/panel_screen.h"
 
 // Pages whose rows are plain texts.
 
@@ -77,7 +78,8 @@ class ServerListPage : public PanelPage {
   void paint(Canvas& g) override;
 
  private:
-  const std::vector<std::string>& texts() const;
+  using Row = PanelScreen::Shared::ServerRow;
+  const std::vector<Row>& entries() const;
 };
 
 class FlagPage : public PanelPage {

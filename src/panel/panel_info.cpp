@@ -87,7 +87,7 @@ void PanelInfo::showItem(Item& item) {
   text += itemName(item);
   for (const ItemStat& option : item.options) text += optionLine(option);
   text += requirement(item);
-  item.compareValue = PanelScreen::statDeltaToWorn(item);
+  item.refreshCompareValue();
   if (!item.tmpl->description.empty()) text += "\n--\n|6|" + item.tmpl->description;
   if (!item.extraText.empty()) text += "\n--\n|2|" + item.extraText;
   const int places = item.optionValue(STAR_PLACES).value_or(0);
@@ -249,17 +249,4 @@ void PanelInfo::paintComparison(Canvas& g, int x, int y) const {
               Canvas::HCENTER | Canvas::VCENTER);
   const TextFont& font = value > 0 ? TextFont::mediumGreen() : TextFont::mediumRed();
   font.drawString(g, std::to_string(std::abs(value)), x + 1, y + 8);
-}
-
-// The first option of the item against that of the worn item of its type.
-int PanelScreen::statDeltaToWorn(const Item& item) {
-  if (!item.isEquipmentType()) return 0;
-  if (item.options.empty()) return -1;
-  const int value = item.options[0].param;
-  for (const ItemPtr& worn : Char::getOwnChar().bodyItems) {
-    if (worn && worn->tmpl && worn->isType(item.tmpl->type) && !worn->options.empty()) {
-      return value - worn->options[0].param;
-    }
-  }
-  return value;
 }

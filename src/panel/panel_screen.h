@@ -79,6 +79,12 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::string intrinsicText;     // the own innate skill
     int intrinsicIcon = 0;
     std::string shopGreeting;
+    std::vector<Items> shopItems;  // by tab
+    struct ServerRow {
+      int icon = 0;
+      std::string text;
+    };
+    std::vector<std::vector<ServerRow>> serverRows;  // of the server's own lists, by tab
     bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
     std::vector<std::string> functionRows, optionRows, accountRows;
@@ -170,8 +176,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   void addCommand(std::shared_ptr<Command> command);
   void clearCombineList();
   void setClanMessageReceived(int received, int requested);
-  static int statDeltaToWorn(const Item& item);  // first option against the worn item of its kind
-  static const TextFont& fontForColourKind(int kind, bool plain);
 
   PanelInfo info;
   bool isShown = false;

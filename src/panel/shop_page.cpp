@@ -83,7 +83,7 @@ bool ShopPage::bringsMore() const {
 
 const std::vector<ItemPtr>& ShopPage::items() const {
   static const std::vector<ItemPtr> none;
-  const auto& lists = Char::getOwnChar().shopItems;
+  const auto& lists = PanelScreen::shared().shopItems;
   const size_t list = isOwnOffers() ? OWN_OFFERS : panel.tab;
   return list < lists.size() ? lists[list] : none;
 }

@@ -51,7 +51,7 @@ void WorldScreen::loadImages() {
       {world.markRedImage, "tm-do"},
       {world.markYellowImage, "tm-vang"},
       {world.markGreyImage, "tm-xam"},
-      {world.markBlueImage, "tm-xanh"},
+      {world.markGreenImage, "tm-xanh"},
       {world.arrowImage, "myTexture2darrow"},
       {world.arrow2Image, "myTexture2darrow2"},
       {world.arrow3Image, "myTexture2darrow3"},

@@ -485,7 +485,7 @@ struct WorldScreen::Shared {
   ImagePtr btnLImage, btnLFocusImage, btnL2Image, btnLFocus2Image;
   ImagePtr statusFrame, gaugeFrame, hpBarImage, gaugeBarImage, hpLostImage, mpLostImage, mpBarImage;
   ImagePtr skillSlotImage, skillSlot2Image, menuImage, focusImage;
-  ImagePtr markRedImage, markYellowImage, markGreyImage, markBlueImage;  // HP bars; the blue one is green
+  ImagePtr markRedImage, markYellowImage, markGreyImage, markGreenImage;  // HP bars
   ImagePtr arrowImage, arrow2Image, arrow3Image, chatImage, chat2Image, focus2Image;
   ImagePtr pea0Image, pea1Image, pea2Image, pea3Image;
   ImagePtr analog1Image, analog2Image, fireBtn0Image, fireBtn1Image, nutImage, nutFocusImage;

@@ -99,7 +99,7 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
        [&] { shared.noticeList.clear(); }},
       {"market",
        [&] {
-         own.shopItems = {Items(rows, item("Áo"))};
+         PanelScreen::shared().shopItems = {Items(rows, item("Áo"))};
          panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
          panel.shopPage = {0}, panel.shopPageCount = {2};
          panel.openShop(2);
@@ -233,7 +233,7 @@ TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
 }
 
 TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
-  own.shopItems = {{item("Áo")}};
+  PanelScreen::shared().shopItems = {{item("Áo")}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
   panel.openShop(0);
   panel.show();
@@ -291,9 +291,9 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
 }
 
 TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
-  own.shopItems = {{}, {}};
-  for (int i = 0; i < 30; i++) own.shopItems[0].push_back(item("Áo"));
-  own.shopItems[1].push_back(item("Mũ"));
+  PanelScreen::shared().shopItems = {{}, {}};
+  for (int i = 0; i < 30; i++) PanelScreen::shared().shopItems[0].push_back(item("Áo"));
+  PanelScreen::shared().shopItems[1].push_back(item("Mũ"));
   own.bagItems = {item("Đậu thần")};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}, {"Hành", "Trang"}};
   panel.rememberedTab[PanelScreen::TYPE_SHOP] = 1;

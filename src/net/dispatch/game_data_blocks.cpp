@@ -123,7 +123,7 @@ void readOptionTemplates(ByteReader& in) {
     auto option = std::make_shared<ItemStatTemplate>();
     option->id = static_cast<int>(i);
     option->name = in.readUTF();
-    option->activationKind = in.readByte();
+    in.readByte();  // when it counts on a worn item
     options[i] = option;
   }
   WorldScreen::shared().optionTemplates = std::move(options);

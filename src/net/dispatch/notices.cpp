@@ -53,18 +53,15 @@ void endBattle(int result) {
 void openIntrinsicLists(ByteReader& in) {
   const size_t count = in.checkedCount(in.readByte(), 3);
   PanelScreen::Captions captions(count);
-  std::vector<std::vector<int>> icons(count);
-  std::vector<std::vector<std::string>> texts(count);
+  std::vector<std::vector<PanelScreen::Shared::ServerRow>> rows(count);
   for (size_t tab = 0; tab < count; tab++) {
     captions[tab] = splitCaption(in.readUTF());
     for (size_t left = in.checkedCount(in.readByte(), 4); left > 0; left--) {
-      icons[tab].push_back(in.readShort());
-      texts[tab].push_back(in.readUTF());
+      const int icon = in.readShort();
+      rows[tab].push_back({icon, in.readUTF()});
     }
   }
-  Char& me = Char::getOwnChar();
-  me.shopTabIcons = std::move(icons);
-  me.shopTabNames = std::move(texts);
+  PanelScreen::shared().serverRows = std::move(rows);
   auto& panel = *GameCanvas::getInstance().panel;
   panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
   panel.openServerList();

@@ -129,12 +129,12 @@ void onShopOpen(Message& message) {
   const auto& texts = TextTable::getInstance();
   const bool wide = PanelScreen::hasRoomForTwo();
 
-  Char::getOwnChar().shopItems = std::move(shop.tabs);
+  PanelScreen::shared().shopItems = std::move(shop.tabs);
   PanelScreen::shared().shopGreeting = kind == TeachingShop ? texts.learnGreeting : texts.shopGreeting;
   if (kind == Consignment) {
     panel.shopPageCount = shop.pageCounts;
     panel.shopPage.assign(shop.pageCounts.size(), 0);
-    if (wide && Char::getOwnChar().shopItems.size() > sidePage) openShopBeside();
+    if (wide && PanelScreen::shared().shopItems.size() > sidePage) openShopBeside();
     shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? sidePage : sidePage + 1));
   } else if (wide) {
     PanelScreen::openBagBeside();
@@ -156,7 +156,7 @@ void onShopPage(Message& message) {
   for (auto& item : items) item = readListedItem(in);
 
   auto& panel = *GameCanvas::getInstance().panel;
-  auto& tabs = Char::getOwnChar().shopItems;
+  auto& tabs = PanelScreen::shared().shopItems;
   if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
   panel.shopPageCount[tab] = pageCount;
   panel.shopPage[tab] = page;

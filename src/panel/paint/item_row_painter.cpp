@@ -189,22 +189,3 @@ void ItemRowPainter::paintBorderSparks(Canvas& g, int x, int y, int w, int h, in
     }
   }
 }
-
-const TextFont& PanelScreen::fontForColourKind(int kind, bool plain) {
-  switch (kind) {
-    case 1:
-      return plain ? TextFont::mediumGreen() : TextFont::bigGreen();
-    case 3:
-      return plain ? TextFont::smallYellow() : TextFont::bigRed2();
-    case 4:
-      return plain ? TextFont::mediumBlue() : TextFont::bigBlue();
-    case 5:
-      return plain ? TextFont::mediumOrange() : TextFont::bigYellow();
-    case 6:
-      return plain ? TextFont::mediumRed() : TextFont::bigRed();
-    case 7:
-      return plain ? TextFont::mediumBrown() : TextFont::bigWhite();
-    default:
-      return plain ? TextFont::mediumWhite() : TextFont::bigWhite();
-  }
-}

@@ -289,9 +289,6 @@ class Char : public MapTarget {
   int topRank = 0;
   int barPercent = 100;  // MP of another character in the status bar
   bool reviveAllowed = false;
-  std::vector<std::vector<ItemPtr>> shopItems;  // by tab
-  std::vector<std::vector<std::string>> shopTabNames;
-  std::vector<std::vector<int>> shopTabIcons;
   bool hasDisciple = false, hasPartner = false, extendedStats = false;
   int followerState = 0;
   std::string powerTitle;

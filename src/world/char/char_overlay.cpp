@@ -180,7 +180,7 @@ void Char::paintHpBar(Canvas& g, int atX, int atY) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int percent = hpPercent(*this);
   const ImagePtr& fill =
-      percent < 30 ? world.markRedImage : percent < 60 ? world.markYellowImage : world.markBlueImage;
+      percent < 30 ? world.markRedImage : percent < 60 ? world.markYellowImage : world.markGreenImage;
   const int width = Image::getWidth(world.markRedImage), left = atX - width / 2;
   g.drawImage(world.markGreyImage, left, atY - 1);
   const bool isNearlyEmpty = percent <= 20;

@@ -53,6 +53,18 @@ void paintLives(Canvas& g, const BattleInfo& battle, int middle, int y) {
   }
 }
 
+const TextFont& fontForColourKind(int kind) {
+  switch (kind) {
+    case 1: return TextFont::mediumGreen();
+    case 3: return TextFont::smallYellow();
+    case 4: return TextFont::mediumBlue();
+    case 5: return TextFont::mediumOrange();
+    case 6: return TextFont::mediumRed();
+    case 7: return TextFont::mediumBrown();
+    default: return TextFont::mediumWhite();
+  }
+}
+
 }  // namespace
 
 void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
@@ -78,9 +90,9 @@ void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
   timeFont.drawString(g, Clock::formatTimeLeft(battle.startTime, battle.durationSeconds, true, false),
                       middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
   const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
-  PanelScreen::fontForColourKind(battle.leftColour, true)
+  fontForColourKind(battle.leftColour)
       .drawString(g, battle.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
-  PanelScreen::fontForColourKind(battle.rightColour, true)
+  fontForColourKind(battle.rightColour)
       .drawString(g, battle.rightName, middle + 5, namesY + 7);
   g.drawImage(world.versusMark, middle, y + centreHeight + 2, CENTER);
   paintLives(g, battle, middle, namesY + 2);

@@ -6,7 +6,7 @@
 
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
-#include "panel/panel_screen.h"
+#include "world/char/char.h"
 
 bool Item::isEquipmentType() const {
   static constexpr std::array<int, 10> worn{0, 1, 2, 3, 4, 5, 11, 23, 32, 35};
@@ -22,7 +22,20 @@ std::optional<int> Item::optionValue(int optionId) const {
   return value;
 }
 
-void Item::refreshCompareValue() { compareValue = PanelScreen::statDeltaToWorn(*this); }
+// The first option against that of the worn item of the same type.
+static int deltaToWorn(const Item& item) {
+  if (!item.isEquipmentType()) return 0;
+  if (item.options.empty()) return -1;
+  const int value = item.options[0].param;
+  for (const ItemPtr& worn : Char::getOwnChar().bodyItems) {
+    if (worn && worn->tmpl && worn->isType(item.tmpl->type) && !worn->options.empty()) {
+      return value - worn->options[0].param;
+    }
+  }
+  return value;
+}
+
+void Item::refreshCompareValue() { compareValue = deltaToWorn(*this); }
 
 ItemPtr Item::clone() const {
   ItemPtr copy = std::make_shared<Item>();

@@ -28,7 +28,6 @@ class Item {
   bool paidWithItem = false;
   int priceItemCount = 0, priceItemId = -1;
   int listingId = 0, listingState = -1;
-  int sellAmount = 0, sellPrice = 0;
   bool inTrade = false;
   bool isNew = false;
   int consignMark = 0;

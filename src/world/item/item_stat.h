@@ -7,7 +7,6 @@
 struct ItemStatTemplate {
   int id = 0;
   std::string name;        // "#" stands for the value; a leading "$" marks a text without one
-  int activationKind = 0;  // when it counts on a worn item: 2 by pieces worn, 3 to 7 by upgrade level
 };
 
 // One option of one item.

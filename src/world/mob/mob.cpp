@@ -234,7 +234,7 @@ void Mob::updateHpBar() {
   hpPercent = maxHp > 0 ? static_cast<int>(hp * 100 / maxHp) : 0;
   hpTrailStep_ = 0;
   if (hpPercent > 99) hpShownPercent = hpPercent;
-  hpFillImage_ = hpPercent < 30 ? world.markRedImage : hpPercent < 60 ? world.markYellowImage : world.markBlueImage;
+  hpFillImage_ = hpPercent < 30 ? world.markRedImage : hpPercent < 60 ? world.markYellowImage : world.markGreenImage;
 }
 
 void Mob::attackChar(const CharPtr& target) {
