@@ -274,6 +274,51 @@ TEST_F(PanelTest, CombineSceneEndsByItself) {
   }
 }
 
+TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
+  own.bodyItems = {nullptr};
+  own.bagItems = {item("Áo"), item("Mũ")};
+  panel.openBagPanel();
+  show();
+  fire(2);
+  ASSERT_TRUE(canvas.menu->showing);
+  const auto drop = canvas.menu->commands.back();
+  own.bagItems[0]->slot = 5;
+  asked();
+  drop->perform();
+  EXPECT_EQ(asked(), Lines{"sellItem index=5 place=1 step=0"});
+  own.bagItems.clear();
+  canvas.menu->commands.clear();
+  panel.selectedItem = nullptr;
+  drop->perform();
+  EXPECT_EQ(asked(), Lines{});
+}
+
+TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
+  const ItemPtr stack = item("Đá");
+  stack->quantity = 20;
+  stack->listingId = 4;
+  panel.openAccountList();
+  show();
+  PanelPrompts& prompts = PanelPrompts::instance();
+  prompts.consign(stack, false);
+  for (const char* quantity : {"21", "20"}) {
+    ASSERT_TRUE(prompts.isOpen());
+    type(quantity);
+    press("return");
+    canvas.endDlg();
+  }
+  type("500");
+  press("return");
+  EXPECT_FALSE(prompts.isOpen());
+  EXPECT_EQ(asked(), Lines{"consignment action=0 currency=0 id=4 price=500 quantity=20"});
+
+  prompts.protectionCode();
+  type("123456");
+  press("return");
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+}
+
 TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   panel.addMessage(messageFrom(7));
   panel.openMessages();
