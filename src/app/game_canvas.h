@@ -167,8 +167,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
-  void chooseNpcMenu(int menuId, int optionId);
-  void openNpcSubmenu(const std::vector<std::string>& texts);
 
   int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
   int64_t countdownTime_ = 0;

@@ -15,14 +15,13 @@
 #include "world/char/char.h"
 
 namespace {
-enum Action { CHOOSE = 1, CLOSE = 2 };
 constexpr int ROW_HEIGHT = 24;
 constexpr int LIST_TOP = 50;  // the preview stands above
 }  // namespace
 
 ClanIconDialog::ClanIconDialog()
-    : chooseCommand_(std::make_shared<Command>("", this, CHOOSE)),
-      closeCommand_(std::make_shared<Command>("", this, CLOSE)) {}
+    : chooseCommand_(std::make_shared<Command>("", [this] { choose(); })),
+      closeCommand_(std::make_shared<Command>("", [this] { slideOut(); })) {}
 
 void ClanIconDialog::show(bool compact) {
   const GameCanvas& canvas = GameCanvas::getInstance();
@@ -79,11 +78,6 @@ void ClanIconDialog::moveCursor() {
   selected_ = (selected_ + (up ? count - 1 : 1)) % count;
   scroll_.selected = -1;
   scroll_.centerOn(selected_ * ROW_HEIGHT);
-}
-
-void ClanIconDialog::perform(int actionId, const ActionParam&) {
-  if (actionId == CHOOSE) choose();
-  if (actionId == CLOSE) slideOut();
 }
 
 void ClanIconDialog::choose() {

@@ -10,7 +10,7 @@ class Canvas;
 struct ClanIcon;
 
 // Lets the player choose the icon of a new clan or of the own one.
-class ClanIconDialog : public ActionListener {
+class ClanIconDialog {
  public:
   ClanIconDialog();
 
@@ -18,7 +18,6 @@ class ClanIconDialog : public ActionListener {
   void update();
   void updateKeys();
   void paint(Canvas& g);
-  void perform(int actionId, const ActionParam& param) override;
 
   bool showing = false;
   std::string clanName;  // of a clan to be founded

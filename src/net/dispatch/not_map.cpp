@@ -6,17 +6,24 @@
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/map_entry.h"
 #include "net/dispatch/server_command.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
 #include "ui/screens/two_field_form.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_dialog.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
 namespace {
 
-constexpr int renameAction = 88829;
+void sendNewName(int charId) {
+  const std::string name = GameCanvas::getInstance().inputDlg->textField.getText();
+  if (name.empty()) return;
+  RequestService::instance().sendRename(name, charId);
+  NoticeBox::showWait();
+}
 
 void askForNewName(ByteReader& in) {
   const int charId = in.readInt();
@@ -25,7 +32,7 @@ void askForNewName(ByteReader& in) {
   canvas.isLoadingMap = false;
   canvas.endDlg();
   canvas.inputDlg->show(texts.renameCharacter,
-                        std::make_shared<Command>(texts.captionOk, &canvas, renameAction, charId),
+                        std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),
                         InputField::INPUT_ANY);
 }
 

@@ -9,6 +9,7 @@
 #include "graphics/small_image_table.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
@@ -22,8 +23,6 @@
 #include "world/world_screen.h"
 
 namespace {
-
-constexpr int treeChoice = 888392;  // action of the canvas
 
 void showBanner(ByteReader& in) {
   const int charId = in.readInt(), seconds = in.readByte(), imageId = in.readShort();
@@ -58,10 +57,13 @@ void readTree(BeanTree& tree, ByteReader& in) {
 }
 
 void openTreeMenu(ByteReader& in) {
-  auto& canvas = GameCanvas::getInstance();
+  constexpr int beanTree = 4;
   std::vector<CommandPtr> commands;
-  while (in.available() > 0) commands.push_back(std::make_shared<Command>(in.readUTF(), &canvas, treeChoice));
-  canvas.menu->show(std::move(commands));
+  for (int choice = 0; in.available() > 0; choice++) {
+    commands.push_back(std::make_shared<Command>(
+        in.readUTF(), [choice] { RequestService::instance().menu(beanTree, choice, 0); }));
+  }
+  GameCanvas::getInstance().menu->show(std::move(commands));
 }
 
 void openFlagChooser(ByteReader& in) {

@@ -26,14 +26,6 @@
 
 namespace {
 
-// Actions of the canvas.
-enum Action {
-  TalkChoice = 88817,
-  PromptAnswer = 88818,
-  ServerChoice = 88819,
-  NpcMenu = 88820,
-  PlainChoice = 88822
-};
 constexpr int closePopup = 1001, openPopupLink = 1000;  // actions of the popup
 constexpr int longLife = 100000;                        // frames: until the player closes it
 constexpr int menuPosition = 3;
@@ -74,6 +66,33 @@ void checkCrystallizing(int templateId, const std::string& text, const std::vect
 
 void showMenu(std::vector<CommandPtr> commands) {
   GameCanvas::getInstance().menu->show(std::move(commands), menuPosition);
+}
+
+// While the server thinks, an empty popup stands over the NPC.
+void choose(int choice, int option) {
+  const NpcPtr npc = Char::getOwnChar().focus.npc.lock();
+  if (!npc || !npc->tmpl) return;
+  constexpr int popupFrames = 100;
+  ChatPopup::create("", popupFrames, npc);
+  RequestService::instance().menu(npc->tmpl->id, choice, option);
+}
+
+CommandPtr plainChoice(const std::string& caption, int choice) {
+  return std::make_shared<Command>(caption, [choice] { choose(choice, 0); });
+}
+
+// An entry of the NPC's own menu: the texts behind its caption are a menu of their own.
+CommandPtr menuChoice(const std::vector<std::string>& texts, int choice) {
+  if (texts.size() < 2) return plainChoice(texts[0], choice);
+  return std::make_shared<Command>(texts[0], [texts, choice] {
+    if (!Char::getOwnChar().focus.npc.lock()) return;
+    std::vector<CommandPtr> options;
+    for (size_t i = 1; i < texts.size(); i++) {
+      const int option = static_cast<int>(i) - 1;
+      options.push_back(std::make_shared<Command>(texts[i], [choice, option] { choose(choice, option); }));
+    }
+    showMenu(std::move(options));
+  });
 }
 
 CommandPtr makeButton(const std::string& caption, ActionListener* listener, int action,
@@ -125,13 +144,13 @@ void onOpenUiMenu(Message& message) {
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   std::vector<CommandPtr> commands;
-  while (in.available() > 0)
-    commands.push_back(std::make_shared<Command>(in.readUTF(), &canvas, PlainChoice));
+  const auto place = [&] { return static_cast<int>(commands.size()); };
+  while (in.available() > 0) commands.push_back(plainChoice(in.readUTF(), place()));
   const auto npc = Char::getOwnChar().focus.npc.lock();
   if (!npc) return;
   if (npc->tmpl) {
     for (const auto& entry : npc->tmpl->menus) {
-      if (!entry.empty()) commands.push_back(std::make_shared<Command>(entry[0], &canvas, NpcMenu, entry));
+      if (!entry.empty()) commands.push_back(menuChoice(entry, place()));
     }
   }
   showMenu(std::move(commands));
@@ -139,29 +158,30 @@ void onOpenUiMenu(Message& message) {
 
 void onServerMenu(Message& message) {
   ByteReader& in = message.reader();
-  auto& canvas = GameCanvas::getInstance();
   in.readUTF();
   std::vector<CommandPtr> commands;
   for (int left = in.readByte(); left > 0; left--) {
     const std::string caption = in.readUTF();
-    const int param = in.readShort();
-    commands.push_back(std::make_shared<Command>(caption, &canvas, ServerChoice, param));
+    const int id = in.readShort();
+    commands.push_back(std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
   }
-  canvas.menu->showLocked(std::move(commands), menuPosition);
+  GameCanvas::getInstance().menu->showLocked(std::move(commands), menuPosition);
 }
 
 void onServerMenuOne(Message& message) {
-  auto& canvas = GameCanvas::getInstance();
-  showMenu({std::make_shared<Command>(message.reader().readUTF(), &canvas, TalkChoice)});
+  showMenu({plainChoice(message.reader().readUTF(), 0)});
 }
 
 void onInputPrompt(Message& message) {
   const std::string title = message.reader().readUTF();
   const int id = message.reader().readShort();
-  auto& canvas = GameCanvas::getInstance();
-  const auto& texts = TextTable::getInstance();
-  canvas.inputDlg->show(title, std::make_shared<Command>(texts.captionAgree, &canvas, PromptAnswer, id),
-                        InputField::INPUT_ANY);
+  const auto answer = [id] {
+    GameCanvas& canvas = GameCanvas::getInstance();
+    RequestService::instance().answerPrompt(id, canvas.inputDlg->textField.getText());
+    canvas.endDlg();
+  };
+  const std::string& caption = TextTable::getInstance().captionAgree;
+  GameCanvas::getInstance().inputDlg->show(title, std::make_shared<Command>(caption, answer), InputField::INPUT_ANY);
 }
 
 void onPanelConfirm(Message& message) {

@@ -14,10 +14,6 @@ namespace {
 constexpr int LINE_HEIGHT = 20, FIELD_STEP = 35;
 constexpr int BUTTON_SPACE = 34, PADDING = 20;
 constexpr int LEAST_TEXT = 3 * LINE_HEIGHT;  // stays of a long message over many fields
-
-CommandPtr button(const std::string& caption, int fromCentre, int y, Command::Action action) {
-  return std::make_shared<Command>(caption, std::move(action), GameCanvas::getInstance().width / 2 + fromCentre, y);
-}
 }  // namespace
 
 InputFormScreen& InputFormScreen::instance() { return perClient<InputFormScreen>(); }
@@ -53,8 +49,8 @@ void InputFormScreen::layout(int count, const std::string& message) {
     fields.push_back(std::move(field));
   }
   const int buttonY = y_ + height_ + 5;
-  left = button(texts.captionClose, -85, buttonY, [] { WorldScreen::getInstance().switchToMe(); });
-  center = button(texts.captionOk, 18, buttonY, [this] { send(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::getInstance().switchToMe(); });
+  center = Command::beside(18, buttonY, texts.captionOk, [this] { send(); });
 }
 
 void InputFormScreen::switchToMe() {

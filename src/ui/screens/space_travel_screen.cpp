@@ -13,8 +13,6 @@
 #include "world/char/char.h"
 
 namespace {
-enum Action { ASK = 1, SPEED_UP = 2, CANCEL = 3 };
-
 // How each of the two trips looks.
 struct Look {
   int background, farStreak, nearStreak;
@@ -44,7 +42,8 @@ void SpaceTravelScreen::switchToMe() {
     }
   }
   const bool canPay = mode == SPACE && Char::getOwnChar().totalGems() > 0;
-  center = canPay ? std::make_shared<Command>(TextTable::getInstance().speedUp, this, ASK) : nullptr;
+  const std::string& caption = TextTable::getInstance().speedUp;
+  center = canPay ? std::make_shared<Command>(caption, [this] { askToSpeedUp(); }) : nullptr;
   Screen::switchToMe();
 }
 
@@ -115,17 +114,14 @@ void SpaceTravelScreen::paint(Canvas& g) {
   Screen::paint(g);
 }
 
-void SpaceTravelScreen::perform(int actionId, const ActionParam&) {
+void SpaceTravelScreen::askToSpeedUp() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
-  if (actionId == ASK) {
-    canvas.startYesNoDlg(texts.confirmTravelNow, std::make_shared<Command>(texts.captionYes, this, SPEED_UP),
-                         std::make_shared<Command>(texts.captionNo, this, CANCEL));
-  } else if (actionId == SPEED_UP && Char::getOwnChar().totalGems() > 0) {
-    boosted_ = true;
-    center = nullptr;
-    canvas.endDlg();
-  } else if (actionId == CANCEL) {
-    canvas.endDlg();
-  }
+  canvas.startYesNoDlg(TextTable::getInstance().confirmTravelNow, [] { instance().speedUp(); });
+}
+
+void SpaceTravelScreen::speedUp() {
+  if (Char::getOwnChar().totalGems() <= 0) return;
+  boosted_ = true;
+  center = nullptr;
+  GameCanvas::getInstance().endDlg();
 }

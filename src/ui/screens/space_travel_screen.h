@@ -5,10 +5,9 @@
 
 #include "graphics/image.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 
 // A craft crosses the screen while the server moves the player to a far place.
-class SpaceTravelScreen : public Screen, public ActionListener {
+class SpaceTravelScreen : public Screen {
  public:
   enum Mode { SPACE, UNDER_WATER };
 
@@ -19,7 +18,6 @@ class SpaceTravelScreen : public Screen, public ActionListener {
   void switchToMe() override;
   void update() override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
   int durationSeconds = 0, elapsedSeconds = 0;
   int mode = SPACE;
@@ -30,6 +28,8 @@ class SpaceTravelScreen : public Screen, public ActionListener {
   };
   using Streaks = std::array<Streak, 20>;
 
+  void askToSpeedUp();
+  void speedUp();
   void countSeconds();
   void moveCraft();
   void moveStreaks();

@@ -12,7 +12,6 @@
 #include "world/world_screen.h"
 
 namespace {
-enum Action { CLOSE = 1, SEND = 2 };
 constexpr int LINE_HEIGHT = 20;
 }  // namespace
 
@@ -40,10 +39,8 @@ void TwoFieldForm::layout() {
   }
 
   const int buttonY = boxY_ + boxHeight_ + 5;
-  left = std::make_shared<Command>(texts.captionClose, this, CLOSE, ActionParam(), canvas.width / 2 - 85,
-                                   buttonY);
-  right =
-      std::make_shared<Command>(texts.cardTopUp, this, SEND, ActionParam(), canvas.width / 2 + 18, buttonY);
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::getInstance().switchToMe(); });
+  right = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
 }
 
 void TwoFieldForm::switchToMe() {
@@ -95,11 +92,6 @@ void TwoFieldForm::paint(Canvas& g) {
   serialField->paint(g);
   codeField->paint(g);
   Screen::paint(g);
-}
-
-void TwoFieldForm::perform(int actionId, const ActionParam&) {
-  if (actionId == SEND) send();
-  if (actionId == CLOSE) WorldScreen::getInstance().switchToMe();
 }
 
 void TwoFieldForm::send() {

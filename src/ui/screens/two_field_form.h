@@ -5,11 +5,10 @@
 #include <vector>
 
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 
 // Asks for serial and code of a phone card and sends them.
-class TwoFieldForm : public Screen, public ActionListener {
+class TwoFieldForm : public Screen {
  public:
   static TwoFieldForm& instance() { return perClient<TwoFieldForm>(); }
 
@@ -18,7 +17,6 @@ class TwoFieldForm : public Screen, public ActionListener {
   void updateKey() override;
   void keyPress(int key) override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
   std::unique_ptr<InputField> serialField, codeField;
 

@@ -72,7 +72,12 @@ void Command::performChat(const std::string& text) {
   if (chatAction) chatAction(text);
 }
 
-void Command::setType() {
+CommandPtr Command::beside(int fromMiddle, int y, std::string caption, Action action) {
+  const int middle = GameCanvas::getInstance().width / 2;
+  return std::make_shared<Command>(std::move(caption), std::move(action), middle + fromMiddle, y);
+}
+
+void Command::setWide() {
   kind = WIDE;
   width = WIDE_WIDTH;
   textOffsetX = WIDE_WIDTH / 2;

@@ -45,8 +45,12 @@ class Command {
   void perform();
   void performChat(const std::string& text);
 
-  void setType();   // a wide button
-  void setSmall();  // a small one
+  // A button so far from the middle of the screen.
+  static CommandPtr beside(int fromMiddle, int y, std::string caption, Action action);
+
+  void setWide();
+  void setType() { setWide(); }
+  void setSmall();
 
   void paint(Canvas& g);
   static void paintThreeSlice(const ImagePtr (&slices)[3], int x, int y, int width, Canvas& g);
