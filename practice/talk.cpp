@@ -12,12 +12,12 @@
 #include "practice/people.h"
 #include "practice/pupil.h"
 #include "practice/residents.h"
+#include "practice/routes.h"
 #include "practice/shops.h"
 #include "practice/smithy.h"
 #include "practice/tasks.h"
 #include "practice/wheel.h"
 #include "practice/wishes.h"
-#include "travel/map_names.h"
 
 namespace practice {
 
@@ -50,7 +50,7 @@ const std::map<int, Conversation>& conversations() {
       {1, {"Lá sen khô mặc mát, lá lau khô mặc ấm. Con cần gì?", {CLOTHES, LATER}}},
       {2, {"Đinh tán loại tốt, không gỉ! Bạn mua gì?", {CLOTHES, LATER}}},
       {3, {"Rương đồ của bạn.", {{"Mở rương", [](World&, Hero& hero) { openBox(hero); }}}}},
-      {4, {"Đậu chín thì vàng, đậu non thì xanh.", {BEANS, LATER}}},
+      {4, {"Cây lớn lên cả khi bạn đi vắng.", {BEANS, LATER}}},
       {5, {"Đi tiếp về phía tay phải là gặp quái. Hết HP thì dùng đậu thần, hết KI thì không bay được đâu!"}},
       {7, {"Lớn lên em sẽ lái tàu diều!"}},
       {8, {"Suỵt! Chuồn chuồn đang ngủ."}},
@@ -82,48 +82,10 @@ const std::map<int, Conversation>& conversations() {
   return table;
 }
 
-bool isCaptain(int npc) { return npc >= 10 && npc <= 12; }
-
-void takeAlong(World& world, Hero& hero, const Route& route) {
-  const int to = route.to == OWN_STATION ? 24 + hero.character.race : route.to;
-  if (!isCaptain(route.npc)) return world.travel(hero, to, 0, -1, Arrival::flash);
-  // Everybody sees the ship; the passenger's client reads on once it has left the map.
-  hero.zone->tell(Packet(ServerCommand::SHIP_TRAVEL).int32(hero.id()).byte(1));
-  world.travel(hero, to, 0, -1, Arrival::ship);
-}
-
-std::string captionOf(const Route& route) {
-  if (!route.caption.empty()) return std::string(route.caption);
-  if (route.to == OWN_STATION) return "Về trạm";
-  const bool station = route.to >= 24 && route.to <= 26;
-  return station ? "Trạm\n" + std::string(PLANETS[route.to - 24]) : std::string(MAP_NAMES[route.to]);
-}
-
-// Puts the routes whose entries begin with these into a menu, each at its place.
-void addRoutes(std::vector<Choice>& menu, int map, int npc, const std::vector<int>& chosen = {}) {
-  for (const Route& route : routes()) {
-    const size_t depth = chosen.size();
-    if (route.from != map || route.npc != npc || route.entries.size() <= depth) continue;
-    if (!std::equal(chosen.begin(), chosen.end(), route.entries.begin())) continue;
-    const auto place = menu.begin() + std::min<int>(route.entries[depth], std::ssize(menu));
-    if (route.entries.size() == depth + 1) {
-      menu.insert(place, {captionOf(route),
-                          [way = &route](World& world, Hero& hero) { takeAlong(world, hero, *way); }});
-    } else if (route.entries.back() == 0) {  // one menu for all that lie behind it
-      const std::vector<int> next(route.entries.begin(), route.entries.end() - 1);
-      menu.insert(place, {"Đi xa", [=](World&, Hero& hero) {
-                            std::vector<Choice> places;
-                            addRoutes(places, map, npc, next);
-                            ask(hero, npc, "Đi đâu đây?", std::move(places));
-                          }});
-    }
-  }
-}
-
 Conversation conversationWith(const Visitor& visitor, int npc) {
   const auto found = conversations().find(npc);
   Conversation talk = found == conversations().end() ? Conversation{"..."} : found->second;
-  addRoutes(talk.choices, visitor.hero->zone->map.id, npc);
+  offerRoutes(talk.choices, visitor.hero->zone->map.id, npc);
   return talk;
 }
 
@@ -146,32 +108,6 @@ Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
 }
 
 }  // namespace
-
-const std::vector<Route>& routes() {
-  static const std::vector<Route> all = {
-      {24, 10, {0}, 25},          {24, 10, {1}, 26},
-      {24, 10, {2}, 84},          {25, 11, {0}, 24},
-      {25, 11, {1}, 26},          {25, 11, {2}, 84},
-      {26, 12, {0}, 24},          {26, 12, {1}, 25},
-      {26, 12, {2}, 84},          {68, 12, {0}, 19},
-      {84, 10, {0}, OWN_STATION}, {19, 12, {0}, 109},
-      {19, 12, {1}, 68},
-
-      {0, 49, {0}, 122},          {122, 49, {0}, 0},
-      {0, 67, {3, 0}, 149},       {149, 67, {0}, 0},
-      {19, 53, {0}, 126},         {126, 53, {0}, 19},
-      {24, 63, {0}, 139},         {139, 63, {0}, 24},
-      {139, 63, {1}, 25},         {139, 63, {2}, 26},
-      {27, 25, {0}, 53},          {28, 38, {1}, 102, "Đến\nTương Lai"},
-      {102, 38, {1}, 24},         {45, 19, {3}, 48},
-      {48, 20, {3, 0}, 45},       {48, 20, {3, 1}, 50},
-      {50, 44, {0}, 48},          {52, 23, {3}, 129, "Giải đấu\nVõ Thuật"},
-      {129, 23, {0}, 52},         {80, 60, {0}, 131, "Đến\nQuelmor"},
-      {80, 60, {1}, 160},         {131, 60, {0}, 80},
-      {160, 60, {0}, 80},
-  };
-  return all;
-}
 
 void say(const Hero& hero, int npc, std::string_view text) {
   hero.send(Packet(ServerCommand::NPC_SAY).int16(npc).text(text));

@@ -28,17 +28,6 @@ void say(const Hero& hero, int npc, std::string_view text);
 void ask(Hero& hero, int npc, std::string_view text, std::vector<Choice> choices);
 bool standsOn(const MapPlan& map, int npc);
 
-// Somebody who takes people to another map. `entries` says what to choose for it, in his menu and in the
-// menus behind it; clients know these numbers.
-struct Route {
-  int from, npc;
-  std::vector<int> entries;
-  int to;
-  std::string_view caption = "";  // empty: the name of the map
-};
-const std::vector<Route>& routes();
-constexpr int OWN_STATION = -1;  // of the passenger's people
-
 // People of the villages
 void talkToNpc(Visitor& visitor, const Request& request);
 void answerNpc(Visitor& visitor, const Request& request);

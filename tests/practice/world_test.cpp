@@ -3,6 +3,7 @@
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/raw_client.h"
+#include "practice/routes.h"
 #include "practice/server.h"
 #include "practice/tasks.h"
 

@@ -1,7 +1,7 @@
 #include <queue>
 #include <set>
 
-#include "practice/talk.h"
+#include "practice/routes.h"
 #include "support/bare_client_test.h"
 #include "support/playing_test.h"
 #include "travel/map_graph.h"
@@ -76,9 +76,9 @@ TEST_F(Routes, EndBesideTheGatesThatTakeWhoeverTouchesThem) {
   }
 }
 
-struct Journeys : PlayingTest {};
+struct PlayedRoutes : PlayingTest {};
 
-TEST_F(Journeys, LeadOverEveryoneWhomTheGraphNames) {
+TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
   constexpr int lastOfTheSamePerson = 160;  // the graph names the entry of 131 for it
   MapGraph::instance().build();
   const auto edges = MapGraph::instance().edges;
