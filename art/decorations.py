@@ -216,6 +216,131 @@ def spiky(colour="#6fa07a", flower=True):
     return out + (solid(oval(23, 5, 3), ROSE, .9, .7) if flower else "")
 
 
+# More houses, each with something of its own ------------------------------------------------------------------
+
+def flower_box(x, y, w=13):
+    return "".join(flat(oval(x + 2 + i * (w - 4) / 3, y - 1.4 - i % 2, 2), c) for i, c in enumerate((ROSE, GOLD, "#f7b2c8", ROSE))) + solid(box(x, y, w, 4, 1), WOOD, .9, .7)
+
+
+def cat(x, y, fur="#5a4a5a"):
+    """Sits and looks at whoever goes by."""
+    tail = line(f"M{x + 4} {y - 1}Q{x + 9} {y - 1} {x + 8} {y - 6}", INK, 3.2) + line(f"M{x + 4} {y - 1}Q{x + 9} {y - 1} {x + 8} {y - 6}", fur, 1.6)
+    return tail + solid(f"M{x - 4} {y}Q{x - 4.6} {y - 7} {x} {y - 8}Q{x + 5} {y - 6} {x + 4.6} {y}z", fur, .9, .8) + \
+        solid(f"M{x - 5} {y - 8}L{x - 4.8} {y - 14}L{x - 2} {y - 12}H{x + 1}L{x + 3.4} {y - 14}L{x + 3.6} {y - 8}Q{x - 1} {y - 5} {x - 5} {y - 8}z", fur, .9, .6) + flat(oval(x - 2.6, y - 9.4, .8) + oval(x + 1, y - 9.4, .8), GOLD)
+
+
+def weathercock(x, y):
+    return limb([(x, y), (x, y - 13)], 1.3, "#6a5a68", .8) + line(f"M{x - 5} {y - 6}H{x + 5}", INK, 1.6) + solid(f"M{x - 7} {y - 18}Q{x - 3} {y - 13} {x + 1} {y - 16}L{x + 3} {y - 21}L{x + 7} {y - 18}L{x + 4} {y - 15}Q{x + 2} {y - 10} {x - 3} {y - 11}Q{x - 7} {y - 13} {x - 7} {y - 18}z", EMBER, .9, .7)
+
+
+def broom(x, y):
+    return limb([(x, y - 30), (x + 4, y - 9)], 1.3, WOOD, .8) + solid(f"M{x + 2} {y - 10}L{x + 6} {y - 11}L{x + 9} {y}H{x + 1}z", "#e8c05a", .9, .8)
+
+
+def inn():
+    """Two storeys and a balcony, 132 x 136."""
+    wall, roof = "#f4e4c4", "#c8604a"
+    out = solid(box(20, 84, 92, 48, 2), "#e6cfa8", 1.3, 2.4, .9, flat(box(18, 120, 96, 14), "#cdb28a")) + stones(18, 135, 96)
+    out += solid(box(12, 44, 108, 42, 2), wall, 1.3, 2.2, .9, line("M12 64H120M40 44V86M92 44V86M12 86L40 64M120 86L92 64", "#b5824f", 2.6)) + door(58, 131, 17, 28) + window(28, 98, 15, 14) + window(90, 98, 15, 14) + flower_box(27, 113, 17) + flower_box(89, 113, 17)
+    out += window(20, 49, 13, 12) + window(99, 49, 13, 12) + solid(box(56, 52, 20, 32, 3), WOOD_DARK, 1, 1, .6, flat(box(58, 54, 16, 18, 2), "#ffe08a") + line("M66 52V84", WOOD_DARK, 1.6))
+    out += solid("M2 48L20 16Q66 8 112 16L130 48Q66 56 2 48z", roof, 1.4, 2.8, 1, "".join(line(f"M{14 - i * 4} {25 + i * 9}Q66 {30 + i * 9} {118 + i * 4} {25 + i * 9}", dark(roof, .2), 1) for i in range(3)))
+    out += "".join(solid(box(x, 72, 2.6, 13, .6), WOOD, .8, .4) for x in range(42, 92, 8)) + solid(box(38, 70, 56, 4, 1.4), "#c98a4a", 1.1, .8) + solid(box(36, 83, 60, 5, 1.4), WOOD, 1.1, .9)
+    return out + weathercock(36, 16) + limb([(112, 92), (126, 92)], 1.6, "#5a4a5a", .8) + line("M118 93V98M124 93V98", INK, 1) + solid(box(114, 97, 14, 14, 2), "#5d97c6", 1, .9) + flat(box(118, 101, 5, 7, 1), "#fff0d2") + line("M123 102.6Q126 104 123 106.4", "#fff0d2", 1.2)
+
+
+def bakery():
+    """Round, with an oven at its side, 112 x 100."""
+    thatch = "#e0b458"
+    oven = solid("M74 98V82A17 17 0 0 1 108 82V98z", "#c98a6a", 1.3, 2, .9, line("M74 86H108M80 74H102M91 66V74M84 74V86M98 74V86", dark("#c98a6a", .2), 1)) + solid(box(94, 52, 9, 18, 1.4), "#b9786a", 1.1, 1) + flat("M83 98V90A8 8 0 0 1 99 90V98z", "#3a2c3c") + glow(91, 96, 8, "#ff9a3a", .9)
+    out = solid("M10 96V54H82V96Q46 102 10 96z", "#f6e8cc", 1.3, 2.6, .9, flat("M8 84Q46 90 84 84V104H8z", "#dcc49c")) + stones(9, 99, 74) + door(20, 96, 15, 24, "#8a5a3a")
+    out += solid(box(45, 62, 27, 15, 2), WOOD, 1, .9, .6, flat(box(47, 64, 23, 11, 1), "#ffe08a")) + "".join(solid(oval(x, 75, 4, 2.6), "#d9954a", .9, .7) for x in (51, 59, 67)) + solid(box(42, 77, 33, 3.6, 1), "#c98a4a", 1, .7)
+    out += solid("M2 58Q28 42 46 6Q64 42 90 58Q46 68 2 58z", thatch, 1.4, 3, 1.1, "".join(line(f"M46 10Q{46 + a * .4} 36 {46 + a} 60", dark(thatch, .2), 1.1) for a in (-34, -20, -7, 7, 20, 34)))
+    sign = line("M46 28q-7 -7 -7 0q0 6 7 5q7 1 7 -5q0 -7 -7 0", INK, 3.8) + line("M46 28q-7 -7 -7 0q0 6 7 5q7 1 7 -5q0 -7 -7 0", "#c97a3a", 2)
+    return oven + out + move(sign, 0, 14) + cat(68, 62, "#d98a4a")
+
+
+def slate_house():
+    """Narrow, with the washing out, 112 x 118."""
+    slate = "#5f8ab0"
+    out = solid(box(12, 46, 46, 68, 2), "#f2ead8", 1.3, 2.4, .9, flat(box(10, 102, 50, 14), "#d4c8ae") + line("M12 78H58", "#b5824f", 2.6)) + stones(10, 117, 50) + door(17, 113, 15, 24, "#5f8a6a")
+    out += window(38, 90, 13, 14) + flower_box(37, 104, 15) + window(18, 56, 13, 14) + window(39, 56, 13, 14) + solid("M4 52L35 6L66 52Q35 58 4 52z", slate, 1.4, 2.6, 1, "".join(line(f"M{30 - i * 7} {20 + i * 9}Q35 {23 + i * 9} {40 + i * 7} {20 + i * 9}", dark(slate, .22), 1) for i in range(4)))
+    rope = line("M58 74Q82 82 104 72", INK, 1.1)
+    clothes = solid("M66 79H76L79 84L76 86V94H66V86L63 84z", "#e8604a", 1, .9) + solid("M84 80H93L94 95H90L88.6 87L87 95H83z", SKY, 1, .9) + solid("M98 77H102V86Q102 89 107 88V91H98z", GOLD, .9, .6)
+    return out + limb([(104, 116), (104, 70)], 2, WOOD) + rope + clothes + broom(60, 115)
+
+
+def twin_hut():
+    """Two huts on legs and a rope bridge, 196 x 90."""
+    bridge = "".join(line(f"M{x} {46 + abs(x - 98) * -.1 + 4}V{58 - abs(x - 98) * .1}", INK, 1) for x in range(82, 118, 6)) + line("M76 48Q98 56 120 48", INK, 2.6) + line("M76 48Q98 56 120 48", "#d9b868", 1.2) + \
+        line("M74 57Q98 66 122 57", INK, 5) + line("M74 57Q98 66 122 57", "#b98a5a", 3)
+    return bridge + stilt_hut("#9ab048", "#d9a866", False) + move(stilt_hut("#5f9a86", "#c99a6a", False), 112) + flower_box(30, 53, 12) + cat(141, 53, "#f0ece4")
+
+
+def boat_house(hull="#a8683f"):
+    """Below an old boat, 108 x 92."""
+    out = "".join(limb([(x, 90), (x, 44)], 3.4, "#7a5a44") for x in (18, 90)) + solid(box(22, 42, 64, 46, 2), "#cfa56a", 1.3, 2.2, .9, "".join(line(f"M{x} 42V88", dark("#cfa56a", .16), 1) for x in range(29, 86, 8)))
+    out += door(30, 88, 16, 26, "#5f4a3a") + window(58, 56, 16, 13, "#7a5a44") + flower_box(57, 70, 18) + solid("M2 44Q10 8 54 6Q98 8 106 44Q54 34 2 44z", hull, 1.4, 2.8, 1.1, line("M8 32Q54 20 100 32M16 21Q54 12 92 21", dark(hull, .22), 1.3))
+    return out + solid("M50 2H58V12H50z", "#d99a5e", 1.1, .8) + limb([(98, 90), (94, 50)], 1.8, "#c98a4a") + solid(oval(93.6, 48, 3.4, 7), "#d99a5e", 1, .9) + "".join(line("M5 89L11 56M14 89L19 56M7 80H15M8.6 70H17M10 61H18", *pen) for pen in ((INK, 3.4), ("#d9b070", 1.6)))
+
+
+def leaf_tower():
+    """Three roofs of leaves, one above the other, 84 x 138."""
+    out = solid("M26 136L32 28H52L58 136z", "#c99a66", 1.3, 2.6, .9, "".join(line(f"M{a} 28L{b} 136", dark("#c99a66", .16), 1) for a, b in ((38, 37), (46, 47)))) + door(34, 135, 16, 26, "#5f4a3a") + window(36, 86, 12, 11, "#7a5a44") + window(37, 52, 10, 10, "#7a5a44")
+    for y, w, leaf in ((100, 40, "#6f9a48"), (66, 33, "#86ae52"), (30, 26, "#9cc25e")):
+        roof = f"M{42 - w} {y + 8}Q{42 - w * .5} {y - 2} 42 {y - 26}Q{42 + w * .5} {y - 2} {42 + w} {y + 8}Q{42 + w * .66} {y + 3} {42 + w * .34} {y + 9}Q42 {y + 3} {42 - w * .34} {y + 9}Q{42 - w * .66} {y + 3} {42 - w} {y + 8}z"
+        out += solid(roof, leaf, 1.3, 2.4, 1, "".join(line(f"M42 {y - 22}Q{42 + a * w * .4} {y - 6} {42 + a * w} {y + 8}", dark(leaf, .18), 1) for a in (-.7, -.25, .25, .7)))
+    return out + solid(oval(42, 4, 3.4), "#f2a0bc", 1, .7) + broom(60, 137)
+
+
+def gear_shop():
+    """A shop with a striped awning, 112 x 100."""
+    out = solid(box(8, 16, 96, 82, 3), "#9a5f58", 1.4, 2.8, 1, "".join(line(f"M8 {y}H104", dark("#9a5f58", .14), .9) for y in range(24, 98, 8))) + solid(box(3, 10, 106, 9, 2), "#5f5a78", 1.2, 1.2) + stones(7, 100, 98, "#8f7f88")
+    out += door(16, 97, 18, 30, "#4a3a4a") + solid(box(42, 62, 54, 26, 2), "#5a4a5a", 1.1, 1, .6, flat(box(45, 65, 48, 20, 1), down("#fff0b8", "#ffc95a"))) + "".join(solid(gear(x, y, r, 8), c, .9, .7) for x, y, r, c in ((54, 78, 6, "#b8c0cc"), (68, 76, 8, "#d99a4e"), (82, 79, 5, "#c9744a")))
+    stripes = "".join(flat(box(6 + i * 12.5, 40, 12.5, 24), "#fff3dc") for i in (1, 3, 5, 7))
+    awning = "M10 42H102L110 58Q104 65 98 58Q92 65 85 58Q79 65 72 58Q66 65 59 58Q53 65 46 58Q40 65 33 58Q27 65 20 58Q14 65 2 58z"
+    return out + solid(awning, "#3f8a8a", 1.2, 1.8, .9, stripes) + solid(box(34, 22, 46, 13, 3), GOLD, 1.1, 1) + line("M40 28.5H74", "#8a5a2a", 2.4) + cat(96, 16, "#6a5a6a")
+
+
+def observatory():
+    """With a telescope, 112 x 122."""
+    out = solid(box(22, 62, 64, 56, 2), "#b5705a", 1.3, 2.6, 1, "".join(line(f"M22 {y}H86", dark("#b5705a", .14), .9) for y in range(70, 118, 8))) + stones(20, 121, 68, "#8f7f88") + door(46, 117, 17, 28, "#4a3a4a") + window(28, 82, 12, 14, "#5a4a5a", "#ffc95a") + window(69, 82, 12, 14, "#5a4a5a", "#ffc95a")
+    scope = solid("M52 40L92 8L100 18L62 52z", "#c9a24a", 1.3, 2, 1, line("M70 24L79 36M82 15L91 27", "#8a6a2a", 1.6)) + solid("M88 5L96 0L108 14L101 21z", "#8fd8e8", 1.2, 1.2)
+    dome = solid("M16 64A38 38 0 0 1 92 64z", "#6f9a94", 1.4, 3, 1.2, line("M54 26V64M34 34Q30 48 30 64M74 34Q78 48 78 64", dark("#6f9a94", .2), 1.3) + flat("M50 22L76 30L64 54L46 46z", "#3a3a4e"))
+    return dome + scope + out + solid(box(12, 60, 84, 7, 2.4), "#8a98a0", 1.2, 1) + flower_box(27, 97, 14)
+
+
+def boiler_house():
+    """Somebody lives in an old boiler, 120 x 100."""
+    copper = "#c98a52"
+    out = solid(box(86, 4, 13, 40, 2), "#8a5a52", 1.3, 1.6) + solid(box(83, 2, 19, 5, 2), "#a8705f", 1.1, .8) + "".join(solid(box(x, 82, 10, 16, 1), "#6a4a52", 1.1, .8) for x in (18, 92))
+    out += solid(box(6, 28, 108, 58, 27), copper, 1.4, 3.4, 1.3, line("M30 20V90M90 20V90", dark(copper, .28), 2.2) + "".join(flat(oval(x, y, 1.2), light(GOLD, .3)) for x in (30, 90) for y in range(34, 84, 8)))
+    out += solid("M48 98V62A12 12 0 0 1 72 62V98z", "#5a3f3a", 1.2, 1.2, .7, line("M60 50V98", "#7a5a4a", 1.2)) + flat(oval(68, 76, 1.3), GOLD) + "".join(solid(oval(x, 54, 8), "#8a98a4", 1.1, .8) + flat(oval(x, 54, 5.6), down("#fff0b8", "#ffc95a")) for x in (40, 80))
+    return out + solid(box(42, 94, 36, 5, 1.4), "#8a98a4", 1.1, .8) + weathercock(22, 36) + broom(100, 98)
+
+
+def pile(kind):
+    """Sacks, baskets or barrels, 50 x 38."""
+    if kind == 0:
+        def sack(x, y, s, c):
+            return move(solid("M3 5Q0 14 2 19Q10 22 18 19Q20 13 17 5Q14 3 12 4L13 0H7L8 4Q6 3 3 5z", c, 1.1, 1.6, .8, line("M7 4Q10 6 13 4", dark(c, .3), 1.2)), x, y, size=s)
+        return sack(14, -1, .95, "#d9bd8a") + sack(1, 14, 1.1, "#cfae78") + sack(24, 14, 1.15, "#e0c696")
+    if kind == 1:
+        def basket(x, y, fruit):
+            return "".join(solid(oval(x + a, y + b, 3.6), fruit, .9, .7) for a, b in ((5, 1), (12, -1), (18, 1), (9, -2.6), (15, -3))) + \
+                solid(f"M{x} {y + 2}H{x + 23}L{x + 20} {y + 16}H{x + 3}z", "#c9954e", 1.1, 1.5, .8, line(f"M{x} {y + 7}H{x + 24}M{x} {y + 11.6}H{x + 24}M{x + 8} {y + 2}L{x + 9} {y + 16}M{x + 15} {y + 2}L{x + 14} {y + 16}", "#9a6a30", .9))
+        return basket(0, 21, EMBER) + basket(26, 21, LEAF) + basket(13, 6, GOLD)
+    return barrel(17, 3, .9, "#b87a48") + barrel(7, 19, 1, WOOD) + barrel(26, 19, 1, "#b87a48")
+
+
+def boulder(kind):
+    """A flat, a tall or a mossy stone."""
+    if kind == 1:
+        return solid(smooth((3, 60), (4, 34), (11, 10), (20, 2), (29, 12), (34, 38), (36, 60)), "#a09ca6", 1.3, 3, 1, line("M20 14L24 28L18 40M10 34L14 46", dark("#a09ca6", .22), 1.2)) + solid(smooth((28, 61), (30, 50), (38, 46), (46, 52), (48, 61)), "#b4b0b4", 1.2, 1.6, .9)
+    if kind == 0:
+        return solid(smooth((2, 21), (4, 13), (18, 7), (38, 6), (56, 11), (62, 21)), "#b4aeae", 1.2, 1.8, 1, line("M24 12L30 17M44 11L42 17", dark("#b4aeae", .2), 1.1)) + solid(smooth((14, 9), (22, 2), (34, 2), (42, 8), (28, 10)), "#c4bebc", 1.1, 1.2, .8)
+    return rock(56, 32, "#9a9aa0", "#7fb85a") + "".join(line(f"M{x} 8V3", MOSS, 1) + flat(oval(x, 2.6, 1.3), c) for x, c in ((22, WHITE), (28, "#f7b2c8"), (36, WHITE)))
+
+
 # Gates and shared things ------------------------------------------------------------------------------------
 
 def arch(kind):
@@ -461,13 +586,16 @@ DECORATIONS = {
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
     **{148 + i: (70, 62, house_window(i), 2) for i in range(3)}, **{151 + i: (30, 40, house_lamp(i), 2) for i in range(3)},
     **{154 + i: (46, 36, wall_thing(i), 2) for i in range(3)}, **{157 + i: (30, 44, pot(i), 2) for i in range(3)},
+    180: (132, 136, inn(), 2), 181: (112, 100, bakery(), 2), 182: (112, 118, slate_house(), 2), 183: (118, 104, cottage("#d9a850", "#e6eed8") + cat(64, 19) + broom(103, 103), 2),
+    184: (196, 89, twin_hut(), 2), 185: (108, 91, boat_house(), 2), 186: (84, 138, leaf_tower(), 2), 187: (112, 101, gear_shop(), 2), 188: (112, 122, observatory(), 2), 189: (120, 100, boiler_house(), 2),
+    **{190 + i: (*size, boulder(i), 3) for i, size in enumerate(((64, 21), (50, 60), (56, 32)))}, **{193 + i: (50, 38, pile(i), 2) for i in range(3)},
     160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
 }
 
 
 # Pictures that reach beyond their box get more room: above, and on each side.
 for number, (above, beside) in {17: (14, 2), 46: (16, 2), 44: (8, 0), 48: (6, 0), 77: (14, 0), 73: (10, 0), 53: (3, 5), 47: (2, 3), 78: (0, 4), 42: (0, 5), 94: (0, 5),
-                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1)}.items():
+                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1), 180: (9, 0), 190: (0, 2), 192: (0, 5), 193: (3, 0), 194: (3, 0), 183: (0, 3)}.items():
     width, height, drawing, layer = DECORATIONS[number]
     DECORATIONS[number] = (width + 2 * beside, height + above, move(drawing, beside, above), layer)
 
@@ -542,7 +670,7 @@ MOVING = {
 # Picture number: the moving parts that belong to it, and where.
 PARTS = {
     1: ((SMALL_WHEEL, 36, 14), (SMOKE, 90, 5)), 5: ((LARGE_WHEEL, 44, 44),), 11: ((JET, 28, 9),), 12: ((BANNERS[0], 10, 8),), 23: ((BANNERS[1], 10, 8),), 33: ((BANNERS[2], 10, 8),),
-    24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),),
+    24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 181: ((SMOKE, 98, 50),), 183: ((SMALL_WHEEL, 39, 14), (SMOKE, 93, 5)), 189: ((SMOKE, 92, 1),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),),
 }
 
 # The same things far behind. The client tints most pictures there in the colour of the land, but none with these numbers.

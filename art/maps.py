@@ -10,12 +10,13 @@ TILE = 24
 
 # What stands in a land, by tile set: buildings, tall growth, small things.
 GROWTH = {
-    1: ((1, 5, 2), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1,), (4, 4, 3), (18, 42, 43, 10)), 3: ((1, 39), (46,), (13, 61, 43, 8)),
-    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 15, 39), (16, 17), (18, 20, 21, 19, 20)), 6: ((15,), (60, 52), (98, 50, 43)),
-    7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 25, 40), (26, 27), (29, 31, 32, 30, 8)),
+    1: ((180, 1, 181, 5, 182, 2, 183), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1, 182), (4, 4, 3), (18, 42, 43, 10)), 3: ((183, 39, 182, 1, 181), (46,), (13, 61, 43, 8)),
+    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 185, 39, 186, 15, 184), (16, 17), (18, 20, 21, 19, 20)), 6: ((15, 186, 185), (60, 52), (98, 50, 43)),
+    7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 189, 40, 25, 187, 188), (26, 27), (29, 31, 32, 30, 8)),
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
     15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
 }
+ALIKE = ((8, 193, 194, 195), (43, 190, 191, 192))   # piles and stones that take turns
 TREES = (3, 4, 16, 17, 46, 49, 58, 62, 78)
 DARK = 2   # rows from the bottom of a map's own ground in which the earth grows dark
 TEMPLATES = list(DECORATIONS)
@@ -372,10 +373,12 @@ class Map:
         for group, count, gap in ((tall, many, 1), (small, many + 2, 0)):
             for i in range(count if group else 0):
                 picture = self.dice.choice(group)
-                w = max(1, round(DECORATIONS[picture][0] / TILE))
+                family = next((family for family in ALIKE if picture in family), (picture,))
+                w = max(1, *(round(DECORATIONS[p][0] / TILE) for p in family))
                 x = self.free(w, 3, gap)
                 if x is not None and not (group is tall and self.roofed(x, w)):
-                    self.put.append((picture, x, self.ground(x)))
+                    others = sorted((abs(c - x), p) for p, c, _ in self.put if p in family)
+                    self.put.append((self.dice.choice([p for p in family if not others or p != others[0][1]] or family), x, self.ground(x)))
         if self.form == "village" and self.tiles == 1:
             spot = self.free(3)
             if spot:
