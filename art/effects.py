@@ -1,7 +1,7 @@
 """Effects that play on the map, the special skills, and the rulers of the wild."""
 import decorations
 import mobs
-from icons import burst, cross, leaf, light_ring, puff, scattered
+from icons import ANYONE, MARSH_PEOPLE, TINKERERS, burst, cross, hit, impact, leaf, light_ring, puff, scattered
 from kit import *
 from scenery import gear
 from sprites import Frame, effect
@@ -85,7 +85,7 @@ BACKS = [lambda k: wings("#bfe6ff", k), lambda k: wings("#f7b2c8", k), lambda k:
 
 FIXED = {
     18: [middle(puff(r, c, s, "#f8f4f8", o)) for r, c, s, o in ((3, 4, 5, 1), (8, 6, 6, 1), (12, 7, 5, .8), (15, 7, 3, .4))],
-    19: [middle(burst(r, GOLD, p, turn=t, opacity=o)) for r, p, t, o in ((7, 8, 0, 1), (14, 8, 12, 1), (18, 9, 24, .8))] + [middle(scattered(7, 17, 1.6, GOLD, opacity=.5))],
+    19: [middle(frame) for frame in hit(18, GOLD, ANYONE, (0, 1, 2, 4))],
     20: [middle(rays(k), 56) for k in range(6)],
     21: [middle(scattered(6, 6 + k * 3, 2.6 - k * .3, GOLD, k * 15, lambda x, y, s, i: solid(star(x, y, s * 1.6, s * .6, 4), (GOLD, "#fff6c8", "#8fe0ff")[i % 3], .8, 0, 0))) for k in range(5)],
     22: [middle(puff(3 + k * 3, 5 + k % 3, 5 - k * .6, "#6f6878", 1 - k * .18)) for k in range(5)],
@@ -93,7 +93,7 @@ FIXED = {
     32: [middle(chains(k)) for k in range(4)],
     33: [middle(sleepy(k)) for k in range(4)],
     34: [middle(rays(k) + burst(8 + k, "#8fe0ff", 6, turn=k * 15), 56) for k in range(6)],
-    38: [middle(burst(6 + k * 2.6, ROSE, 9, turn=k * 12, opacity=1 - k * .12)) for k in range(6)],
+    38: [middle(frame) for frame in hit(19, ROSE, ANYONE, range(6))],
     39: [middle(light_ring(6 + k * 4, "#fff2a8", 1 - k * .2) + burst(5 + k * 2, GOLD, 6, turn=k * 20, opacity=1 - k * .2)) for k in range(4)],
     41: [middle(sleepy(k)) for k in range(4)],
     60: [middle(puff(3 + k * 4, 5, 5 - k, "#f8f4f8", 1 - k * .2)) for k in range(4)],
@@ -206,11 +206,10 @@ def beam(k, colour, w, h, part):
     return out
 
 
-def boom(k, colour, w, h, count):
-    t = (k + 1) / count
-    r = min(w, h) * .48 * (.35 + .65 * t)
-    o = 1 if t < .7 else 1.6 - t * 1.2
-    return f'<g opacity="{n(max(.25, o))}">{glow(w / 2, h / 2, r, colour)}{solid(star(w / 2, h / 2, r, r * .6, 11, k * 13), light(colour, .25), 1.2, 0, 0)}{flat(star(w / 2, h / 2, r * .6, r * .36, 9, k * 21), "#fff6d0")}</g>'
+def boom(k, colour, w, h, count, people=ANYONE):
+    step = {3: (1, 2, 4), 4: (0, 1, 2, 4), 6: range(6)}[count][k]
+    r = min(w, h) * .48
+    return f'<g transform="translate({n(w / 2)} {n(h / 2)}) scale({n(min(1.4, w / h) if w > h else 1)} 1)">{impact(step, r, colour, people)}</g>'
 
 
 def missile(k, colour, w, h):
@@ -223,7 +222,7 @@ def sphere(k, colour, w, h):
     if k < 3:
         sx = (1, .9, 1.06)[k]
         return glow(w / 2, h / 2, w * .5, colour, .8) + solid(oval(w / 2, h / 2, r * sx, r / sx), colour, 1.4, 4, 1.4) + flat(oval(w / 2 - r * .3, h / 2 - r * .4, r * .3, r * .2), WHITE, .8) + line(f"M{n(w / 2 - r * .6)} {n(h / 2 + 4)}Q{w / 2} {n(h / 2 + r * .5)} {n(w / 2 + r * .6)} {n(h / 2)}", light(colour, .55), 2)
-    return boom(k - 3, colour, w, h, 3)
+    return boom(k - 3, colour, w, h, 3, TINKERERS)
 
 
 def crater(k, colour, w, h):
@@ -258,11 +257,11 @@ SKILL_STRIPS = [   # numbers that share a drawing, frame width, strip height, fr
     ((11, 33), 80, 352, 4, lambda k, c: beam(k, c, 80, 88, "head"), TRAVELLER), ((12, 34), 80, 352, 4, lambda k, c: beam(k, c, 80, 88, "body"), TRAVELLER),
     ((13, 35), 80, 352, 4, lambda k, c: beam(k, c, 80, 88, "tail"), TRAVELLER),
     ((14, 36), 72, 240, 3, lambda k, c: aura(k, c, 72, 80), MARSH), ((15, 37), 20, 42, 3, lambda k, c: charge(k, c, 20, 14), MARSH),
-    ((16, 38), 65, 160, 4, lambda k, c: boom(k, c, 65, 40, 4), MARSH), ((17, 39, 40), 50, 300, 6, lambda k, c: missile(k, c, 50, 50), MARSH),
-    ((18, 41, 42), 84, 168, 2, lambda k, c: move(missile(k, c, 50, 50), -0, 0, size=1.68), MARSH), ((19, 43), 90, 540, 6, lambda k, c: boom(k, c, 90, 90, 6), MARSH),
-    ((20, 44), 180, 900, 6, lambda k, c: boom(k, c, 180, 150, 6), MARSH),
+    ((16, 38), 65, 160, 4, lambda k, c: boom(k, c, 65, 40, 4, MARSH_PEOPLE), MARSH), ((17, 39, 40), 50, 300, 6, lambda k, c: missile(k, c, 50, 50), MARSH),
+    ((18, 41, 42), 84, 168, 2, lambda k, c: move(missile(k, c, 50, 50), -0, 0, size=1.68), MARSH), ((19, 43), 90, 540, 6, lambda k, c: boom(k, c, 90, 90, 6, MARSH_PEOPLE), MARSH),
+    ((20, 44), 180, 900, 6, lambda k, c: boom(k, c, 180, 150, 6, MARSH_PEOPLE), MARSH),
     ((21, 45), 62, 186, 3, lambda k, c: aura(k, c, 62, 62), TINKER), ((22, 46), 34, 80, 4, lambda k, c: charge(k, c, 34, 20), TINKER),
-    ((23, 47, 48), 140, 560, 4, lambda k, c: boom(k, c, 140, 140, 4), TINKER), ((24, 49), 64, 600, 6, lambda k, c: sphere(k, c, 64, 100), TINKER),
+    ((23, 47, 48), 140, 560, 4, lambda k, c: boom(k, c, 140, 140, 4, TINKERERS), TINKER), ((24, 49), 64, 600, 6, lambda k, c: sphere(k, c, 64, 100), TINKER),
     ((25,), 36, 200, 5, lambda k, c: crater(k, c, 36, 40), TINKER), ((26, 50), 35, 200, 5, lambda k, c: crater(k, c, 35, 40), TINKER),
     ((27, 51), 50, 250, 5, lambda k, c: crater(k, c, 50, 50), TINKER), ((28, 52), 50, 240, 6, lambda k, c: crater(k % 5, c, 50, 40), TINKER),
 ]

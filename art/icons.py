@@ -185,16 +185,62 @@ def column_of_light(k):
     return f'<g opacity="{o}">{flat(box(11, 40 - h, 18, h, 6), "#bff0ff", .45)}{flat(box(15, 40 - h, 10, h, 4), WHITE, .6)}{"".join(solid(star(x, y - k * 4 % 20, 3, 1.2, 4), GOLD, .7, 0, 0) for x, y in ((10, 36), (29, 30), (20, 38)))}{line(oval(20, 37, 11, 2.6), "#7ad8f4", 1.4)}</g>'
 
 
+TRAVELLERS, MARSH_PEOPLE, TINKERERS, ANYONE = range(4)
+
+
+def splinter(people, i, size, colour):
+    """What flies off when somebody strikes, about 0, 0 and pointing outwards."""
+    if people == TRAVELLERS and i % 2 == 0:   # a feather
+        return solid(f"M{n(-size)} 0Q0 {n(-size * .9)} {n(size * 1.2)} 0Q0 {n(size * .7)} {n(-size)} 0z", "#f4fbff", .7, .3, .2) + line(f"M{n(-size * 1.5)} 0H{n(size * .6)}", dark(colour, .2), .6)
+    if people == TRAVELLERS:                  # a stroke of wind
+        return line(f"M{n(-size)} {n(size * .5)}Q{n(size * .4)} {n(size * .5)} {n(size * 1.1)} {n(-size * .5)}", colour, size * .5 + .8) + line(f"M{n(-size)} {n(size * .5)}Q{n(size * .4)} {n(size * .5)} {n(size * 1.1)} {n(-size * .5)}", WHITE, size * .4)
+    if people == MARSH_PEOPLE:
+        shape = f"M{n(size * 1.5)} 0Q0 {n(-size * 1.2)} {n(-size)} 0Q0 {n(size * 1.2)} {n(size * 1.5)} 0z"
+        return solid(shape, (LEAF, "#7ad0f4", "#a8dc5a")[i % 3], .7, .4, .3)
+    if people == TINKERERS and i % 2 == 0:    # a screw
+        return solid(box(-size * 1.3, -size * .3, size * 1.8, size * .6), "#b8c0cc", .7, .2, .2) + solid(box(size * .4, -size * .8, size * .7, size * 1.6, .4), "#d99a4e", .7, .3, .2)
+    if people == TINKERERS:                   # steam
+        return solid(oval(0, 0, size * 1.1, size), "#fbf7f6", .7, size * .3, .3)
+    return flat(star(0, 0, size * 1.4, size * .5, 4), colour)
+
+
+def impact(step, r, colour, people=ANYONE):
+    """A hit about 0, 0, r to each side: a flash, a star, the star torn open, then only pieces, which shrink from step 3 to 6."""
+    if step < 1:
+        return glow(0, 0, r, colour) + flat(oval(0, 0, r * .66), light(colour, .3)) + flat(oval(0, 0, r * .58), WHITE)
+    rays = [(0, 1), (38, .56), (84, .94), (124, .5), (170, 1), (206, .6), (248, .9), (288, .52), (322, .62)]
+    tips = []
+    for i, (a, reach) in enumerate(rays):
+        between = (a + (rays[i + 1][0] if i < 8 else 360)) / 2
+        tips += [(r * reach * math.cos(math.radians(a - 24)), r * reach * math.sin(math.radians(a - 24))), (r * .36 * math.cos(math.radians(between - 24)), r * .36 * math.sin(math.radians(between - 24)))]
+    flying = "".join(f'<g transform="rotate({n(a + 12)}) translate({n(r * far)} 0) rotate({n((i * 50 + step * 30) % 70 - 35)})">{splinter(people, i, size, colour)}</g>'
+                     for far, size in (((.7 + .07 * min(step - 2, 3)), max(1, r * .13) * max(.35, 1 - max(0, step - 2) * .2)),) for i, a in enumerate(range(0, 360, 60)))
+    if step < 2:
+        return glow(0, 0, r, colour, .8) + solid(poly(*tips), light(colour, .3), .9, 0, 0) + flat(poly(*((x * .6, y * .6) for x, y in tips)), WHITE)
+    if step < 3:
+        torn = poly(*((x * 1.02, y * 1.02) for x, y in tips)) + oval(r * .04, r * .03, r * .34)
+        return f'<path d="{torn}" fill="{colour}" fill-rule="evenodd"/>' + line(oval(0, 0, r * .62), light(colour, .6), max(1, r * .07)) + flying
+    left = max(0, 1 - (step - 3) / 3.4)
+    apart = 1 + (step - 3) * .16
+    lumps = [(x * r * apart, y * r * apart, s * r * left) for x, y, s in ((-.3, .1, .2), (-.12, -.06, .2), (.16, -.22, .2), (.32, -.1, .16), (.02, .24, .15), (.2, .2, .12))]
+    smoke = "".join(oval(*lump) for lump in lumps)
+    return line(smoke, "#8f7f8c", max(.9, r * .05)) + flat(smoke, "#d9ced4") + flat("".join(oval(x - s * .12, y - s * .16, s * .82) for x, y, s in lumps), "#faf5f4") + flying
+
+
+def hit(r, colour, people, steps):
+    return [move(impact(step, r, colour, people), 20, 20) for step in steps]
+
+
 SEQUENCES = {
-    1300: [burst(6, GOLD), burst(12, GOLD, turn=15), burst(16, "#ffb347", turn=30, opacity=.85), scattered(7, 15, 1.8, GOLD, 10, opacity=.6)],
-    1304: [burst(7, EMBER), burst(14, EMBER, 10), burst(18.6, "#ff9a3a", 11, turn=12), puff(11, 7, 5.4, "#ffd0a0", .8), puff(15, 7, 3.4, "#e8d8d0", .5)],
+    1300: hit(17, GOLD, TRAVELLERS, (0, 1, 2, 4)),
+    1304: hit(19, EMBER, ANYONE, (0, 1, 2, 3, 5)),
     1309: [puff(4, 4, 3.6, "#f0e0c8", 1, -12), puff(8, 5, 3.8, "#f0e0c8", .9, -12), puff(12, 5, 3, "#f0e0c8", .65, -11), puff(15, 5, 2, "#f0e0c8", .35, -10)],
     1313: [cross(20, 30, 1.4), cross(20, 24, 2.2) + cross(10, 32, 1.1), cross(20, 17, 2.6) + cross(10, 25, 1.6) + cross(30, 29, 1.3), cross(20, 11, 2) + cross(10, 17, 1.7) + cross(30, 20, 1.7), cross(10, 9, 1.1) + cross(30, 11, 1.2)],
     1318: [column_of_light(k) for k in range(6)],
     1324: [light_ring(6, "#bff0ff"), light_ring(12, "#bff0ff"), light_ring(17, "#9fe0f8", .8), light_ring(19, "#9fe0f8", .4)],
     1328: [puff(4, 5, 4.6, "#f4f0f4"), puff(8, 6, 5.6, "#f4f0f4", .95), puff(12, 7, 5, "#e8e4ec", .75), puff(15, 7, 3.2, "#e0dce6", .4)],
-    1332: [burst(5, SKY), scattered(6, 8, 2.8, SKY, 0, drop), scattered(7, 13, 2.5, SKY, 20, drop, .85), scattered(7, 17, 1.7, SKY, 35, drop, .5)],
-    1336: [puff(3, 4, 4, "#ffffff"), burst(10, "#ffb98a", 7) + puff(8, 5, 4.2, "#ffffff", .9), puff(12, 6, 4.6, "#f6f4f8", .75), puff(15, 6, 3, "#eeeaf2", .4)],
+    1332: hit(17, SKY, MARSH_PEOPLE, (0, 1, 2, 4)),
+    1336: hit(17, "#ff9a4a", TINKERERS, (0, 1, 2, 4)),
     1340: [scattered(4, 5, 3.6, LEAF, 0, leaf), scattered(6, 10, 3.8, LEAF, 25, leaf), scattered(7, 14, 3.4, LEAF, 50, leaf, .8), scattered(7, 17.4, 2.4, LEAF, 75, leaf, .45)],
     1344: [bolt(0), bolt(1), bolt(2)],
     1347: [scattered(3, 11, 3, GOLD, a, lambda x, y, s, i: solid(star(x, 20 + (y - 20) * .4, s * 1.2, s * .5), GOLD, .9, .4, .3)) for a in (0, 40, 80)],
