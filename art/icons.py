@@ -231,7 +231,22 @@ def hit(r, colour, people, steps):
     return [move(impact(step, r, colour, people), 20, 20) for step in steps]
 
 
+def slash(k, colour):
+    """The path of a blow from over the shoulder to the front: widest where it arrives, then torn, then sparks."""
+    def crescent(start, end, radius, width):
+        steps = [i / 12 for i in range(13)]
+        def at(t, r):
+            a = math.radians(start + (end - start) * t)
+            return 9 + r * math.cos(a), 24 + r * .86 * math.sin(a)
+        return smooth(*(at(t, radius) for t in steps), *(at(t, radius - width * t ** 1.4) for t in reversed(steps)))
+    if k == 3:
+        return "".join(flat(star(x, y, s, s * .35, 4), c) for x, y, s, c in ((31, 31, 4, WHITE), (36, 22, 2.8, colour), (24, 36, 2.6, colour), (35, 35, 2, WHITE)))
+    parts = ([(-100, 34, 24, 11)], [(-58, 38, 25, 7)], [(-34, 4, 25.5, 3), (12, 40, 26, 3.6)])[k]
+    return "".join(flat(crescent(a, b, r + 1.4, w + 2.8), colour, .85) for a, b, r, w in parts) + "".join(flat(crescent(a + 6, b - 1, r, w), WHITE) for a, b, r, w in parts)
+
+
 SEQUENCES = {
+    **{first: [slash(k, colour) for k in range(4)] for first, colour in ((1350, "#7ad0f7"), (1354, "#8fe8bc"), (1392, "#ffd060"))},
     1300: hit(17, GOLD, TRAVELLERS, (0, 1, 2, 4)),
     1304: hit(19, EMBER, ANYONE, (0, 1, 2, 3, 5)),
     1309: [puff(4, 4, 3.6, "#f0e0c8", 1, -12), puff(8, 5, 3.8, "#f0e0c8", .9, -12), puff(12, 5, 3, "#f0e0c8", .65, -11), puff(15, 5, 2, "#f0e0c8", .35, -10)],

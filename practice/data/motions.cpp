@@ -31,12 +31,20 @@ constexpr Strip STEAM = {1336, 4, 0, -12};
 constexpr Strip LEAVES = {1340, 4, 0, -12};
 constexpr Strip BOLT = {1344, 3, 0, -20};
 constexpr Strip STARS = {1347, 3, 0, -30};
+constexpr std::array<Strip, 3> SLASH = {{{1350, 4, 0, 0}, {1354, 4, 0, 0}, {1392, 4, 0, 0}}};  // by race
+constexpr int FIRST_SLASH = 120;  // its number among the effects
 
 // Hit sparks by race, then what a launch looks like.
 constexpr std::array<int, 3> HIT = {1, 2, 3};
 constexpr std::array<int, 3> LAUNCH = {4, 5, 6};
 
-std::vector<SkillFrame> strike(std::initializer_list<int> poses) {
+// Draws back for a moment, hits, and holds the end of the movement.
+std::vector<SkillFrame> strike(const std::array<int, 3>& poses, int race) {
+  const auto [back, hit, end] = poses;
+  return {{back}, {back}, {hit, FIRST_SLASH + race, 16, -24}, {hit}, {hit}, {end}};
+}
+
+std::vector<SkillFrame> hold(std::initializer_list<int> poses) {
   std::vector<SkillFrame> frames;
   for (const int pose : poses) frames.insert(frames.end(), 2, SkillFrame{pose});
   return frames;
@@ -52,24 +60,22 @@ std::vector<SkillFrame> shoot(int pose, int race, int shot) {
 
 // The sequence of poses for one level of a skill: higher levels strike in other ways.
 SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
-  static const std::vector<std::vector<SkillFrame>> onGround = {
-      strike({13, 14}), strike({13, 15}), strike({19, 20}),    strike({14, 16}),
-      strike({19, 14}), strike({13, 20}), strike({15, 14, 20})};
-  static const std::vector<std::vector<SkillFrame>> inAir = {
-      strike({26, 27}), strike({26, 28}), strike({30, 31}),    strike({27, 29}),
-      strike({30, 27}), strike({26, 31}), strike({28, 27, 31})};
+  static constexpr std::array<std::array<int, 3>, 7> onGround = {
+      {{14, 13, 16}, {14, 19, 13}, {14, 20, 16}, {14, 16, 20}, {14, 19, 20}, {14, 13, 20}, {14, 20, 19}}};
+  static constexpr std::array<std::array<int, 3>, 7> inAir = {
+      {{27, 26, 29}, {27, 30, 26}, {27, 31, 29}, {27, 29, 31}, {27, 30, 31}, {27, 26, 31}, {27, 31, 30}}};
   SkillMotion motion{skill.skillId(level), HIT[race], {}, {}};
   const bool near = skill.levels[level - 1].rangeX <= 60 || skill.id == 20;
   if (skill.kind == 1 && near) {
-    motion.ground = onGround[level - 1];
-    motion.air = inAir[level - 1];
+    motion.ground = strike(onGround[level - 1], race);
+    motion.air = strike(inAir[level - 1], race);
   } else if (skill.kind == 1) {
     const bool large = skill.id == 10 || skill.id == 11;
     motion.ground = shoot(large ? 21 : 17, race, large ? race + 3 : race);
     motion.air = shoot(large ? 32 : 31, race, large ? race + 3 : race);
   } else {
-    motion.ground = strike({17, 18, 18, 17});
-    motion.air = strike({31, 32, 32, 31});
+    motion.ground = hold({17, 18, 18, 17});
+    motion.air = hold({31, 32, 32, 31});
   }
   return motion;
 }
@@ -86,6 +92,7 @@ const std::vector<Frames>& effectAnimations() {
     };
     std::vector<Frames> all(175, SPARK.frames());
     for (const auto& [number, strip] : known) all[number - 1] = strip.frames();
+    for (size_t race = 0; race < SLASH.size(); race++) all[FIRST_SLASH + race - 1] = SLASH[race].frames();
     return all;
   }();
   return effects;
