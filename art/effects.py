@@ -267,6 +267,13 @@ SKILL_STRIPS = [   # numbers that share a drawing, frame width, strip height, fr
 ]
 
 
+def dust(k):
+    """Dry earth behind the heels of somebody who runs to the right: it stays low and falls apart."""
+    puffs = (((17, 20.6, 3.6, 2.5), (21, 19.4, 4, 3), (25, 21, 3.2, 2.2)), ((13, 19.8, 3.8, 2.6), (17, 21, 3, 2), (24, 20.4, 3.6, 2.4)), ((9, 19.2, 3.4, 2.2), (13, 21, 2.6, 1.6), (24, 20.8, 3, 1.8)),
+             ((6, 18.6, 1.8, 1.2), (11, 20.4, 2, 1.2), (17, 21.6, 1.4, .9), (25, 21.4, 2, 1.1)), ((4, 18.4, 1, .7), (9, 20.2, 1.2, .8), (15, 21.8, .8, .6), (26, 21.8, 1.1, .7)))[k]
+    return "".join(flat(oval(*p), "#d2bc94") for p in puffs) + "".join(flat(oval(x - rx * .06, y - ry * .2, rx * .9, ry * .78), "#e8d8b8") + flat(oval(x - rx * .2, y - ry * .5, rx * .5, ry * .32), "#f8eed6") for x, y, rx, ry in puffs)
+
+
 def make(out):
     effect(out, 17, [Frame(move(lantern_whale(k), -110, -60), -110, -60, 110, 62) for k in range(3)], [0, 0, 0, 0, 1, 1, 1, 1, 0, 0, 0, 0, 2, 2, 2, 2])
     effect(out, 25, [Frame(move(island_turtle(k), -100, -60), -100, -60, 102, 62) for k in range(3)], [0, 0, 0, 0, 1, 1, 1, 1, 0, 0, 0, 0, 2, 2, 2, 2])
@@ -292,10 +299,9 @@ def make(out):
         for i, number in enumerate(numbers):
             tone = (colour, PLUM if i == 1 else GOLD, ROSE)[i]
             out.x4(f"/e/e_{number}", w, height, column([draw(k, tone) for k in range(count)], w, height // count))
-    for kind in (0, 1):
-        for k in range(5):
-            cloud = puff(3 + k * 3.4, 4 + k % 2, 4.6 - k * .7, ("#f0e0c4", "#dfe4ea")[kind], 1 - k * .17, -10)
-            out.x4(f"/e/d{kind}{k}", 40, 24, move(cloud, 0, -13))
+    for k in range(5):
+        out.x4(f"/e/d0{k}", 40, 24, dust(k))
+        out.x4(f"/e/d1{k}", 40, 24, move(dust(k), 40, flip=True))
     for k in range(3):
         drops = scattered(5, 5 + k * 5, 2.8 - k * .5, SKY, k * 20, lambda x, y, s, i: solid(f"M{n(x)} {n(y - s * 1.5)}Q{n(x + s)} {n(y)} {n(x)} {n(y + s)}Q{n(x - s)} {n(y)} {n(x)} {n(y - s * 1.5)}z", "#8fdcf8", .8, .4, .3))
         for name in ("w", "sp"):

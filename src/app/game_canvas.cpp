@@ -149,7 +149,8 @@ void GameCanvas::paintDust(Canvas& g) {
   for (size_t i = 0; i < dust_.size(); i++) {
     const DustPuff& puff = dust_[i];
     if (puff.step == -1) continue;
-    g.drawImage(dustImages_[i][puff.step], puff.x, puff.y, Canvas::BOTTOM | Canvas::HCENTER);
+    const int feet = puff.y + Canvas::shared().spriteOffsetY;
+    g.drawImage(dustImages_[i][puff.step], puff.x, feet, Canvas::BOTTOM | Canvas::HCENTER);
   }
 }
 
