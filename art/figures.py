@@ -155,13 +155,18 @@ def body(picture, wear):
     reach = math.degrees(math.atan2(nh[1] - ne[1], nh[0] - ne[0]))
     near = arm((x - 2.4, y + 2.8), p(ne), p(nh), wear, False, held(p(nh), reach, wear, tool))
     torso = smooth((x - 3.6, y + .6), (x + 3.8, y + .6), (x + 4.4, y + 3.4), (h[0] + 4.4, h[1] + .6), (h[0] + .2, h[1] + 1.8), (h[0] - 4.4, h[1] + .6), (x - 4.4, y + 3.4))
-    moving = picture not in (1, 9, 15)
-    return wear["under"](x, y, h, moving) + far + solid(torso, wear["cloth"], 1, 1, .5, wear["front"](x, y, h)) + wear["over"](x, y, h, lean, moving) + near
+    return wear["under"](x, y, h, picture) + far + solid(torso, wear["cloth"], 1, 1, .5, wear["front"](x, y, h)) + wear["over"](x, y, h, lean, picture) + near
 
 
 # Heads -------------------------------------------------------------------------------------------------------
 SKIN = "#f2b98a"
 SKIN_MARSH = "#a9d8a0"
+
+
+def open_mouth(x, y):
+    """Of a face in the same place; it covers the smile."""
+    mouth = f"M{n(x + 2.7)} {n(y + 5.6)}h2.8q0 2 -1.4 2t-1.4 -2z"
+    return flat(mouth, "#7a2f3a") + flat(oval(x + 4, y + 7.1, .85, .45), ROSE) + line(mouth, INK, .5)
 
 
 def face(x, y, skin, eyes, look=0, blush=ROSE, mouth="smile"):
@@ -174,8 +179,10 @@ def face(x, y, skin, eyes, look=0, blush=ROSE, mouth="smile"):
         out += flat(oval(x + ex, y + 3.3, w, 2.25), INK) + flat(oval(x + ex + .1, y + 3.9, w * .72, 1.4), eyes) + \
             flat(oval(x + ex - .35, y + 2.4, .62, .72), WHITE)
     out += flat(oval(x - 1.6, y + 5.8, 1.5, .8), blush, .4)
-    smiles = {"smile": f"M{n(x + 3.2)} {n(y + 6.3)}q1 .9 2 0", "open": f"M{n(x + 3.2)} {n(y + 6)}h2.2q-1.1 2 -2.2 0z", "flat": f"M{n(x + 3.2)} {n(y + 6.5)}h1.8"}
-    return out + line(smiles["open" if look == 1 else mouth], INK, .75)
+    if look == 1:
+        return out + open_mouth(x, y)
+    smiles = {"smile": f"M{n(x + 3.2)} {n(y + 6.3)}q1 .9 2 0", "flat": f"M{n(x + 3.2)} {n(y + 6.5)}h1.8"}
+    return out + line(smiles[mouth], INK, .75)
 
 
 def shape(x, y, *points):
@@ -374,22 +381,27 @@ def no_cloth(*_):
     return ""
 
 
-def cloak(colour, scarf):
-    def under(x, y, h, moving):
-        fly = 4.5 if moving else 0
-        return solid(smooth((x - 1, y), (x - 4.8, y + 1.6), (h[0] - 7 - fly, h[1] + .4 - fly * .9), (h[0] - 8.2 - fly * 1.2, h[1] + 3.8 - fly * 1.2), (h[0] - 1, h[1] + 3.4 - fly * .3), (x + 3, y + 3)), dark(colour, .12), 1, 1.2)
+STILL = (1, 9, 15)                            # pictures in which nobody moves on
+SWING = {2: 3, 3: 1, 4: -2, 5: -1, 6: 2}      # how high cloth flies in each picture of a run
 
-    def over(x, y, h, lean, moving):
-        fly = 3 if moving else 0
+
+def cloak(colour, scarf):
+    def under(x, y, h, picture):
+        fly, swing = (0 if picture in STILL else 4.5), SWING.get(picture, 0)
+        return solid(smooth((x - 1, y), (x - 4.8, y + 1.6), (h[0] - 7 - fly, h[1] + .4 - fly * .9 - swing * .7), (h[0] - 8.2 - fly * 1.2, h[1] + 3.8 - fly * 1.2 - swing), (h[0] - 1, h[1] + 3.4 - fly * .3), (x + 3, y + 3)), dark(colour, .12), 1, 1.2)
+
+    def over(x, y, h, lean, picture):
+        fly = 0 if picture in STILL else 3
+        late = (SWING.get(picture, 0) + SWING.get(picture - 1 if picture > 2 else 6, 0)) / 2 if picture in SWING else 0   # half a step behind the cloak
         collar = solid(smooth((x - 5.4, y + .4), (x, y - .8), (x + 5.4, y + .4), (x + 4.6, y + 3), (x, y + 3.8), (x - 5, y + 3)), scarf, .9, .8)
-        end = solid(smooth((x - 3.6, y + 1.4), (x - 7.4 - fly, y + 2.4 - fly * .4), (x - 8.6 - fly, y + 5 - fly), (x - 4.6, y + 4)), scarf, .9, .7)
+        end = solid(smooth((x - 3.6, y + 1.4), (x - 7.4 - fly, y + 2.4 - fly * .4 - late * .6), (x - 8.6 - fly, y + 5 - fly - late), (x - 4.6, y + 4)), scarf, .9, .7)
         return end + collar
     return under, over
 
 
 def leaf_cape(colour):
-    def over(x, y, h, lean, moving):
-        lift = 1 if moving else 0
+    def over(x, y, h, lean, picture):
+        lift = (0 if picture in STILL else 1) + (SWING.get(picture, 0) > 0)
         rows = ""
         for i in (-2, 2, 0):
             a = x + i * 1.7
@@ -403,9 +415,9 @@ def tool_belt(apron, strap):
     def front(x, y, h):
         return flat(smooth((x - 1.4, y + 2.2), (x + 3.6, y + 2.2), (h[0] + 4.2, h[1] + 2), (h[0] - 1.6, h[1] + 2)), apron)
 
-    def over(x, y, h, lean, moving):
+    def over(x, y, h, lean, picture):
         belt = f'<g transform="translate({n(h[0])} {n(h[1] - .6)}) rotate({n(lean * .5)})">'
-        belt += solid(box(-4.9, -1.2, 9.8, 2.4, .8), strap, .9, .5) + solid(box(-5.4, -.4, 3, 3.6, .7), light(strap, .2), .8, .5)
+        belt += solid(box(-4.9, -1.2, 9.8, 2.4, .8), strap, .9, .5) + solid(box(-5.4, -.4 - (SWING.get(picture, 0) > 0), 3, 3.6, .7), light(strap, .2), .8, .5)
         belt += solid(box(.2, -1.5, 2.9, 2.9, .6), GOLD, .8, .4) + "</g>"
         collar = solid(smooth((x - 4.4, y - .2), (x, y - .8), (x + 4.6, y - .2), (x + 3.8, y + 1.8), (x, y + 2.6), (x - 4, y + 1.8)), "#e8654a", .85, .5)
         return collar + belt
@@ -454,7 +466,8 @@ def picture(kind, part, index):
         return ""
     if kind == "head":
         _, x, y = home(kind, index)
-        return HEADS[part](x + 12.5, y + 11.4, index)
+        head = HEADS[part](x + 12.5, y + 11.4, index)
+        return move(head, turn=2, about=(x + 12.5, y + 20)) if index == 1 else head   # looks where it runs
     if kind == "body":
         return body(index, BODY_WEAR[part])
     return legs(index, LEG_WEAR[part])

@@ -288,10 +288,10 @@ def trail(kind, step):
 
 # People and things with a number of their own ----------------------------------------------------------------
 
-def portrait(head, sky):
+def portrait(head, sky, speaks=False):
     """Bust in a round frame, 34 x 34."""
     _, x, y = figures.home("head", 0)
-    drawn = figures.HEADS[head](17.4, 19.6, 0)
+    drawn = figures.HEADS[head](17.4, 19.6, 0) + (figures.open_mouth(17.8, 20.2) if speaks else "")
     return flat(oval(17, 17, 16.6), INK) + flat(oval(17, 17, 15.6), GOLD) + flat(oval(17, 17, 13.8), INK) + flat(oval(17, 17, 13.1), down(light(sky, .5), sky)) + clip(oval(17, 17, 13.1), drawn)
 
 
@@ -408,6 +408,9 @@ def make(out):
         small(1200 + i, 34, 34, bean_face if i == 4 else portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 76: 2, 84: 2, 87: 2, 6: 2, 89: 1}.get(head, 0)]))
     for i, head in enumerate((64, 30, 31, 9, 29, 32, 6, 27, 28)):
         small(1230 + i, 34, 34, portrait(head, (SKY, LEAF, "#f2a25c")[i // 3]))
+    for i, head in enumerate((31, 29, 28)):
+        for speaks in (0, 1):
+            small(1240 + i * 2 + speaks, 34, 34, portrait(head, (SKY, LEAF, "#f2a25c")[i], speaks))
     for stage in range(3):
         small(1400 + stage, 96, 104, bean_tree(stage))
     for i, (colour, sign) in enumerate(((EMBER, star(9, 8.4, 4.6, 2)), (SKY, star(9, 8.4, 5, 1.8, 4)), (LEAF, oval(9, 8.4, 3.6)), (PLUM, gear(9, 8.4, 4.8, 8)), (GOLD, poly((9, 4), (13, 11.4), (5, 11.4))), (ROSE, "M9 12.6C5 9.6 4.6 7.6 5.4 6.2C6.6 4.6 8.4 5.2 9 6.8C9.6 5.2 11.4 4.6 12.6 6.2C13.4 7.6 13 9.6 9 12.6z"), (TEAL, "M4.4 9q2.3 -3.4 4.6 0t4.6 0V12H4.4z"), ("#5a5f7a", "M11.4 4.6A4.6 4.6 0 1 0 13.4 11A4 4 0 0 1 11.4 4.6z"))):

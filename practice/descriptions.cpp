@@ -11,6 +11,7 @@ namespace practice {
 namespace {
 
 constexpr int FIRST_FACE = 1230;  // of newcomers, in the order of these heads
+constexpr int FIRST_NARRATOR = 1240;  // who tells the messages of the game, by race: mouth closed, mouth open
 constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 
 // The part of a character that every message about one shares.
@@ -106,8 +107,7 @@ Packet fullLoad(const Hero& hero) {
   for (const auto* things : {&who.worn, &who.bag, &who.box}) writeThings(packet, *things);
   packet.int16(std::ssize(NEWCOMERS));
   for (int i = 0; i < std::ssize(NEWCOMERS); i++) packet.int16(NEWCOMERS[i]).int16(FIRST_FACE + i);
-  for (const int person : {7, 0, 13})
-    packet.int16(npcTemplates()[person + who.race].portrait);  // who speaks in the ticker
+  for (const int face : {0, 1, 0}) packet.int16(FIRST_NARRATOR + 2 * who.race + face);
   packet.byte(0).int32(0).byte(0).int16(-1).byte(-1).int16(-1).byte(0);
   return packet;
 }
