@@ -523,7 +523,8 @@ def make(out):
                     break
         for i, x in enumerate(sorted(spots)):
             lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
-        x = place.free(1, 4) or place.width // 2
+        home = next((gate[0] // TILE - 2 for gate in exits if gate[4] == "home"), None)
+        x = home or place.free(1, 4) or place.width // 2
         if place.form == "climb" and people:   # its floors lie far apart, so one arrives beside whoever is there
             x = people[0] + (2 if place.level(people[0], 3) else -2)
         lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
