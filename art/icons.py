@@ -8,9 +8,33 @@ from scenery import gear
 SIZE = 22   # of an icon
 
 
-def shirt(colour, trim, extra=""):
-    d = "M7 3.4Q11 6.4 15 3.4L20.4 7L18.4 11.4L16.4 10.4L17.4 19.4H4.6L5.6 10.4L3.6 11.4L1.6 7z"
-    return solid(d, colour, 1.1, 1.5, .8, extra) + line("M7 3.4Q11 7.6 15 3.4", INK, 2.6) + line("M7 3.4Q11 7.6 15 3.4", trim, 1.3)
+def sticker(svg):
+    """A drawing of 22 x 22 with a light rim around its ink, so that it stands out from any ground."""
+    sharp = '<feFuncA type="linear" slope="%s" intercept="%s"/>'
+    rim = ('<filter id="rim" filterUnits="userSpaceOnUse" x="-2" y="-2" width="26" height="26" color-interpolation-filters="sRGB">'
+           f'<feComponentTransfer in="SourceAlpha">{sharp % (8, -5)}</feComponentTransfer><feGaussianBlur stdDeviation=".75"/><feComponentTransfer result="wide">{sharp % (9, -1)}</feComponentTransfer>'
+           '<feFlood flood-color="#fff0d2"/><feComposite in2="wide" operator="in" result="rim"/><feMerge><feMergeNode in="rim"/><feMergeNode in="SourceGraphic"/></feMerge></filter>')
+    return f'{rim}<g filter="url(#rim)">{move(svg, 1, 1, size=20 / 22)}</g>'
+
+
+def glint(svg):
+    """Marks what is rare."""
+    return svg + flat(star(4.4, 4.4, 3.8, 1.1, 4), WHITE) + flat(star(7.6, 8, 1.8, .6, 4), WHITE)
+
+
+def shirt(colour, trim, extra="", cut=""):
+    d = {"jacket": "M7 3.4Q11 6.4 15 3.4L20.4 7L18.4 11.4L16.4 10.4L17 16H5L5.6 10.4L3.6 11.4L1.6 7z", "poncho": "M7 3.4Q11 6.4 15 3.4L21.4 14.4L16 16.4L11 20.4L6 16.4L.6 14.4z"}.get(
+        cut, "M7 3.4Q11 6.4 15 3.4L20.4 7L18.4 11.4L16.4 10.4L17.4 19.4H4.6L5.6 10.4L3.6 11.4L1.6 7z")
+    out = solid(d, colour, 1.1, 1.5, .8, extra) + line("M7 3.4Q11 7.6 15 3.4", INK, 2.6) + line("M7 3.4Q11 7.6 15 3.4", trim, 1.3)
+    if cut == "hood":
+        out += solid("M5 6.6Q4 .6 11 .6Q18 .6 17 6.6Q14.6 9.6 11 9.6Q7.4 9.6 5 6.6z", colour, 1.1, 1.1) + flat("M7.4 6.4Q7 3.2 11 3.2Q15 3.2 14.6 6.4Q11 8.6 7.4 6.4z", dark(colour, .5)) + line("M9 9.6V13M13 9.6V13", trim, 1)
+    if cut == "collar":
+        out += "".join(solid(f"M11 4.6Q{11 + a * .7} {4.6 + b * .2} {11 + a} {4.6 + b}Q{11 + a * .2} {5 + b * .9} 11 4.6z", c, .9, .6) for a, b, c in ((-7, 4, "#8fd06a"), (7, 4, "#8fd06a"), (-2.6, 6, "#b4e08a"), (2.6, 6, "#b4e08a")))
+    if cut == "jacket":
+        out += line("M11 6V16", INK, 1.2) + solid(box(4.4, 13.6, 13.2, 3, 1), trim, 1, .5) + solid(box(9.2, 13, 3.6, 4, .8), GOLD, .9, .3)
+    if cut == "plates":
+        out += "".join(solid(smooth((x - 4, 9), (x - 3, 4.4), (x + 2, 4), (x + 4, 8), (x, 10.6)), light(colour, .25), 1, 1) + flat(oval(x, 7, .9), GOLD) for x in (4.8, 17.2))
+    return out
 
 
 def trousers(colour, extra=""):
@@ -21,15 +45,21 @@ def skirt(colour):
     return solid("M5 4H17L20 17Q11 21.4 2 17z", colour, 1.1, 1.5, .8, "".join(line(f"M{11 + a * .5} 4L{11 + a} 20", dark(colour, .25), .9) for a in (-6, -2, 2, 6))) + line("M5 4.6H17", INK, 3) + line("M5 4.6H17", EMBER, 1.4)
 
 
-def glove(colour, cuff):
+def glove(colour, cuff, long=False):
+    if long:
+        return move(glove(colour, cuff), 2.4, -.4, size=.8) + solid("M6 13.4H16.4L18.6 20.4H3.6z", cuff, 1.1, 1.2, .8, line("M5 17.6H18", GOLD, 1.2)) + line("M9 13.6L8 20M13.4 13.6L14.4 20", dark(cuff, .3), .9)
     return solid("M6 19V11Q3 9 3.6 6.4Q5 5 7 7.4V3.6Q8.4 2 9.6 3.6V2.6Q11 1.2 12.4 2.8V3.6Q14 2.4 15.2 4V5.4Q17 4.6 17.6 6.4Q18.4 11 16 14V19z", colour, 1.1, 1.4) + solid(box(5, 15.6, 12, 4.6, 1.4), cuff, 1, .8)
 
 
-def boot(colour, sole):
+def boot(colour, sole, turned=False):
+    if turned:
+        return boot(colour, sole) + solid("M4 2.2H15L14 7.6H5z", light(colour, .4), 1.1, .9) + solid(box(6, 10.4, 7.6, 2.6, .6), sole, .9, .4) + solid(box(8.6, 9.8, 3.4, 3.8, .8), GOLD, .9, .3)
     return solid("M6 2.6H13V11Q19 12 19.6 15.6V18H6z", colour, 1.1, 1.4) + solid(box(5, 17, 15.4, 2.8, 1), sole, 1, .5) + line("M6 5.4H13", light(colour, .4), 1.3)
 
 
-def compass(rim):
+def compass(rim, winged=False):
+    if winged:
+        return "".join(solid(f"M{11 + a * 5} 9Q{11 + a * 8} 3 {11 + a * 10.4} 4.4Q{11 + a * 10.8} 8 {11 + a * 9.4} 9.6Q{11 + a * 10} 12 {11 + a * 7} 14z", CREAM, 1, .9) for a in (-1, 1)) + move(compass(rim), 2.6, 3.6, size=.76) + solid(star(11, 4.2, 3.8, 1.6), GOLD, .9, .4)
     return solid(oval(11, 12, 8.4), rim, 1.2, 1.5) + flat(oval(11, 12, 5.8), CREAM) + line(oval(11, 12, 5.8), INK, .8) + solid("M11 7L12.8 12H9.2z", EMBER, .7, .3) + solid("M11 17L12.8 12H9.2z", SKY, .7, .3) + solid(oval(11, 2.8, 1.9), GOLD, .9, .4)
 
 
@@ -93,14 +123,14 @@ def big(svg, size, about=6.5):
 
 
 ITEMS = [
-    shirt("#5d97c6", EMBER), shirt("#6fbf5a", GOLD, line("M11 4V20M4 12L11 16M18 12L11 16", "#a8e08a", 1)), shirt("#b5703f", "#5d3a2e", line("M7 8V19M15 8V19", dark("#b5703f", .3), 1.2)),
-    shirt("#6a4a9a", GOLD, flat(star(11, 13, 4, 1.7, 4), "#d8c8f4")), shirt("#2f9a8a", CREAM, "".join(line(f"M4 {y}H18", "#6fd0c0", 1) for y in (9, 12, 15, 18))), shirt("#9aa6b4", "#c98a52", "".join(flat(oval(x, y, .9), GOLD) for x in (7.4, 14.6) for y in (9, 13, 17))),
+    shirt("#5d97c6", EMBER), shirt("#6fbf5a", GOLD, line("M11 4V20M4 12L11 16M18 12L11 16", "#a8e08a", 1), "collar"), shirt("#b5703f", "#5d3a2e", line("M7 8V19M15 8V19", dark("#b5703f", .3), 1.2), "jacket"),
+    glint(shirt("#6a4a9a", GOLD, flat(star(11, 15, 3.4, 1.5, 4), "#d8c8f4"), "hood")), shirt("#2f9a8a", CREAM, "".join(line(f"M4 {y}H18", "#6fd0c0", 1) for y in (9, 12, 15, 18)), "poncho"), glint(shirt("#9aa6b4", "#c98a52", "".join(flat(oval(x, y, .9), GOLD) for x in (7.4, 14.6) for y in (12, 16)), "plates")),
     trousers("#8a6a4f"), skirt("#e0c070"), trousers("#55607a", flat(box(3, 10, 4, 4, .6) + box(15, 10, 4, 4, .6), "#78849e")),
     trousers("#5a4a7a", line("M5 15H9M13 15H17", "#a08ac8", 1.4)), skirt("#2f9a8a"), trousers("#7a3f4a", line("M4 12H9M13 12H18", "#e0a050", 1.6)),
-    glove("#e8d0a8", "#5d97c6"), glove("#a8623f", "#5d3a2e"), boot("#e0c070", "#a8803f"), boot("#4f8fb0", "#2f4a5f"), compass("#b5793f"), compass("#f0b04a"),
+    glove("#e8d0a8", "#5d97c6"), glove("#a8623f", "#7a3f4a", True), boot("#e0c070", "#a8803f"), boot("#4f8fb0", "#2f4a5f", True), compass("#b5793f"), glint(compass("#f0b04a", True)),
     big(bean(0, 0, 1), 1.45, 0), big(bean(0, 0, 1, "#f2c03a"), 1.45, 0) + solid(star(16.6, 5, 4, 1.5, 4), "#fff6c8", .8, 0, 0), meat(), tomato(), carrot(),
     book("#4f6fb5", solid(star(0, 0, 4.4, 1.9, 4), GOLD, .9, .5)), whetstone(), spiral(), solid(gear(11, 11, 9.4, 9, .3, 10), "#b5793f", 1.2, 1.5), seed(), coins(),
-    big(gem("#4fc07a"), 1.55), big(gem("#f05a78"), 1.55), hat(), backpack(), letter(), capsule(CREAM, EMBER), capsule("#bfe8ff", PLUM, True), earrings(), big(gold_bar(), 1.35, 7),
+    big(gem("#4fc07a"), 1.55), big(gem("#f05a78"), 1.55), hat(), backpack(), letter(), capsule(CREAM, EMBER), glint(capsule("#bfe8ff", PLUM, True)), glint(earrings()), big(gold_bar(), 1.35, 7),
 ]
 
 
@@ -388,7 +418,7 @@ def make(out):
             on_sheets.append((number, w, h, svg))
 
     for i, drawing in enumerate(ITEMS):
-        small(1000 + i, SIZE, SIZE, drawing)
+        small(1000 + i, SIZE, SIZE, sticker(drawing))
     for number, drawing in SKILLS.items():
         small(number, 20, 20, drawing)
     for first, frames in SEQUENCES.items():
