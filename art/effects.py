@@ -115,12 +115,12 @@ def crown(x, y, s=1):
     return move(solid("M-9 0L-10 -9L-5 -5L0 -12L5 -5L10 -9L9 0z", GOLD, 1.2, 1.3) + "".join(solid(oval(a, -2.6, 1.3), c, .7, .3) for a, c in ((-5, ROSE), (0, SKY), (5, ROSE))), x, y, size=s)
 
 
-def enlarged(draw, poses, size, jewel):
-    """A creature grown large, with a crown; jewel is the place of the crown."""
+def enlarged(draw, poses, size, jewel, lift=0):
+    """A creature grown large, with a crown; jewel is the place of the crown on a body that hangs so high above the ground."""
     frames = []
     for pose in poses:
         svg, (left, top, right, bottom) = draw(pose)
-        frames.append(Frame(f'<g transform="scale({size})">{svg}{crown(*jewel)}</g>', round(left * size), round((top - 4) * size), round(right * size), round(bottom * size) + 2))
+        frames.append(Frame(f'<g transform="scale({size})">{svg}{mobs.flying(mobs.pressed(crown(*jewel), pose), lift)}</g>', round((left - 6) * size), round((top - 4) * size), round((right + 2) * size), round(bottom * size) + 2))
     return frames
 
 
@@ -292,7 +292,7 @@ def make(out):
     giant(out, 101, {"#a8a2a6": "#7a6a9a", "#8fbf5a": "#c8a0f0", "#8ff0d8": "#ffb060"})
     gorvo(out)
     effect(out, 108, enlarged(mobs.turtle, KING_TURTLE, 1.36, (-1, -25, .9))[:12])
-    effect(out, 109, enlarged(mobs.owl, QUEEN_OWL, 1.34, (2, -30, .8)))
+    effect(out, 109, enlarged(mobs.owl, QUEEN_OWL, 1.34, (1, -29, .8), 12))
     for number, (w, height, count, draw) in STRIPS.items():
         out.x4(f"/e/e_{number}", w, height, column([draw(k) for k in range(count)], w, height / count))
     for numbers, w, height, count, draw, colour in SKILL_STRIPS:
