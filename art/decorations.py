@@ -513,8 +513,31 @@ def cavern(kind):
     if kind == 1:
         return "".join(flat(f"M{x - w} 154C{x - w * .5} 110 {x - w * .4} 40 {x} {154 - h}C{x + w * .3} 40 {x + w * .5} 110 {x + w} 154z", c, o)
                        for x, w, h, c, o in ((30, 24, 150, WHITE, .05), (72, 19, 112, WHITE, .07), (54, 11, 70, "#000000", .12)))
-    return "".join(glow(x, y, r * 2.6, c, .55) + flat(box(x - r * .16, y, r * .32, r * 1.1), "#e8f4e0", .8) + flat(f"M{x - r} {y}Q{x - r * .8} {y - r * 1.1} {x} {y - r * 1.1}Q{x + r * .8} {y - r * 1.1} {x + r} {y}z", c)
-                       + flat(oval(x - r * .3, y - r * .6, r * .22), WHITE, .8) for x, y, r, c in ((16, 34, 6, "#8ff0d0"), (34, 22, 8, "#a8f0a0"), (50, 38, 5, "#8fd8ff")))
+    shelf = flat(smooth((9, 47), (14, 44), (34, 43), (51, 44.6), (55, 47.6), (46, 51), (20, 51.6)), "#241d38", .75) + flat(smooth((9, 46.4), (14, 43.6), (34, 42.6), (51, 44), (54, 46.4), (32, 47.4)), "#8a84a8", .75)
+    light_ = f'<ellipse cx="32" cy="47" rx="31" ry="9" fill="{radial("#a8f0c8")}" opacity=".5"/>'
+    caps = "".join(glow(x, y, r * 2.4, c, .5) + flat(box(x - r * .2, y - 1, r * .4, 46 - y), "#e8f4e0", .85) + flat(f"M{x - r} {y}Q{x - r * .8} {y - r * 1.1} {x} {y - r * 1.1}Q{x + r * .8} {y - r * 1.1} {x + r} {y}z", c)
+                   + flat(oval(x - r * .3, y - r * .6, r * .22), WHITE, .8) for x, y, r, c in ((19, 35, 6, "#8ff0d0"), (32, 27, 8, "#a8f0a0"), (45, 37, 5, "#8fd8ff")))
+    return light_ + shelf + caps
+
+
+def niche():
+    """An arch in the wall of a hall, 72 x 96."""
+    arch = "M8 96V38A28 32 0 0 1 64 38V96z"
+    return flat("M2 96V38A34 37 0 0 1 70 38V96z", "#8f8ab0", .22) + flat(arch, "#17132a", .5) + clip(arch, glow(36, 96, 36, "#ffb060", .25) + flat("M8 96V38A28 32 0 0 1 36 6V12A24 28 0 0 0 14 40V96z", "#000000", .25)) + \
+        "".join(flat(poly((36 + a * .84, 38 - b * .86), (36 + a, 38 - b), (36 + a + c, 38 - b + d)), "#c8c4e0", .16) for a, b, c, d in ((-34, 4, 1, 8), (-24, 28, 5, -5), (0, 37, 6, 1), (24, 28, 6, 6))) + flat(box(0, 90, 72, 6, 1), "#8f8ab0", .3)
+
+
+def chains():
+    """From the ceiling, 24 x 70."""
+    out = ""
+    for x, length in ((6, 58), (17, 38)):
+        out += "".join(line(oval(x, y, 2.4 if i % 2 else 1.2, 3.4), "#1d1830", 2.4) + line(oval(x, y, 2.4 if i % 2 else 1.2, 3.4), "#8a86a4", 1.1) for i, y in enumerate(range(3, length, 6)))
+    return out + line("M12.6 62A6 6 0 1 1 3 60", INK, 4) + line("M12.6 62A6 6 0 1 1 3 60", "#a8a4c0", 2)
+
+
+def wall_torch():
+    """In a ring on the wall, with all the light that it gives, 80 x 84; burns at 40, 34."""
+    return glow(40, 30, 40, "#ffb060", .5) + limb([(40, 62), (40, 36)], 3, "#8a5a42", 1) + solid(box(34, 46, 12, 4.4, 1.4), "#8a86a4", 1, .7) + solid("M33 34H47L44.4 41H35.6z", "#6a6680", 1.1, .9)
 
 
 # Picture number: width, height, drawing, layer. Layer 1 lies behind the ground, 2 behind the figures, 3 before them.
@@ -586,16 +609,16 @@ DECORATIONS = {
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
     **{148 + i: (70, 62, house_window(i), 2) for i in range(3)}, **{151 + i: (30, 40, house_lamp(i), 2) for i in range(3)},
     **{154 + i: (46, 36, wall_thing(i), 2) for i in range(3)}, **{157 + i: (30, 44, pot(i), 2) for i in range(3)},
-    180: (132, 136, inn(), 2), 181: (112, 100, bakery(), 2), 182: (112, 118, slate_house(), 2), 183: (118, 104, cottage("#d9a850", "#e6eed8") + cat(64, 19) + broom(103, 103), 2),
-    184: (196, 89, twin_hut(), 2), 185: (108, 91, boat_house(), 2), 186: (84, 138, leaf_tower(), 2), 187: (112, 101, gear_shop(), 2), 188: (112, 122, observatory(), 2), 189: (120, 100, boiler_house(), 2),
-    **{190 + i: (*size, boulder(i), 3) for i, size in enumerate(((64, 21), (50, 60), (56, 32)))}, **{193 + i: (50, 38, pile(i), 2) for i in range(3)},
-    160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
+    241: (132, 136, inn(), 2), 242: (112, 100, bakery(), 2), 243: (112, 118, slate_house(), 2), 244: (118, 104, cottage("#d9a850", "#e6eed8") + cat(64, 19) + broom(103, 103), 2),
+    245: (196, 89, twin_hut(), 2), 246: (108, 91, boat_house(), 2), 247: (84, 138, leaf_tower(), 2), 248: (112, 101, gear_shop(), 2), 249: (112, 122, observatory(), 2), 250: (120, 100, boiler_house(), 2),
+    **{251 + i: (*size, boulder(i), 3) for i, size in enumerate(((64, 21), (50, 60), (56, 32)))}, **{254 + i: (50, 38, pile(i), 2) for i in range(3)},
+    257: (72, 96, niche(), 2), 258: (24, 70, chains(), 2), 259: (80, 84, wall_torch(), 2), 160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
 }
 
 
 # Pictures that reach beyond their box get more room: above, and on each side.
 for number, (above, beside) in {17: (14, 2), 46: (16, 2), 44: (8, 0), 48: (6, 0), 77: (14, 0), 73: (10, 0), 53: (3, 5), 47: (2, 3), 78: (0, 4), 42: (0, 5), 94: (0, 5),
-                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1), 180: (9, 0), 190: (0, 2), 192: (0, 5), 193: (3, 0), 194: (3, 0), 183: (0, 3)}.items():
+                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1), 241: (9, 0), 251: (0, 2), 253: (0, 5), 254: (3, 0), 255: (3, 0), 244: (0, 3)}.items():
     width, height, drawing, layer = DECORATIONS[number]
     DECORATIONS[number] = (width + 2 * beside, height + above, move(drawing, beside, above), layer)
 
@@ -670,7 +693,7 @@ MOVING = {
 # Picture number: the moving parts that belong to it, and where.
 PARTS = {
     1: ((SMALL_WHEEL, 36, 14), (SMOKE, 90, 5)), 5: ((LARGE_WHEEL, 44, 44),), 11: ((JET, 28, 9),), 12: ((BANNERS[0], 10, 8),), 23: ((BANNERS[1], 10, 8),), 33: ((BANNERS[2], 10, 8),),
-    24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 181: ((SMOKE, 98, 50),), 183: ((SMALL_WHEEL, 39, 14), (SMOKE, 93, 5)), 189: ((SMOKE, 92, 1),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),),
+    24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 242: ((SMOKE, 98, 50),), 244: ((SMALL_WHEEL, 39, 14), (SMOKE, 93, 5)), 250: ((SMOKE, 92, 1),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),), 259: ((FIRE, 40, 35),),
 }
 
 # The same things far behind. The client tints most pictures there in the colour of the land, but none with these numbers.

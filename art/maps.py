@@ -10,13 +10,14 @@ TILE = 24
 
 # What stands in a land, by tile set: buildings, tall growth, small things.
 GROWTH = {
-    1: ((180, 1, 181, 5, 182, 2, 183), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1, 182), (4, 4, 3), (18, 42, 43, 10)), 3: ((183, 39, 182, 1, 181), (46,), (13, 61, 43, 8)),
-    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 185, 39, 186, 15, 184), (16, 17), (18, 20, 21, 19, 20)), 6: ((15, 186, 185), (60, 52), (98, 50, 43)),
-    7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 189, 40, 25, 187, 188), (26, 27), (29, 31, 32, 30, 8)),
+    1: ((241, 1, 242, 5, 243, 2, 244), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1, 243), (4, 4, 3), (18, 42, 43, 10)), 3: ((244, 39, 243, 1, 242), (46,), (13, 61, 43, 8)),
+    4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 246, 39, 247, 15, 245), (16, 17), (18, 20, 21, 19, 20)), 6: ((15, 247, 246), (60, 52), (98, 50, 43)),
+    7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 250, 40, 25, 248, 249), (26, 27), (29, 31, 32, 30, 8)),
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
     15: ((), (77,), (94, 43, 77)), 16: ((74, 73), (71, 72), (8,)), 17: ((38, 2, 40), (30, 66), (8, 66)), 18: ((61,), (59, 60), (61, 60, 59)),
 }
-ALIKE = ((8, 193, 194, 195), (43, 190, 191, 192))   # piles and stones that take turns
+WALLED = (115, 117, 118, 120, 137, 138)   # maps behind which the client paints one plain colour
+ALIKE = ((8, 254, 255, 256), (43, 251, 252, 253))   # piles and stones that take turns
 TREES = (3, 4, 16, 17, 46, 49, 58, 62, 78)
 DARK = 2   # rows from the bottom of a map's own ground in which the earth grows dark
 TEMPLATES = list(DECORATIONS)
@@ -57,6 +58,8 @@ class Map:
             self.grid = [list(r.ljust(self.width, ".")) for r in rows]
         else:
             getattr(self, self.form)()
+        if self.number in WALLED and self.form != "cave":
+            self.enclose()
 
     def rolling(self, base, wild, flat_ends=7):
         """Height of the ground by column: level stretches and steps of one or two tiles."""
@@ -130,6 +133,17 @@ class Map:
                 if self.grid[y][x] == ".":
                     self.grid[y][x] = "|"
         return levels
+
+    def enclose(self):
+        """A ceiling and a wall with windows."""
+        for x in range(self.width):
+            self.fill(x, 0, 2)
+            for y in range(self.height):
+                if self.grid[y][x] == ".":
+                    self.grid[y][x] = "|"
+            y = self.ground(x) - 4
+            if x % 8 == 5 and self.grid[y][x] == "|":
+                self.grid[y][x] = "o"
 
     def home(self):
         floor = self.height - 4
@@ -227,11 +241,14 @@ class Map:
             return near if depth < 0 else fade if depth == 0 else deep
         if c == "=":
             left, right = self.at(x - 1, y) in "=#", self.at(x + 1, y) in "=#"
-            return (15 if left and right else 14 if right else 16 if left else 17) + (27 if self.form == "cave" else 0)
+            return (15 if left and right else 14 if right else 16 if left else 17) + (27 if self.is_walled() else 0)
         if c == "~":
             top = self.at(x, y - 1) != "~"
             pair = (22, 23) if self.tiles in (5, 6, 7) else (24, 25) if self.tiles in (8, 15) else (20, 21)
             return pair[0 if top else 1]
+        if c == "|" and self.form != "home":
+            mixed = (x * 73856093 ^ y * 19349663) >> 4
+            return 60 + mixed // 13 % 3 if mixed % 13 == 0 else 35
         if c in "XS|o":
             return {"X": 33, "S": 34, "|": 35, "o": 36}[c]
         if c == "." and y + 1 < self.height and self.at(x, y + 1) == "#" and self.form not in ("station", "arena", "home") and self.tiles != 12:
@@ -340,6 +357,17 @@ class Map:
             if x is not None:
                 self.put.append((157 + people, x, floor))
 
+    def is_walled(self):
+        return self.form == "cave" or self.number in WALLED
+
+    def decorate_hall(self):
+        """Arches, torches and chains on the walls of the fortress."""
+        for x in range(3, self.width - 5, 10):
+            roof = next(y for y in range(self.height) if self.grid[y][x + 1] != "#")
+            for picture, column, row in ((259, x, self.ground(x + 1) - 1), (257, x + 4, self.ground(x + 5)), (258, x + 8, roof + 3)):
+                if all(self.at(c, r) == "|" for r in range(row - 3, row) for c in range(column, column + round(DECORATIONS[picture][0] / TILE))):
+                    self.put.append((picture, column, row))
+
     def deepen(self):
         """Shapes on the far wall of a cave."""
         for x in range(2, self.width - 6, 5):
@@ -354,8 +382,9 @@ class Map:
 
     def furnish(self):
         _, tall, small = GROWTH[self.tiles]
-        if self.form == "cave":
-            self.deepen()
+        if self.is_walled():
+            tall = [picture for picture in tall if picture not in TREES]
+            self.decorate_hall() if self.tiles == 12 else self.deepen()
         if self.form == "arena":
             for i in range(4):
                 x = 10 + i * (self.width - 22) // 3

@@ -236,6 +236,15 @@ def back_wall(land, window=False):
     return out
 
 
+def worn_wall(land, kind):
+    """The same wall with a crack, a ledge or a damp patch; nothing on the wallpaper of a house."""
+    base = land.wall
+    worn = (line("M7 2L10 7L8 11L12 16L10 21M10 7L15 9M12 16L17 18", dark(base, .4), 1.1) + line("M8 2.4L11 7.2M9 11.2L13 16", light(base, .16), .6),
+            flat(smooth((2, 15), (5, 11.6), (14, 10.8), (21, 13), (22, 16), (12, 18.4)), dark(base, .35)) + flat(smooth((2, 14), (5, 11), (14, 10.2), (21, 12.4), (20, 14.6), (10, 15)), light(base, .16)),
+            flat(smooth((4, 6), (8, 2), (17, 3), (20, 7), (17, 12), (16, 20), (13, 13), (9, 22), (8, 13), (5, 12)), dark(base, .13)) + flat(oval(16, 21.4, .7, 1.3), light(base, .3)))[kind]
+    return back_wall(land) + (worn if land.lip != "planks" else "")
+
+
 def tuft(land, variant):
     """Small growth on the ground; its tile lies above the ground tile."""
     dice = random.Random(variant)
@@ -316,7 +325,7 @@ def make(out):
     clear, green = "#46b4dc", "#56b08a"
     for number, land in LANDS.items():
         water = land.pool or (green if number in (5, 6, 7) else clear)
-        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water), *buried(land)]
+        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water), *buried(land), *(worn_wall(land, kind) for kind in range(3))]
         out.zoomed(f"/t/{number}", 24, 24 * len(drawings), column(drawings, 24, 24))
         for i, drawing in enumerate(drawings, 1):
             if drawing:
