@@ -293,7 +293,8 @@ def snow_fields(out, kind=13):
                            + flat(poly((0, -s * 64), (s * 18, -s * 36), (s * 6, -s * 40), (0, -s * 32), (-s * 6, -s * 42), (-s * 10, -s * 34)), "#ffffff"), x, 84) for x, s, c in
                     ((70, 1, "#a8c8dc"), (190, .7, "#b4d2e4"), (300, 1.15, "#a0c2d8"), (420, .8, "#b0cee0"), (130, .5, "#c0dae8")))
     pines = scatter(w, [pine_shape("#7fa8b4", 30, "#f4fcff"), pine_shape("#8ab2bc", 24, "#f4fcff")], 34, 5, lambda x: 92, (.8, 1.2), 9)
-    out.zoomed(f"/bg/b{kind}0", w, 110, peaks + flat(box(-1, 82, w + 2, 30), down("#d4e8f0", below)) + pines + hills(w, 110, 92, ((3, 2, 0), (1, 5, 1)), below, .4, bottom=below))
+    haze = flat(box(-1, 0, w + 2, 84), down(below, "#9fc8e0")) + flat(box(-1, -1, w + 2, 2), below)
+    out.zoomed(f"/bg/b{kind}0", w, 110, haze + peaks + flat(box(-1, 82, w + 2, 30), down("#d4e8f0", below)) + pines + hills(w, 110, 92, ((3, 2, 0), (1, 5, 1)), below, .4, bottom=below))
     half = flat("M0 118V70L16 40L30 46L42 14L60 32V118z", "#9fc8e0") + flat("M42 14L60 32V118H48z", "#bfe0f0") + flat("M60 118V60Q46 62 44 80V118z", "#6f9ec0") + flat("M16 40L30 46L26 70z", "#d8f0fa") + \
         "".join(flat(box(x, y, 3, 6, 1.4), "#ffe9a0") for x, y in ((22, 70), (34, 58), (30, 88))) + flat(poly((-2, 118), (6, 90), (12, 118)), "#bfe0f0")
     out.zoomed(f"/bg/b{kind}1", 60, 118, half)
@@ -339,16 +340,33 @@ def sea_floor(out, kind=18):
 
 
 def lava_bay(out, kind=19):
+    """Layers 3 to 0 are one sea of lava that darkens toward the front."""
     w = 480
+
+    def afloat(rock, shape, colour, width):
+        """A mountain with its foot aglow and its reflection in strips."""
+        strips = "".join(flat(box(-width * t, y, width * t * 2 - i * 3, 1.5, .7), colour, .5 - i * .1) for i, (t, y) in enumerate(((.47, 1.6), (.36, 4.4), (.2, 7.4), (.1, 10.4))))
+        return strips + rock + clip(shape, "".join(flat(box(-width, -y, width * 2, 2.2), "#ffb060", o) for y, o in ((2, .9), (4, .55), (6, .25)))) + flat(box(-width * .5, -.4, width, 1.4, .7), "#ffd890", .9)
+
+    def volcano(s, colour):
+        shape = poly((-s * 56, 0), (-s * 12, -s * 38), (s * 12, -s * 38), (s * 58, 0))
+        return afloat(flat(shape, colour) + flat(poly((-s * 12, -s * 38), (s * 12, -s * 38), (s * 5, -s * 24), (s * 8, -s * 10), (0, -s * 20), (-s * 6, -s * 26)), "#ff8a3a")
+                      + "".join(flat(oval(i * 5, -s * 38 - 5 - i * 5, 4 + i * 1.6), "#8a5560", .7) for i in range(3)), shape, colour, s * 112)
+
+    def rock(width, height):
+        return afloat(lava_rock("#4a2a38", width, height), poly((-width / 2, 0), (-width * .34, -height * .5), (width * .3, -height * .4), (width / 2, 0)), "#4a2a38", width)
+
+    def glints(*places):
+        return "".join(around(w, flat(box(-l / 2, 0, l, 1, .5), "#ffe28a", .8), x, y) for x, y, l in places)
     out.zoomed(f"/bg/b{kind}4", w, 60, sky_layer(w, 60, "#4a2238", "#7a3040"))
-    volcano = "".join(around(w, flat(poly((-s * 56, 0), (-s * 12, -s * 38), (s * 12, -s * 38), (s * 58, 0)), c) + flat(poly((-s * 12, -s * 38), (s * 12, -s * 38), (s * 5, -s * 24), (s * 8, -s * 10), (0, -s * 20), (-s * 6, -s * 26)), "#ff8a3a")
-                             + "".join(flat(oval(i * 5, -s * 38 - 5 - i * 5, 4 + i * 1.6), "#8a5560", .7) for i in range(3)), x, 62) for x, s, c in ((100, 1, "#5a2a3c"), (330, 1.15, "#542638"), (220, .6, "#663044"), (440, .7, "#602c40")))
-    out.zoomed(f"/bg/b{kind}3", w, 66, sky_layer(w, 66, "#7a3040", "#f0905a", volcano) + flat(box(-1, 62, w + 2, 6), "#ff9a4a"))
-    glints = "".join(around(w, flat(box(-l / 2, 0, l, 1, .5), "#ffe28a", .8), x, y) for x, y, l in ((30, 4, 26), (110, 10, 34), (200, 6, 20), (290, 13, 40), (380, 7, 24), (450, 12, 30)))
-    out.zoomed(f"/bg/b{kind}2", w, 20, flat(box(-1, -1, w + 2, 22), down("#ff9a4a", "#f0682f")) + flat(box(-1, 18, w + 2, 4), "#f0682f") + glints)
-    out.zoomed(f"/bg/b{kind}1", w, 56, flat(box(-1, 40, w + 2, 18), down("#f0682f", "#d8502a")) + flat(box(-1, 54, w + 2, 4), "#d8502a")
-               + "".join(around(w, lava_rock("#4a2a38", a, b), x, 46) for x, a, b in ((60, 90, 38), (170, 50, 22), (270, 100, 42), (390, 70, 30), (450, 40, 20))))
-    out.zoomed(f"/bg/b{kind}0", w, 112, ground(w, 112, 46, ((5, 2, 0), (3, 5, 1)), "#3c2434", [lava_rock("#4a2c3c", 40, 34), spiky("#6a4048", 20), lava_rock("#452838", 28, 22)], 18, 5, 22, floor="#32202e") + grain(w, 64, 108, "#5a3444", 46, 4))
+    far = "".join(around(w, volcano(s, c), x, 53) for x, s, c in ((100, 1, "#5a2a3c"), (330, 1.15, "#542638"), (220, .6, "#663044"), (440, .7, "#602c40")))
+    out.zoomed(f"/bg/b{kind}3", w, 66, sky_layer(w, 66, "#7a3040", "#f0905a") + flat(box(-1, 52, w + 2, 16), "#ffa452") + far)
+    out.zoomed(f"/bg/b{kind}2", w, 20, flat(box(-1, 0, w + 2, 20), down("#ffa452", "#f67e3c")) + flat(box(-1, -1, w + 2, 2), "#ffa452") + flat(box(-1, 19, w + 2, 2), "#f67e3c")
+               + glints((30, 4, 26), (110, 10, 34), (200, 6, 20), (290, 13, 40), (380, 7, 24), (450, 12, 30)))
+    near = "".join(around(w, rock(a, b), x, 42) for x, a, b in ((450, 40, 20), (170, 50, 22), (390, 70, 30), (60, 90, 38), (270, 100, 40)))
+    out.zoomed(f"/bg/b{kind}1", w, 56, sky_layer(w, 56, "#f67e3c", "#e05a2c") + glints((120, 8, 30), (330, 14, 24), (220, 50, 34), (20, 20, 18), (440, 48, 26)) + near)
+    out.zoomed(f"/bg/b{kind}0", w, 112, flat(box(-1, 0, w + 2, 60), down("#e05a2c", "#a83a24")) + flat(box(-1, -1, w + 2, 2), "#e05a2c") + glints((90, 10, 40), (280, 22, 30), (400, 8, 26))
+               + ground(w, 112, 46, ((5, 2, 0), (3, 5, 1)), "#3c2434", [lava_rock("#4a2c3c", 40, 34), spiky("#6a4048", 20), lava_rock("#452838", 28, 22)], 18, 5, 22, floor="#32202e") + grain(w, 64, 108, "#5a3444", 46, 4))
 
 
 def indoors(out, kind=20):

@@ -682,7 +682,33 @@ def mist():
     return "".join(f'<ellipse cx="{x}" cy="{y}" rx="{rx}" ry="{ry}" fill="{radial(WHITE)}" opacity="{o}"/>' for x, y, rx, ry, o in ((-30, -20, 68, 11, .6), (34, -14, 62, 12, .7), (-4, -8, 90, 9, .6), (10, -28, 44, 8, .4)))
 
 
-SMALL_WHEEL, LARGE_WHEEL, SMOKE, FIRE, JET, GEAR, *BANNERS, TWINKLE, MIST = range(120, 131)
+def streak():
+    """Thin cloud, 200 x 34."""
+    return "".join(flat(box(x, y, w, h, h / 2), WHITE, o) for x, y, w, h, o in ((-92, -4, 150, 9, .5), (-50, -11, 120, 9, .62), (-14, 2, 104, 7, .42), (-74, 7, 70, 5, .32)))
+
+
+def snow_cloud():
+    """Heavy with snow, 200 x 74."""
+    return f'<g opacity=".9">{scenery.cloud("#d3e6f1", "#a9c9de", 180)}</g>'
+
+
+def winter_sun():
+    return glow(0, 0, 62, "#fff0c0", .9) + flat(oval(0, 0, 19), "#fff6da") + flat(oval(0, 0, 15), "#fffdf2")
+
+
+def kite(k):
+    tail = f"M0 17Q{4 - k * 3} 24 {k * 3 - 3} 30T{k * 2} 44"
+    return line(tail, INK, 2.2) + line(tail, "#fff0d2", 1) + "".join(flat(poly((x - 3, y - 2), (x + 3, y + 2), (x + 3, y - 2), (x - 3, y + 2)), c) for x, y, c in ((k - 1, 26, GOLD), (k * 2 - 2, 35, ROSE))) + \
+        solid("M0 -18L12 0L0 17L-12 0z", EMBER, 1, 1.2, .7, flat("M0 -18L12 0H0zM0 0V17L-12 0z", GOLD))
+
+
+def flock(k):
+    """Seven birds far away; in each step they hold their wings another way."""
+    return "".join(line(f"M{x - 5} {y - lift}Q{x - 2} {y - 1.4 - lift * .3} {x} {y}Q{x + 2} {y - 1.4 - lift * .3} {x + 5} {y - lift}", "#5f86b0", 1.5)
+                   for i, (x, y) in enumerate(((22, 0), (12, -6), (11, 7), (0, -11), (-2, 13), (-13, -15), (-16, 18))) for lift in ((4, 1, -2, 1)[(k + i) % 4],))
+
+
+SMALL_WHEEL, LARGE_WHEEL, SMOKE, FIRE, JET, GEAR, *BANNERS, TWINKLE, MIST, STREAK, SNOW_CLOUD, WINTER_SUN, KITE, FLOCK = range(120, 136)
 # Effect number: frames, steps that each stays, bounds, drawing by frame about its own origin.
 MOVING = {
     SMALL_WHEEL: (6, 5, (-16, -16, 16, 16), lambda k: wheel(13, 18 + 15 * k)), LARGE_WHEEL: (6, 6, (-38, -38, 38, 38), lambda k: wheel(34, 22 + 15 * k)),

@@ -282,8 +282,12 @@ def make(out):
         effect(out, number, frames, slow)
     for number, (count, steps, bounds, draw) in decorations.MOVING.items():   # the client leaves out the first step of a round
         effect(out, number, [Frame(draw(k), *bounds) for k in range(count)], [0] + [k for k in range(count) for _ in range(steps)])
-    drift = [(0, round(30 * math.sin(math.pi * i / 250)), 0) for i in range(500)]
-    effect(out, decorations.MIST, [Frame(decorations.mist(), -100, -44, 100, 2)], range(len(drift)), drift)
+    for number, drawing, bounds, reach, steps in ((decorations.MIST, decorations.mist(), (-100, -44, 100, 2), 30, 500), (decorations.STREAK, decorations.streak(), (-100, -17, 100, 17), 60, 2400),
+                                                  (decorations.SNOW_CLOUD, decorations.snow_cloud(), (-92, -84, 92, 22), 50, 2400), (decorations.WINTER_SUN, decorations.winter_sun(), (-62, -62, 62, 62), 0, 2)):
+        effect(out, number, [Frame(drawing, *bounds)], [reach + round(reach * math.sin(2 * math.pi * i / steps)) for i in range(steps)], [(0, x, 0) for x in range(-reach, reach + 1)])
+    effect(out, decorations.KITE, [Frame(move(distant(decorations.kite(k), "#8bcaff"), size=.7), -10, -14, 10, 34) for k in (0, 1, 2)], [i // 4 for i in range(480)],
+           [((0, 1, 2, 1)[i // 2 % 4], round(9 * math.sin(math.pi * i / 60)), round(6 * math.sin(math.pi * i / 30))) for i in range(120)])
+    effect(out, decorations.FLOCK, [Frame(decorations.flock(k), -24, -24, 32, 24) for k in range(4)], [i // 2 for i in range(2400)], [(i // 5 % 4, i - 100, -i // 30) for i in range(1200)])
     # Things on a back: one sequence for every way to move, closed by its number.
     for number in range(201, 255):
         frames = [Frame(move(BACKS[number % len(BACKS)](k), -20, -38), -24, -40, 24, 2) for k in range(4)]

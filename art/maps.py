@@ -3,7 +3,7 @@ import random
 import struct
 from pathlib import Path
 
-from decorations import DECORATIONS, FAR, FIRE, MIST, PARTS, TWINKLE
+from decorations import DECORATIONS, FAR, FIRE, FLOCK, KITE, MIST, PARTS, SNOW_CLOUD, STREAK, TWINKLE, WINTER_SUN
 
 HERE = Path(__file__).parent
 TILE = 24
@@ -319,13 +319,22 @@ class Map:
                 yield effect, column * TILE + (width - x if mirrored else x), row * TILE + 5 - height + y
 
     def air(self):
-        """(effect, layer, x, y) of mist along the ground and of stars in the farthest layer of the sky."""
+        """(effect, layer, x, y) of mist along the ground, and of what moves in the sky: layers from 0 down hang in the scenery."""
         if self.weather == "14":
             for x in (x for x in range(7, self.width - 7, 5) if self.level(x - 3, 7)):
                 yield MIST, 3, x * TILE, self.ground(x) * TILE + 16
         if self.sky == 16 and self.form != "cave":
             for i in range(12):
                 yield TWINKLE, -3, 30 + i * 83, -80 - i * 37 % 46
+        if self.sky == 12:
+            for i in range(9):
+                yield STREAK, -2, 60 + i * 140, (-130, -215, -300, -165, -255)[i % 5]
+            for effect, x, y in ((FLOCK, 40, -190), (KITE, 180, -120), (KITE, 430, -175), (KITE, 760, -140)):
+                yield effect, -2, x, y
+        if self.sky == 13 and not self.is_walled():
+            yield WINTER_SUN, 0, 330, -150
+            for i in range(12):
+                yield SNOW_CLOUD, 0, 70 + i * 150, (-150, -235, -320, -195, -275)[i % 5]
 
     def build(self):
         """Houses in a row, between the gates; at home the furniture."""
