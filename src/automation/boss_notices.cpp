@@ -1,11 +1,75 @@
 #include "automation/boss_notices.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
-#include "automation/mod_controller.h"
-#include "engine/utf8.h"
+#include "automation/mod_settings.h"
+#include "automation/notice.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "base/utf8.h"
 #include "travel/map_names.h"
+#include "travel/travel_controller.h"
 #include "ui/widgets/menu.h"
+
+namespace {
+
+bool contains(const std::string& text, std::string_view words) { return text.find(words) != text.npos; }
+
+std::vector<std::shared_ptr<BossNotice>>& noticesOf(const std::string& bossName) {
+  auto& map = ModSettings::getInstance().bossNoticeMap;
+  const auto found = std::ranges::find(map, bossName, [](const auto& entry) { return entry.first; });
+  if (found != map.end()) return found->second;
+  map.push_back({bossName, {}});
+  return map.back().second;
+}
+
+void noteKill(std::string_view line) {
+  std::string text = GameUtil::replace(line, " vừa tiêu diệt được ", "|");
+  text = GameUtil::replace(text, ", mọi người đều ngưỡng mộ!", "");
+  const auto parts = GameUtil::split(text, "|");
+  if (parts.size() < 2) return;
+  const std::string killer = trim(parts[0]), boss = trim(parts[1]);
+  auto& notices = noticesOf(boss);
+  if (!notices.empty()) {
+    notices.front()->killerName = killer;
+    notices.front()->killedAt = Clock::currentTimeMillis();
+    return;
+  }
+  auto notice = std::make_shared<BossNotice>();
+  notice->bossName = boss;
+  notice->mapName = "Chưa xác định";
+  notice->mapId = -1;
+  notice->killerName = killer;
+  notices.push_back(std::move(notice));
+}
+
+void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
+  constexpr size_t mostRecent = 5;
+  ModSettings& settings = ModSettings::getInstance();
+  if (!Client::current().isSecond()) {
+    auto& notices = noticesOf(notice->bossName);
+    notices.insert(notices.begin(), notice);
+  }
+  auto& recent = settings.recentAppearances;
+  recent.push_back(notice);
+  if (recent.size() > mostRecent) recent.erase(recent.begin());
+  if (!settings.locateBoss || notice->bossName != settings.locateBossName) return;
+  TravelController::getInstance().startTravel(notice->mapId);
+  notify("Tự động định vị " + settings.locateBossName);
+}
+
+}  // namespace
+
+void BossNotices::onServerNotice(std::string_view line) {
+  const std::string lower = toLower(line);
+  if (contains(lower, "tiêu diệt")) {
+    if (!Client::current().isSecond()) noteKill(line);
+  } else if (contains(lower, "boss") && contains(lower, "xuất hiện")) {
+    if (const auto notice = BossNotice::fromLine(line)) noteAppearance(notice);
+  }
+}
 
 int BossNotices::mapIdByName(std::string_view mapName) {
   const std::string wanted = toLower(trim(std::string(mapName)));
@@ -16,10 +80,25 @@ int BossNotices::mapIdByName(std::string_view mapName) {
 }
 
 void BossNotices::openNoticeMenu(const std::shared_ptr<BossNotice>& notice) {
-  ModController* automation = &ModController::getInstance();
-  const std::string mapId = std::to_string(notice->mapId);
+  const auto goThere = [mapId = notice->mapId] {
+    TravelController::getInstance().startTravel(mapId);
+    notify("Di chuyển đến boss ở MAP " + std::to_string(mapId));
+  };
+  const auto locateIt = [name = trim(notice->bossName), mapId = notice->mapId] {
+    if (name.empty()) return;
+    locate(name);
+    TravelController::getInstance().startTravel(mapId);
+  };
   GameCanvas::getInstance().menu->show(
-      {std::make_shared<Command>("Đi tới\nMAP " + mapId, automation, 106, mapId),
-       std::make_shared<Command>("Định vị " + notice->bossName, automation, 107, notice),
-       std::make_shared<Command>("Huỷ", automation, 108)});
+      {std::make_shared<Command>("Đi tới\nMAP " + std::to_string(notice->mapId), goThere),
+       std::make_shared<Command>("Định vị " + notice->bossName, locateIt),
+       std::make_shared<Command>("Huỷ", [] { notify("Đã huỷ di chuyển đến Boss"); })});
+}
+
+void BossNotices::locate(const std::string& bossName) {
+  ModSettings& settings = ModSettings::getInstance();
+  settings.locateBoss = true;
+  settings.locateBossName = bossName;
+  notify("Định vị BOSS [Bật]");
+  notify("Tự động di chuyển đến " + bossName + " khi xuất hiện");
 }

@@ -1,13 +1,16 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 class BossNotice;
 
-// What the player does with the news about bosses.
+// Reads the server's news about bosses, and leads the player to them.
 class BossNotices {
  public:
+  static void onServerNotice(std::string_view line);
   static int mapIdByName(std::string_view mapName);  // -1 for an unknown name
   static void openNoticeMenu(const std::shared_ptr<BossNotice>& notice);
+  static void locate(const std::string& bossName);  // travels there whenever it appears
 };

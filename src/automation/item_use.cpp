@@ -50,6 +50,12 @@ void ItemUse::useEarring() {
   notify("Bạn không có bông tai");
 }
 
+void ItemUse::useCapsule() {
+  for (const int capsule : ServerProfile::quickUseItemIds) {
+    if (bagIndexOf(capsule) != -1) return useItemByTemplate(capsule);
+  }
+}
+
 bool ItemUse::isAutoItemCandidate(const Item& item) {
   constexpr int charm = 29, potion = 33, capsule = 380;
   if (!item.tmpl) return false;

@@ -11,6 +11,7 @@ class ItemUse {
   static ItemPtr bagItemAt(int bagIndex);
   static void useItemByTemplate(int templateId);
   static void useEarring();
+  static void useCapsule();  // the first of its kinds in the bag
   static bool isAutoItemCandidate(const Item& item);
   static int iconOfTemplate(int templateId);  // -1 when the bag lacks it
   static std::string nameOf(const ItemPtr& item);

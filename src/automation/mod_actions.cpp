@@ -12,7 +12,9 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -77,6 +79,24 @@ void ModActions::reviveStep() {
   if (own.hp < 1 || own.state == CharState::Dead) RequestService::instance().reviveHere();
 }
 
+void ModActions::openZones() {
+  zoneTabRequested = true;
+  RequestService::instance().requestZoneList();
+}
+
+void ModActions::inviteToTrade() {
+  constexpr int invite = 0;
+  const CharPtr other = Char::getOwnChar().focus.character.lock();
+  if (!other) return notify("Chưa chọn mục tiêu");
+  RequestService::instance().trade(invite, other->charId, -1, -1);
+  notify("Đã gửi lời mời giao dịch đến " + other->name);
+}
+
+void ModActions::showDisciple() {
+  if (!Char::getOwnChar().hasDisciple) return notify("Yêu cầu có đệ tử");
+  GameCanvas::getInstance().panel->openDiscipleInfo();
+}
+
 void ModActions::autoItemStep() {
   constexpr int startDelay = 10000;
   const int64_t now = Clock::currentTimeMillis();
@@ -128,6 +148,15 @@ void ModActions::setBeanInterval(std::string_view text) {
   if (value < 0) return notify("Chỉ nhập số lớn hơn 1");
   ModSettings::getInstance().beanInterval = value;
   notify("Ăn đậu mỗi " + std::to_string(value) + " giây");
+}
+
+void ModActions::askForStatTarget(int stat, int owner) {
+  ModSettings& settings = ModSettings::getInstance();
+  settings.statRaiseIndex = stat;
+  settings.statRaiseOwner = owner;
+  GameCanvas::getInstance().panel->hide();
+  ChatTextField::instance().ask({"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
+                                [](const std::string& text) { getInstance().setStatRaiseTarget(text); });
 }
 
 void ModActions::setStatRaiseTarget(std::string_view text) {

@@ -31,12 +31,16 @@ class ModActions {
   void sendCharAttack();
   void markSkillUsed(Skill& skill);
   void reviveStep();
+  void openZones();
+  static void inviteToTrade();
+  static void showDisciple();
   void autoItemStep();
   void autoChatStep();
   void worldChatStep();
   void toggleAutoItem(const Item& item, bool add);
   void setBeanPercent(std::string_view text, bool forMp);
   void setBeanInterval(std::string_view text);
+  static void askForStatTarget(int stat, int owner);
   void setStatRaiseTarget(std::string_view text);
 
   // Inner power: rolled until the wanted option comes.

@@ -3,11 +3,12 @@
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/item_use.h"
-#include "automation/mod_controller.h"
+#include "automation/mod_actions.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
+#include "automation/switches.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
@@ -15,10 +16,13 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
+#include "travel/exit_walker.h"
 #include "ui/login/mod_images.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -30,13 +34,33 @@ namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 
-enum Action {
-  CAPSULE = 1000, EARRING, ZONES, NEXT_MAP, MIDDLE_MAP, PREVIOUS_MAP, SEND_CHAT = 1012, NEXT_SONG, PAUSE_SONG,
-  PREVIOUS_SONG, SECOND_CLIENT
-};
+void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int x, int y,
+            std::function<void()> action) {
+  if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", std::move(action), x, y);
+}
 
-void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int actionId, int x, int y) {
-  if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", actionId, x, y);
+void sendChat() {
+  const std::string& text = ModButtons::getInstance().chatButtonText;
+  if (!text.empty()) RequestService::instance().chat(text);
+}
+
+std::function<void()> actionOf(int function, int templateId) {
+  switch (function) {
+    case USE_ITEM:
+      return [templateId] { ItemUse::useItemByTemplate(templateId); };
+    case FOCUS_BOSS:
+      return [] { ModActions::getInstance().focusBossStep(true); };
+    case TRADE:
+      return ModActions::inviteToTrade;
+    case SHOW_DISCIPLE:
+      return ModActions::showDisciple;
+    case SLAUGHTER:
+      return [] { switchOf(&ModSettings::slaughterMobs).press(); };
+    case SEND_CHAT:
+      return sendChat;
+    default:
+      return [] {};
+  }
 }
 
 template <class... Slots>
@@ -54,15 +78,16 @@ int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + 
 
 }  // namespace
 
-ModButton::ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption, int actionId, int x, int y)
+ModButton::ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption,
+                     std::function<void()> action, int x, int y)
     : caption(std::move(caption)),
-      actionId(actionId),
       x(x),
       y(y),
       width(Image::getWidth(normalImage)),
       height(Image::getHeight(normalImage)),
       normalImage_(std::move(normalImage)),
-      pressedImage_(std::move(pressedImage)) {}
+      pressedImage_(std::move(pressedImage)),
+      action_(std::move(action)) {}
 
 void ModButton::paint(Canvas& g) const {
   g.drawImage(pressed ? pressedImage_ : normalImage_, x, y, CENTER);
@@ -80,19 +105,19 @@ bool ModButton::hitTest() {
 
 void ModButton::press() {
   GameCanvas::getInstance().clearPointerEvents();
-  constexpr int useItem = 1007;
-  if (actionId == useItem) return ItemUse::useItemByTemplate(templateId);
-  if (actionId > 0) ModController::getInstance().perform(actionId);
+  action_();
 }
 
-void ModButtons::createButton(const std::string& text, int actionId, bool isSymbol, int slot, bool save) {
+void ModButtons::createButton(const std::string& text, int function, bool isSymbol, int slot, bool save) {
   if (text.find('-') != text.npos) return notify("Ký tự không hợp lệ");
   for (int i = 0; i < slotCount; i++) {
     if (userButtons[i] || (slot != -1 && slot != i)) continue;
     const std::optional<int> templateId = isSymbol ? std::nullopt : parseInt(text);
     const ModImages::Button& images = ModImages::getInstance().shortcut;
-    userButtons[i] = std::make_unique<ModButton>(images.normal, images.pressed, templateId ? "" : toUpper(text), actionId,
-                                                 slotX(i), GameCanvas::getInstance().height - 110);
+    userButtons[i] = std::make_unique<ModButton>(
+        images.normal, images.pressed, templateId ? "" : toUpper(text),
+        actionOf(function, templateId.value_or(0)), slotX(i), GameCanvas::getInstance().height - 110);
+    userButtons[i]->function = function;
     if (templateId) {
       userButtons[i]->templateId = *templateId;
       userButtons[i]->iconId = ItemUse::iconOfTemplate(*templateId);
@@ -107,7 +132,8 @@ void ModButtons::saveButtons() {
   for (const Slot& slot : userButtons) {
     if (slot) {
       record += slot->caption;
-      for (const int value : {slot->templateId, slot->actionId, slot->x, slot->y}) record += "-" + std::to_string(value);
+      for (const int value : {slot->templateId, slot->function, slot->x, slot->y})
+        record += "-" + std::to_string(value);
     }
     record += ";";
   }
@@ -124,10 +150,10 @@ void ModButtons::loadButtons() {
     userButtons[i].reset();
     const auto fields = GameUtil::split(slots[i], "-");
     if (fields.size() != 5) continue;
-    const auto actionId = parseInt(fields[2]), x = parseInt(fields[3]), y = parseInt(fields[4]);
-    if (!actionId || !x || !y) continue;
+    const auto function = parseInt(fields[2]), x = parseInt(fields[3]), y = parseInt(fields[4]);
+    if (!function || !x || !y) continue;
     const bool isSymbol = !fields[0].empty();
-    createButton(isSymbol ? fields[0] : fields[1], *actionId, isSymbol, i, false);
+    createButton(isSymbol ? fields[0] : fields[1], *function, isSymbol, i, false);
     userButtons[i]->x = *x;
     userButtons[i]->y = *y;
   }
@@ -156,7 +182,7 @@ void ModButtons::moveButton(const std::string& text, int slot) {
 
 void ModButtons::deleteButton(int slot) {
   if (slot < 0 || slot >= slotCount || !userButtons[slot]) return;
-  if (userButtons[slot]->actionId == SEND_CHAT) chatButtonText.clear();
+  if (userButtons[slot]->function == SEND_CHAT) chatButtonText.clear();
   userButtons[slot].reset();
   saveButtons();
 }
@@ -171,30 +197,35 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const Char& own = Char::getOwnChar();
   const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (!Main::getInstance().isIPhone || popups.currentTalk || popups.currentServerText || canvas.menu->showing ||
-      canvas.panel->isShown || own.currentTaskId() == 0 || ChatTextField::instance().isShown) {
+  if (!Main::getInstance().isIPhone || popups.currentTalk || popups.currentServerText ||
+      canvas.menu->showing || canvas.panel->isShown || own.currentTaskId() == 0 ||
+      ChatTextField::instance().isShown) {
     return;
   }
   const ModSettings& settings = ModSettings::getInstance();
   const ModImages& images = ModImages::getInstance();
   const int size = images.buttonSize;
   if (settings.showAssistButton) {
-    ensure(capsuleButton_, images.capsule, CAPSULE, x - 46, y + 38);
-    ensure(earringButton_, images.earring, EARRING, x - 21, y + 20);
-    ensure(zoneButton_, images.zone, ZONES, x - 64, y + 64);
+    ensure(capsuleButton_, images.capsule, x - 46, y + 38, ItemUse::useCapsule);
+    ensure(earringButton_, images.earring, x - 21, y + 20, ItemUse::useEarring);
+    ensure(zoneButton_, images.zone, x - 64, y + 64, [] { ModActions::getInstance().openZones(); });
     paintAll(g, capsuleButton_, earringButton_, zoneButton_);
   }
   if (settings.showXmapButton) {
-    ensure(nextMapButton_, images.nextMap, NEXT_MAP, x - size - 19, y - size + 22);
-    ensure(midMapButton_, images.midMap, MIDDLE_MAP, x - size - 44, y - size + 40);
-    ensure(prevMapButton_, images.prevMap, PREVIOUS_MAP, x - size - 62, y - size + 66);
+    ensure(nextMapButton_, images.nextMap, x - size - 19, y - size + 22,
+           [] { ExitWalker::instance().walkRight(); });
+    ensure(midMapButton_, images.midMap, x - size - 44, y - size + 40,
+           [] { ExitWalker::instance().walkMiddle(); });
+    ensure(prevMapButton_, images.prevMap, x - size - 62, y - size + 66,
+           [] { ExitWalker::instance().walkLeft(); });
     paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
   }
   if (SoundFunc::getInstance().isTrackOn() && !Client::current().isSecond()) {
     const int musicY = canvas.height - size - 120;
-    ensure(musicButtons[0], images.musicBack, NEXT_SONG, slotX(0), musicY);
-    ensure(musicButtons[1], images.musicPlay, PAUSE_SONG, slotX(1), musicY);
-    ensure(musicButtons[2], images.musicNext, PREVIOUS_SONG, slotX(2), musicY);
+    ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::getInstance().step(1); });
+    ensure(musicButtons[1], images.musicPlay, slotX(1), musicY,
+           [] { SoundFunc::getInstance().togglePause(); });
+    ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::getInstance().step(-1); });
     for (const Slot& slot : musicButtons) slot->paint(g);
   }
   for (const Slot& slot : userButtons) {
@@ -204,7 +235,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
 
 void ModButtons::paintLoginButton(Canvas& g) {
   if (!ServerProfile::extrasEnabled) return;
-  ensure(secondClientButton_, ModImages::getInstance().modFunction, SECOND_CLIENT, 20, 20);
+  ensure(secondClientButton_, ModImages::getInstance().modFunction, 20, 20, ModMenu::openSecondClientMenu);
   secondClientButton_->paint(g);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -9,16 +10,21 @@
 
 class Canvas;
 
-// A round picture button that performs an action of the automation.
+// What a button of the player does. The numbers stand in the stored layout.
+enum ButtonFunction { USE_ITEM = 1007, FOCUS_BOSS, TRADE, SHOW_DISCIPLE, SLAUGHTER, SEND_CHAT };
+
+// A round picture button.
 class ModButton {
  public:
-  ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption, int actionId, int x, int y);
+  ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption, std::function<void()> action,
+            int x, int y);
 
   std::string caption;
-  int actionId;
   int x, y;  // the centre
   int width, height;
   bool pressed = false;
+  // Of those that the player made:
+  int function = 0;
   int iconId = 0;      // of the item it uses, 0 for none
   int templateId = 0;  // of that item
 
@@ -28,6 +34,7 @@ class ModButton {
 
  private:
   ImagePtr normalImage_, pressedImage_;
+  std::function<void()> action_;
 };
 
 // All buttons of the automation on a phone's screen, five of them made by the player.
@@ -45,7 +52,7 @@ class ModButtons {
   void loadButtons();
   void clearSlots();
   void saveButtons();
-  void createButton(const std::string& text, int actionId, bool isSymbol, int slot, bool save);
+  void createButton(const std::string& text, int function, bool isSymbol, int slot, bool save);
   void moveButton(const std::string& text, int slot);
   void deleteButton(int slot);
   void deleteAllButtons();

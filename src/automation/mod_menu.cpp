@@ -4,47 +4,122 @@
 
 #include "app/client_tab.h"
 #include "app/game_canvas.h"
+#include "automation/boss_notices.h"
+#include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
+#include "automation/switches.h"
+#include "base/utf8.h"
 #include "engine/platform.h"
+#include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
+#include "panel/option_menus.h"
+#include "panel/panel_screen.h"
+#include "sound/music_player.h"
 #include "sound/sound_func.h"
+#include "texts/text_table.h"
+#include "travel/travel_controller.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
+#include "world/item/item_template.h"
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
 #include "world/world_screen.h"
 
 namespace {
 
+using M = ModSettings;
+
 bool isSecondClient() { return Client::current().isSecond(); }
 
-// Entries without a listener go to the world screen, which hands them to the ModController.
 class Entries {
  public:
-  void add(const std::string& caption, int actionId, ActionParam param = {}) {
-    commands_.push_back(std::make_shared<Command>(caption, actionId, std::move(param)));
+  void add(const std::string& caption, Command::Action action) {
+    commands_.push_back(std::make_shared<Command>(caption, std::move(action)));
   }
-  void addSwitch(const std::string& caption, bool on, int actionId) { add(caption + switchText(on), actionId); }
+  void addSwitches(std::initializer_list<bool ModSettings::*> flags) {
+    for (const auto flag : flags) {
+      const Switch& each = switchOf(flag);
+      add(each.captionNow(), [&each] { each.press(); });
+    }
+  }
   void show() { GameCanvas::getInstance().menu->show(std::move(commands_)); }
 
  private:
   std::vector<CommandPtr> commands_;
 };
 
-void addTabEntries(Entries& menu) {
-  if (!ServerProfile::extrasEnabled) return;
-  if (isSecondClient()) return menu.add("Chuyển Tab", 81);
-  const bool isLoaded = ClientTab::getInstance().isNewSceneLoaded();
-  menu.add(isLoaded ? "Chuyển\nTab 2" : "Tạo\nTab 2", 81);
-  if (isLoaded) menu.add("Xoá\nTab 2", 82);
+std::string withState(const char* caption, bool on) { return caption + std::string(switchText(on)); }
+
+void askForNumber(const std::string& title, const std::string& hint,
+                  std::function<void(const std::string&)> answer) {
+  constexpr int longest = 10;
+  ChatTextField::instance().ask({title, hint, InputField::INPUT_NUMERIC, longest}, std::move(answer));
 }
 
-void addNotchEntry(Entries& menu) {
-  if (engine::phone().safeAreaLeft > 0) menu.addSwitch("Ẩn tai thỏ ", MachineSettings::getInstance().hideNotch, 90);
+// --- the two clients
+
+void switchClient() {
+  if (isSecondClient()) {
+    ClientTab::getInstance().switchToOldScene();
+  } else {
+    ClientTab::getInstance().loadNewScene();
+  }
+  SoundFunc::getInstance().stopAllSounds();
 }
+
+void deleteSecondClient() {
+  ClientTab::getInstance().unloadNewScene();
+  notify("Đã tắt Tab 2 và giải phóng tài nguyên");
+}
+
+void addTabEntries(Entries& menu) {
+  if (!ServerProfile::extrasEnabled) return;
+  if (isSecondClient()) return menu.add("Chuyển Tab", switchClient);
+  const bool isLoaded = ClientTab::getInstance().isNewSceneLoaded();
+  menu.add(isLoaded ? "Chuyển\nTab 2" : "Tạo\nTab 2", switchClient);
+  if (isLoaded) menu.add("Xoá\nTab 2", deleteSecondClient);
+}
+
+// --- what the whole machine shares
+
+void turnNotch() {
+  bool& hide = MachineSettings::getInstance().hideNotch;
+  hide = !hide;
+  ModSettings::getInstance().saveSettings();
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+}
+
+void turnSimpleMode() {
+  bool& simple = MachineSettings::getInstance().simpleMode;
+  simple = !simple;
+  notify(withState("Đơn giản ", simple));
+}
+
+void addGraphicsEntries(Entries& menu) {
+  menu.add(withState("Giảm đồ hoạ ", GameCanvas::getInstance().lowGraphic),
+           [] { OptionMenus::instance().toggleLowGraphics(); });
+  if (engine::phone().safeAreaLeft <= 0) return;
+  menu.add(withState("Ẩn tai thỏ ", MachineSettings::getInstance().hideNotch), turnNotch);
+}
+
+void turnMusic() {
+  constexpr int songs = 4;
+  MusicPlayer& player = MusicPlayer::getInstance();
+  if (player.musicLoading) return notify("Đang tải danh sách nhạc, vui lòng chờ");
+  if (player.musicClips.empty()) {
+    player.musicLoading = true;
+    RequestService::instance().requestResource(songs);
+    return notify("Đã yêu cầu tải nhạc");
+  }
+  player.toggle();
+  notify(std::string("Đã ") + (SoundFunc::getInstance().isTrackOn() ? "bật" : "tắt") + " trình phát nhạc");
+}
+
+// --- lists of mobs and items
 
 // One entry for each kind that isn't listed yet.
 bool isNew(std::vector<int>& seen, const std::vector<int>& listed, int templateId) {
@@ -53,152 +128,258 @@ bool isNew(std::vector<int>& seen, const std::vector<int>& listed, int templateI
   return true;
 }
 
+void addTo(std::vector<int>& list, int templateId) {
+  if (!std::ranges::count(list, templateId)) list.push_back(templateId);
+}
+
+// --- settings
+
+void askForBeanPercent(bool forMp) {
+  askForNumber(forMp ? "% MP" : "% HP", "VD: 20",
+               [forMp](const std::string& text) { ModActions::getInstance().setBeanPercent(text, forMp); });
+}
+
+void fillSkillBar() {
+  std::vector<int> layout;
+  for (const Skill* skill : Char::getOwnChar().skills) layout.push_back(skill->tmpl->templateId);
+  layout.resize(WorldScreen::shared().keySkills.size(), -1);
+  WorldScreen::setOnScreenSkills(layout);
+  WorldScreen::sendOnScreenSkills();
+  WorldScreen::setKeySkills(layout);
+  WorldScreen::sendKeySkills();
+  notify("Đã load ô skill");
+}
+
+void saveAll() {
+  ModSettings::getInstance().saveSettings();
+  ModButtons::getInstance().saveButtons();
+  notify("Đã lưu toàn bộ cài đặt");
+}
+
+void resetAll() {
+  ModSettings::getInstance().resetSettings();
+  notify("Đã xoá toàn bộ cài đặt");
+}
+
+constexpr const char* CONTACT =
+    "Khi báo lỗi, xin gửi tên máy chủ, mô tả lỗi, video và các bước để gặp lại lỗi đến quản trị viên trong "
+    "nhóm chat "
+    "của trò chơi.";
+
+// --- the player's own buttons
+
+void turnButtonGroup(bool ModSettings::*flag, const char* name) {
+  bool& shown = ModSettings::getInstance().*flag;
+  shown = !shown;
+  notify(std::string("Đã ") + (shown ? "hiện" : "ẩn") + " nút " + name);
+}
+
+void askForButton(ButtonFunction function) {
+  const std::string number = std::to_string(function - USE_ITEM);
+  const auto create = [function](bool isSymbol) {
+    return [=](const std::string& text) {
+      ModButtons::getInstance().createButton(text, function, isSymbol, -1, true);
+    };
+  };
+  ChatTextField& bar = ChatTextField::instance();
+  if (function == USE_ITEM) return askForNumber("Nhập ID item - " + number, "VD: 457", create(false));
+  if (function != SEND_CHAT) {
+    return bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, 10}, create(true));
+  }
+  bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
+    ModButtons::getInstance().chatButtonText = toLower(trim(text));  // as all that is said
+    create(true)("CH");
+  });
+}
+
+void openNewButtonMenu() {
+  Entries menu;
+  const auto add = [&](const char* caption, ButtonFunction function) {
+    menu.add(caption, [function] { askForButton(function); });
+  };
+  add("Dùng item nhanh", USE_ITEM);
+  add("Focus BOSS", FOCUS_BOSS);
+  add("Giao dịch", TRADE);
+  add("Thông tin đệ", SHOW_DISCIPLE);
+  add("Bật/Tắt\nTàn sát", SLAUGHTER);
+  if (ModButtons::getInstance().chatButtonText.empty()) add("Chat nội dung", SEND_CHAT);
+  menu.show();
+}
+
+void openEditMenu(int slot) {
+  Entries menu;
+  menu.add("Chỉnh vị trí", [slot] {
+    ChatTextField::instance().ask(
+        {"Nhập vị trí nút - " + std::to_string(slot), "VD: 60,75 ở vị trí x=60 y=75", InputField::INPUT_ANY,
+         10},
+        [slot](const std::string& text) { ModButtons::getInstance().moveButton(text, slot); });
+  });
+  menu.add("Xoá chức năng", [slot] {
+    ModButtons::getInstance().deleteButton(slot);
+    notify("Đã xoá chức năng");
+  });
+  menu.show();
+}
+
+void openButtonMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  const ModButtons& buttons = ModButtons::getInstance();
+  const auto hideOrShow = [](bool shown) { return std::string(shown ? "Ẩn" : "Hiện"); };
+  Entries menu;
+  menu.add(hideOrShow(settings.showXmapButton) + " nút XMAP",
+           [] { turnButtonGroup(&M::showXmapButton, "XMAP"); });
+  menu.add(hideOrShow(settings.showAssistButton) + " nút Trợ năng",
+           [] { turnButtonGroup(&M::showAssistButton, "Trợ năng"); });
+  int used = 0;
+  for (int i = 0; i < ModButtons::slotCount; i++) {
+    const auto& button = buttons.userButtons[i];
+    if (!button) continue;
+    used++;
+    menu.add("Phím " + (button->caption.empty() ? std::to_string(button->templateId) : button->caption),
+             [i] { openEditMenu(i); });
+  }
+  if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", openNewButtonMenu);
+  if (used > 0) {
+    menu.add("Xoá tất cả", [] {
+      ModButtons::getInstance().deleteAllButtons();
+      notify("Đã xoá tất cả chức năng");
+    });
+  }
+  menu.show();
+}
+
+// --- the entries of the main menu
+
+void openSlaughterMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  Entries menu;
+  std::vector<int> seen;
+  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+    const int kind = mob->templateId;
+    if (!WorldScreen::isAttackableMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
+    const MobTemplate* tmpl = Mob::findTemplate(kind);
+    if (!tmpl) continue;
+    menu.add("Tàn sát " + tmpl->templateName, [kind, name = tmpl->templateName] {
+      addTo(ModSettings::getInstance().slaughterList, kind);
+      notify("Tàn sát " + name);
+      slaughterMobs(true);
+    });
+  }
+  menu.addSwitches({&M::slaughterMobs, &M::slaughterChars, &M::autoAttack, &M::dodgeBigMobs, &M::crossTerrain,
+                    &M::teleportToTarget, &M::goBack});
+  menu.add("Xoá danh sách tàn sát", [] {
+    ModSettings::getInstance().slaughterList.clear();
+    notify("Đã xoá danh sách quái tàn sát!");
+  });
+  menu.show();
+}
+
+void openPickUpMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  Entries menu;
+  std::vector<int> seen;
+  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
+    const int kind = item->templateId();
+    if (!item->tmpl || !isNew(seen, settings.noPickList, kind)) continue;
+    menu.add("Không nhặt " + item->tmpl->name, [kind, name = item->tmpl->name] {
+      addTo(ModSettings::getInstance().noPickList, kind);
+      notify("Đã thêm " + name + " vào DS không nhặt");
+    });
+  }
+  menu.addSwitches({&M::autoPickUp, &M::pickAll, &M::pickFar});
+  if (!settings.noPickList.empty()) {
+    menu.add("Xoá DS không nhặt", [] {
+      ModSettings::getInstance().noPickList.clear();
+      notify("Đã xoá danh sách không nhặt");
+    });
+  }
+  menu.show();
+}
+
+void openBeanMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  Entries menu;
+  menu.addSwitches({&M::autoBean});
+  menu.add("Ăn đậu dưới " + std::to_string(settings.beanHpPercent) + "% HP",
+           [] { askForBeanPercent(false); });
+  menu.add("Ăn đậu dưới " + std::to_string(settings.beanMpPercent) + "% MP", [] { askForBeanPercent(true); });
+  menu.add("Ăn đậu mỗi " + std::to_string(settings.beanInterval) + " giây", [] {
+    askForNumber("Thời gian ăn đậu", "VD: 30 = 30 giây",
+                 [](const std::string& text) { ModActions::getInstance().setBeanInterval(text); });
+  });
+  menu.addSwitches({&M::beanForDisciple});
+  menu.show();
+}
+
+void openBossMenu() {
+  Entries menu;
+  if (!isSecondClient()) {
+    menu.add("Xem thông báo", [] {
+      PanelScreen& panel = *GameCanvas::getInstance().panel;
+      panel.openBossGroups();
+      panel.show();
+    });
+  }
+  menu.addSwitches({&M::bossNotices, &M::lineToBoss, &M::focusBoss, &M::locateBoss});
+  menu.show();
+}
+
+void openFunctionMenu() {
+  Entries menu;
+  if (engine::phone().isPhone) menu.add("Phím tắt", openButtonMenu);
+  menu.addSwitches({&M::autoCrystallize, &M::autoWheel, &M::autoRevive, &M::autoLogin, &M::discipleInfo,
+                    &M::zoneChars, &M::autoZoneUpdate});
+  menu.add(withState("Đơn giản ", MachineSettings::getInstance().simpleMode), turnSimpleMode);
+  menu.show();
+}
+
+void openOtherMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  Entries menu;
+  addTabEntries(menu);
+  if (!isSecondClient()) {
+    menu.addSwitches({&M::gridInventory});
+    menu.add("FPS " + std::to_string(settings.targetFps), [] {
+      askForNumber("Nhập FPS", "30 đến 240",
+                   [](const std::string& text) { ModSettings::getInstance().applyTargetFps(text, true); });
+    });
+  }
+  menu.add("Tốc độ game " + std::to_string(engine::gameSpeed()), [] {
+    askForNumber("Nhập tốc độ game", "1 đến 10",
+                 [](const std::string& text) { ModSettings::getInstance().setGameSpeed(text); });
+  });
+  menu.add("Tốc độ chạy " + std::to_string(Char::getOwnChar().speed), [] {
+    askForNumber("Nhập tốc độ chạy", "0 đến 50",
+                 [](const std::string& text) { ModSettings::getInstance().setRunSpeed(text); });
+  });
+  if (!isSecondClient()) addGraphicsEntries(menu);
+  menu.add("Load ô\nskill", fillSkillBar);
+  if (!isSecondClient()) {
+    menu.add(withState("Nhạc ", SoundFunc::getInstance().isTrackOn()), turnMusic);
+  }
+  menu.add("Lưu\ncài đặt", saveAll);
+  menu.add("Xoá\ncài đặt", resetAll);
+  if (!isSecondClient()) menu.add("Liên hệ", [] { GameCanvas::getInstance().startOKDlg(CONTACT); });
+  menu.show();
+}
+
 }  // namespace
 
 void ModMenu::openModMenu() {
   Entries menu;
-  menu.add("Di chuyển", 999);
-  menu.add("Tàn sát", 10);
-  menu.add("Nhặt đồ", 30);
-  menu.add("Đậu thần", 40);
-  menu.add("Boss", 50);
-  menu.add("Chức năng", 60);
-  menu.add("Khác", 80);
+  menu.add("Di chuyển", [] { TravelController::getInstance().openTravelMenu(); });
+  menu.add("Tàn sát", openSlaughterMenu);
+  menu.add("Nhặt đồ", openPickUpMenu);
+  menu.add("Đậu thần", openBeanMenu);
+  menu.add("Boss", openBossMenu);
+  menu.add("Chức năng", openFunctionMenu);
+  menu.add("Khác", openOtherMenu);
   menu.show();
 }
 
 void ModMenu::openSecondClientMenu() {
   Entries menu;
   addTabEntries(menu);
-  if (!isSecondClient()) {
-    menu.addSwitch("Giảm đồ hoạ ", GameCanvas::getInstance().lowGraphic, 83);
-    addNotchEntry(menu);
-  }
-  menu.show();
-}
-
-void ModMenu::openSlaughterMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  std::vector<int> seen;
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
-    if (!WorldScreen::isAttackableMob(mob) || !isNew(seen, settings.slaughterList, mob->templateId)) continue;
-    if (const MobTemplate* tmpl = Mob::findTemplate(mob->templateId)) menu.add("Tàn sát " + tmpl->templateName, 19, mob);
-  }
-  menu.addSwitch("Tàn sát ", settings.slaughterMobs, 11);
-  menu.addSwitch("Tàn sát\nngười ", settings.slaughterChars, 12);
-  menu.addSwitch("Tự đánh ", settings.autoAttack, 13);
-  menu.addSwitch("Né siêu quái ", settings.dodgeBigMobs, 14);
-  menu.addSwitch("Vượt địa hình ", settings.crossTerrain, 15);
-  menu.addSwitch("Dịch chuyển\n", settings.teleportToTarget, 16);
-  menu.addSwitch("Goback Tọa Độ ", settings.goBack, 17);
-  menu.add("Xoá danh sách tàn sát", 18);
-  menu.show();
-}
-
-void ModMenu::openPickUpMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  std::vector<int> seen;
-  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
-    if (!item->tmpl || !isNew(seen, settings.noPickList, item->templateId())) continue;
-    menu.add("Không nhặt " + item->tmpl->name, 34, item);
-  }
-  menu.addSwitch("Tự động nhặt ", settings.autoPickUp, 31);
-  menu.addSwitch("Nhặt tất cả ", settings.pickAll, 32);
-  menu.addSwitch("Nhặt xa\n", settings.pickFar, 33);
-  if (!settings.noPickList.empty()) menu.add("Xoá DS không nhặt", 35);
-  menu.show();
-}
-
-void ModMenu::openBeanMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  menu.addSwitch("Tự động ăn đậu ", settings.autoBean, 41);
-  menu.add("Ăn đậu dưới " + std::to_string(settings.beanHpPercent) + "% HP", 42);
-  menu.add("Ăn đậu dưới " + std::to_string(settings.beanMpPercent) + "% MP", 43);
-  menu.add("Ăn đậu mỗi " + std::to_string(settings.beanInterval) + " giây", 44);
-  menu.addSwitch("Buff đậu cho đệ ", settings.beanForDisciple, 45);
-  menu.show();
-}
-
-void ModMenu::openBossMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  if (!isSecondClient()) menu.add("Xem thông báo", 55);
-  menu.addSwitch("Thông báo BOSS ", settings.bossNotices, 51);
-  menu.addSwitch("Kẻ đường tới BOSS ", settings.lineToBoss, 52);
-  menu.addSwitch("Focus BOSS ", settings.focusBoss, 53);
-  menu.addSwitch("Định vị BOSS ", settings.locateBoss, 54);
-  menu.show();
-}
-
-void ModMenu::openFunctionMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  if (engine::phone().isPhone) menu.add("Phím tắt", 88);
-  menu.addSwitch("Tự động Pha lê ", settings.autoCrystallize, 69);
-  menu.addSwitch("Tự động VQMM ", settings.autoWheel, 68);
-  menu.addSwitch("Tự động hồi sinh ", settings.autoRevive, 66);
-  menu.addSwitch("Tự động đăng nhập ", settings.autoLogin, 67);
-  menu.addSwitch("Thông tin đệ tử ", settings.discipleInfo, 62);
-  menu.addSwitch("Nhân vật trong khu ", settings.zoneChars, 63);
-  menu.addSwitch("Cập nhật khu ", settings.autoZoneUpdate, 61);
-  menu.addSwitch("Đơn giản ", MachineSettings::getInstance().simpleMode, 70);
-  menu.show();
-}
-
-void ModMenu::openOtherMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
-  addTabEntries(menu);
-  if (!isSecondClient()) {
-    menu.addSwitch("Hành trang lưới ", settings.gridInventory, 94);
-    menu.add("FPS " + std::to_string(settings.targetFps), 86);
-  }
-  menu.add("Tốc độ game " + std::to_string(engine::gameSpeed()), 84);
-  menu.add("Tốc độ chạy " + std::to_string(Char::getOwnChar().speed), 85);
-  if (!isSecondClient()) {
-    menu.addSwitch("Giảm đồ hoạ ", GameCanvas::getInstance().lowGraphic, 83);
-    addNotchEntry(menu);
-  }
-  menu.add("Load ô\nskill", 87);
-  if (!isSecondClient()) menu.addSwitch("Nhạc ", SoundFunc::getInstance().isTrackOn(), 89);
-  menu.add("Lưu\ncài đặt", 91);
-  menu.add("Xoá\ncài đặt", 92);
-  if (!isSecondClient()) menu.add("Liên hệ", 93);
-  menu.show();
-}
-
-void ModMenu::openButtonMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  const ModButtons& buttons = ModButtons::getInstance();
-  const auto hideOrShow = [](bool shown) { return std::string(shown ? "Ẩn" : "Hiện"); };
-  Entries menu;
-  menu.add(hideOrShow(settings.showXmapButton) + " nút XMAP", 881);
-  menu.add(hideOrShow(settings.showAssistButton) + " nút Trợ năng", 882);
-  int used = 0;
-  for (int i = 0; i < ModButtons::slotCount; i++) {
-    const auto& button = buttons.userButtons[i];
-    if (!button) continue;
-    used++;
-    menu.add("Phím " + (button->caption.empty() ? std::to_string(button->templateId) : button->caption), 883, i);
-  }
-  if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", 883, ModButtons::slotCount);
-  if (used > 0) menu.add("Xoá tất cả", 886);
-  menu.show();
-}
-
-void ModMenu::openButtonMenu(int slot) {
-  const std::string prefix = std::to_string(slot) + "-";
-  Entries menu;
-  if (slot < ModButtons::slotCount) {
-    menu.add("Chỉnh vị trí", 885, slot);
-    menu.add("Xoá chức năng", 884, prefix + "6");
-    return menu.show();
-  }
-  const char* functions[] = {"Dùng item nhanh", "Focus BOSS", "Giao dịch", "Thông tin đệ", "Bật/Tắt\nTàn sát"};
-  for (int i = 0; i < 5; i++) menu.add(functions[i], 884, prefix + std::to_string(i));
-  if (ModButtons::getInstance().chatButtonText.empty()) menu.add("Chat nội dung", 884, prefix + "5");
+  if (!isSecondClient()) addGraphicsEntries(menu);
   menu.show();
 }

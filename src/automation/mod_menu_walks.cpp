@@ -187,7 +187,8 @@ Routine<> crystallize() {
   while (isOn()) {
     if (TileMap::getInstance().mapId != CRYSTAL_MAP) {
       actions.crystalState = ModActions::ELSEWHERE;
-    } else if (actions.crystalItem && actions.crystalTarget > 0 && actions.crystalStars >= actions.crystalTarget) {
+    } else if (actions.crystalItem && actions.crystalTarget > 0 &&
+               actions.crystalStars >= actions.crystalTarget) {
       actions.crystalState = ModActions::DONE;
       actions.crystalTarget = -1;
       actions.crystalItem = nullptr;
@@ -207,8 +208,9 @@ void ModActions::chooseInnerPower(int value) {
   const std::string_view limitMark = "đến ";
   const size_t at = innerPowerName.find(limitMark);
   if (innerPowerName.empty()) return notify("Chỉ số đã chọn không đúng! (1)");
-  const std::string_view limit =
-      at == std::string::npos ? std::string_view() : std::string_view(innerPowerName).substr(at + limitMark.size());
+  const std::string_view limit = at == std::string::npos
+                                     ? std::string_view()
+                                     : std::string_view(innerPowerName).substr(at + limitMark.size());
   const auto most = parseInt(limit.substr(0, limit.find('%')));
   if (value <= 0 || !most || *most < value) return notify("Chỉ số đã chọn không đúng! (0)");
   if (const auto option = readInnerPower(innerPowerName)) {
@@ -229,7 +231,8 @@ void ModActions::checkInnerPower(std::string_view text) {
     innerPowerName.clear();
     return closeMenu();
   }
-  if (innerPowerTarget == -1 || !rolled->value || rolled->name != innerPowerName || *rolled->value < innerPowerTarget) {
+  if (innerPowerTarget == -1 || !rolled->value || rolled->name != innerPowerName ||
+      *rolled->value < innerPowerTarget) {
     return;
   }
   notify("Mở nội tại " + innerPowerName + " " + std::to_string(innerPowerTarget) + "% thành công!");
@@ -240,7 +243,8 @@ void ModActions::checkInnerPower(std::string_view text) {
 
 int ModActions::starValue(const Item& item) {
   constexpr int stars = 107;
-  const auto found = std::ranges::find(item.options, stars, [](const ItemStat& option) { return option.id(); });
+  const auto found =
+      std::ranges::find(item.options, stars, [](const ItemStat& option) { return option.id(); });
   return found == item.options.end() ? 0 : found->param;
 }
 

@@ -155,11 +155,11 @@ void ModSettings::setRunSpeed(std::string_view text) {
   notify("Tốc độ chạy: " + std::to_string(value));
 }
 
-void ModSettings::setAutoBuyCount(std::string_view text) {
-  if (!autoBuyItem) return;
+void ModSettings::setAutoBuy(const ItemPtr& item, std::string_view text) {
   const int value = parseInt(text).value_or(0);
   if (value < 1 || value > 500) return notify("Chỉ nhập số từ 1 đến 500");
+  autoBuyItem = item;
   autoBuyCount = value;
   ModWorkers::getInstance().resetBuyCount(value);
-  notify("Tự động mua " + std::to_string(value) + " " + ItemUse::nameOf(autoBuyItem));
+  notify("Tự động mua " + std::to_string(value) + " " + ItemUse::nameOf(item));
 }

@@ -70,12 +70,11 @@ class ModSettings {
   void fillCommandHelp();   // puts the two help entries at the head of the panel's notices
   void startUp();
   void setActive(bool on);  // on each map, or back at the login menu
-  void onServerNotice(std::string_view line);
 
   void applyTargetFps(std::string_view text, bool save);
   void setGameSpeed(std::string_view text);
   void setRunSpeed(std::string_view text);
-  void setAutoBuyCount(std::string_view text);
+  void setAutoBuy(const std::shared_ptr<Item>& item, std::string_view text);
 
  private:
   void dropErrands();

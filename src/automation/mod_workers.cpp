@@ -1,15 +1,18 @@
 #include "automation/mod_workers.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_controller.h"
+#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "automation/notice.h"
+#include "automation/switches.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "travel/exit_walker.h"
@@ -50,9 +53,11 @@ void ModWorkers::workersTick() {
   RequestService& requests = RequestService::instance();
   workedAt_ = GameCanvas::getInstance().gameTick;
   ModButtons::getInstance().dispatchTaps();
-  if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500)) requests.requestPetInfo();
+  if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500))
+    requests.requestPetInfo();
   if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
-  if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000)) statRaiseStep();
+  if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000))
+    statRaiseStep();
   if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
   if (settings.autoBean && takeTurn(beanAt_, 1000)) playerBeanStep();
   if (settings.beanForDisciple && takeTurn(discipleBeanAt_, 3000)) discipleBeanStep();
@@ -77,12 +82,12 @@ Routine<> ModWorkers::pause(int millis) {
 void ModWorkers::buyStep() {
   constexpr int buyWithoutQuestion = 3;
   ModSettings& settings = ModSettings::getInstance();
-  if (settings.autoBuyCount < 1) return;  // the player still types how many
   if (buyLeft_ > 0) {
     buyLeft_--;
     return RequestService::instance().shopItem(buyWithoutQuestion, settings.autoBuyItem->templateId(), 0);
   }
-  notify("Đã tự động mua xong " + std::to_string(settings.autoBuyCount) + " " + ItemUse::nameOf(settings.autoBuyItem));
+  notify("Đã tự động mua xong " + std::to_string(settings.autoBuyCount) + " " +
+         ItemUse::nameOf(settings.autoBuyItem));
   settings.autoBuyItem = nullptr;
   settings.autoBuyCount = 0;
 }
@@ -131,42 +136,56 @@ void ModWorkers::discipleBeanStep() {
   if (!settings.discipleInfo) RequestService::instance().requestPetInfo();
   const Char& disciple = Char::getCompanion();
   const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
-                      isBelow(disciple.hp, disciple.maxHp, weak) || isBelow(disciple.mp, disciple.maxMp, weak);
+                      isBelow(disciple.hp, disciple.maxHp, weak) ||
+                      isBelow(disciple.mp, disciple.maxMp, weak);
   if (disciple.hp > 0 && isWeak) WorldScreen::getInstance().eatBean();
 }
 
-bool ModWorkers::onShortcutKey(int character) {
-  constexpr int step = 100;
-  const auto perform = [](int actionId) { ModController::getInstance().perform(actionId); };
-  switch (character) {
-    case 'a': jumpBy(-step, 0); break;
-    case 'd': jumpBy(step, 0); break;
-    case 'w': jumpBy(0, -step); break;
-    case 's': jumpBy(0, step); break;
-    case 'b': ModActions::getInstance().focusBossStep(true); break;
-    case 'c': perform(1000); break;
-    case 'e': perform(1010); break;
-    case 'f': ItemUse::useEarring(); break;
-    case 'g': perform(1009); break;
-    case 'h': perform(66); break;
-    case 'i': perform(62); break;
-    case 'j': ExitWalker::instance().walkLeft(); break;
-    case 'k': ExitWalker::instance().walkMiddle(); break;
-    case 'l': ExitWalker::instance().walkRight(); break;
-    case 'm': perform(1002); break;
-    case 'n': perform(31); break;
-    case 'q': stopLoops(); break;
-    case 't': perform(11); break;
-    case 'u': perform(61); break;
-    case 'x': perform(1006); break;
-    default: return false;
-  }
-  return true;
-}
+namespace {
 
-void ModWorkers::stopLoops() {
+void stopLoops() {
   ModSettings& settings = ModSettings::getInstance();
   if (settings.autoCrystallize) notify("Đã tắt Auto Pha Lê");
   if (settings.autoWheel) notify("Đã tắt Auto VQMM");
   settings.autoCrystallize = settings.autoWheel = false;
+}
+
+constexpr int JUMP = 100;
+
+struct Shortcut {
+  char key;
+  void (*act)();
+};
+constexpr Shortcut SHORTCUTS[] = {
+    {'a', [] { jumpBy(-JUMP, 0); }},
+    {'d', [] { jumpBy(JUMP, 0); }},
+    {'w', [] { jumpBy(0, -JUMP); }},
+    {'s', [] { jumpBy(0, JUMP); }},
+    {'b', [] { ModActions::getInstance().focusBossStep(true); }},
+    {'c', ItemUse::useCapsule},
+    {'e', ModActions::showDisciple},
+    {'f', ItemUse::useEarring},
+    {'g', ModActions::inviteToTrade},
+    {'j', [] { ExitWalker::instance().walkLeft(); }},
+    {'k', [] { ExitWalker::instance().walkMiddle(); }},
+    {'l', [] { ExitWalker::instance().walkRight(); }},
+    {'m', [] { ModActions::getInstance().openZones(); }},
+    {'q', stopLoops},
+    {'x', ModMenu::openModMenu},
+};
+
+}  // namespace
+
+// The switches have keys, too.
+bool ModWorkers::onShortcutKey(int character) {
+  const auto shortcut = std::ranges::find(SHORTCUTS, character, &Shortcut::key);
+  const auto each = std::ranges::find(switches(), character, &Switch::key);
+  if (shortcut != std::end(SHORTCUTS)) {
+    shortcut->act();
+  } else if (each != switches().end()) {
+    each->press();
+  } else {
+    return false;
+  }
+  return true;
 }

@@ -10,9 +10,9 @@ class ModWorkers {
  public:
   static ModWorkers& getInstance() { return perClient<ModWorkers>(); }
 
-  void workersTick();                  // every update of the world
-  // For routines of the automation: the time, and then the next turn of the workers. Without the world, and with
-  // the automation off, everything rests.
+  void workersTick();  // every update of the world
+  // For routines of the automation: the time, and then the next turn of the workers. Without the world, and
+  // with the automation off, everything rests.
   static Routine<> pause(int millis);
   bool onShortcutKey(int character);  // false for a key without a function
   void resetBuyCount(int count) { buyLeft_ = count; }
@@ -23,10 +23,10 @@ class ModWorkers {
   void returnCheck();
   void playerBeanStep();
   void discipleBeanStep();
-  static void stopLoops();
 
   int workedAt_ = -1;  // tick
-  int64_t discipleInfoAt_ = 0, buyAt_ = 0, statRaiseAt_ = 0, returnCheckAt_ = 0, beanAt_ = 0, periodicBeanAt_ = 0;
+  int64_t discipleInfoAt_ = 0, buyAt_ = 0, statRaiseAt_ = 0, returnCheckAt_ = 0, beanAt_ = 0,
+          periodicBeanAt_ = 0;
   int64_t discipleBeanAt_ = 0, chatAt_ = 0, worldChatAt_ = 0, autoItemAt_ = 0, reviveAt_ = 0;
   int64_t bossFocusAt_ = 0;
   int buyLeft_ = 0;

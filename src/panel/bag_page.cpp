@@ -3,7 +3,6 @@
 #include "app/game_canvas.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
@@ -21,7 +20,6 @@
 #include "world/item/item.h"
 
 namespace {
-constexpr int ADD_AUTO_ITEM = 110, REMOVE_AUTO_ITEM = 111;
 constexpr int UPGRADE = 72;
 constexpr int CELL_WIDTH = 33;
 
@@ -128,8 +126,8 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
     const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
     const bool isListed = std::find(list.begin(), list.end(), entry) != list.end();
     commands.push_back(std::make_shared<Command>(
-        isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem, &ModController::getInstance(),
-        isListed ? REMOVE_AUTO_ITEM : ADD_AUTO_ITEM, item));
+        isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem,
+        [item, isListed] { ModActions::getInstance().toggleAutoItem(*item, !isListed); }));
     return;
   }
   if (own.hasDisciple && fits(PanelScreen::TYPE_DISCIPLE)) {

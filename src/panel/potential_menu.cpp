@@ -4,7 +4,8 @@
 #include <array>
 
 #include "app/game_canvas.h"
-#include "automation/mod_controller.h"
+#include "automation/mod_actions.h"
+#include "base/game_util.h"
 #include "base/text_util.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -16,7 +17,6 @@
 #include "world/char/char.h"
 
 namespace {
-constexpr int RAISE_TO = 100;                            // of the automation
 constexpr int PLAYER = 16, DISCIPLE = 18, PARTNER = 20;  // whose value the request raises
 constexpr std::array<int64_t, 14> CRITICAL_COSTS = {
     50'000'000,      250'000'000,     1'250'000'000,   5'000'000'000,  15'000'000'000,
@@ -123,8 +123,8 @@ void PotentialMenu::showMenu() const {
     const bool isOffered = value_ == ARMOUR || character_.potential >= cost(times);
     if (isOffered) commands.push_back(raise(caption(times), times));
   }
-  commands.push_back(std::make_shared<Command>(ModTexts::raiseTo, &ModController::getInstance(), RAISE_TO,
-                                               std::to_string(value_) + "-" + std::to_string(owner())));
+  commands.push_back(std::make_shared<Command>(
+      ModTexts::raiseTo, [stat = value_, owner = owner()] { ModActions::askForStatTarget(stat, owner); }));
   panel_.showRowMenu(std::move(commands));
 }
 

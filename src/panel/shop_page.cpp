@@ -1,7 +1,6 @@
 #include "panel/shop_page.h"
 
 #include "app/game_canvas.h"
-#include "automation/mod_input.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
@@ -60,13 +59,11 @@ CommandPtr listing(const std::string& caption, const Item& item, Listing action,
 }
 
 void askHowMany(const ItemPtr& item) {
-  ModSettings& settings = ModSettings::getInstance();
-  settings.autoBuyItem = item;
-  settings.autoBuyCount = 0;  // until the player has answered
-  if (Client::current().isSecond()) return settings.setAutoBuyCount("20");
+  if (Client::current().isSecond()) return ModSettings::getInstance().setAutoBuy(item, "20");
   GameCanvas::getInstance().panel->hide();
-  ModInput::openPrompt(ChatTextField::instance(), "Nhập số lượng mua",
-                       TextTable::getInstance().quantityRange);
+  ChatTextField::instance().ask(
+      {"Nhập số lượng mua", TextTable::getInstance().quantityRange, InputField::INPUT_NUMERIC, 10},
+      [item](const std::string& text) { ModSettings::getInstance().setAutoBuy(item, text); });
 }
 }  // namespace
 

@@ -31,7 +31,6 @@ namespace {
 
 constexpr int NORMAL_CAPSULE = 193, SPECIAL_CAPSULE = 194;
 constexpr int LIST_PATIENCE = 5000;  // ms until the travel goes on without a capsule
-constexpr int OPEN_GROUP = 1;
 constexpr const char* NO_WAY = "Không thể tìm thấy đường đi";
 constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
@@ -39,7 +38,8 @@ constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getOwnChar().hp < 1; }
 
 bool canAct() {
-  return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested && !MessageDispatcher::getInstance().moveBlocked;
+  return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested &&
+         !MessageDispatcher::getInstance().moveBlocked;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
@@ -162,12 +162,14 @@ int TravelController::destinationMapId(std::string text) const {
 void TravelController::stepTo(int nextMap) {
   stepTarget_ = nextMap;
   const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::getInstance().mapId);
-  const auto edge = edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
+  const auto edge =
+      edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
   if (!edges || edge == edges->end()) return finish("Lỗi tại dữ liệu");
   RequestService& requests = RequestService::instance();
   const std::vector<int>& info = edge->Info;
   switch (edge->Type) {
-    case TypeMapNext::AutoWaypoint: return walkIntoGate();
+    case TypeMapNext::AutoWaypoint:
+      return walkIntoGate();
     case TypeMapNext::NpcMenu:
       if (!info.empty()) talkToNpc(info);
       return;
@@ -196,12 +198,13 @@ void TravelController::walkIntoGate() {
     gate = map.gates.back();
   } else {
     const std::string wanted = plain(mapName(stepTarget_));
-    const auto found = std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
+    const auto found =
+        std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
     if (found != map.gates.end()) gate = *found;
   }
   if (!gate && map.isBottomExitMap()) jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::tileSize);
   if (!gate) return;
-  const int x = gate->maxX < edge                     ? inside
+  const int x = gate->maxX < edge                    ? inside
                 : gate->minX > map.pixelWidth - edge ? map.pixelWidth - inside
                                                      : gate->minX + 30;
   jumpTo(x, gate->maxY);
@@ -226,7 +229,8 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
     const std::string caption = plain(commands[i]->caption);
     for (const auto& place : places) {
       const bool isWanted = stepTarget_ >= place.first && stepTarget_ <= place.last;
-      if (isWanted && caption.find(place.word) != caption.npos) return requests.npcOption(npc, static_cast<int>(i));
+      if (isWanted && caption.find(place.word) != caption.npos)
+        return requests.npcOption(npc, static_cast<int>(i));
     }
   }
   for (size_t i = 1; i < info.size(); i++) requests.npcOption(npc, info[i]);
@@ -247,14 +251,10 @@ void TravelController::openTravelMenu() {
   graph.buildGroups();
   std::vector<CommandPtr> commands;
   for (const GroupMap& group : graph.groups) {
-    commands.push_back(std::make_shared<Command>(group.NameGroup, this, OPEN_GROUP, group.IdMaps));
+    commands.push_back(
+        std::make_shared<Command>(group.NameGroup, [this, ids = group.IdMaps] { showMapList(ids); }));
   }
   GameCanvas::getInstance().menu->show(std::move(commands));
-}
-
-void TravelController::perform(int actionId, const ActionParam& param) {
-  const auto* mapIds = paramAs<std::vector<int>>(param);
-  if (actionId == OPEN_GROUP && mapIds) showMapList(*mapIds);
 }
 
 void TravelController::showMapList(const std::vector<int>& mapIds) {

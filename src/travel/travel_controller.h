@@ -7,22 +7,20 @@
 #include "base/client.h"
 #include "base/coroutine_runner.h"
 #include "travel/path_finder.h"
-#include "ui/widgets/action_listener.h"
 
 // Takes the player to a map by itself, map by map.
-class TravelController final : public ActionListener {
+class TravelController {
  public:
   static TravelController& getInstance() { return perClient<TravelController>(); }
 
   bool travelActive = false;
   int targetMap = 0;
-  bool ownListShown = false;            // the panel's map list is the travel menu's
-  bool destinationListArrived = true;   // false while a capsule was used for its list
+  bool ownListShown = false;           // the panel's map list is the travel menu's
+  bool destinationListArrived = true;  // false while a capsule was used for its list
 
   void startTravel(int mapId);
   void stopTravel();
   void openTravelMenu();
-  void perform(int actionId, const ActionParam& param) override;
 
   void onMapListChosen(int row);
   void onDestinationList();

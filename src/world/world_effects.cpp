@@ -1,8 +1,8 @@
 #include <cctype>
 
 #include "app/game_canvas.h"
+#include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
@@ -182,7 +182,7 @@ void WorldScreen::addServerNotice(std::string text) {
     bannerX = GameCanvas::getInstance().width;
   }
   shared().bannerTexts.push_back(text);
-  ModSettings::getInstance().onServerNotice(text);
+  BossNotices::onServerNotice(text);
 }
 
 void WorldScreen::setTopText(const std::string& text) {

@@ -1,15 +1,21 @@
 #include <algorithm>
 
 #include "automation/auto_play.h"
+#include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
+#include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_controller.h"
+#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
@@ -29,6 +35,17 @@ struct AutomationTest : PlayingTest {
   void standOn(int mapId) {
     wishFor("map " + std::to_string(mapId));
     ASSERT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
+  }
+  void choose(const std::vector<std::string>& captions) {
+    ModMenu::openModMenu();
+    for (const std::string& caption : captions) {
+      const std::vector<CommandPtr> entries = canvas.menu->commands;
+      const auto entry =
+          std::ranges::find(entries, caption, [](const CommandPtr& each) { return each->caption; });
+      ASSERT_TRUE(entry != entries.end()) << caption;
+      canvas.menu->finishClose();
+      (*entry)->perform();
+    }
   }
   void travelTo(int mapId) {
     TravelController::getInstance().startTravel(mapId);
@@ -96,6 +113,20 @@ TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
   EXPECT_EQ(std::ranges::count_if(notices, isComplaint), 1);
 }
 
+TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
+  constexpr int capsule = 193;
+  wishFor("item " + std::to_string(capsule));
+  ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
+  TravelController& travel = TravelController::getInstance();
+  travel.startTravel(1);
+  EXPECT_TRUE(waitUntil([&] { return !travel.destinationListArrived; }));
+  travel.stopTravel();
+  EXPECT_TRUE(waitUntil([&] { return travel.destinationListArrived; }));
+  EXPECT_FALSE(canvas.panel->isShown) << "the list was for a travel that has ended";
+  ItemUse::useItemByTemplate(capsule);
+  EXPECT_TRUE(waitUntil([&] { return canvas.panel->isShown; }));
+}
+
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   settings.goBackMap = 3;
   AutoPlaySettings& way = AutoPlaySettings::getInstance();
@@ -137,13 +168,43 @@ TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
-  settings.autoBuyItem = std::make_shared<Item>();
-  settings.autoBuyItem->tmpl = ItemTemplateTable::get(0);
-  play(200);
-  EXPECT_EQ(countRequests("shopItem"), 0) << "the player still types";
-  settings.setAutoBuyCount("3");
+  const auto item = std::make_shared<Item>();
+  item->tmpl = ItemTemplateTable::get(0);
+  settings.setAutoBuy(item, "501");
+  EXPECT_FALSE(settings.autoBuyItem);
+  settings.setAutoBuy(item, "3");
   EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
   EXPECT_EQ(countRequests("shopItem"), 3);
+}
+
+TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
+  ASSERT_TRUE(settings.autoPickUp);
+  choose({"Nhặt đồ", "Tự động nhặt [Bật]"});
+  EXPECT_FALSE(settings.autoPickUp);
+  ModController::getInstance().Chat("anhat");
+  EXPECT_TRUE(settings.autoPickUp);
+  ModWorkers::getInstance().onShortcutKey('n');
+  EXPECT_FALSE(settings.autoPickUp);
+}
+
+TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {
+  ChatTextField& bar = ChatTextField::instance();
+  const auto answer = [&](const std::string& text) {
+    choose({"Khác", "Tốc độ chạy " + std::to_string(Char::getOwnChar().speed)});
+    bar.field.setText(text);
+    bar.okCommand->perform();
+    EXPECT_FALSE(bar.isShown);
+  };
+  answer("7");
+  EXPECT_EQ(Char::getOwnChar().speed, 7);
+  answer("ts");
+  EXPECT_FALSE(settings.slaughterMobs);
+  answer("");
+  bar.open(nullptr, "");
+  bar.field.setText("9");
+  bar.okCommand->perform();
+  EXPECT_TRUE(waitUntil([&] { return countRequests("chat") == 1; })) << "the question is over";
+  EXPECT_EQ(Char::getOwnChar().speed, 7);
 }
 
 TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
@@ -186,8 +247,8 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   constexpr int hill = 1, lineY = 58;
-  settings.onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
-  settings.onServerNotice("Máy chủ bảo trì lúc 5 giờ");
+  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
+  BossNotices::onServerNotice("Máy chủ bảo trì lúc 5 giờ");
   ASSERT_EQ(settings.recentAppearances.size(), 1u);
   EXPECT_EQ(settings.recentAppearances.front()->mapId, hill);
   play(3);
@@ -196,6 +257,6 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   play(30);
   press("return");
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
-  settings.onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
+  BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
   EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
 }

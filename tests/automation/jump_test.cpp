@@ -23,9 +23,12 @@ TEST_F(JumpTest, StaysOnTheMapAndOnTheGround) {
     const char* what;
     int x, y, dx, dy, toX, toY;
   } jumps[] = {
-      {"left edge", 60, ground, -100, 0, 10, ground}, {"right edge", 250, ground, 100, 0, 278, ground},
-      {"sky", 60, top, 0, -100, 60, 0},               {"from a platform", 60, top, 0, 100, 60, ground},
-      {"on the ground", 60, ground, 0, 100, 60, ground}, {"over a hole", 250, top, 0, 100, 250, lastRow},
+      {"left edge", 60, ground, -100, 0, 10, ground},
+      {"right edge", 250, ground, 100, 0, 278, ground},
+      {"sky", 60, top, 0, -100, 60, 0},
+      {"from a platform", 60, top, 0, 100, 60, ground},
+      {"on the ground", 60, ground, 0, 100, 60, ground},
+      {"over a hole", 250, top, 0, 100, 250, lastRow},
   };
   Char& own = Char::getOwnChar();
   for (const auto& jump : jumps) {

@@ -180,20 +180,6 @@ TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
   EXPECT_FALSE(isPainted("thông báo"));
 }
 
-TEST_F(WidgetTest, CancelledQuestionDoesNotTakeTheNextChatLine) {
-  ChatTextField& bar = ChatTextField::instance();
-  bar.open(nullptr, "");
-  bar.title = "Thời gian ăn đậu";
-  bar.field.clear();
-  bar.closeCommand->perform();
-  EXPECT_FALSE(bar.isShown);
-
-  bar.open(nullptr, "");
-  bar.field.setText("30");
-  bar.okCommand->perform();
-  EXPECT_EQ(asked(), Lines{"chat text=\"30\""});
-}
-
 TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
   ChatTextField& bar = ChatTextField::instance();
   Lines answers;

@@ -6,8 +6,8 @@
 
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
+#include "automation/switches.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
@@ -29,7 +29,6 @@ namespace {
 constexpr int closePopup = 1001, openPopupLink = 1000;  // actions of the popup
 constexpr int longLife = 100000;                        // frames: until the player closes it
 constexpr int menuPosition = 3;
-constexpr int slaughterAction = 11;  // of the automation
 constexpr int tutorTemplate = 5, crystalSmith = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
@@ -199,7 +198,7 @@ void onNpcPopup(Message& message) {
   ByteReader& in = message.reader();
   GameCanvas::getInstance().endDlg();
   if (ModSettings::getInstance().slaughterMobs) {
-    ModController::getInstance().perform(slaughterAction, true);  // goes on undisturbed
+    slaughterMobs(true);  // goes on undisturbed
     return;
   }
   const int avatarId = in.readShort();

@@ -18,19 +18,6 @@
 namespace {
 constexpr int MOST_CHARACTERS = 80;
 constexpr int64_t SEND_PAUSE = 1000;
-
-// Titles under which the automation asks for a setting. They must not outlive their question, or the next
-// chat line would be taken for the answer.
-constexpr const char* PROMPT_STARTS[] = {"Nhập vị trí nút - ", "Nhập nội dung - ", "Nhập ID item - ",
-                                         "Nhập ký hiệu - "};
-constexpr const char* PROMPTS[] = {"Nhập FPS",
-                                   "Nhập tốc độ chạy",
-                                   "Nhập tốc độ game",
-                                   "Nhập số lượng mua",
-                                   "Tăng đến mức",
-                                   "Thời gian ăn đậu",
-                                   "% HP",
-                                   "% MP"};
 }  // namespace
 
 ChatTextField& ChatTextField::instance() {
@@ -170,20 +157,9 @@ void ChatTextField::send() {
   receiver().onChatText(text, target);
 }
 
-bool ChatTextField::isPrompt() const {
-  const auto starts = [&](const char* start) { return title.starts_with(start); };
-  return std::any_of(std::begin(PROMPT_STARTS), std::end(PROMPT_STARTS), starts) ||
-         std::find(std::begin(PROMPTS), std::end(PROMPTS), title) != std::end(PROMPTS);
-}
-
 void ChatTextField::cancel() {
   if (answer_) return close();
   isShown = false;
-  if (isPrompt()) {
-    title = "Chat";
-    field.placeholder = "chat";
-    field.setMode(InputField::INPUT_ANY);
-  }
   receiver().onChatCancel();
 }
 

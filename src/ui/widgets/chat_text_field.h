@@ -45,7 +45,6 @@ class ChatTextField {
  private:
   void setListener(ChatListener* newListener);
   ChatListener& receiver() const;
-  bool isPrompt() const;
   void show();
   void dropQuestion();
   void send();

@@ -1,0 +1,151 @@
+#include "automation/switches.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "automation/boss_notices.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "automation/notice.h"
+#include "base/record_store.h"
+#include "panel/panel_screen.h"
+#include "ui/login/account_list.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+ModSettings& settings() { return ModSettings::getInstance(); }
+
+void set(bool ModSettings::*flag, bool on) {
+  settings().*flag = on;
+  notify(switchOf(flag).notice + std::string(switchText(on)));
+}
+
+void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
+
+// The world goes on with an attack that has begun, unless it is told.
+void lowerWeapon() {
+  Char& own = Char::getOwnChar();
+  WorldScreen::shared().autoAttackArmed = false;
+  WorldScreen::getInstance().autoActTicks = 0;
+  own.dropMoveTarget();
+  own.pendingCommand = nullptr;
+}
+
+void turnAutoAttack() {
+  turnOver(&ModSettings::autoAttack);
+  if (!settings().autoAttack) lowerWeapon();
+}
+
+void turnSlaughter() { slaughterMobs(!settings().slaughterMobs); }
+
+void turnPlayerSlaughter() {
+  settings().slaughterMobs = false;
+  lowerWeapon();
+  turnOver(&ModSettings::slaughterChars);
+}
+
+void turnGoBack() {
+  if (settings().goBack) {
+    settings().goBackMap = settings().goBackZone = -1;
+  } else {
+    const TileMap& map = TileMap::getInstance();
+    const Char& own = Char::getOwnChar();
+    settings().goBackMap = map.mapId;
+    settings().goBackZone = map.zoneId;
+    settings().goBackX = own.x;
+    settings().goBackY = own.y;
+    notify("Map Goback: " + map.mapName + " - Khu: " + std::to_string(map.zoneId));
+    notify("Tọa độ X: " + std::to_string(own.x) + " - Y: " + std::to_string(own.y));
+  }
+  turnOver(&ModSettings::goBack);
+}
+
+void turnLocateBoss() {
+  if (settings().locateBoss) {
+    turnOver(&ModSettings::locateBoss);
+  } else if (settings().locateBossName.empty()) {
+    notify("Cần chọn mục tiêu ở Thông Báo Boss trước");
+  } else {
+    BossNotices::locate(settings().locateBossName);
+  }
+}
+
+void turnAutoLogin() {
+  turnOver(&ModSettings::autoLogin);
+  auto& state = AutoLoginState::current();
+  if (settings().autoLogin) {
+    state = AutoLoginState{RecordStore::loadString("acc").value_or(""), Char::getOwnChar().charId};
+    AutoLoginState::arm();
+  } else {
+    state.reset();
+  }
+}
+
+void turnWheel() {
+  turnOver(&ModSettings::autoWheel);
+  if (!settings().autoWheel) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.panel->hide();
+  if (canvas.panel2) canvas.panel2->hide();
+  ModActions::getInstance().startWheel();
+}
+
+void turnCrystallize() {
+  constexpr int64_t leastGold = 1000000000;
+  if (!settings().autoCrystallize && Char::getOwnChar().gold < leastGold) {
+    return notify("Không đủ vàng để tự động pha lê hoá");
+  }
+  turnOver(&ModSettings::autoCrystallize);
+  if (settings().autoCrystallize) ModActions::getInstance().startCrystallizing();
+}
+
+using M = ModSettings;
+constexpr Switch SWITCHES[] = {
+    {"Tàn sát ", "Tàn sát ", &M::slaughterMobs, false, "ts", 't', turnSlaughter},
+    {"Tàn sát\nngười ", "Tàn sát boss ", &M::slaughterChars, false, "tsboss", 0, turnPlayerSlaughter},
+    {"Tự đánh ", "Tự đánh ", &M::autoAttack, false, "ak", 0, turnAutoAttack},
+    {"Né siêu quái ", "Né siêu quái ", &M::dodgeBigMobs},
+    {"Vượt địa hình ", "Vượt địa hình ", &M::crossTerrain},
+    {"Dịch chuyển\n", "Dịch chuyển đến quái\n", &M::teleportToTarget},
+    {"Goback Tọa Độ ", "Goback tọa độ ", &M::goBack, false, "", 0, turnGoBack},
+    {"Tự động nhặt ", "Tự động nhặt ", &M::autoPickUp, false, "anhat", 'n'},
+    {"Nhặt tất cả ", "Nhặt tất cả ", &M::pickAll},
+    {"Nhặt xa\n", "Nhặt xa ", &M::pickFar},
+    {"Tự động ăn đậu ", "Tự động ăn đậu ", &M::autoBean},
+    {"Buff đậu cho đệ ", "Buff đậu cho đệ ", &M::beanForDisciple},
+    {"Thông báo BOSS ", "Thông báo BOSS ", &M::bossNotices, true, "tbb"},
+    {"Kẻ đường tới BOSS ", "Kẻ đường tới BOSS ", &M::lineToBoss},
+    {"Focus BOSS ", "Focus BOSS ", &M::focusBoss},
+    {"Định vị BOSS ", "Định vị BOSS ", &M::locateBoss, false, "", 0, turnLocateBoss},
+    {"Tự động Pha lê ", "Tự động Pha lê ", &M::autoCrystallize, false, "aphale", 0, turnCrystallize},
+    {"Tự động VQMM ", "Tự động VQMM ", &M::autoWheel, false, "vqmm", 0, turnWheel},
+    {"Tự động hồi sinh ", "Tự động hồi sinh ", &M::autoRevive, false, "ahs", 'h'},
+    {"Tự động đăng nhập ", "Tự động đăng nhập ", &M::autoLogin, false, "alogin", 0, turnAutoLogin},
+    {"Thông tin đệ tử ", "Thông tin đệ tử ", &M::discipleInfo, false, "ttdt", 'i'},
+    {"Nhân vật trong khu ", "Nhân vật trong khu ", &M::zoneChars, true, "info"},
+    {"Cập nhật khu ", "Cập nhật khu ", &M::autoZoneUpdate, false, "ukhu", 'u'},
+    {"Hành trang lưới ", "Hành trang lưới ", &M::gridInventory},
+};
+
+}  // namespace
+
+void Switch::press() const {
+  if (turn) return turn();
+  turnOver(flag);
+  if (stored) settings().saveSettings();
+}
+
+std::string Switch::captionNow() const { return caption + std::string(switchText(settings().*flag)); }
+
+std::span<const Switch> switches() { return SWITCHES; }
+
+const Switch& switchOf(bool ModSettings::*flag) { return *std::ranges::find(SWITCHES, flag, &Switch::flag); }
+
+void slaughterMobs(bool on) {
+  settings().slaughterChars = false;
+  set(&ModSettings::slaughterMobs, on);
+  if (!on) lowerWeapon();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+class ModSettings;
+
+// A switch of the automation. Menu, notice, chat word and key read the same row.
+struct Switch {
+  const char* caption;  // in its menu
+  const char* notice;
+  bool ModSettings::*flag;
+  bool stored = false;
+  std::string_view chatWord = {};
+  char key = 0;
+  void (*turn)() = nullptr;  // what does more than turn the flag over
+
+  void press() const;
+  std::string captionNow() const;
+};
+
+std::span<const Switch> switches();
+const Switch& switchOf(bool ModSettings::*flag);
+
+void slaughterMobs(bool on);  // ends the slaughter of players
