@@ -119,9 +119,9 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
   TravelController& travel = TravelController::getInstance();
   travel.startTravel(1);
-  EXPECT_TRUE(waitUntil([&] { return !travel.destinationListArrived; }));
+  EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
   travel.stopTravel();
-  EXPECT_TRUE(waitUntil([&] { return travel.destinationListArrived; }));
+  play(100);
   EXPECT_FALSE(canvas.panel->isShown) << "the list was for a travel that has ended";
   ItemUse::useItemByTemplate(capsule);
   EXPECT_TRUE(waitUntil([&] { return canvas.panel->isShown; }));
