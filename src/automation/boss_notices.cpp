@@ -8,7 +8,7 @@
 #include "automation/notice.h"
 #include "base/clock.h"
 #include "base/game_util.h"
-#include "base/utf8.h"
+#include "engine/utf8.h"
 #include "travel/map_names.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/menu.h"

@@ -30,12 +30,7 @@ namespace {
 struct AutomationTest : PlayingTest {
   ModSettings& settings = ModSettings::getInstance();
   const TileMap& map = TileMap::getInstance();
-  // With the server's help.
   void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
-  void standOn(int mapId) {
-    wishFor("map " + std::to_string(mapId));
-    ASSERT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
-  }
   void choose(const std::vector<std::string>& captions) {
     ModMenu::openModMenu();
     for (const std::string& caption : captions) {
@@ -61,6 +56,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   travelTo(hill);
   travelTo(forest);
   WorldScreen::getInstance().actOn(WorldScreen::shared().mapMobs.front());  // the first blow by hand
+  wishFor("auto 1");  // the world may fight on by itself
   ModController& automation = ModController::getInstance();
   automation.Chat("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
@@ -76,11 +72,14 @@ TEST_F(AutomationTest, TravelsArrive) {
   constexpr struct {
     const char* way;
     int from, to;
-  } journeys[] = {{"through the door of the own home", 0, 21}, {"by ship and on through a gate", 26, 2}};
+  } journeys[] = {{"through the door of the own home", 0, 21},
+                  {"by ship and on through a gate", 26, 2},
+                  {"down from the clouds", 45, 1},
+                  {"with somebody who knows the way", 0, 122}};
   wishFor("task 5");
   for (const auto& [way, from, to] : journeys) {
     SCOPED_TRACE(way);
-    standOn(from);
+    goTo(from);
     travelTo(to);
   }
 }
@@ -88,7 +87,7 @@ TEST_F(AutomationTest, TravelsArrive) {
 TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   constexpr int station = 26, village = 16;  // a door leads there
   wishFor("task 5");
-  standOn(station);
+  goTo(station);
   Char& own = Char::getOwnChar();
   own.inTransport = true;
   const int y = own.y;
