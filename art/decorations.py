@@ -35,7 +35,7 @@ def cottage(roof="#d96a4a", wall="#f6e6c8"):
     tiles = "".join(line(f"M{10 + i * 2} {30 + i * 8}Q58 {34 + i * 8} {106 - i * 2 + i * 4} {30 + i * 8}", dark(roof, .2), 1) for i in range(4))
     out += solid("M6 58L30 22Q58 14 88 22L112 58Q58 66 6 58z", roof, 1.3, 2.6, 1, tiles)
     out += solid(box(84, 8, 11, 20, 1.4), "#b98a6a", 1.1, 1.2) + solid(box(82, 6, 15, 5, 1.4), "#d0a888", 1.1, .8)
-    return out + limb([(36, 26), (36, 15)], 2.4, WOOD)
+    return out + flower_box(23, 78) + flower_box(79, 78) + limb([(36, 26), (36, 15)], 2.4, WOOD)
 
 
 def market_tent(cloth="#e8506a", w=84):
@@ -70,7 +70,7 @@ def pine(w=44, h=92, leaf="#4f8f5a", snow=False):
 def wind_tower(h=132):
     out = solid(f"M24 {h}L30 52H58L64 {h}z", "#f4ead4", 1.3, 3, 1, flat(f"M20 {h - 26}H70V{h - 18}H20z", "#d9785a") + line("M27 82H61M25 104H63", "#d6c4a4", 1))
     out += solid("M26 54L44 26L62 54Q44 60 26 54z", "#d9785a", 1.3, 2, 1)
-    out += window(38, 64, 12, 13) + door(36, h - 1, 16, 24) + stones(22, h + 1, 44)
+    out += window(38, 64, 12, 13) + door(36, h - 1, 16, 24) + stones(22, h + 1, 44) + broom(62, h)
     return out
 
 
@@ -111,10 +111,10 @@ def bush(leaf, berries=None):
 
 
 def fountain():
-    """The water between y 24 and 38 is laid into it by the game; 52 wide."""
-    return solid(box(20, 3, 12, 22, 3), "#c9c2ba", 1.1, 1.5) + solid(oval(26, 5, 9, 3), "#dcd6ce", 1.1, .8) + \
-        solid("M0 23H52L48 46H4z", "#b9b2ac", 1.2, 2, .9, flat(box(4, 26, 44, 12), "#46b4dc")) + \
-        solid(box(-1, 21, 54, 4.4, 1.6), "#dcd6ce", 1.1, .8)
+    """A round basin and a bowl, 64 x 54; its jet leaps at 32, 17."""
+    basin = solid("M3 37Q4 49 11 53H53Q60 49 61 37z", "#b9b2ac", 1.3, 2.4, 1, line("M4 44H60M18 38L20 53M32 38V53M46 38L44 53", "#9c958f", 1)) + solid(oval(32, 37, 30, 6.4), "#dcd6ce", 1.2, 1)
+    water = flat(oval(32, 37, 25.4, 4.4), "#3a9cc4") + flat(oval(32, 37.8, 24, 3.4), "#5cc4e4") + line("M14 37.4h7M42 38.6h8M27 40h6", "#d8f6ff", .8)
+    return basin + water + solid("M28.6 18H35.4L36.6 38H27.4z", "#c9c2ba", 1.1, 1.2) + solid("M21 17Q23 24 32 24Q41 24 43 17z", "#c9c2ba", 1.1, 1.2) + solid(oval(32, 17, 11, 2.8), "#5cc4e4", 1.1, 0, 0)
 
 
 def pole():
@@ -136,6 +136,7 @@ def stilt_hut(roof="#8aa83f", wall="#d9a866", big=True):
     body += solid(box(14, 75, 92, 6, 2), "#9a7250", 1.2, 1) + door(52, 76, 15, 22, "#5f4a3a") + window(30, 54, 12, 11, "#7a5a44") + window(78, 54, 12, 11, "#7a5a44")
     leaves = "M4 50C24 40 44 22 58 2C74 22 96 40 114 50C104 54 100 50 94 54C88 50 80 52 74 56C68 50 62 52 58 56C52 51 46 52 40 56C34 51 28 53 22 55C16 51 10 54 4 50z"
     veins = "".join(line(f"M58 4Q{58 + a * .4} 28 {58 + a} 56", dark(roof, .18), 1.1) for a in (-46, -30, -14, 2, 18, 34, 48))
+    body += cat(90, 75, "#e8dcd0") if big else flower_box(29, 67, 14)
     return out + move(body + solid(leaves, roof, 1.3, 2.6, 1, veins) + solid(oval(58, 4, 3.4), "#f2a0bc", 1, .7), size=s)
 
 
@@ -184,13 +185,13 @@ def workshop(wall="#b5654a", roof="#5f5a78"):
     out += solid("M5 51L34 25V50L63 25V50L92 25V50H129V56H5z", roof, 1.3, 2, .9)
     out += "".join(flat(poly((x, 47), (x, 34), (x - 14, 47)), "#a8e0e8") for x in (31, 60, 89))
     out += solid("M48 104V78Q62 66 76 78V104z", "#4a3a4a", 1.2, 1.6, .8, line("M62 70V104", "#6f5a6a", 1.2)) + window(18, 64, 20, 14, "#5a4a5a", "#ffc95a") + window(88, 64, 26, 14, "#5a4a5a", "#ffc95a")
-    return out + stones(8, 107, 118, "#8f7f88")
+    return out + weathercock(63, 26) + stones(8, 107, 118, "#8f7f88")
 
 
 def forge():
     out = solid(box(10, 36, 70, 50, 3), "#a86a52", 1.3, 2.4, 1, "".join(line(f"M10 {y}H80", dark("#a86a52", .16), .9) for y in range(44, 86, 8)))
     out += solid("M4 38Q45 8 86 38V44H4z", "#6a5a78", 1.3, 2, .9, line("M22 30V44M45 20V44M68 30V44", dark("#6a5a78", .25), 1.2)) + solid(box(62, 4, 10, 22, 1.4), "#7a4a4e", 1.2, 1.2)
-    return out + solid("M28 86V66A17 17 0 0 1 62 66V86z", "#3a2c3c", 1.2, 1) + glow(45, 78, 15, "#ff9a3a", .9)
+    return out + solid("M28 86V66A17 17 0 0 1 62 66V86z", "#3a2c3c", 1.2, 1) + glow(45, 78, 15, "#ff9a3a", .9) + broom(70, 86)
 
 
 def boiler():
@@ -594,7 +595,7 @@ def pot(people):
 DECORATIONS = {
     1: (118, 104, cottage(), 2), 2: (84, 68, market_tent("#e8506a"), 2), 3: (66, 82, leafy(66, 82, "#7cc25a"), 2), 4: (44, 92, pine(), 2),
     5: (88, 134, wind_tower(132), 2), 6: (30, 42, signpost(), 2), 7: (22, 57, lamp("wind"), 2), 8: (44, 36, crates(), 2), 9: (48, 37, hay(), 2),
-    10: (46, 27, bush("#6fb850", "#e8506a"), 2), 11: (52, 47, fountain(), 2), 12: (48, 76, pole(), 2), 13: (92, 58, boat(), 2),
+    10: (46, 27, bush("#6fb850", "#e8506a"), 2), 12: (48, 76, pole(), 2), 13: (92, 58, boat(), 2),
     14: (118, 113, stilt_hut(), 2), 15: (84, 89, stilt_hut("#5fa08a", "#c99a6a", False), 2), 16: (98, 113, umbrella(), 2), 17: (84, 87, mangrove(), 2),
     18: (46, 53, mushroom("#c9985a"), 2), 19: (22, 57, lamp("lotus"), 2), 20: (40, 43, reeds(), 3), 21: (48, 32, jars(), 2), 22: (56, 28, big_lily(), 3),
     23: (48, 76, pole(), 2), 24: (134, 109, workshop(), 2), 25: (90, 88, forge(), 2), 26: (60, 121, boiler(), 2), 27: (58, 59, big_gear(), 2),
@@ -603,8 +604,8 @@ DECORATIONS = {
     39: (84, 68, market_tent("#4f9a8a"), 2), 40: (84, 68, market_tent("#7a5aa8"), 2), 41: (50, 47, board(), 2), 42: (84, 60, rock(84, 60, "#a8a4a8", "#8fc46a"), 2), 43: (40, 26, rock(40, 26), 3),
     44: (52, 91, monument(), 2), 45: (44, 59, cactus(), 2), 46: (76, 94, palm(), 2), 47: (76, 40, bones(), 2), 48: (96, 64, nomad_tent(), 2),
     49: (48, 96, pine(48, 96, "#5f9a98", True), 2), 50: (46, 51, crystal(), 2), 51: (96, 60, snow_hut(), 2), 52: (46, 51, crystal("#c8a0f0"), 2), 53: (46, 101, cloud_pillar(), 2),
-    55: (38, 54, castle_banner(), 1), 56: (22, 49, torch(), 2), 58: (66, 82, leafy(66, 82, "#b8a0e0", "#7a5a70"), 2), 59: (62, 62, coral(), 2), 60: (42, 64, weed(), 2),
-    61: (56, 48, shell(), 2), 62: (66, 82, leafy(66, 82, "#f2b25c", "#8a5a3e", EMBER), 2), 63: (42, 66, neon(), 2), 64: (104, 74, dome_house(), 2), 65: (52, 142, glass_tower(), 1), 66: (46, 58, kiosk(), 2),
+    55: (38, 54, castle_banner(), 2), 56: (22, 49, torch(), 2), 58: (66, 82, leafy(66, 82, "#b8a0e0", "#7a5a70"), 2), 59: (62, 62, coral(), 2), 60: (42, 64, weed(), 2),
+    61: (56, 48, shell(), 2), 62: (66, 82, leafy(66, 82, "#f2b25c", "#8a5a3e", EMBER), 2), 63: (42, 66, neon(), 2), 64: (104, 74, dome_house(), 2), 65: (52, 142, glass_tower(), 2), 66: (46, 58, kiosk(), 2),
     71: (68, 40, bed(), 2), 72: (54, 38, table(), 2), 73: (48, 54, stove(), 2), 74: (50, 60, shelf(), 2), 75: (52, 79, house_door(), 2), 76: (34, 74, ring_post(), 2), 77: (62, 46, vent(), 2),
     78: (40, 109, bamboo(), 2), 93: (46, 36, bell_flowers(), 3), 94: (84, 60, rock(84, 60, "#c47a5a", "#e8a070"), 2), 97: (84, 60, rock(84, 60, "#8fb0c9", "#f6fbff"), 2), 98: (46, 53, mushroom("#7a9af0"), 2),
     **{148 + i: (70, 62, house_window(i), 2) for i in range(3)}, **{151 + i: (30, 40, house_lamp(i), 2) for i in range(3)},
@@ -612,13 +613,13 @@ DECORATIONS = {
     241: (132, 136, inn(), 2), 242: (112, 100, bakery(), 2), 243: (112, 118, slate_house(), 2), 244: (118, 104, cottage("#d9a850", "#e6eed8") + cat(64, 19) + broom(103, 103), 2),
     245: (196, 89, twin_hut(), 2), 246: (108, 91, boat_house(), 2), 247: (84, 138, leaf_tower(), 2), 248: (112, 101, gear_shop(), 2), 249: (112, 122, observatory(), 2), 250: (120, 100, boiler_house(), 2),
     **{251 + i: (*size, boulder(i), 3) for i, size in enumerate(((64, 21), (50, 60), (56, 32)))}, **{254 + i: (50, 38, pile(i), 2) for i in range(3)},
-    257: (72, 96, niche(), 2), 258: (24, 70, chains(), 2), 259: (80, 84, wall_torch(), 2), 160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
+    257: (72, 96, niche(), 2), 258: (24, 70, chains(), 2), 259: (80, 84, wall_torch(), 2), 260: (64, 54, fountain(), 2), 160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
 }
 
 
 # Pictures that reach beyond their box get more room: above, and on each side.
 for number, (above, beside) in {17: (14, 2), 46: (16, 2), 44: (8, 0), 48: (6, 0), 77: (14, 0), 73: (10, 0), 53: (3, 5), 47: (2, 3), 78: (0, 4), 42: (0, 5), 94: (0, 5),
-                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 11: (5, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1), 241: (9, 0), 251: (0, 2), 253: (0, 5), 254: (3, 0), 255: (3, 0), 244: (0, 3)}.items():
+                                97: (0, 5), 43: (1, 4), 31: (0, 4), 32: (1, 4), 10: (1, 3), 9: (1, 2), 35: (0, 3), 41: (2, 2), 55: (3, 0), 65: (2, 0), 75: (0, 1), 241: (9, 0), 251: (0, 2), 253: (0, 5), 254: (3, 0), 255: (3, 0), 244: (0, 3)}.items():
     width, height, drawing, layer = DECORATIONS[number]
     DECORATIONS[number] = (width + 2 * beside, height + above, move(drawing, beside, above), layer)
 
@@ -718,13 +719,13 @@ MOVING = {
 }
 # Picture number: the moving parts that belong to it, and where.
 PARTS = {
-    1: ((SMALL_WHEEL, 36, 14), (SMOKE, 90, 5)), 5: ((LARGE_WHEEL, 44, 44),), 11: ((JET, 28, 9),), 12: ((BANNERS[0], 10, 8),), 23: ((BANNERS[1], 10, 8),), 33: ((BANNERS[2], 10, 8),),
+    1: ((SMALL_WHEEL, 36, 14), (SMOKE, 90, 5)), 5: ((LARGE_WHEEL, 44, 44),), 260: ((JET, 32, 16),), 12: ((BANNERS[0], 10, 8),), 23: ((BANNERS[1], 10, 8),), 33: ((BANNERS[2], 10, 8),),
     24: ((GEAR, 62, 61), (SMOKE, 103, 2)), 25: ((FIRE, 45, 85), (SMOKE, 67, 3)), 26: ((SMOKE, 24, 3),), 242: ((SMOKE, 98, 50),), 244: ((SMALL_WHEEL, 39, 14), (SMOKE, 93, 5)), 250: ((SMOKE, 92, 1),), 34: ((SMALL_WHEEL, 38, 14),), 36: ((GEAR, 38, 17),), 56: ((FIRE, 11, 22),), 259: ((FIRE, 40, 35),),
 }
 
 # The same things far behind. The client tints most pictures there in the colour of the land, but none with these numbers.
 FAR = dict(zip((1, 3, 4, 5, 14, 16, 17, 24, 26, 46, 48, 49, 53, 58, 62, 64, 65, 78, 94, 97, 59, 52), (*range(109, 116), *range(117, 128), *range(132, 135), 95)))
-AIR = {3: "#3f8890", **dict.fromkeys((4, 24, 26, 46, 48, 62, 94), "#f2d8b4")}   # what lies before them, where it is no pale sky
+AIR = {3: "#1f6a5a", **dict.fromkeys((4, 24, 26, 46, 48, 62, 94), "#f2d8b4")}   # what lies before them, where it is no pale sky
 for near, number in FAR.items():
     width, height, drawing, _ = DECORATIONS[near]
     parts = "".join(move(MOVING[effect][3](0), x, y) for effect, x, y in PARTS.get(near, ()) if effect != SMOKE)

@@ -3,14 +3,14 @@ import random
 import struct
 from pathlib import Path
 
-from decorations import DECORATIONS, FAR, FIRE, FLOCK, KITE, MIST, PARTS, SNOW_CLOUD, STREAK, TWINKLE, WINTER_SUN
+from decorations import DECORATIONS, FAR, FIRE, FLOCK, JET, KITE, MIST, PARTS, SNOW_CLOUD, STREAK, TWINKLE, WINTER_SUN
 
 HERE = Path(__file__).parent
 TILE = 24
 
 # What stands in a land, by tile set: buildings, tall growth, small things.
 GROWTH = {
-    1: ((241, 1, 242, 5, 243, 2, 244), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1, 243), (4, 4, 3), (18, 42, 43, 10)), 3: ((244, 39, 243, 1, 242), (46,), (13, 61, 43, 8)),
+    1: ((241, 1, 242, 260, 5, 243, 2, 244), (3, 62, 3), (10, 6, 9, 8, 7, 10)), 2: ((1, 243), (4, 4, 3), (18, 42, 43, 10)), 3: ((244, 39, 243, 1, 242), (46,), (13, 61, 43, 8)),
     4: ((14,), (78, 78, 58), (93, 43, 93)), 5: ((14, 246, 39, 247, 15, 245), (16, 17), (18, 20, 21, 19, 20)), 6: ((15, 247, 246), (60, 52), (98, 50, 43)),
     7: ((15,), (16, 17, 16), (18, 20, 43)), 8: ((48, 48, 2), (45, 46), (47, 43, 94, 45)), 9: ((24, 250, 40, 25, 248, 249), (26, 27), (29, 31, 32, 30, 8)),
     10: ((51,), (49, 49), (50, 97, 43)), 11: ((53, 1), (53,), (93, 50)), 12: ((55,), (56, 56), (8, 43)), 14: ((64, 64), (65, 63), (66, 63)),
@@ -293,11 +293,11 @@ class Map:
         return None
 
     def spot(self, margin, *distances):
-        """A column for somebody to stand in, beside no fire, as far from the others as there is room."""
-        fires = [x for effect, x, _ in self.parts() if effect == FIRE]
+        """A column for somebody to stand in, before no fire or fountain, as far from the others as there is room."""
+        hot_or_wet = [x for effect, x, _ in self.parts() if effect in (FIRE, JET)]
         for distance in distances:
             x = self.free(1, margin, distance)
-            while x is not None and any(abs(x * TILE + 12 - fire) < TILE for fire in fires):
+            while x is not None and any(abs(x * TILE + 12 - place) < 2 * TILE for place in hot_or_wet):
                 x = self.free(1, margin, distance)
             if x is not None:
                 return x
@@ -417,10 +417,6 @@ class Map:
                 if x is not None and not (group is tall and self.roofed(x, w)):
                     others = sorted((abs(c - x), p) for p, c, _ in self.put if p in family)
                     self.put.append((self.dice.choice([p for p in family if not others or p != others[0][1]] or family), x, self.ground(x)))
-        if self.form == "village" and self.tiles == 1:
-            spot = self.free(3)
-            if spot:
-                self.put.append((11, spot, self.ground(spot)))
         if self.tiles in (5, 6, 7):   # lilies swim
             for x in range(4, self.width - 5, 5):
                 wet = [y for y in range(1, self.height) if self.grid[y][x:x + 3] == ["~"] * 3 and self.grid[y - 1][x] != "~"]
