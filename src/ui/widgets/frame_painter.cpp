@@ -39,9 +39,12 @@ void FramePainter::paintPlainFrame(Canvas& g, int x, int y, int w, int h, int co
   g.drawRegion(corner, 0, 0, cornerW, cornerH, 3, right, bottom, 0);
 }
 
+namespace {
+constexpr int side = 10;  // of the tiles that frames are made of
+}
+
 // The tiles of the column: corners 0, 2, 5, 7 and edges 1 above, 3 left, 4 right, 6 below.
 void FramePainter::paintTiledFrame(Canvas& g, int x, int y, int w, int h, bool highlighted) {
-  constexpr int side = 10;
   const ImagePtr& tiles = highlighted ? shared().highlightedTiles : shared().tiles;
   const auto tile = [&](int number, int tx, int ty, int width = side, int height = side) {
     g.drawRegion(tiles, 0, number * side, width, height, 0, tx, ty, 0);
