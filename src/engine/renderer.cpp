@@ -20,7 +20,12 @@ bool countQuad() {
   return window().drawing;
 }
 
-void useColor(Color c) { SDL_SetRenderDrawColor(window().renderer, c.r, c.g, c.b, c.a); }
+// Software fills without blending several times faster.
+void useColor(Color c) {
+  const Window& w = window();
+  if (w.isSoftware) SDL_SetRenderDrawBlendMode(w.renderer, c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  SDL_SetRenderDrawColor(w.renderer, c.r, c.g, c.b, c.a);
+}
 
 SDL_Rect source(const Rect& r) {
   return {static_cast<int>(r.x), static_cast<int>(r.y), static_cast<int>(r.w), static_cast<int>(r.h)};
@@ -91,8 +96,13 @@ void drawTexture(const TexturePtr& texture, const Rect& from, const Rect& to) {
 
 void drawTexture(const TexturePtr& texture, const Rect& from, const Rect& to, const Turn& turn) {
   if (!texture || !countQuad()) return;
-  const SDL_Rect part = source(from);
+  SDL_Rect part = source(from);
   const SDL_FRect where = place(to);
+  if (window().isSoftware && turn.mirrored && !turn.flipped && turn.degrees == 0) {
+    part.x = texture->width() - part.x - part.w;
+    SDL_RenderCopyF(window().renderer, sdlTexture(*texture, true), &part, &where);
+    return;
+  }
   const SDL_FPoint pivot{turn.pivotX - to.x, turn.pivotY - to.y};
   const int flip = (turn.mirrored ? SDL_FLIP_HORIZONTAL : 0) | (turn.flipped ? SDL_FLIP_VERTICAL : 0);
   SDL_RenderCopyExF(window().renderer, sdlTexture(*texture), &part, &where, turn.degrees, &pivot,

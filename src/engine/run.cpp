@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 
 #include "engine/files.h"
@@ -38,13 +39,38 @@ std::string userDataFolder() {
   return (data && *data ? data : std::string(home ? home : ".") + "/.local/share") + "/vantaro";
 }
 
+// SDL falls back to drivers that show nothing.
+bool hasDisplay() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+// OpenGL that the processor draws costs four times as much as SDL's own software renderer.
+bool isImitatedCard() {
+  constexpr unsigned RENDERER = 0x1F01;
+  using GetString = const unsigned char* (*)(unsigned);
+  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const auto* name = SDL_GL_GetCurrentContext() && getString ? getString(RENDERER) : nullptr;
+  if (!name) return false;
+  const std::string_view text = reinterpret_cast<const char*>(name);
+  return text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos;
+}
+
 void openWindow(const Settings& settings) {
+  if (!hasDisplay()) throw std::runtime_error("No display: the game needs one to show its window");
   Window& w = window();
   w.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
                               settings.height, 0);
   if (!w.window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
   w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_PRESENTVSYNC);
-  if (!w.renderer) w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_SOFTWARE);
+  if (w.renderer && isImitatedCard()) {
+    SDL_DestroyRenderer(w.renderer);
+    w.renderer = nullptr;
+  }
+  if (!w.renderer) {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // straight into the window
+    w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_SOFTWARE);
+  }
   if (!w.renderer) throw std::runtime_error(std::string("Nothing to draw with: ") + SDL_GetError());
   SDL_GetRendererOutputSize(w.renderer, &w.width, &w.height);
 }
@@ -54,6 +80,7 @@ void readRenderer() {
   SDL_RendererInfo info{};
   SDL_GetRendererInfo(w.renderer, &info);
   w.largestTexture = info.max_texture_width > 0 ? info.max_texture_width : 8192;
+  w.isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
   SDL_SetRenderDrawBlendMode(w.renderer, SDL_BLENDMODE_BLEND);
 }
 
@@ -127,11 +154,10 @@ std::optional<Script> readScript(const std::string& path) {
   return Script(std::string(bytes->begin(), bytes->end()));
 }
 
-// With a window the display sets the pace; without vertical sync, or without a window, the clock does.
-Clock::duration frameTime() {
+// A script looks at the texts of each picture, whoever else sees it.
+bool isLookedAt() {
   const Window& w = window();
-  if (w.frameRate > 0) return std::chrono::microseconds(1000000 / w.frameRate);
-  return w.window ? std::chrono::microseconds(1000000 / 60) : Clock::duration(stepTime);
+  return !w.window || w.recordTexts || !(SDL_GetWindowFlags(w.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
 }  // namespace
@@ -145,7 +171,7 @@ void useMemory(int width, int height) {
   Window& w = window();
   if (w.renderer) SDL_DestroyRenderer(w.renderer);
   if (w.memory) SDL_FreeSurface(w.memory);
-  w.memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+  w.memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
   w.renderer = SDL_CreateSoftwareRenderer(w.memory);
   w.width = width;
   w.height = height;
@@ -222,8 +248,10 @@ int run(Program& program) {
       for (InputEvent& event : script->advance(program, steps)) input.push_back(std::move(event));
     }
     program.frame(input);
-    paintFrame(program);
-    std::this_thread::sleep_until(frameStart + frameTime());
+    if (steps > 0 && isLookedAt()) paintFrame(program);  // without a step the picture is still the same
+    auto next = stepped + stepTime;
+    if (w.frameRate > 0) next = std::max(stepped + pace, frameStart + Clock::duration(std::chrono::seconds(1)) / w.frameRate);
+    std::this_thread::sleep_until(next);
   }
   program.quitting();
   return script && script->failed() ? 1 : 0;

@@ -6,6 +6,6 @@
 
 namespace engine {
 
-SDL_Texture* sdlTexture(const Texture& texture);
+SDL_Texture* sdlTexture(const Texture& texture, bool mirrored = false);
 
 }  // namespace engine

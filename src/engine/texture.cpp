@@ -1,6 +1,8 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <functional>
+#include <string_view>
 
 #include "engine/sdl_texture.h"
 #include "engine/window.h"
@@ -13,44 +15,99 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-// Keeps the pixels too: they are read for tints, sky colours and other sizes.
+// What software draws fastest.
+constexpr uint32_t FORMAT = SDL_PIXELFORMAT_ARGB8888;
+
+Surface blank(int width, int height) {
+  return Surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, FORMAT));
+}
+
+const uint32_t* rowOf(const SDL_Surface& surface, int y) {
+  return reinterpret_cast<const uint32_t*>(static_cast<const uint8_t*>(surface.pixels) + y * surface.pitch);
+}
+
+bool isOpaque(const SDL_Surface& surface) {
+  for (int y = 0; y < surface.h; y++) {
+    const uint32_t* row = rowOf(surface, y);
+    if (!std::all_of(row, row + surface.w, [](uint32_t pixel) { return pixel >> 24 == 0xFF; })) return false;
+  }
+  return true;
+}
+
+Surface mirrored(const SDL_Surface& surface) {
+  Surface copy = blank(surface.w, surface.h);
+  for (int y = 0; copy && y < surface.h; y++) {
+    const uint32_t* row = rowOf(surface, y);
+    std::reverse_copy(row, row + surface.w, const_cast<uint32_t*>(rowOf(*copy, y)));
+  }
+  return copy;
+}
+
+// Knows its size at once; its pixels are made when somebody wants them, and kept: they are read for tints, sky
+// colours and other sizes.
 class SdlTexture : public Texture {
  public:
-  explicit SdlTexture(Surface surface) : surface_(std::move(surface)) {}
+  using Maker = std::function<Surface()>;
+  SdlTexture(int width, int height, Maker make) : width_(width), height_(height), make_(std::move(make)) {}
   ~SdlTexture() override {
-    if (texture_ && window().renderer == renderer_) SDL_DestroyTexture(texture_);
+    if (window().renderer != renderer_) return;
+    for (SDL_Texture* texture : {texture_, mirrored_}) {
+      if (texture) SDL_DestroyTexture(texture);
+    }
   }
 
-  int width() const override { return surface_->w; }
-  int height() const override { return surface_->h; }
+  int width() const override { return width_; }
+  int height() const override { return height_; }
 
   Bytes pixels() const override {
-    const size_t row = surface_->w * 4;
-    Bytes bytes(row * surface_->h);
-    for (int y = 0; y < surface_->h; y++) {
-      const auto* from = static_cast<const uint8_t*>(surface_->pixels) + y * surface_->pitch;
-      std::copy(from, from + row, bytes.begin() + y * row);
+    Bytes bytes(static_cast<size_t>(width_) * height_ * 4);
+    if (const SDL_Surface* from = surface()) {
+      SDL_ConvertPixels(width_, height_, FORMAT, from->pixels, from->pitch, SDL_PIXELFORMAT_RGBA32, bytes.data(),
+                        width_ * 4);
     }
     return bytes;
   }
 
   // Made when it is first drawn, and anew after the window was.
-  SDL_Texture* texture() const {
+  SDL_Texture* texture(bool isMirrored) const {
     if (renderer_ != window().renderer) {
       renderer_ = window().renderer;
-      texture_ = SDL_CreateTextureFromSurface(renderer_, surface_.get());
-      if (texture_) SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
+      texture_ = mirrored_ = nullptr;
     }
-    return texture_;
+    SDL_Texture*& wanted = isMirrored ? mirrored_ : texture_;
+    if (!wanted && surface()) wanted = upload(isMirrored ? mirrored(*surface()).get() : surface());
+    return wanted;
   }
 
  private:
-  Surface surface_;
+  SDL_Surface* surface() const {
+    if (make_) {
+      surface_ = make_();
+      make_ = nullptr;
+    }
+    return surface_.get();
+  }
+
+  static SDL_Texture* upload(SDL_Surface* surface) {
+    SDL_Texture* texture = surface ? SDL_CreateTextureFromSurface(window().renderer, surface) : nullptr;
+    const bool isCopied = texture && window().isSoftware && isOpaque(*surface);
+    if (texture) SDL_SetTextureBlendMode(texture, isCopied ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    return texture;
+  }
+
+  const int width_, height_;
+  mutable Maker make_;
+  mutable Surface surface_;
   mutable SDL_Renderer* renderer_ = nullptr;
-  mutable SDL_Texture* texture_ = nullptr;
+  mutable SDL_Texture *texture_ = nullptr, *mirrored_ = nullptr;
 };
 
-TexturePtr keep(Surface surface) { return std::make_shared<SdlTexture>(std::move(surface)); }
+TexturePtr keep(Surface surface) {
+  const int width = surface->w, height = surface->h;
+  // A maker can be copied, a surface can't.
+  return std::make_shared<SdlTexture>(width, height,
+                                      [held = std::make_shared<Surface>(std::move(surface))] { return std::move(*held); });
+}
 
 struct Size {
   int64_t width = 0, height = 0;
@@ -73,22 +130,44 @@ Size toldSize(ByteView file) {
   return {};
 }
 
-// An enormous picture is refused before it is unpacked.
-bool canBePicture(ByteView file) {
-  const Size size = toldSize(file);
+// Enormous pictures are refused before they are unpacked.
+bool canBePicture(Size size) {
+  constexpr int64_t mostPixels = 16'000'000;
   const int most = window().largestTexture;
-  return size.width > 0 && size.height > 0 && size.width <= most && size.height <= most;
+  return size.width > 0 && size.height > 0 && size.width <= most && size.height <= most &&
+         size.width * size.height <= mostPixels;
+}
+
+Surface unpack(ByteView file) {
+  window().unpackedPictures++;
+  const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  return Surface(surface ? SDL_ConvertSurfaceFormat(surface.get(), FORMAT, 0) : nullptr);
+}
+
+bool isWholePng(ByteView file) {
+  constexpr std::string_view end("IEND\xAE\x42\x60\x82", 8);
+  return file.size() > end.size() && file[0] == 0x89 && std::ranges::equal(file.last(end.size()), end, {}, {}, [](char c) {
+           return static_cast<uint8_t>(c);
+         });
 }
 
 }  // namespace
 
-SDL_Texture* sdlTexture(const Texture& texture) { return static_cast<const SdlTexture&>(texture).texture(); }
+SDL_Texture* sdlTexture(const Texture& texture, bool mirrored) {
+  return static_cast<const SdlTexture&>(texture).texture(mirrored);
+}
 
 TexturePtr decodeTexture(ByteView file) {
-  if (!canBePicture(file)) return nullptr;
-  const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  Surface rgba(surface ? SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
-  return rgba ? keep(std::move(rgba)) : nullptr;
+  if (!canBePicture(toldSize(file))) return nullptr;
+  Surface surface = unpack(file);
+  return surface ? keep(std::move(surface)) : nullptr;
+}
+
+TexturePtr openTexture(Bytes file) {
+  if (!isWholePng(file)) return decodeTexture(file);
+  const Size size = toldSize(file);
+  if (!canBePicture(size)) return nullptr;
+  return std::make_shared<SdlTexture>(size.width, size.height, [file = std::move(file)] { return unpack(file); });
 }
 
 Bytes encodePng(const Texture& texture) {
@@ -105,24 +184,22 @@ Bytes encodePng(const Texture& texture) {
 }
 
 TexturePtr createTexture(int width, int height, ByteView rgba) {
-  const int most = window().largestTexture;
-  if (width < 1 || height < 1 || width > most || height > most) return nullptr;
-  Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-  const size_t row = width * 4;
-  if (!surface || rgba.size() < row * height) return nullptr;
-  for (int y = 0; y < height; y++) {
-    std::copy(rgba.begin() + y * row, rgba.begin() + (y + 1) * row,
-              static_cast<uint8_t*>(surface->pixels) + y * surface->pitch);
-  }
+  if (!canBePicture({width, height}) || rgba.size() < static_cast<size_t>(width) * height * 4) return nullptr;
+  Surface surface = blank(width, height);
+  if (!surface) return nullptr;
+  SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_RGBA32, rgba.data(), width * 4, FORMAT, surface->pixels,
+                    surface->pitch);
   return keep(std::move(surface));
 }
 
-TexturePtr resizeTexture(const Texture& texture, int width, int height) {
-  if (width < 1 || height < 1) return nullptr;
+namespace {
+
+Surface shrink(const Texture& texture, int width, int height) {
   const Bytes from = texture.pixels();
   const int fromWidth = texture.width(), fromHeight = texture.height();
-  Bytes to(static_cast<size_t>(width) * height * 4);
-  for (int y = 0; y < height; y++) {
+  Surface surface = blank(width, height);
+  for (int y = 0; surface && y < height; y++) {
+    auto* row = const_cast<uint32_t*>(rowOf(*surface, y));
     const int top = y * fromHeight / height, bottom = std::max(top + 1, (y + 1) * fromHeight / height);
     for (int x = 0; x < width; x++) {
       const int left = x * fromWidth / width, right = std::max(left + 1, (x + 1) * fromWidth / width);
@@ -137,15 +214,18 @@ TexturePtr resizeTexture(const Texture& texture, int width, int height) {
           a += pixel[3];
         }
       }
-      uint8_t* pixel = &to[(static_cast<size_t>(y) * width + x) * 4];
-      if (a == 0) continue;
-      pixel[0] = r / a;
-      pixel[1] = g / a;
-      pixel[2] = b / a;
-      pixel[3] = a / ((bottom - top) * (right - left));
+      const uint32_t alpha = a / ((bottom - top) * (right - left));
+      row[x] = a == 0 ? 0 : alpha << 24 | r / a << 16 | g / a << 8 | b / a;
     }
   }
-  return createTexture(width, height, to);
+  return surface;
+}
+
+}  // namespace
+
+TexturePtr resizeTexture(const TexturePtr& texture, int width, int height) {
+  if (!texture || !canBePicture({width, height})) return nullptr;
+  return std::make_shared<SdlTexture>(width, height, [=] { return shrink(*texture, width, height); });
 }
 
 }  // namespace engine

@@ -20,11 +20,13 @@ using TexturePtr = std::shared_ptr<Texture>;
 
 // PNG or JPEG bytes; null when they are no picture or larger than the renderer can hold.
 TexturePtr decodeTexture(ByteView file);
+// A packaged picture: only its size is read now, the rest when it is first drawn or its pixels are asked for.
+TexturePtr openTexture(Bytes file);
 // R, G, B, A rows from the top; `rgba` holds width x height x 4 bytes.
 TexturePtr createTexture(int width, int height, ByteView rgba);
 // The picture as a PNG file; empty when that fails.
 Bytes encodePng(const Texture& texture);
-// A copy in another size; each new pixel is the mean of those it covers.
-TexturePtr resizeTexture(const Texture& texture, int width, int height);
+// A copy in another size, made on first use; each new pixel is the mean of those it covers.
+TexturePtr resizeTexture(const TexturePtr& texture, int width, int height);
 
 }  // namespace engine

@@ -19,6 +19,8 @@ struct Window {
   SDL_Renderer* renderer = nullptr;
   int width = 0, height = 0;
   int largestTexture = 8192;
+  bool isSoftware = false;   // the processor draws
+  int unpackedPictures = 0;  // since the start
 
   bool drawing = true;       // without a window only the frames that someone looks at are drawn
   bool recordTexts = false;  // for scripts that look for a text

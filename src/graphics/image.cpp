@@ -44,13 +44,13 @@ ImagePtr Image::loadX4(const std::string& path) {
   const int zoom = Canvas::shared().zoom;
   ImagePtr image = loadRes("/x4" + path);
   if (!image || zoom == storedZoom || path.find("/tx1/") != path.npos) return image;
-  return wrap(engine::resizeTexture(*image->texture, image->width / storedZoom * zoom,
+  return wrap(engine::resizeTexture(image->texture, image->width / storedZoom * zoom,
                                     image->height / storedZoom * zoom));
 }
 
 ImagePtr Image::loadRes(const std::string& path) {
-  const auto file = ResourceLoader::read(withoutEnding(path) + ".png");
-  return file ? wrap(engine::decodeTexture(*file)) : nullptr;
+  auto file = ResourceLoader::read(withoutEnding(path) + ".png");
+  return file ? wrap(engine::openTexture(std::move(*file))) : nullptr;
 }
 
 ImagePtr Image::createFromBytes(ByteView file) {
