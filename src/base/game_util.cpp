@@ -28,6 +28,8 @@ struct Generator {
 
 }  // namespace
 
+int GameUtil::toInt(int64_t value) { return static_cast<int>(std::clamp<int64_t>(value, INT_MIN, INT_MAX)); }
+
 int GameUtil::normalizeAngle(int angle) { return angle < 0 ? angle + 360 : angle >= 360 ? angle - 360 : angle; }
 
 int GameUtil::sin(int angle) {

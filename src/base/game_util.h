@@ -9,6 +9,8 @@
 // Whole-number geometry and chance. Angles are degrees, clockwise from the right.
 class GameUtil {
  public:
+  static int toInt(int64_t value);  // the nearest int
+
   static int normalizeAngle(int angle);
   static int sin(int angle);  // times 1024
   static int cos(int angle);

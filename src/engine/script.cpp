@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/key_names.h"
 #include "engine/platform.h"
 #include "engine/utf8.h"
 
@@ -15,11 +17,23 @@ using Kind = InputEvent::Kind;
 
 constexpr int patience = 1500;  // steps that `until` waits when it is told no number: 30 seconds
 
+// Nothing when the word is no number.
+std::optional<int> numberIn(const std::string& word) {
+  constexpr size_t mostDigits = 6;
+  if (word.empty() || !std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; })) return std::nullopt;
+  if (word.size() > mostDigits) throw std::invalid_argument("the number " + word + " is too large");
+  return std::stoi(word);
+}
+
+// Empty when there is anything else.
 std::vector<int> numbers(const std::string& text) {
   std::istringstream in(text);
   std::vector<int> found;
-  for (int value; in >> value;) found.push_back(value);
-  if (!in.eof()) found.clear();
+  for (std::string word; in >> word;) {
+    const auto number = numberIn(word);
+    if (!number) return {};
+    found.push_back(*number);
+  }
   return found;
 }
 
@@ -27,10 +41,9 @@ std::vector<int> numbers(const std::string& text) {
 int takeLastNumber(std::string& text, int otherwise) {
   const size_t space = text.find_last_of(' ');
   if (space == text.npos || space + 1 == text.size()) return otherwise;
-  const std::string last = text.substr(space + 1);
-  if (!std::ranges::all_of(last, [](char c) { return c >= '0' && c <= '9'; })) return otherwise;
-  text.resize(space);
-  return std::stoi(last);
+  const auto last = numberIn(text.substr(space + 1));
+  if (last) text.resize(space);
+  return last.value_or(otherwise);
 }
 
 const TextPlace* findText(const std::string& text) {
@@ -58,6 +71,7 @@ bool isOrder(const std::string& verb, const std::string& rest) {
   if (const auto count = counts.find(verb); count != counts.end()) return numbers(rest).size() == count->second;
   if (verb == "client") return rest == "new" || rest == "1" || rest == "2" || rest == "remove";
   if (verb == "quit") return rest.empty();
+  if (verb == "tap") numbers(rest);  // or a text
   return !rest.empty() && (verb == "until" || verb == "tap" || verb == "key" || verb == "type" || verb == "shot");
 }
 
@@ -72,13 +86,23 @@ Script::Script(const std::string& text) {
     if (line.empty() || line[0] == '#') continue;
     const size_t space = std::min(line.find(' '), line.size());
     Order order{number, line.substr(0, space), trim(line.substr(space))};
-    if (!isOrder(order.verb, order.rest)) {
-      throw std::invalid_argument("line " + std::to_string(number) + " is no order: " + line);
+    try {
+      read(order);
+    } catch (const std::invalid_argument& error) {
+      throw std::invalid_argument("line " + std::to_string(number) + ", \"" + line + "\": " + error.what());
     }
-    if (order.verb == "wait") order.steps = numbers(order.rest)[0];
-    if (order.verb == "until") order.steps = takeLastNumber(order.rest, patience);
     orders_.push_back(order);
   }
+}
+
+void Script::read(Order& order) {
+  constexpr int shortPress = 2;
+  if (!isOrder(order.verb, order.rest)) throw std::invalid_argument("this is no order");
+  if (order.verb == "wait") order.steps = numbers(order.rest)[0];
+  if (order.verb == "until") order.steps = takeLastNumber(order.rest, patience);
+  if (order.verb != "key") return;
+  order.steps = takeLastNumber(order.rest, shortPress);
+  if (!isKeyName(order.rest)) throw std::invalid_argument("no key is called " + order.rest);
 }
 
 std::vector<InputEvent> Script::advance(Program& program, int steps) {
@@ -114,7 +138,8 @@ std::vector<InputEvent> Script::advance(Program& program, int steps) {
 
 void Script::perform(Program& program, Order& order) {
   const int zoom = program.zoom();
-  const std::vector<int> values = numbers(order.rest);
+  const bool hasPlaces = order.verb == "tap" || order.verb == "drag";
+  const std::vector<int> values = hasPlaces ? numbers(order.rest) : std::vector<int>{};
   if (order.verb == "tap" && values.size() == 2) {
     press(values[0] * zoom, values[1] * zoom);
   } else if (order.verb == "tap") {
@@ -130,10 +155,8 @@ void Script::perform(Program& program, Order& order) {
     }
     pending_.push_back({1, pointer(Kind::pointerUp, values[2] * zoom, values[3] * zoom)});
   } else if (order.verb == "key") {
-    std::string name = order.rest;
-    const int steps = takeLastNumber(name, 2);
-    pending_.push_back({0, key(Kind::keyDown, name)});
-    pending_.push_back({steps, key(Kind::keyUp, name)});
+    pending_.push_back({0, key(Kind::keyDown, order.rest)});
+    pending_.push_back({order.steps, key(Kind::keyUp, order.rest)});
   } else if (order.verb == "type") {
     for (size_t at = 0; at < order.rest.size();) {
       const size_t start = at;

@@ -27,13 +27,14 @@ class Script {
   struct Order {
     int line = 0;
     std::string verb, rest;
-    int steps = 0;  // left to wait
+    int steps = 0;  // left to wait, or to hold the key
   };
   struct Pending {
     int afterSteps;  // counted from the event before
     InputEvent event;
   };
 
+  static void read(Order& order);
   void perform(Program& program, Order& order);
   void press(int x, int y);
   void fail(const Order& order, const std::string& why);

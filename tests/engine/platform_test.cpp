@@ -14,4 +14,14 @@ TEST_F(Platform, OpensWebLinksAlone) {
   }
 }
 
+TEST_F(Platform, AnEnormousPictureIsRefusedBeforeItIsUnpacked) {
+  const auto fileOf = [](uint8_t high) {  // high * 256 pixels wide and high
+    return Bytes{0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0, 0, high, 0, 0, 0, high, 0,
+                 'I',  'E', 'N', 'D', 0xAE, 0x42, 0x60, 0x82};
+  };
+  EXPECT_TRUE(engine::openTexture(fileOf(1)));
+  EXPECT_FALSE(engine::openTexture(fileOf(30)));
+  EXPECT_FALSE(engine::decodeTexture(fileOf(1)));  // the head alone is no picture
+}
+
 }  // namespace

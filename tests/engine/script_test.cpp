@@ -40,12 +40,14 @@ std::string played(const std::string& text) {
 TEST(Script, PlaysOrdersAsInput) {
   EXPECT_EQ(played("tap 10 20"), "move:20,40 press:20,40 release:20,40 ");
   EXPECT_EQ(played("key up 5"), "down:up up:up ");
+  EXPECT_EQ(played("key f2\nkey 1"), "down:f2 up:f2 down:1 up:1 ");
   EXPECT_EQ(played("type aế"), "down:a text:a up:a text:ế ");
   EXPECT_EQ(played("# a remark\n\nwait 3\nclient new\nclient 1"), "new;1;");
 }
 
 TEST(Script, NamesTheLineThatIsNoOrder) {
-  for (const char* text : {"jump", "wait", "wait long", "drag 1 2 3", "client 3", "tap"}) {
+  for (const char* text : {"jump", "wait", "wait long", "drag 1 2 3", "client 3", "tap", "key spcae", "key a 99999999999", "wait 99999999999",
+                           "until Chơi 99999999999", "tap 5 99999999999"}) {
     EXPECT_THROW(engine::Script script(text), std::invalid_argument) << text;
   }
 }

@@ -6,6 +6,7 @@
 
 #include "app/game_canvas.h"
 #include "base/bad_input.h"
+#include "base/game_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
 #include "net/session/message.h"
@@ -25,13 +26,16 @@ void compareWithWorn(const std::vector<ItemPtr>& items) {
   }
 }
 
+int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
+  int64_t count = 0;
+  for (const ItemPtr& item : items) count += item && isMeant(*item) ? item->quantity : 0;
+  return GameUtil::toInt(count);
+}
+
 // What the player can pay with in some shops.
 void countGoldBars() {
   Char& me = Char::getOwnChar();
-  me.goldBarCount = 0;
-  for (const auto& item : me.bagItems) {
-    if (item && item->templateId() == goldBar) me.goldBarCount += item->quantity;
-  }
+  me.goldBarCount = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
 }
 
 // Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.
@@ -39,7 +43,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
   const int slot = in.readByte(), quantity = in.readInt();
   if (slot < 0 || static_cast<size_t>(slot) >= items.size() || !items[slot]) throw BadInput("an empty slot");
   Item& item = *items[slot];
-  const int change = quantity - item.quantity;
+  const int change = GameUtil::toInt(int64_t{quantity} - item.quantity);
   wasBean = item.isType(ItemTemplate::Bean);
   item.quantity = quantity;
   if (quantity == 0) items[slot].reset();
@@ -49,12 +53,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 }  // namespace
 
 void fillBag(std::vector<ItemPtr> items) {
-  int beans = 0;
-  for (const auto& item : items) {
-    if (!item) continue;
-    if (item->isType(ItemTemplate::Bean)) beans += item->quantity;
-  }
-  WorldScreen::shared().beanCount = beans;
+  WorldScreen::shared().beanCount = countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
   compareWithWorn(items);
   Char::getOwnChar().bagItems = std::move(items);
   countGoldBars();
@@ -86,7 +85,7 @@ void onBagList(Message& message) {
   const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
   countGoldBars();
   if (wasBean && change < 0)
-    WorldScreen::shared().beanCount += change;  // a harvest counts when the list comes
+    WorldScreen::shared().beanCount = GameUtil::toInt(int64_t{WorldScreen::shared().beanCount} + change);  // a harvest counts when the list comes
 }
 
 void onBoxList(Message& message) {

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "world/char/char.h"
 
@@ -29,7 +30,7 @@ static int deltaToWorn(const Item& item) {
   const int value = item.options[0].param;
   for (const ItemPtr& worn : Char::getOwnChar().bodyItems) {
     if (worn && worn->tmpl && worn->isType(item.tmpl->type) && !worn->options.empty()) {
-      return value - worn->options[0].param;
+      return GameUtil::toInt(int64_t{value} - worn->options[0].param);
     }
   }
   return value;

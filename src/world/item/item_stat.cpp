@@ -6,7 +6,7 @@
 ItemStat::ItemStat(int optionId, int value) : param(value) {
   if (optionId == 22 || optionId == 23) {
     optionId = optionId == 22 ? 6 : 7;
-    param = value * 1000;
+    param = GameUtil::toInt(int64_t{value} * 1000);
   }
   const auto& kinds = WorldScreen::shared().optionTemplates;
   if (optionId >= 0 && optionId < static_cast<int>(kinds.size())) tmpl = kinds[optionId];
