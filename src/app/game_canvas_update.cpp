@@ -9,6 +9,7 @@
 #include "clan/clan_icon_dialog.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
+#include "graphics/marquee_text.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -59,6 +60,8 @@ void GameCanvas::update() {
     handleConnectionEvents();
     handleResume();
     moveTicker();
+    updateBackground();
+    MarqueeText::update();
   });
   InputField::releaseKeyboard();
 }

@@ -11,19 +11,21 @@ namespace {
 struct Marquee {
   std::string text;
   int textWidth = 0;
+  int room = 0;    // of the box; the text stands still while it fits
   int scroll = 0;  // pixels the text is shifted left; negative while it slides back in
-  int ticks = 0;   // paints of the current pause
+  int ticks = 0;   // steps of the current pause
   bool returning = false;
 
-  void advance(int width) {
+  void advance() {
     constexpr int pause = 50, gap = 30;
+    if (textWidth <= room) return;
     if (!returning) {
       if (++ticks <= pause || ++scroll != textWidth) return;
       ticks = 0;
-      scroll = gap - width;
+      scroll = gap - room;
       returning = true;
     } else {
-      if (scroll < 0) scroll = std::min(0, scroll + ((width + scroll) >> 1));
+      if (scroll < 0) scroll = std::min(0, scroll + ((room + scroll) >> 1));
       if (scroll != 0 || ++ticks != pause) return;
       ticks = 0;
       returning = false;
@@ -39,6 +41,8 @@ void MarqueeText::reset() {
   state.returning = false;
 }
 
+void MarqueeText::update() { perClient<Marquee>().advance(); }
+
 void MarqueeText::paint(Canvas& g, std::string_view text, int x, int y, int w, int h, const TextFont& font) {
   auto& state = perClient<Marquee>();
   const int width = font.getWidth(text);
@@ -47,8 +51,8 @@ void MarqueeText::paint(Canvas& g, std::string_view text, int x, int y, int w, i
     state.text = text;
     state.textWidth = width;
   }
+  state.room = w;
   const bool fits = width <= w;
   g.setClip(x, y, w, h);
   font.drawString(g, text, fits ? x + w / 2 : x - state.scroll, y, fits ? TextFont::CENTER : TextFont::LEFT);
-  if (!fits) state.advance(w);
 }

@@ -10,5 +10,6 @@ class TextFont;
 class MarqueeText {
  public:
   static void reset();  // starts from the beginning
+  static void update();
   static void paint(Canvas& g, std::string_view text, int x, int y, int w, int h, const TextFont& font);
 };

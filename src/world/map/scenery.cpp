@@ -113,6 +113,13 @@ void Scenery::loadBackground(int type) {
   addWeatherOf(type);
 }
 
+void Scenery::updateBackground() {
+  constexpr int interval = 200, flashSteps = 10;
+  for (Layer& layer : layers_) layer.drift += layer.driftStep;
+  const bool begins = lightningOn && GameCanvas::getInstance().gameTick % interval == 0;
+  if (begins || lightningStep_ > 0) lightningStep_ = (lightningStep_ + 1) % (flashSteps + 1);
+}
+
 void Scenery::applyType(int type) {
   const Type& row = typeOf(type);
   layerCount_ = static_cast<int>(row.places.size());

@@ -14,7 +14,8 @@ class Canvas;
 class Scenery {
  public:
   void loadBackground(int type);  // nothing happens when type and variant are there already
-  void paintBackground(Canvas& g);
+  void updateBackground();  // clouds drift, lightning strikes
+  void paintBackground(Canvas& g) const;
 
   int bgType = -1;
   int bgSkyColor = 0;
@@ -30,7 +31,7 @@ class Scenery {
     int y = 0;                          // its top edge while the camera is at the top
     int topColor = 0, bottomColor = 0;  // of the picture's edges; the bands around it go on with them
     int shift = 0;                      // it scrolls by the camera's x, shifted right by so many bits
-    int drift = 0, driftStep = 0;       // moves by itself while the drift is not 0
+    int drift = 0, driftStep = 0;       // moves by itself
   };
   struct SkyPicture {
     ImagePtr image;
@@ -50,16 +51,16 @@ class Scenery {
   int skyColorOf(int type) const;
 
   void paintSimple(Canvas& g) const;
-  void paintProgramme(Canvas& g);
-  void paintLayers(Canvas& g, std::initializer_list<Band> bands);
-  void paintLayer(Canvas& g, const Band& band);
-  void paintDarkSky(Canvas& g);
+  void paintProgramme(Canvas& g) const;
+  void paintLayers(Canvas& g, std::initializer_list<Band> bands) const;
+  void paintLayer(Canvas& g, const Band& band) const;
+  void paintDarkSky(Canvas& g) const;
   void paintBands(Canvas& g, const Band& band) const;
   void paintExtras(Canvas& g, const Layer& layer, int number) const;
-  void paintSky(Canvas& g);
+  void paintSky(Canvas& g) const;
   void paintSky2(Canvas& g) const;
-  void paintMovedSky(Canvas& g, int dx, int dy, bool second);
-  void paintLightning(Canvas& g);
+  void paintMovedSky(Canvas& g, int dx, int dy, bool second) const;
+  void paintLightning(Canvas& g) const;
   void paintLowSky(Canvas& g, int horizon, int shift, int layer, bool isDark) const;
   void fillAll(Canvas& g, int color) const;
   void fillBase(Canvas& g, int color) const;
@@ -73,6 +74,5 @@ class Scenery {
   SkyPicture sky_, sky2_;
   std::vector<SkyPicture> skyExtras_;
   ImagePtr pillarImage_, simpleImage_;
-  bool lightningFlashing_ = false;
-  int lightningStep_ = 0;
+  int lightningStep_ = 0;  // of a flash; 0 between two
 };

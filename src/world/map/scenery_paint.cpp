@@ -37,7 +37,7 @@ int flatColorOfMap() {
 
 }  // namespace
 
-void Scenery::paintBackground(Canvas& g) {
+void Scenery::paintBackground(Canvas& g) const {
   if (!bgLoadOk) fillAll(g, black);
   if (Char::shared().globalPause) return;
   originBack(g);
@@ -71,7 +71,7 @@ void Scenery::paintSimple(Canvas& g) const {
 }
 
 // From the farthest layer to the nearest; each type has its own order and colours.
-void Scenery::paintProgramme(Canvas& g) {
+void Scenery::paintProgramme(Canvas& g) const {
   switch (bgType) {
     case 0:
       return paintLayers(g, {{4, 6, top(4), bottom(4)},
@@ -176,18 +176,17 @@ void Scenery::paintProgramme(Canvas& g) {
   }
 }
 
-void Scenery::paintLayers(Canvas& g, std::initializer_list<Band> bands) {
+void Scenery::paintLayers(Canvas& g, std::initializer_list<Band> bands) const {
   for (const Band& band : bands) {
     guarded("Scenery::paintLayer", [&] { paintLayer(g, band); });
   }
 }
 
-void Scenery::paintLayer(Canvas& g, const Band& band) {
+void Scenery::paintLayer(Canvas& g, const Band& band) const {
   if (band.layer == layerCount_ && (isSummonDark() || isNoticeShown())) return paintDarkSky(g);
-  Layer& layer = layers_[band.layer - 1];
+  const Layer& layer = layers_[band.layer - 1];
   if (!layer.image) return;
 
-  if (layer.drift != 0) layer.drift += layer.driftStep;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int scrolled = (world.cameraX + layer.drift) >> layer.shift;
   const int risen = risenBy(band.shift);
@@ -202,7 +201,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) {
 }
 
 // While the sky is dark, its farthest layer gives way to one colour.
-void Scenery::paintDarkSky(Canvas& g) {
+void Scenery::paintDarkSky(Canvas& g) const {
   fillAll(g, WorldScreen::getInstance().darkSkyColor);
   if (bgType == 2 || bgType == 4 || bgType == 7) {
     paintSky(g);
@@ -249,28 +248,21 @@ void Scenery::paintExtras(Canvas& g, const Layer& layer, int number) const {
   }
 }
 
-void Scenery::paintSky(Canvas& g) {
+void Scenery::paintSky(Canvas& g) const {
   g.drawImage(sky_.image, sky_.x, sky_.y);
   if (lightningOn) paintLightning(g);
 }
 
 void Scenery::paintSky2(Canvas& g) const { g.drawImage(sky2_.image, sky2_.x, sky2_.y); }
 
-void Scenery::paintMovedSky(Canvas& g, int dx, int dy, bool second) {
+void Scenery::paintMovedSky(Canvas& g, int dx, int dy, bool second) const {
   g.translate(dx, dy);
   second ? paintSky2(g) : paintSky(g);
   g.translate(-dx, -dy);
 }
 
-void Scenery::paintLightning(Canvas& g) {
-  constexpr int interval = 200, flashSteps = 10;
-  if (GameCanvas::getInstance().gameTick % interval == 0) lightningFlashing_ = true;
-  if (!lightningFlashing_) return;
-  if (++lightningStep_ == flashSteps) {
-    lightningStep_ = 0;
-    lightningFlashing_ = false;
-  }
-  if (lightningStep_ % 2 == 0) fillAll(g, 0xFFFFFF);
+void Scenery::paintLightning(Canvas& g) const {
+  if (lightningStep_ > 0 && lightningStep_ % 2 == 0) fillAll(g, 0xFFFFFF);
 }
 
 // Types whose nearer layers hang at a fixed depth of the map: moves the origin there and fills the sky.
