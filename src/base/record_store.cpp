@@ -15,8 +15,6 @@ std::string folderOf(bool secondClient) {
   return folder.empty() || !secondClient ? folder : folder + "/second";
 }
 
-std::string ownFolder() { return folderOf(Client::current().isSecond()); }
-
 // Names come from the server too: in a file name every unusual byte stands as "%" and two hex digits.
 std::string fileName(const std::string& name) {
   constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789._-";
@@ -40,9 +38,12 @@ std::string pathOf(const std::string& folder, const std::string& name) {
   return folder.empty() || file.empty() ? std::string() : folder + "/" + file;
 }
 
-bool save(const std::string& folder, const std::string& name, ByteView bytes) {
+using Write = bool (*)(const std::string& path, ByteView bytes);
+
+// Downloads come again; what the player has chosen must not be lost.
+bool save(const std::string& folder, const std::string& name, ByteView bytes, Write write = engine::writeFile) {
   const std::string path = pathOf(folder, name);
-  return !path.empty() && engine::makeFolder(folder) && engine::writeFile(path, bytes);
+  return !path.empty() && engine::makeFolder(folder) && write(path, bytes);
 }
 
 std::optional<Bytes> textRecord(const std::string& name, std::string_view text) {
@@ -80,15 +81,17 @@ std::string secretName(const std::string& name) { return (Client::current().isSe
 
 }  // namespace
 
-bool RecordStore::saveBytes(const std::string& name, ByteView bytes) { return save(ownFolder(), name, bytes); }
+std::string RecordStore::folder() { return folderOf(Client::current().isSecond()); }
+
+bool RecordStore::saveBytes(const std::string& name, ByteView bytes) { return save(folder(), name, bytes); }
 
 std::optional<Bytes> RecordStore::loadBytes(const std::string& name) {
-  const std::string path = pathOf(ownFolder(), name);
+  const std::string path = pathOf(folder(), name);
   return path.empty() ? std::nullopt : engine::readFile(path);
 }
 
-void RecordStore::saveInt(const std::string& name, int value) {
-  saveBytes(name, Bytes{static_cast<uint8_t>(value)});
+bool RecordStore::saveInt(const std::string& name, int value) {
+  return save(folder(), name, Bytes{static_cast<uint8_t>(value)}, engine::writeDurableFile);
 }
 
 int RecordStore::loadInt(const std::string& name) {
@@ -97,7 +100,7 @@ int RecordStore::loadInt(const std::string& name) {
 }
 
 void RecordStore::saveString(const std::string& name, std::string_view text) {
-  if (const auto bytes = textRecord(name, text)) saveBytes(name, *bytes);
+  if (const auto bytes = textRecord(name, text)) save(folder(), name, *bytes, engine::writeDurableFile);
 }
 
 std::optional<std::string> RecordStore::loadString(const std::string& name) {
@@ -112,16 +115,16 @@ std::optional<std::string> RecordStore::loadString(const std::string& name) {
 }
 
 void RecordStore::deleteRecord(const std::string& name) {
-  const std::string path = pathOf(ownFolder(), name);
+  const std::string path = pathOf(folder(), name);
   if (!path.empty()) engine::deleteFile(path);
 }
 
 void RecordStore::deleteDownloads() {
-  deleteThose(isDownload, ownFolder());
+  deleteThose(isDownload, folder());
   if (!Client::current().isSecond()) deleteThose(isDownload, folderOf(true));
 }
 
-void RecordStore::deleteResources() { deleteThose(isResource, ownFolder()); }
+void RecordStore::deleteResources() { deleteThose(isResource, folder()); }
 
 std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
   const auto secret = engine::loadSecret(secretName(name));

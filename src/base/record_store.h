@@ -12,10 +12,11 @@ class RecordStore {
  public:
   static bool saveBytes(const std::string& name, ByteView bytes);
   static std::optional<Bytes> loadBytes(const std::string& name);  // nothing when there is no such record
-  static void saveInt(const std::string& name, int value);         // one byte: -128 to 127
+  static bool saveInt(const std::string& name, int value);         // one byte: -128 to 127
   static int loadInt(const std::string& name);                     // -1 when there is no such record
   static void saveString(const std::string& name, std::string_view text);
   static std::optional<std::string> loadString(const std::string& name);
+  static std::string folder();  // where they lie
   static void deleteRecord(const std::string& name);
   // Only what the server sends again: game data, pictures, their versions. The first client speaks for both.
   static void deleteDownloads();

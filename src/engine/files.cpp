@@ -25,11 +25,11 @@ bool writeAll(int file, ByteView bytes) {
   return true;
 }
 
-bool replaceFile(const std::string& path, ByteView bytes, mode_t mode) {
+bool replaceFile(const std::string& path, ByteView bytes, mode_t mode, bool isDurable) {
   const std::string fresh = path + ".new";
   const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW, mode);
   if (file < 0) return false;
-  const bool written = ::fchmod(file, mode) == 0 && writeAll(file, bytes);
+  const bool written = ::fchmod(file, mode) == 0 && writeAll(file, bytes) && (!isDurable || ::fsync(file) == 0);
   const bool closed = ::close(file) == 0;
   if (written && closed && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
   ::unlink(fresh.c_str());
@@ -55,15 +55,17 @@ std::optional<Bytes> readResource(const std::string& path) {
 
 const std::string& dataFolder() { return window().settings.dataFolder; }
 
-bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644); }
+bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644, false); }
 
-bool writePrivateFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0600); }
+bool writeDurableFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644, true); }
+
+bool writePrivateFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0600, true); }
 
 bool deleteFile(const std::string& path) { return ::unlink(path.c_str()) == 0; }
 
 bool makeFolder(const std::string& path) {
   std::error_code error;
-  fs::create_directories(path, error);
+  if (fs::create_directories(path, error)) fs::permissions(path, fs::perms::owner_all, error);
   return fs::is_directory(path, error);
 }
 
