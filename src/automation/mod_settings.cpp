@@ -137,7 +137,7 @@ void ModSettings::dropErrands() {
 void ModSettings::applyTargetFps(std::string_view text, bool save) {
   const int value = parseInt(text).value_or(0);
   targetFps = value >= 30 && value <= 240 ? value : DEFAULT_FPS;
-  engine::setFrameRate(targetFps);
+  if (save || !isSecondClient()) engine::setFrameRate(targetFps);  // the machine's; chosen by the player alone
   if (save) saveSettings();
 }
 
