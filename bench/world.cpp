@@ -57,7 +57,7 @@ class Game {
     settings.headless = settings.fixedSize = true;
     settings.dataFolder = folder_;
     settings.script = folder_ / "enter.txt";
-    ServerProfile::serverAddress = server_.serverList();
+    ServerProfile::serversOfThisRun = server_.serverList();
     engine::start(settings);
     program_ = std::make_unique<Program>();
     entered_ = engine::run(*program_) == 0;

@@ -10,7 +10,7 @@
 int main(int count, char** arguments) {
   try {
     const Options options = Options::parse({arguments + 1, arguments + count});
-    if (!options.servers.empty()) ServerProfile::serverAddress = options.servers;
+    ServerProfile::serversOfThisRun = options.servers;
     engine::start(options.engine);
     int result;
     {

@@ -4,6 +4,8 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "ui/login/server_list.h"
+
 const char* const Options::usage =
     "vantaro [OPTIONS]\n"
     "  --servers TEXT  the server list: NAME:HOST:PORT:REGION,...,REGION,INDEX\n"
@@ -24,6 +26,9 @@ Options Options::parse(std::span<const char* const> arguments) {
     };
     if (name == "--servers") {
       options.servers = value();
+      if (!ServerList::isServerList(options.servers)) {
+        throw std::invalid_argument("--servers needs servers, a region and an index, such as Home:192.168.0.2:14445:0,0,0");
+      }
     } else if (name == "--data") {
       settings.dataFolder = value();
     } else if (name == "--size") {

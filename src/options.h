@@ -8,7 +8,7 @@
 // What the program was started with.
 struct Options {
   engine::Settings engine;
-  std::string servers;  // the built-in server list in its stored form; empty: the program's own
+  std::string servers;  // a server list for this run; empty: the stored one, else the program's own
 
   static const char* const usage;
   // Throws std::invalid_argument for anything unknown or incomplete.

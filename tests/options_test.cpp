@@ -16,6 +16,7 @@ TEST(Options, KnownOnesAreTakenOver) {
 
 TEST(Options, AnythingElseIsRefused) {
   const std::vector<std::vector<const char*>> cases = {
-      {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"}, {"--size", "9999x600"}, {"game"}};
+      {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"}, {"--size", "9999x600"},
+      {"--servers", "x"}, {"--servers", "A:h:0,0,0"}, {"game"}};
   for (const auto& arguments : cases) EXPECT_THROW(Options::parse(arguments), std::invalid_argument) << arguments[0];
 }

@@ -20,12 +20,12 @@ constexpr auto STEP = std::chrono::milliseconds(4);  // of 20; skills and mobs k
 class ScriptTest : public EngineTest, public testing::WithParamInterface<const char*> {
  protected:
   ScriptTest() {
-    ServerProfile::serverAddress = "Vantaro 1:127.0.0.1:" + std::to_string(server.port()) + ":0,0,0";
+    ServerProfile::serversOfThisRun = "Vantaro 1:127.0.0.1:" + std::to_string(server.port()) + ":0,0,0";
     std::filesystem::current_path(dataFolder());  // for the pictures
   }
   ~ScriptTest() override {
     std::filesystem::current_path(before);
-    ServerProfile::serverAddress = addressBefore;
+    ServerProfile::serversOfThisRun = addressBefore;
   }
 
   std::string read(const std::string& name) {
@@ -35,7 +35,7 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
   }
 
   const std::filesystem::path before = std::filesystem::current_path();
-  const std::string addressBefore = ServerProfile::serverAddress;
+  const std::string addressBefore = ServerProfile::serversOfThisRun;
   practice::Server server;
 };
 

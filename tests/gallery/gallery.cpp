@@ -160,7 +160,7 @@ void gallery::show(const Size& size, const std::vector<Scene>& scenes, const Loo
 void gallery::showInWorld(const Size& size, const std::vector<Scene>& scenes, const Look& look) {
   if (scenes.empty()) return;
   ShownClient engineRun(size);
-  ServerProfile::serverAddress = server().serverList();
+  ServerProfile::serversOfThisRun = server().serverList();
   Program program;
   Client::Scope scope(shownClient());
   play(program, road());

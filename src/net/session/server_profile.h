@@ -7,7 +7,8 @@
 struct ServerProfile {
   static inline const std::string version = "5.0.0";
   // "name:host:port:region" for each server, then the default region and the default server.
-  static inline std::string serverAddress = "Vantaro 1:127.0.0.1:14445:0,0,0";
+  static inline const std::string serverAddress = "Vantaro 1:127.0.0.1:14445:0,0,0";
+  static inline std::string serversOfThisRun;  // in place of that list and of the stored one; empty: none
   static inline const std::string hostName = "vantaro.example";  // web address that is shown and opened
   static inline const std::string partnerText = "";              // goes in front of account requests
   static inline const std::string guestPassword = "a";           // what the server expects of guest accounts

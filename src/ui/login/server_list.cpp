@@ -74,9 +74,6 @@ void ServerList::take(Parsed list) {
   serverPorts = std::move(list.ports);
   serverRegions = std::move(list.regions);
   defaultServer = list.defaultServer;
-  for (size_t region = 0; region < regionCounts.size(); region++) {
-    regionCounts[region] = static_cast<int>(std::ranges::count(serverRegions, static_cast<int>(region)));
-  }
   if (selectedServer >= count()) selectedServer = 0;
   TextTable::getInstance().load(list.textRegion);
 }
@@ -99,7 +96,20 @@ void ServerList::storeCustomServerList(std::string_view text) {
   LoadingScreen::chooseServerAndConnect();
 }
 
+bool ServerList::isServerList(std::string_view text) {
+  try {
+    parse(text);
+    return true;
+  } catch (const BadInput&) {
+    return false;
+  }
+}
+
 void ServerList::loadStoredServerList() {
+  if (!ServerProfile::serversOfThisRun.empty()) {
+    readBuiltInList();
+    return LoadingScreen::chooseServerAndConnect();
+  }
   const auto record = RecordStore::loadString(std::string(LIST_RECORD));
   const std::string text = record ? TextScrambler::unscramble(*record, LIST_KEY) : "";
   const bool isRead = !text.empty() && guarded("stored server list", [&] { take(parse(text)); });
@@ -111,7 +121,8 @@ void ServerList::loadStoredServerList() {
 }
 
 void ServerList::readBuiltInList() {
-  take(parse(currentListText));
+  const std::string& given = ServerProfile::serversOfThisRun;
+  take(parse(given.empty() ? currentListText : given));
   fallbackFlags = {true, false};
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +19,6 @@ class ServerList {
   std::vector<int> serverPorts;
   std::vector<int> serverRegions;  // 0 home, 1 and 2 global
 
-  std::array<int, 3> regionCounts{};
   int defaultServer = 0;   // -1: a random one of the region
   int selectedServer = 0;
   std::string currentListText;
@@ -39,9 +37,10 @@ class ServerList {
   void storeServerList();
   // For the next start only.
   void storeCustomServerList(std::string_view text);
-  // The list of the last run, else the built-in one; then connects.
+  static bool isServerList(std::string_view text);
+  // The list for this run, else that of the last one, else the built-in one; then connects.
   void loadStoredServerList();
-  // The built-in list, without storing or connecting: the player chooses a server first.
+  // Without storing or connecting: the player chooses a server first.
   void readBuiltInList();
   // A valid server from what was stored, or by default; its index is stored when it is a new choice.
   void chooseServer();
