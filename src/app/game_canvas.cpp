@@ -156,8 +156,9 @@ void GameCanvas::paintDust(Canvas& g) {
 
 bool GameCanvas::isLoginFormCurrent() const { return loginScreen && currentScreen == loginScreen.get(); }
 
+bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
+
 bool GameCanvas::isInWaitState() const {
-  const bool showsWait = currentDialog == msgDlg.get() && msgDlg->spinner;
-  return NoticeBox::shared().shown || showsWait || Char::shared().globalPause ||
+  return NoticeBox::shared().shown || isWaitShown() || Char::shared().globalPause ||
          LoginScreen::shared().inputLocked;
 }

@@ -84,17 +84,16 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void endDlg();
   void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
   void exitClient();    // ends the program; the second client only itself
-  void startWait();  // covers the screen until the server answers
+  void startWait();  // covers the screen until the server answers, for half a minute at most
   void perform(int actionId, const ActionParam& param) override;
 
   // Connection.
   void connect();
   void connect2();
-  void onDisconnected(bool fromMainSession);
-  void onConnectFail(bool fromMainSession);
   void doResetToLoginScr(Screen& screen);
   bool resetToLoginPending = false;  // the next update goes back to the login menu
   bool isLoadingMap = false;
+  bool isWaitShown() const;  // a dialog with a turning wheel
   bool isInWaitState() const;
 
   // Input, as the keyboard, the pointer and the automation give it.
@@ -149,9 +148,8 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void updatePanels();
   bool closePanelOnOutsideTouch();
   void updateScreen();
-  void handleConnectionEvents();
-  void secondSessionEnded(bool wasConnected);
-  void retryConnect();
+  void updateWait();
+  bool isLoginCurrent() const;  // any screen on the way into the world
   void closePanels();
   void handleResume();
   void moveTicker();
@@ -161,7 +159,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void paintTickers(Canvas& g);
   void paintPopups(Canvas& g);
   void paintWaiting(Canvas& g);
-  void updateWait();
   void paintTicker(Canvas& g);
 
   int slotToChange(int gameKey) const;  // -1 for none
@@ -170,8 +167,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
 
   int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
   int64_t countdownTime_ = 0;
-  int64_t lastConnectTime_ = 0;
-  bool retryPending_ = false;
   std::string tickerText_;
   int tickerX_ = -60, tickerSpeed_ = -1, tickerHoldSteps_ = 0;
   std::array<std::array<ImagePtr, 5>, 2> dustImages_;

@@ -2,6 +2,7 @@
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
+#include "base/clock.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
@@ -69,8 +70,10 @@ void GameCanvas::endDlg() {
 }
 
 void GameCanvas::startWait() {
+  constexpr int longestAnswer = 30000;
   hideKeyboard();
   Char::shared().globalPause = true;
+  waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
 }
 
 void GameCanvas::onBackKey() {
@@ -85,8 +88,7 @@ void GameCanvas::closeMessage() {
   NoticeBox::hide();
   msgDlg->clear();
   currentDialog = nullptr;
-  LoginMenuScreen::shared().autoConnect = false;
-  LoginMenuScreen::shared().retryTicks = 0;
+  LoginMenuScreen::endAttempts();
 }
 
 void GameCanvas::exitClient() {

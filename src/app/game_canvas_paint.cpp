@@ -46,10 +46,7 @@ void GameCanvas::paint(Canvas& g) {
   });
   paintLayer("GameCanvas::paintTickers", [&] { paintTickers(g); });
   paintLayer("GameCanvas::paintPopups", [&] { paintPopups(g); });
-  if (isWaiting()) {
-    paintWaiting(g);
-    updateWait();
-  }
+  if (isWaiting()) paintWaiting(g);
   paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
   paintTicker(g);
 }
@@ -82,8 +79,7 @@ void GameCanvas::paintPopups(Canvas& g) {
 }
 
 bool GameCanvas::isWaiting() const {
-  return Char::shared().globalPause || LoginScreen::shared().inputLocked ||
-         LoginMenuScreen::shared().redirectPending;
+  return Char::shared().globalPause || LoginScreen::shared().inputLocked || LoginMenuScreen::isRedirecting();
 }
 
 void GameCanvas::paintWaiting(Canvas& g) {
@@ -91,40 +87,13 @@ void GameCanvas::paintWaiting(Canvas& g) {
   g.setColor(0x000000);
   g.fillRect(0, 0, width, height);
 
-  if (const ImagePtr& logo = ModImages::getInstance().logo) {
-    const int zoom = Canvas::shared().zoom;
-    const int w = logo->width * zoom / 4, h = logo->height * zoom / 4;
-    g.drawImageAbsolute(logo, (width - w) / 2, (height - h) / 2 - 30, w, h);
-  }
+  ModImages::getInstance().paintLogo(g, halfWidth, halfHeight - 30);
   paintSpinner(halfWidth, halfHeight + 24, g);
 
   std::string text = TextTable::getInstance().pleaseWait;
   const int relogSeconds = LoginScreen::shared().relogSeconds;
   if (relogSeconds > 0) text += " " + std::to_string(relogSeconds) + "s";
   TextFont::mediumWhite().drawString(g, text, halfWidth, halfHeight, TextFont::CENTER);
-}
-
-// A client that is not shown gets tired only of waiting for a map.
-void GameCanvas::updateWait() {
-  constexpr int countdownStart = 15, checkInterval = 30000;
-  const int64_t now = Clock::currentTimeMillis();
-  if (countdown > 0 && LoginScreen::shared().relogSeconds < 1) {
-    startWait();
-    if (now - countdownTime_ > 999) {
-      countdown--;
-      DebugLog::log("[COUNT] == " + std::to_string(countdown));
-      if (countdown == 0) countdown = countdownStart;
-      countdownTime_ = now;
-    }
-  }
-  if (waitCheckTime >= now) return;
-  waitCheckTime = now + checkInterval;
-  isLoadingMap = false;  // the map may still come
-  if (isWorldCurrent()) {
-    currentScreen->switchToMe();
-  } else if (isLoginFormCurrent()) {
-    resetToLoginPending = true;
-  }
 }
 
 void GameCanvas::paintTicker(Canvas& g) {

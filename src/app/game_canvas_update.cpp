@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/mod_menu.h"
 #include "base/clock.h"
+#include "base/debug_log.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
 #include "engine/platform.h"
@@ -15,8 +17,12 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
 #include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"
+#include "ui/login/register_screen.h"
+#include "ui/login/select_char_scr.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
@@ -55,9 +61,9 @@ void GameCanvas::update() {
   }
   guarded("GameCanvas::update", [this] {
     NoticeBox::countDown();
-    if (isLoadingMap) updateWait();
+    if (isWaiting() || isLoadingMap) updateWait();
     if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);
-    handleConnectionEvents();
+    ConnectionWatch::getInstance().update();
     handleResume();
     moveTicker();
     updateBackground();
@@ -158,6 +164,31 @@ bool GameCanvas::closePanelOnOutsideTouch() {
   }
   clearPointerEvents();
   return true;
+}
+
+// A server that does not answer is given up.
+void GameCanvas::updateWait() {
+  constexpr int countdownStart = 15, checkInterval = 30000;
+  const int64_t now = Clock::currentTimeMillis();
+  if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
+    DebugLog::log("[COUNT] == " + std::to_string(--countdown));
+    if (countdown == 0) countdown = countdownStart;
+    countdownTime_ = now;
+  }
+  if (waitCheckTime >= now) return;
+  waitCheckTime = now + checkInterval;
+  isLoadingMap = false;  // the map may still come
+  if (isWorldCurrent()) {
+    currentScreen->switchToMe();
+  } else if (isLoginCurrent()) {
+    resetToLoginPending = true;
+  }
+}
+
+bool GameCanvas::isLoginCurrent() const {
+  const Screen* const screens[] = {serverListScreen.get(), loginScreen.get(), registerScreen.get(),
+                                   selectCharScreen.get(), CreateCharScreen::shared().screen.get()};
+  return currentScreen && std::ranges::find(screens, currentScreen) != std::end(screens);
 }
 
 // A question stays open: its left command may be the yes.

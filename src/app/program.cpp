@@ -14,9 +14,9 @@ void connectRooms() {
   MissingPictures& pictures = MissingPictures::getInstance();
   pictures.fetchSmall = [](int id) { RequestService::instance().requestImage(id); };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
-  SoundFunc::getInstance().isHeard = [] {
-    return ClientTab::getInstance().isActive(Client::current()) && GameCanvas::getInstance().isPlaySound;
-  };
+  SoundFunc& sounds = SoundFunc::getInstance();
+  sounds.isShown = [] { return ClientTab::getInstance().isActive(Client::current()); };
+  sounds.isHeard = [] { return SoundFunc::getInstance().isShown() && GameCanvas::getInstance().isPlaySound; };
 }
 
 }  // namespace

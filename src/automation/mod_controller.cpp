@@ -14,61 +14,10 @@
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
-#include "ui/login/account_list.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/server_list.h"
 
 namespace {
-
-constexpr const char* DEBUG_WORD = "vtro";
 
 bool isSecondClient() { return Client::current().isSecond(); }
-
-void useAccount(const ActionParam& param) {
-  const Account* account = paramAs<Account>(param);
-  if (!account) return;
-  RecordStore::saveString("acc", account->username);
-  RecordStore::saveSecret("pass", account->password);
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.loginScreen && canvas.currentScreen == canvas.loginScreen.get())
-    canvas.loginScreen->refillFields();
-  AccountList::getInstance().listOpen = false;
-}
-
-void changeAddress(const ActionParam& param) {
-  const std::string* text = paramAs<std::string>(param);
-  const size_t separator = text ? text->find('|') : std::string::npos;
-  if (separator != std::string::npos && text->substr(separator + 1) == DEBUG_WORD) {
-    const std::string address = GameUtil::replace(text->substr(0, separator), ",", ":");
-    ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
-  }
-  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
-}
-
-}  // namespace
-
-void ModController::perform(int actionId, const ActionParam& param) {
-  AccountList& accounts = AccountList::getInstance();
-  switch (actionId) {
-    case 101:
-      accounts.listOpen = true;
-      return;
-    case 102:
-      return useAccount(param);
-    case 103:
-      if (const Account* account = paramAs<Account>(param)) accounts.removeAccount(*account);
-      return;
-    case 104:
-      accounts.listOpen = false;
-      return;
-    case 109:
-      return changeAddress(param);
-  }
-}
-
-// --- chat words
-
-namespace {
 
 // The same text once more ends the repeated chat.
 void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, const char* record,

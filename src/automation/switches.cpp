@@ -7,7 +7,6 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
-#include "base/record_store.h"
 #include "panel/panel_screen.h"
 #include "ui/login/account_list.h"
 #include "world/char/char.h"
@@ -77,7 +76,7 @@ void turnAutoLogin() {
   turnOver(&ModSettings::autoLogin);
   auto& state = AutoLoginState::current();
   if (settings().autoLogin) {
-    state = AutoLoginState{RecordStore::loadString("acc").value_or(""), Char::getOwnChar().charId};
+    state = AutoLoginState{SavedAccount::load().username, Char::getOwnChar().charId};
     AutoLoginState::arm();
   } else {
     state.reset();

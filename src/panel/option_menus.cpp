@@ -1,11 +1,11 @@
 #include "panel/option_menus.h"
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/record_store.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
-#include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/mod_texts.h"
@@ -124,7 +124,7 @@ void OptionMenus::toggleLowGraphics() {
 
 void OptionMenus::logOutToLoginForm() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  Session::getInstance().close();
+  ConnectionWatch::getInstance().leaveMainSession();
   canvas.panel->hide();
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();

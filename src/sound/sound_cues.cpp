@@ -6,7 +6,7 @@
 void SoundCues::loadClips() { SoundFunc::getInstance().init(MUSIC_COUNT, EFFECT_COUNT); }
 
 void SoundCues::stopAllSounds() {
-  if (!Client::current().isSecond()) SoundFunc::getInstance().stopAllSounds();
+  if (SoundFunc::getInstance().isShown()) SoundFunc::getInstance().stopAllSounds();
 }
 
 void SoundCues::play(int effect, float volume) { SoundFunc::getInstance().playSound(effect, volume); }

@@ -20,7 +20,8 @@ class SoundFunc {
 
   static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
 
-  std::function<bool()> isHeard = [] { return false; };  // says whether the current client may be heard
+  // Say whether the current client is on the screen, and whether it may be heard.
+  std::function<bool()> isShown = [] { return false; }, isHeard = isShown;
 
   void init(int musicCount, int effectCount);  // nothing is heard before
   void playSound(int effect, float volume);

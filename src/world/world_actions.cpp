@@ -2,7 +2,6 @@
 
 #include "app/game_app.h"
 #include "app/game_canvas.h"
-#include "automation/mod_controller.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
@@ -89,7 +88,6 @@ void putIntoBar(Bar& bar, const ActionParam& param) {
 }  // namespace
 
 void WorldScreen::perform(int actionId, const ActionParam& param) {
-  ModController::getInstance().perform(actionId, param);
   if (!performInvitation(actionId, param) && !performPlayerAction(actionId, param))
     performOwnAction(actionId, param);
 }

@@ -15,10 +15,6 @@ std::shared_ptr<EffectImage> loadStrip(const std::string& name, int frameWidth, 
   return std::make_shared<EffectImage>(load(name), frameWidth, frameHeight);
 }
 
-void loadVersion(const char* record, int& version) {
-  if (const auto bytes = RecordStore::loadBytes(record); bytes && !bytes->empty()) version = bytes->front();
-}
-
 }  // namespace
 
 void WorldScreen::loadImages() {
@@ -79,11 +75,6 @@ void WorldScreen::loadImages() {
   for (const auto& picture : pictures) picture.image = load(picture.name);
 
   MobCaptcha::getInstance().loadCaptchaSprite();
-
-  loadVersion("VTdataVersion", world.storedDataVersion);
-  loadVersion("VTmapVersion", world.storedMapVersion);
-  loadVersion("VTskillVersion", world.storedSkillVersion);
-  loadVersion("VTitemVersion", world.storedItemVersion);
 
   world.analogMode = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone ? 1 : 0;
   world.analogStick = std::make_shared<AnalogStick>();

@@ -420,8 +420,6 @@ struct WorldScreen::Shared {
   std::vector<SkillOptionTemplate> skillOptionTemplates;
   std::vector<std::shared_ptr<const ItemStatTemplate>> optionTemplates;
   std::vector<int64_t> levelExp;  // power at which each level begins
-  int storedDataVersion = 0, storedMapVersion = 0, storedSkillVersion = 0, storedItemVersion = 0;
-  int serverDataVersion = 0, serverMapVersion = 0, serverSkillVersion = 0, serverItemVersion = 0;
   bool dataLoaded = false;
 
   // --- state of the game

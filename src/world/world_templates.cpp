@@ -3,6 +3,7 @@
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
 #include "graphics/small_image_table.h"
+#include "net/dispatch/game_data_handshake.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -25,10 +26,8 @@ void readTemplates(const std::string& record, std::vector<T>& table, size_t leas
   } catch (const UnknownEntry& error) {
     LogWrapper::error(record + ": " + error.what());
   } catch (const BadInput& error) {
-    constexpr int unknownVersion = 255;
     LogWrapper::error(record + " is damaged: " + error.what());
-    WorldScreen::shared().storedDataVersion = unknownVersion;
-    RecordStore::saveInt("VTdataVersion", unknownVersion);
+    GameDataHandshake::getInstance().markDamaged(GameDataHandshake::General);
     if (fresh.empty()) return;
   }
   WorldScreen::shared().replaceTemplates(table, std::move(fresh));

@@ -197,7 +197,6 @@ TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
   dispatcher.report({ConnectionEvent::Connected, true});
   dispatcher.report({ConnectionEvent::Failed, false});
   steps(1);
-  EXPECT_EQ(LoginMenuScreen::shared().connState, 2);
   EXPECT_FALSE(canvas.resetToLoginPending);
   EXPECT_EQ(canvas.currentScreen, &screen);
 }

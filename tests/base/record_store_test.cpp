@@ -98,5 +98,7 @@ TEST_F(Records, PasswordsAreNotInTheRecords) {
   EXPECT_EQ(RecordStore::loadSecret("pass"), "hunter2");
   EXPECT_FALSE(RecordStore::loadBytes("pass"));
   RecordStore::saveSecret("pass", "");
+  RecordStore::saveString("pass", "from an old version");
+  RecordStore::saveSecret("pass", "");
   EXPECT_EQ(RecordStore::loadSecret("pass").value_or(""), "");
 }

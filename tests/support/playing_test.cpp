@@ -10,6 +10,7 @@
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
+#include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
@@ -44,7 +45,8 @@ PlayingTest::PlayingTest() : heard(perClient<Recorder>().heard) {
   ServerList::getInstance().parseServerList(server.serverList());
   auto& requests = RequestService::instance();
   EXPECT_TRUE(waitUntil([&] { return countRequests("setClientType") > 0; }));
-  requests.requestResource(1);
+  EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
+  press("return");
   EXPECT_TRUE(waitUntil([] { return SmallImageTable::shared().sheetsLoaded; }));
   LoginScreen::shared().guestLogin = true;
   requests.login("khach1", "", ServerProfile::version, 1);

@@ -1,11 +1,26 @@
+#include <chrono>
+#include <thread>
+
+#include "automation/mod_controller.h"
 #include "base/bad_input.h"
 #include "base/record_store.h"
-#include "practice/server.h"
-#include "support/client_test.h"
+#include "net/dispatch/game_data_handshake.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/dispatch/server_command.h"
+#include "net/session/message.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "support/playing_test.h"
+#include "ui/login/account_list.h"
+#include "ui/login/create_char_screen.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/register_screen.h"
+#include "ui/login/saved_account.h"
+#include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
+#include "world/char/char.h"
 
 using namespace std::string_literals;
 
@@ -26,27 +41,29 @@ struct LoginTest : ClientTest {
   LoginTest() {
     server.with([](practice::Game& game) { game.accounts.add("Thu", "Ab1"); });
     ServerList::getInstance().parseServerList(server.serverList());
-    waitUntil([&] { return server.waitFor("setClientType", 1, std::chrono::milliseconds(1)); });
+    // The server's greeting ends with the offer of a download.
+    EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
   }
-  static std::pair<std::string, std::string> stored() {
-    return {RecordStore::loadString("acc").value_or(""), RecordStore::loadSecret("pass").value_or("")};
-  }
-  static void store(const std::string& account, const std::string& password) {
-    RecordStore::saveString("acc", account);
-    RecordStore::saveSecret("pass", password);
-  }
-  void registerAccount(const std::string& account, const std::string& password) {
-    constexpr int confirm = 4000;
-    LoginScreen& form = canvas.getLoginScreen();
-    store(account, password);
-    form.switchToMe();
-    form.refillFields();
-    store("", "");
-    form.perform(confirm, {});
+  void registerAccount(const Account& account) {
+    canvas.getLoginScreen().switchToMe();
+    canvas.getLoginScreen().sendRegistration(account);
   }
 
+  static void hear(ServerCommand command, Bytes payload) {
+    Message message(command, std::move(payload));
+    MessageDispatcher::getInstance().onMessage(message);
+  }
+  bool isAsked(const std::string& request, int count = 1) {
+    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
+  }
+  bool isMenuCurrent() const { return canvas.currentScreen == canvas.serverListScreen.get(); }
+  static SessionState session() { return Session::getInstance().state(); }
+
   practice::Server server;
+  const Account own = {"Thu", "Ab1"};
 };
+
+const std::string LOST = "Máy chủ tắt hoặc mất sóng";
 
 }  // namespace
 
@@ -63,6 +80,16 @@ TEST_F(ServerListTest, SurvivesRestarts) {
   EXPECT_TRUE(servers.selectedServer == 0 || servers.selectedServer == 1);
 }
 
+TEST_F(ServerListTest, AListForOneRunIsNotKept) {
+  servers.parseServerList(TWO_SERVERS);
+  for (const std::string name : {"Eins", "Zwei"}) {
+    ServerProfile::serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
+    EXPECT_EQ(namesAtNextStart(), std::vector{name});
+  }
+  ServerProfile::serversOfThisRun.clear();
+  EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
+}
+
 TEST_F(ServerListTest, ABadListChangesNothing) {
   servers.parseServerList(TWO_SERVERS);
   for (const char* text : {"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0", "A::1:0,0,0"}) {
@@ -75,43 +102,203 @@ TEST_F(ServerListTest, ABadListChangesNothing) {
 }
 
 TEST_F(LoginTest, KeepsThePairThatWasSent) {
-  store("Thu", "Ab1");
+  SavedAccount::save(own);
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
-  store("Thu", "Ab1");
+  SavedAccount::save(own);
   LoginScreen::shared().guestLogin = true;  // of a quick game before
   form.loginWithSavedAccount();
   EXPECT_TRUE(waitUntil([] { return RecordStore::loadInt("check") != -1; }));
-  EXPECT_EQ(stored(), std::pair("Thu"s, "Ab1"s));
+  EXPECT_EQ(SavedAccount::load(), own);
 }
 
 TEST_F(LoginTest, ARefusedAccountIsNotStored) {
-  registerAccount("thu@vantaro.vn", "x12345");
+  registerAccount({"thu@vantaro.vn", "x12345"});
   EXPECT_TRUE(waitUntil([&] { return server.waitFor("registerAccount", 1, std::chrono::milliseconds(1)); }));
   steps(50);
-  EXPECT_EQ(stored().first, "");
-  registerAccount("moi@vantaro.vn", "Xy12345");
-  EXPECT_TRUE(waitUntil([&] { return !stored().first.empty(); }));
-  EXPECT_EQ(stored(), std::pair("moi@vantaro.vn"s, "Xy12345"s));
+  EXPECT_EQ(SavedAccount::load(), Account());
+  registerAccount({"moi@vantaro.vn", "Xy12345"});
+  EXPECT_TRUE(waitUntil([&] { return !SavedAccount::load().username.empty(); }));
+  const Account made = {"moi@vantaro.vn", "Xy12345"};
+  EXPECT_EQ(SavedAccount::load(), made);
+  EXPECT_EQ(AccountList::getInstance().accounts, std::vector{made});
 }
 
 TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
   LoginMenuScreen::showLoginMenu();
-  const auto& menu = LoginMenuScreen::shared();
   LoginMenuScreen::startRedirect(100);
-  EXPECT_FALSE(menu.redirectPending);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
   LoginMenuScreen::startRedirect(0);
   steps(30);
-  LoginMenuScreen::shared().redirectPending = false;
+  LoginMenuScreen::endRedirect();
   RecordStore::saveInt("svselect", 5);
   LoginMenuScreen::startRedirect(0);
-  EXPECT_TRUE(waitUntil([&] { return !menu.redirectPending; }));
+  EXPECT_TRUE(waitUntil([&] { return !LoginMenuScreen::isRedirecting(); }));
   EXPECT_EQ(RecordStore::loadInt("svselect"), 0);
 }
 
-TEST_F(LoginTest, ALostServerIsToldAtTheMenu) {
+TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   LoginMenuScreen::showLoginMenu();
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.door = practice::Server::Door::hangsUp;
   server.hangUp();
-  EXPECT_TRUE(waitUntil([&] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); }));
+  press("return");
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Xin chờ"); }));
+  ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); })) << "after four attempts";
+  press("return");
+  steps(100);
+  EXPECT_EQ(session(), SessionState::Idle);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  server.door = practice::Server::Door::open;
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return session() == SessionState::Open; }));
+}
+
+TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  dispatcher.report({ConnectionEvent::Lost, true});
+  dispatcher.report({ConnectionEvent::Connected, true});
+  steps(2);
+  EXPECT_TRUE(isMenuCurrent());
+  EXPECT_EQ(session(), SessionState::Idle);
+  dispatcher.report({ConnectionEvent::Lost, false});
+  steps(2);
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu) << "nothing to download";
+}
+
+TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  const Bytes begin = {1, 0, 1}, end = {3, 0, 0, 0, 9};
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, begin);
+  press("return");
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  hear(ServerCommand::RESOURCE, end);
+  EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+  EXPECT_FALSE(RecordStore::loadBytes("x2a"));
+
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, begin);
+  hear(ServerCommand::RESOURCE, end);
+  EXPECT_EQ(RecordStore::loadString("ResVersion"), "9");
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+}
+
+TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
+  server.with([](practice::Game& game) {
+    game.manners.unanswered = {"login", "selectCharacter", "sendAccountForm"};
+  });
+  SavedAccount::save(own);
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"login",
+       [&] {
+         canvas.getLoginScreen().switchToMe();
+         canvas.getLoginScreen().loginWithSavedAccount();
+       }},
+      {"character",
+       [&] {
+         SelectCharScr::shared().roster = {CharSummary()};
+         SelectCharScr::showCharSelect();
+         SelectCharScr::showCharList(1);
+         press("return");
+       }},
+      {"redirect", [&] {
+         LoginMenuScreen::showLoginMenu();
+         canvas.getLoginScreen().loginWithSavedAccount();
+       }}};
+  for (const auto& [name, ask] : cases) {
+    SCOPED_TRACE(name);
+    ask();
+    canvas.update();
+    EXPECT_TRUE(Char::shared().globalPause);
+    EXPECT_EQ(session(), SessionState::Open);
+    canvas.waitCheckTime = 0;  // half a minute later
+    canvas.update();
+    canvas.update();
+    EXPECT_TRUE(isMenuCurrent());
+    EXPECT_FALSE(Char::shared().globalPause);
+    ASSERT_TRUE(waitUntil([&] { return session() == SessionState::Open && !canvas.currentDialog; }));
+  }
+}
+
+TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
+  SavedAccount::save(own);
+  hear(ServerCommand::RELOGIN, {1});
+  EXPECT_FALSE(server.waitFor("login", 1, std::chrono::milliseconds(100)));
+  canvas.getLoginScreen().loginWithSavedAccount();
+  hear(ServerCommand::RELOGIN, {1});
+  EXPECT_TRUE(isAsked("login", 2));
+}
+
+TEST_F(LoginTest, ALongCountdownEndsInALogin) {
+  SavedAccount::save(own);
+  canvas.getLoginScreen().switchToMe();
+  hear(ServerCommand::LOGIN_WAIT, {0, 40});
+  EXPECT_TRUE(waitUntil([&] {
+    LoginScreen::shared().relogTickAt = canvas.waitCheckTime = 0;  // a second later, and half a minute
+    return server.waitFor("login", 1, std::chrono::milliseconds(1));
+  }));
+}
+
+TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
+  SavedAccount::save(own);
+  canvas.getLoginScreen().loginWithSavedAccount();
+  ASSERT_TRUE(waitUntil([] { return GameDataHandshake::getInstance().isLoginAccepted(); }));
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.getLoginScreen().switchToMe();
+  steps(3);
+  EXPECT_FALSE(server.waitFor("requestSelectChar", 1, std::chrono::milliseconds(100)));
+}
+
+TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
+  AccountList::getInstance().rememberAccount(own);
+  LoginScreen& form = canvas.getLoginScreen();
+  form.switchToMe();
+  steps(1);
+  EXPECT_FALSE(isPainted(own.username));
+  press("f1");  // the left soft key opens the list
+  ASSERT_TRUE(isPainted(own.username));
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+
+  InputField chat;
+  chat.focus();
+  engine::InputEvent typed{engine::InputEvent::Kind::text};
+  typed.text = "xính";
+  chat.update();
+  engine::stepProgram(program, 0, {typed});
+  chat.update();
+  EXPECT_EQ(chat.getText(), "xính");
+}
+
+TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
+  CreateCharScreen::instance().switchToMe();
+  steps(2);
+  engine::InputEvent typed{engine::InputEvent::Kind::text};
+  typed.text = "Minh Sơn";
+  engine::stepProgram(program, 0, {typed});
+  steps(1);
+  EXPECT_TRUE(isPainted("Minh Sơn"));
+}
+
+TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
+  RecordStore::saveString(LoginScreen::guestAccountKey(), "khach1");
+  ModController::getInstance().Chat("alogin");
+  const int charId = Char::getOwnChar().charId;
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  canvas.startOKDlg("Hello");
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return canvas.isWorldCurrent() && !canvas.isLoadingMap;
+  }));
+  EXPECT_EQ(Char::getOwnChar().charId, charId);
 }

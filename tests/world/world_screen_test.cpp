@@ -25,7 +25,7 @@ using Lines = std::vector<std::string>;
 class WorldScreenTest : public ConnectedTest {
  protected:
   WorldScreenTest() {
-    LoginMenuScreen::shared().downloadGate = true;  // the server's offer of a download leads nowhere
+    LoginMenuScreen::closeDownloadGate();  // the server's offer of a download leads nowhere
     std::vector<std::string> rows(9, std::string(40, '.'));
     rows.resize(20, std::string(40, '='));
     showTextMap(rows);

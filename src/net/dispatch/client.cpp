@@ -16,6 +16,7 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/register_screen.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/server_list.h"
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
@@ -108,14 +109,13 @@ void onQuickAccount(Message& message) {
   RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
 }
 
+// Whoever only greets the client does not learn the account.
 void onRelogin(Message& message) {
-  if (message.reader().readByte() != 1) return;
+  if (message.reader().readByte() != 1 || !LoginScreen::hasLoggedInHere()) return;
   LoginScreen::shared().guestLogin = false;
-  const auto account = RecordStore::loadString("acc");
-  const auto password = RecordStore::loadSecret("pass");
-  if (account && password) {
-    RequestService::instance().login(*account, *password, ServerProfile::version, AccountLogin);
-  }
+  const Account account = SavedAccount::load();
+  if (account.username.empty() || account.password.empty()) return;
+  RequestService::instance().login(account.username, account.password, ServerProfile::version, AccountLogin);
 }
 
 void onServerData(Message& message) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "base/debug_log.h"
@@ -13,54 +14,42 @@
 #include "base/record_store.h"
 #include "base/text_util.h"
 #include "net/dispatch/game_data_blocks.h"
+#include "net/dispatch/game_data_handshake.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
 #include "world/world_screen.h"
 
 namespace {
 
-using World = WorldScreen::Shared;
-using Login = LoginScreen::Shared;
+using Kind = GameDataHandshake::Kind;
 
-constexpr int brokenVersion = 255;
-
-struct DataSet {
-  int World::*stored;  // version of the client's own copy
-  int World::*announced;
-  bool Login::*pending;
-  const char* versionRecord;
-  void (RequestService::*request)();
-};
-
-constexpr DataSet generalData = {&World::storedDataVersion, &World::serverDataVersion, &Login::dataPending,
-                                 "VTdataVersion", &RequestService::requestGameData};
-constexpr DataSet mapData = {&World::storedMapVersion, &World::serverMapVersion, &Login::mapPending,
-                             "VTmapVersion", &RequestService::requestMapData};
-constexpr DataSet skillData = {&World::storedSkillVersion, &World::serverSkillVersion, &Login::skillPending,
-                               "VTskillVersion", &RequestService::requestSkillData};
-constexpr DataSet itemData = {&World::storedItemVersion, &World::serverItemVersion, &Login::itemPending,
-                              "VTitemVersion", &RequestService::requestItemData};
-constexpr std::array allData = {&generalData, &mapData, &skillData, &itemData};
+GameDataHandshake& handshake() { return GameDataHandshake::getInstance(); }
 
 constexpr std::array itemBlocks = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
                                    ItemBlock::AnimatedHeads};
 
-// How far the current login has come.
-struct Handshake {
-  bool readySent = false;
-  bool itemBlockFailed = false;
-  std::array<bool, allData.size()> askedAgain{};
-};
-
-bool isCurrent(const DataSet& set) {
-  const auto& world = WorldScreen::shared();
-  return world.*set.stored == world.*set.announced;
+void request(Kind kind) {
+  auto& requests = RequestService::instance();
+  switch (kind) {
+    case Kind::General:
+      return requests.requestGameData();
+    case Kind::Map:
+      return requests.requestMapData();
+    case Kind::Skill:
+      return requests.requestSkillData();
+    case Kind::Item:
+      return requests.requestItemData();
+  }
 }
 
-void request(const DataSet& set) { (RequestService::instance().*set.request)(); }
+// The item blocks that have come since the last complete set.
+struct ItemParts {
+  bool areWhole = true, areStored = true;
+};
 
 std::string itemRecord(int type) { return "VTitem" + std::to_string(type); }
 
@@ -70,12 +59,7 @@ ByteReader storedBlock(const std::string& record) {
 }
 
 void startWhenComplete() {
-  auto& handshake = perClient<Handshake>();
-  const auto& login = LoginScreen::shared();
-  const bool complete =
-      std::ranges::all_of(allData, [&](auto* set) { return isCurrent(*set) && !(login.*set->pending); });
-  if (!complete || handshake.readySent) return;
-  handshake.readySent = true;
+  if (!handshake().takeReady()) return;
   if (!WorldScreen::shared().dataLoaded) {
     WorldScreen::readDart();
     WorldScreen::readEffect();
@@ -85,48 +69,37 @@ void startWhenComplete() {
   RequestService::instance().sendClientReady();
 }
 
-// The client's copy is good, with this version.
-void settle(const DataSet& set, int version) {
-  WorldScreen::shared().*set.stored = version;
-  RecordStore::saveBytes(set.versionRecord, Bytes{static_cast<uint8_t>(version)});
-  LoginScreen::shared().*set.pending = false;
+void settleNew(Kind kind, int version, bool isStored) {
+  handshake().settleNew(kind, version, isStored);
   startWhenComplete();
 }
 
 // What the server sent is damaged: one more try, then the player must start again.
-void retry(const DataSet& set) {
-  WorldScreen::shared().*set.stored = brokenVersion;
-  bool& askedAgain = perClient<Handshake>().askedAgain[std::ranges::find(allData, &set) - allData.begin()];
-  if (!askedAgain) {
-    askedAgain = true;
-    return request(set);
-  }
-  auto& login = LoginScreen::shared();
-  login.loginAccepted = false;
-  for (const auto* each : allData) login.*each->pending = false;
+void retry(Kind kind) {
+  handshake().markDamaged(kind);
+  if (handshake().mayAskAgain(kind)) return request(kind);
+  handshake().reset();
   GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 // Uses the stored copy when it is current and whole, else asks for a new one.
 template <class Load>
-void loadOrRequest(const DataSet& set, bool alreadyLoaded, Load load) {
-  auto& world = WorldScreen::shared();
-  if (!isCurrent(set)) {
-    world.dataLoaded = false;
-    return request(set);
+void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
+  if (!handshake().isCurrent(kind)) {
+    WorldScreen::shared().dataLoaded = false;
+    return request(kind);
   }
-  if (!alreadyLoaded && !guarded(set.versionRecord, load)) {
-    world.*set.stored = brokenVersion;
-    return request(set);
+  if (!alreadyLoaded && !guarded("stored game data", load)) {
+    handshake().markDamaged(kind);
+    return request(kind);
   }
-  LoginScreen::shared().*set.pending = false;
+  handshake().settle(kind);
 }
 
 void rememberAccount() {
   GameCanvas::getInstance().getLoginScreen().saveRememberedLogin();
   if (LoginScreen::shared().guestLogin) {
-    RecordStore::saveString("acc", "");
-    RecordStore::saveSecret("pass", "");
+    SavedAccount::clear();
   } else {
     RecordStore::saveString(LoginScreen::guestAccountKey(), "");
   }
@@ -134,42 +107,40 @@ void rememberAccount() {
 
 // Reads a downloaded block and keeps it as it came.
 template <class Read>
-void receiveBlock(const DataSet& set, const char* record, ByteReader& in, Read read) {
+void receiveBlock(Kind kind, const char* record, ByteReader& in, Read read) {
   in.mark();
   int version = 0;
-  if (!guarded(record, [&] { version = read(in); })) return retry(set);
+  if (!guarded(record, [&] { version = read(in); })) return retry(kind);
   in.reset();
-  RecordStore::saveBytes(record, in.readBytes(in.available()));
-  settle(set, version);
+  const bool isStored = RecordStore::saveBytes(record, in.readBytes(in.available()));
+  settleNew(kind, version, isStored);
 }
 
 }  // namespace
 
 void readDataVersions(ByteReader& in) {
-  auto& world = WorldScreen::shared();
-  auto& login = LoginScreen::shared();
-  world.autoFightEnabled = world.autoAttackArmed = false;
-  for (const auto* set : allData) world.*set->announced = in.readUnsignedByte();
+  std::array<int, 4> announced;
+  for (int& version : announced) version = in.readUnsignedByte();
   in.readByte();
   std::vector<int64_t> levels(in.checkedCount(in.readByte(), 8));
   for (auto& level : levels) level = std::max<int64_t>(in.readLong(), 0);
   std::ranges::sort(levels);
-  world.levelExp = std::move(levels);
 
+  auto& world = WorldScreen::shared();
+  world.autoFightEnabled = world.autoAttackArmed = false;
+  world.levelExp = std::move(levels);
   rememberAccount();
-  perClient<Handshake>() = {};
-  login.loginAccepted = true;
-  for (const auto* set : allData) login.*set->pending = true;
-  loadOrRequest(generalData, true, [] {});
-  loadOrRequest(mapData, world.dataLoaded, [] {
+  handshake().begin(announced);
+  loadOrRequest(Kind::General, true, [] {});
+  loadOrRequest(Kind::Map, world.dataLoaded, [] {
     ByteReader in = storedBlock("VTmap");
     readMapData(in);
   });
-  loadOrRequest(skillData, world.dataLoaded, [] {
+  loadOrRequest(Kind::Skill, world.dataLoaded, [] {
     ByteReader in = storedBlock("VTskill");
     readSkillData(in);
   });
-  loadOrRequest(itemData, false, [] {
+  loadOrRequest(Kind::Item, false, [] {
     for (const int type : itemBlocks) {
       ByteReader in = storedBlock(itemRecord(type));
       ItemBlock block;
@@ -179,26 +150,25 @@ void readDataVersions(ByteReader& in) {
   startWhenComplete();
 }
 
-void receiveMapData(ByteReader& in) { receiveBlock(mapData, "VTmap", in, readMapData); }
+void receiveMapData(ByteReader& in) { receiveBlock(Kind::Map, "VTmap", in, readMapData); }
 
-void receiveSkillData(ByteReader& in) { receiveBlock(skillData, "VTskill", in, readSkillData); }
+void receiveSkillData(ByteReader& in) { receiveBlock(Kind::Skill, "VTskill", in, readSkillData); }
 
 // Items come in several blocks; the one with the further templates is the last that counts.
 void receiveItemData(ByteReader& in) {
   DebugLog::log("GET UPDATE_ITEM " + std::to_string(in.available()) + " bytes");
-  bool& failed = perClient<Handshake>().itemBlockFailed;
+  auto& parts = perClient<ItemParts>();
   in.mark();
   ItemBlock block;
   if (guarded("item data", [&] { readItemData(in, block); })) {
     in.reset();
-    RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));
+    parts.areStored &= RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));
   } else {
-    failed = true;
+    parts.areWhole = false;
   }
   if (block.type != ItemBlock::MoreTemplates) return;
-  if (!failed) return settle(itemData, block.version);
-  failed = false;
-  retry(itemData);
+  const auto [areWhole, areStored] = std::exchange(parts, {});
+  areWhole ? settleNew(Kind::Item, block.version, areStored) : retry(Kind::Item);
 }
 
 void onGameData(Message& message) {
@@ -207,10 +177,12 @@ void onGameData(Message& message) {
   std::array<std::optional<Bytes>, 6> blocks;
   for (auto& block : blocks) {
     block = TextUtil::readBytesLogged(in);
-    if (!block) return retry(generalData);
+    if (!block) return retry(Kind::General);
   }
   constexpr std::array records = {"VT_dart", "VT_arrow", "VT_effect", "VT_image", "VT_part", "VT_skill"};
-  for (size_t i = 0; i < blocks.size(); i++) RecordStore::saveBytes(records[i], *blocks[i]);
+  bool areStored = true;
+  for (size_t i = 0; i < blocks.size(); i++) areStored &= RecordStore::saveBytes(records[i], *blocks[i]);
   RecordStore::deleteRecord("VTdata");
-  settle(generalData, version);
+  WorldScreen::shared().dataLoaded = false;  // what was read of the old ones is out of date
+  settleNew(Kind::General, version, areStored);
 }

@@ -85,15 +85,12 @@ void onServerLink(Message& message) {
 
 void onServerDialog(Message& message) {
   const std::string text = message.reader().readUTF();
-  LoginMenuScreen::shared().connState = 2;
   if (text.empty() || text == powerLimitText) stopStatRaise();
   showServerDialog(text, message.reader());
   NoticeBox::hide();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
-  const auto& canvas = GameCanvas::getInstance();
-  if (canvas.loginScreen && canvas.currentScreen == canvas.loginScreen.get())
-    LoginMenuScreen::showLoginMenu();
+  if (GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }

@@ -1,7 +1,6 @@
 #include "net/dispatch/message_dispatcher.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "app/game_canvas.h"
 #include "base/guarded.h"
@@ -22,7 +21,15 @@ void MessageDispatcher::report(ConnectionEvent event) {
   if (std::ranges::find(events_, event) == events_.end()) events_.push_back(event);
 }
 
-std::vector<ConnectionEvent> MessageDispatcher::takeEvents() {
+std::optional<ConnectionEvent> MessageDispatcher::takeEvent() {
   std::lock_guard hold(eventsLock_);
-  return std::exchange(events_, {});
+  if (events_.empty()) return std::nullopt;
+  const ConnectionEvent event = events_.front();
+  events_.pop_front();
+  return event;
+}
+
+void MessageDispatcher::forgetEvents(bool fromMain) {
+  std::lock_guard hold(eventsLock_);
+  std::erase_if(events_, [&](const ConnectionEvent& event) { return event.fromMain == fromMain; });
 }

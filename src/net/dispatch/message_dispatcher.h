@@ -1,7 +1,9 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "base/client.h"
@@ -29,17 +31,16 @@ class MessageDispatcher : public IMessageHandler {
 
   // From any thread; an event that already waits counts once.
   void report(ConnectionEvent event);
-  // The events since the last call, for the canvas.
-  std::vector<ConnectionEvent> takeEvents();
+  // The oldest event that waits, for the canvas.
+  std::optional<ConnectionEvent> takeEvent();
+  void forgetEvents(bool fromMain);  // of a connection that the client has given up
 
   // Set while the own character travels by ship: no messages are handled, no moves sent, no keys taken.
   bool moveBlocked = false;
-  // A resource download runs; losing the connection now asks for a restart.
-  bool resourceDownloadActive = false;
   // A map entry that waits for the map's tiles.
   std::unique_ptr<Message> savedMapMessage;
 
  private:
   std::mutex eventsLock_;
-  std::vector<ConnectionEvent> events_;
+  std::deque<ConnectionEvent> events_;
 };

@@ -5,7 +5,6 @@
 
 #include "app/game_canvas.h"
 #include "app/main.h"
-#include "base/bad_input.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/text_util.h"
@@ -13,7 +12,6 @@
 #include "graphics/small_image_table.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
-#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "sound/music_player.h"
@@ -27,8 +25,15 @@
 namespace {
 
 struct Download {
-  bool fileFailed = false;
+  bool fileFailed = false, isDiskFull = false;
 };
+
+// Starting again helps only where something can be kept.
+void askForRestart(const std::string& text, bool canSave) {
+  const auto& texts = TextTable::getInstance();
+  auto& canvas = GameCanvas::getInstance();
+  canSave ? canvas.askForRestart(text) : canvas.startOKDlg(texts.nothingSaved + "\n" + RecordStore::folder());
+}
 
 // -1 without a complete set.
 int storedResourceVersion() {
@@ -39,9 +44,7 @@ int storedResourceVersion() {
 }
 
 void showMenuUnlessLoggingIn() {
-  const auto& canvas = GameCanvas::getInstance();
-  if (canvas.loginScreen && canvas.currentScreen == canvas.loginScreen.get()) return;
-  LoginMenuScreen::showLoginMenu();
+  if (!GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void checkVersion(ByteReader& in) {
@@ -49,52 +52,44 @@ void checkVersion(ByteReader& in) {
     return LoginMenuScreen::resetToDownload();
   }
   SmallImageTable::loadSheets();
-  LoginMenuScreen::shared().resourcesReady = true;
   showMenuUnlessLoggingIn();
 }
 
 void startDownload(ByteReader& in) {
-  auto& menu = LoginMenuScreen::shared();
-  menu.downloadTotal = in.readShort();
-  menu.downloadCount = menu.downloadPercent = 0;
-  perClient<Download>().fileFailed = false;
+  LoginMenuScreen::expectFiles(in.readShort());
+  perClient<Download>() = {};
   RequestService::instance().requestResource(2);
 }
 
 void receiveFile(ByteReader& in) {
-  auto& menu = LoginMenuScreen::shared();
-  MessageDispatcher::getInstance().resourceDownloadActive = true;
+  LoginMenuScreen::countFile();
   GameCanvas::getInstance().endDlg();
-  menu.downloadCount++;
-  menu.downloadPercent = menu.downloadTotal > 0 ? menu.downloadCount * 100 / menu.downloadTotal : 0;
 
-  const bool stored = guarded("resource file", [&] {
+  auto& download = perClient<Download>();
+  const bool isWhole = guarded("resource file", [&] {
     const std::string path = in.readUTF();
     const std::string record =
         "x" + std::to_string(Canvas::shared().zoom) + path.substr(path.find_last_of('/') + 1);
     const Bytes file = in.readBytes(in.checkedCount(in.readInt(), 1));
-    if (!RecordStore::saveBytes(record, file)) throw BadInput("can't store " + record);
+    download.isDiskFull |= !RecordStore::saveBytes(record, file);
     if (isLeadingClient()) RecordStore::saveBytesSecond(record, file);
   });
-  if (stored) return;
-  perClient<Download>().fileFailed = true;
-  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+  download.fileFailed |= !isWhole || download.isDiskFull;
+  if (download.fileFailed) askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
 }
 
 void finishDownload(ByteReader& in) {
   const std::string version = std::to_string(in.readInt());
-  MessageDispatcher::getInstance().resourceDownloadActive = false;
-  if (perClient<Download>().fileFailed) {
+  if (const auto& download = perClient<Download>(); download.fileFailed) {
     LoginMenuScreen::resetToDownload();
-    return GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+    return askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
   }
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
   RequestService::instance().requestResource(3);
   GameCanvas::getInstance().endDlg();
   SmallImageTable::reloadSheets();
-  auto& menu = LoginMenuScreen::shared();
-  menu.menuMode = menu.resourcesReady = true;
+  LoginMenuScreen::leaveDownload();
   WorldScreen::getInstance().initTables();
   showMenuUnlessLoggingIn();
 }
@@ -120,9 +115,13 @@ std::vector<int8_t> readChecks(ByteReader& in) {
 }  // namespace
 
 void onResource(Message& message) {
-  if (LoginMenuScreen::shared().downloadGate) return;
+  if (LoginMenuScreen::isDownloadGateClosed()) return;
   ByteReader& in = message.reader();
-  switch (in.readByte()) {
+  const int kind = in.readByte();
+  const bool isDownload = kind >= 1 && kind <= 3;
+  // What still comes of a download that was called off would make half a set.
+  if (isDownload && LoginMenuScreen::page() != LoginMenuScreen::Page::Downloading) return;
+  switch (kind) {
     case 0:
       return checkVersion(in);
     case 1:
@@ -144,8 +143,8 @@ void onClientType(Message& message) {
   Main::getInstance().typeClient = type;
   if (!hasResources) RecordStore::deleteDownloads();
   RecordStore::saveInt("clienttype", type);
-  RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
-  if (!hasResources) GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  const bool canSave = RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
+  if (!hasResources) askForRestart(TextTable::getInstance().restartToUpdate, canSave);
 }
 
 void onOpenServerList(Message&) {

@@ -96,12 +96,5 @@ void RequestService::sendStoredCodeSecond() {
   if (!text.empty()) sendDownload(STORED_CODE, utf(text));
 }
 
-void RequestService::pingReplyA() {
-  send(PING_A);
-  pingSentAtA = Clock::currentTimeMillis();
-}
-
-void RequestService::pingReplyB() {
-  send(PING_B);
-  pingSentAtB = Clock::currentTimeMillis();
-}
+void RequestService::pingReplyA() { send(PING_A); }
+void RequestService::pingReplyB() { send(PING_B); }

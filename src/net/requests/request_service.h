@@ -151,5 +151,4 @@ class RequestService {
 
   // A download had to use the main session because there was no second one.
   bool resourceViaMainSession = false;
-  int64_t pingSentAtA = 0, pingSentAtB = 0;
 };

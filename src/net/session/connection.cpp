@@ -59,9 +59,8 @@ void Connection::end() {
 }
 
 void Connection::run() {
-  if (!open()) return report(&IMessageHandler::onConnectionFail);
+  if (!open()) return;
   const auto opened = std::chrono::steady_clock::now();
-  report(&IMessageHandler::onConnectOK);
 
   std::thread writer;
   try {
@@ -77,14 +76,13 @@ void Connection::run() {
     refused_ = true;
   }
   deliver();
+  const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > failureLimit;
   {
     std::lock_guard hold(lock_);
-    end();
+    report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);
+    end();  // only now another connection may take this one's place
   }
   if (writer.joinable()) writer.join();
-
-  const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > failureLimit;
-  report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);
 }
 
 bool Connection::open() {
@@ -92,6 +90,7 @@ bool Connection::open() {
   std::lock_guard hold(lock_);
   if (stream && closed_) stream->close();
   if (!stream || closed_) {
+    report(&IMessageHandler::onConnectionFail);
     state_ = Ended;
     return false;
   }
@@ -99,6 +98,7 @@ bool Connection::open() {
   state_ = Open;
   const Bytes keyRequest = {static_cast<uint8_t>(keyExchange), 0, 0};
   stream_->write(keyRequest);
+  report(&IMessageHandler::onConnectOK);
   return true;
 }
 
@@ -183,6 +183,5 @@ void Connection::writeMessages() {
 }
 
 void Connection::report(void (IMessageHandler::*event)(bool)) {
-  std::lock_guard hold(lock_);
   if (!closed_ && handler_) (handler_->*event)(isMain_);
 }

@@ -35,7 +35,6 @@ class Connection : public std::enable_shared_from_this<Connection> {
   // From the main thread. Afterwards nothing is read, written or reported any more.
   void close();
 
-  bool isOpening() const { return state_ == Opening; }
   bool isOpen() const { return state_ == Open; }
   bool hasEnded() const { return state_ == Ended; }
 
@@ -54,7 +53,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   uint8_t readByte();
   void readPlain(uint8_t* into, size_t count);
   void deliver();
-  void report(void (IMessageHandler::*event)(bool));
+  void report(void (IMessageHandler::*event)(bool));  // with the lock held
 
   const std::string host_;
   const int port_;

@@ -10,7 +10,6 @@
 #include "net/dispatch/server_command.h"
 #include "net/session/connection.h"
 #include "net/session/i_message_handler.h"
-#include "ui/login/login_menu_screen.h"
 
 namespace {
 constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
@@ -19,22 +18,24 @@ constexpr int64_t connectPause = 50;  // ms between two attempts
 
 Session::Session(bool isMain) : isMain_(isMain), queues_(std::make_shared<SessionQueues>()) {}
 
-Session::~Session() { dropConnection(); }
+Session::~Session() { Session::close(); }
 
 void Session::setHandler(IMessageHandler* handler) { handler_ = handler; }
 
 bool Session::connected() const { return connection_ && !connection_->hasEnded(); }
 
-bool Session::connecting() const { return connection_ && connection_->isOpening(); }
+SessionState Session::state() const {
+  if (!connected()) return SessionState::Idle;
+  return greeted_ ? SessionState::Open : SessionState::Connecting;
+}
 
 bool Session::isConnected() const { return connection_ && connection_->isOpen(); }
 
 void Session::connect(const std::string& host, int port) {
   const int64_t now = Clock::currentTimeMillis();
-  if (connected() || now < nextConnectTime_) return;
-  nextConnectTime_ = now + connectPause;
+  if (connected() || now < lastConnectTime_ + connectPause) return;
+  lastConnectTime_ = now;
   close();
-  if (isMain_) LoginMenuScreen::shared().connState = -1;
   engine::log("host: " + host + ":" + std::to_string(port));
   connection_ = std::make_shared<Connection>(host, port, isMain_, handler_, queues_);
   connection_->start();
@@ -66,13 +67,9 @@ void Session::clearSendQueue() {
 }
 
 void Session::close() {
-  dropConnection();
-  if (isMain_) LoginMenuScreen::shared().connState = 0;
-}
-
-void Session::dropConnection() {
   if (connection_) connection_->close();
   connection_.reset();
+  greeted_ = false;
 }
 
 void Session::update() {

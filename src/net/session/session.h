@@ -12,6 +12,8 @@
 class Connection;
 struct SessionQueues;
 
+enum class SessionState { Idle, Connecting, Open };
+
 // The client's connection to the game server. Called on the main thread only; the threads of a
 // connection know that one connection and the two message queues, nothing else.
 class Session : public ISession {
@@ -23,15 +25,18 @@ class Session : public ISession {
   void setHandler(IMessageHandler* handler) override;
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
+  // Open once the client has greeted the server.
+  SessionState state() const;
+  void markGreeted() { greeted_ = true; }
   // True from the accepted `connect` on.
   bool connected() const;
-  bool connecting() const;
   // True once the socket is open.
   bool isConnected() const override;
   // Messages sent before the connection stands go out, in order, as soon as it does.
   void sendMessage(const Message& message) override;
   void clearSendQueue();
   void close() override;
+  int64_t lastConnectTime() const { return lastConnectTime_; }  // of the last accepted `connect`
 
   // Hands the waiting messages to the handler, in order, until it asks to hold them.
   void update();
@@ -40,7 +45,6 @@ class Session : public ISession {
   explicit Session(bool isMain);
 
  private:
-  void dropConnection();
   void readSecondServer(Message& message);
 
   const bool isMain_;
@@ -49,5 +53,6 @@ class Session : public ISession {
   std::shared_ptr<Connection> connection_;
   std::vector<Message> waiting_;  // taken from the queue, not yet handled
   size_t nextWaiting_ = 0;
-  int64_t nextConnectTime_ = 0;
+  int64_t lastConnectTime_ = 0;
+  bool greeted_ = false;
 };

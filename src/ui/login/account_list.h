@@ -1,19 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "base/client.h"
-#include "ui/widgets/command.h"
-
-// An account that the player has logged in with.
-struct Account {
-  std::string username, password;
-  bool operator==(const Account&) const = default;
-};
+#include "ui/login/saved_account.h"
 
 // The last five accounts, offered on the login form.
 class AccountList {
@@ -21,17 +14,11 @@ class AccountList {
   static AccountList& getInstance() { return perClient<AccountList>(); }
 
   std::vector<Account> accounts;  // newest first
-  bool listOpen = false;
-  std::vector<CommandPtr> loginCommands, deleteCommands;  // one each per account
-  CommandPtr openListCommand, closeListCommand;           // made by the login form
 
   void loadAccounts();
   void saveAccounts();
-  void rememberAccount(const std::string& username, const std::string& password);
+  void rememberAccount(const Account& account);
   void removeAccount(const Account& account);
-
- private:
-  void buildCommands();
 };
 
 // Brings the client back into the world after a lost connection: one screen further every three seconds.

@@ -9,17 +9,16 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
+#include "engine/platform.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "net/session/session.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/map/waypoint.h"
@@ -27,7 +26,6 @@
 
 namespace {
 
-constexpr int CREATE = 8000, BACK = 8001, LEAVE = 10019, STAY = 10020;
 constexpr int FIRST_START_MAP = 39;
 constexpr int SHORTEST_NAME = 5, LONGEST_NAME = 15;
 constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
@@ -36,6 +34,17 @@ constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
 constexpr int SCENERY[] = {0, 4, 8};  // the tile set is the next number
 constexpr int HEADS[3][3] = {{64, 30, 31}, {9, 29, 32}, {6, 27, 28}};
 constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
+
+void leave() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+}
+
+void goBack() {
+  if (!LoginScreen::shared().guestLogin) return leave();
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().loseQuickAccount, leave);
+}
 
 }  // namespace
 
@@ -63,8 +72,8 @@ CreateCharScreen::CreateCharScreen() {
   nameField_.x = panelX_;
   nameField_.y = panelY_ - 30;
   nameField_.placeholder = texts.charNameCaption;
-  left = std::make_shared<Command>(texts.createNew, this, CREATE);
-  right = std::make_shared<Command>(texts.backOut, this, BACK);
+  left = std::make_shared<Command>(texts.createNew, [this] { create(); });
+  right = std::make_shared<Command>(texts.backOut, goBack);
 }
 
 void CreateCharScreen::preloadMaps() {
@@ -147,7 +156,14 @@ void CreateCharScreen::chooseRow(int row) {
 void CreateCharScreen::update() {
   constexpr int blinkCycle = 30;
   blinkCounter_ = blinkCounter_ == blinkCycle ? 0 : blinkCounter_ + 1;
+  keepNameFocused();
   nameField_.update();
+}
+
+// A phone's keyboard comes with a tap and must be able to go away.
+void CreateCharScreen::keepNameFocused() {
+  const bool isChosen = row_ == NAME;
+  if (!engine::phone().isPhone && nameField_.isFocused != isChosen) nameField_.setFocus(isChosen);
 }
 
 void CreateCharScreen::keyPress(int gameKey) {
@@ -171,30 +187,18 @@ void CreateCharScreen::updateKey() {
 
 void CreateCharScreen::updatePointer() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const auto isTapped = [&](int dx, int y) { return canvas.isPointerHoldIn(panelX_ + dx, y, 30, 32); };
-  const int raceY = panelY_ + 22, hairY = previewY_ + 17;
+  const auto isTapped = [&](int dx, int y, int width, int height) {
+    return canvas.isPointerHoldIn(panelX_ + dx, y, width, height);
+  };
+  const auto arrowAt = [&](int y) { return isTapped(125, y, 30, 32) - isTapped(10, y, 30, 32); };
+  const int raceStep = arrowAt(panelY_ + 22), hairStep = arrowAt(previewY_ + 17);
   if (nameField_.isFocused) row_ = NAME;
-  if (isTapped(10, raceY)) {
+  if (raceStep != 0 || isTapped(40, panelY_ + 20, 80, 25)) {
     row_ = RACE;
-    changeRace(-1);
-  } else if (isTapped(125, raceY)) {
-    row_ = RACE;
-    changeRace(1);
-  } else if (isTapped(10, hairY)) {
+    if (raceStep != 0) changeRace(raceStep);
+  } else if (hairStep != 0 || isTapped(40, panelY_ + 80, 80, 80)) {
     row_ = HAIR;
-    changeHair(-1);
-  } else if (isTapped(125, hairY)) {
-    row_ = HAIR;
-    changeHair(1);
-  }
-}
-
-void CreateCharScreen::perform(int actionId, const ActionParam& param) {
-  switch (actionId) {
-    case CREATE: return create();
-    case BACK: return goBack();
-    case LEAVE: return leave();
-    case STAY: return GameCanvas::getInstance().endDlg();
+    changeHair(hairStep);
   }
 }
 
@@ -208,20 +212,6 @@ void CreateCharScreen::create() {
   if (length > LONGEST_NAME) return canvas.startOKDlg(texts.charNameTooLong);
   NoticeBox::showWait();
   RequestService::instance().createCharacter(name, race_, HEADS[race_][hairStyle_]);
-}
-
-void CreateCharScreen::goBack() {
-  if (!LoginScreen::shared().guestLogin) return leave();
-  const TextTable& texts = TextTable::getInstance();
-  GameCanvas::getInstance().startYesNoDlg(texts.loseQuickAccount,
-                                          std::make_shared<Command>(texts.captionYes, this, LEAVE),
-                                          std::make_shared<Command>(texts.captionNo, this, STAY));
-}
-
-void CreateCharScreen::leave() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.endDlg();
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
 }
 
 void CreateCharScreen::paint(Canvas& g) {
@@ -244,7 +234,7 @@ void CreateCharScreen::paint(Canvas& g) {
 }
 
 void CreateCharScreen::paintPanel(Canvas& g) {
-  FramePainter::paintTiledFrame(g, panelX_ - 20, panelY_ - 60, 200, 220);
+  LoginBackground::paintFrame(g, panelX_ - 20, panelY_ - 60, 200, 220);
   const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
   font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
   const auto paintArrows = [&](int y) {

@@ -7,13 +7,12 @@
 
 #include "base/client.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 
 // A new character: name, race and hair, shown standing on the race's first map.
-class CreateCharScreen : public Screen, public ActionListener {
+class CreateCharScreen : public Screen {
  public:
   struct Shared {
     std::unique_ptr<CreateCharScreen> screen;
@@ -31,7 +30,6 @@ class CreateCharScreen : public Screen, public ActionListener {
   void updateKey() override;
   void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
   enum Row { NAME, RACE, HAIR, ROW_COUNT };
@@ -47,10 +45,9 @@ class CreateCharScreen : public Screen, public ActionListener {
   void changeRace(int step);
   void changeHair(int step);
   void chooseRow(int row);
+  void keepNameFocused();
   void updatePointer();
   void create();
-  void goBack();
-  void leave();
   void paintPanel(Canvas& g);
   void paintPreview(Canvas& g) const;
 

@@ -41,11 +41,10 @@ void LoadingScreen::update() {
   }
   if (++frame < LEAST_FRAMES) return;
 
-  const Session& session = Session::getInstance();
-  if (session.isConnected()) {
-    LoginMenuScreen::shared().menuMode = true;
+  const SessionState session = Session::getInstance().state();
+  if (session == SessionState::Open) {
     LoginMenuScreen::showLoginMenu();
-  } else if (!session.connecting()) {
+  } else if (session == SessionState::Idle) {
     MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});  // leads to the login menu with a message
   }
 }

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/connection_watch.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "base/game_util.h"
 #include "base/record_store.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
@@ -23,41 +24,28 @@
 #include "ui/login/login_background.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/server_list.h"
 #include "ui/login/server_list_screen.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/world_screen.h"
 
 namespace {
 
-enum Action {
-  START_DOWNLOAD = 2,
-  PLAY = 3,
-  CANCEL_DOWNLOAD = 4,
-  CHANGE_ACCOUNT = 7,
-  ASK_DELETE_DATA = 14,
-  DELETE_DATA = 15,
-  KEEP_DATA = 16,
-  CHOOSE_SERVER = 17,
-};
 enum Button { PLAY_BUTTON, ACCOUNT_BUTTON, SERVER_BUTTON, DELETE_BUTTON };
 
-constexpr int CHANGE_ADDRESS = 109;  // of the automation
-constexpr int CONNECTED = 2;
-constexpr int ATTEMPTS = 4;          // to connect by itself
-
-bool hasText(const std::optional<std::string>& text) { return text && !text->empty(); }
+constexpr int ATTEMPTS = 4;  // to connect by itself
+constexpr const char* DEBUG_WORD = "vtro";
 
 std::string playCaption() {
   constexpr size_t longest = 23;
   const TextTable& texts = TextTable::getInstance();
-  const auto account = RecordStore::loadString("acc");
-  if (!hasText(account)) return texts.playNew;
+  const std::string account = SavedAccount::load().username;
+  if (account.empty()) return texts.playNew;
   std::string caption = texts.playAccount + ": ";
-  if (account->find(',') == account->npos) caption += *account;
+  if (account.find(',') == account.npos) caption += account;
   const std::u32string characters = toCharacters(caption);
   return characters.size() > longest ? toUtf8(characters.substr(0, longest)) + "..." : caption;
 }
@@ -69,6 +57,23 @@ std::string serverCaption() {
 bool hasResources() {
   const auto version = RecordStore::loadString("ResVersion");
   return version && std::atoi(version->c_str()) > 0;
+}
+
+void askToDeleteData() {
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, [] {
+    RecordStore::deleteDownloads();
+    GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  });
+}
+
+// For developers: the saved account is the address "host,port", its password the word that allows it.
+void changeAddress() {
+  const Account typed = SavedAccount::load();
+  if (typed.password == DEBUG_WORD) {
+    const std::string address = GameUtil::replace(typed.username, ",", ":");
+    ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
+  }
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 }  // namespace
@@ -86,18 +91,17 @@ void LoginMenuScreen::showLoginMenu() {
 
 void LoginMenuScreen::switchToMe() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  Shared& state = shared();
-  state.focusIndex = 0;
+  state().focusIndex = 0;
   EffectLayers::clearAll();
-  if (hasResources()) state.menuMode = true;
+  if (page() == Page::DownloadPrompt && hasResources()) leaveDownload();
   LoginBackground::load();
-  state.resourcesReady = true;
   buildMenu();
   center = right = nullptr;
   Char::shared().globalPause = false;
   ModActions::getInstance().restartAutoItems();
   Screen::switchToMe();
   canvas.loginScreen.reset();  // the next one starts from the stored account
+  LoginScreen::shared().relogSeconds = 0;
   AutoLoginState::arm();
   ModSettings::getInstance().setActive(false);
 }
@@ -106,9 +110,7 @@ void LoginMenuScreen::resetToDownload() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.serverListScreen) canvas.serverListScreen = std::make_shared<LoginMenuScreen>();
   LoginMenuScreen& screen = *canvas.serverListScreen;
-  Shared& state = shared();
-  state.menuMode = state.resourcesReady = state.downloading = false;
-  state.downloadPercent = state.downloadCount = 0;
+  state().page = Page::DownloadPrompt;
   Char::shared().globalPause = false;
   screen.buildMenu();
   screen.buildDownloadButton();
@@ -116,23 +118,36 @@ void LoginMenuScreen::resetToDownload() {
 }
 
 void LoginMenuScreen::resetAfterDisconnect() {
-  shared().downloadGate = true;
+  closeDownloadGate();
   resetToDownload();
+}
+
+void LoginMenuScreen::expectFiles(int count) {
+  state().filesExpected = count;
+  state().filesReceived = 0;
+}
+
+void LoginMenuScreen::restartAttempts() {
+  state().autoConnect = true;
+  state().attempts = state().connectWait = 0;
+}
+
+void LoginMenuScreen::endAttempts() {
+  state().autoConnect = false;
+  state().attempts = 0;
 }
 
 void LoginMenuScreen::selectServer() {
   const ServerList& servers = ServerList::getInstance();
-  Session::getInstance().close();
+  ConnectionWatch::getInstance().leaveMainSession();
   servers.publishSelected();
   RecordStore::saveInt("svselect", servers.selectedServer);
   RecordStore::saveIntSecond("svselect", servers.selectedServer);
   const int region = servers.serverRegions.at(servers.selectedServer);
   if (region != TextTable::getInstance().regionIndex) TextTable::getInstance().load(region);
 
-  Shared& state = shared();
-  state.menuMode = state.autoConnect = true;
-  state.retryTicks = 0;
-  state.connState = -1;
+  leaveDownload();
+  restartAttempts();
   const auto& screen = GameCanvas::getInstance().serverListScreen;
   if (!screen) return;
   screen->startConnectWait();
@@ -145,26 +160,23 @@ void LoginMenuScreen::startRedirect(int server) {
   servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.doResetToLoginScr(*canvas.serverListScreen);
-  Session::getInstance().close();
   canvas.endDlg();
-  shared().redirectPending = true;
-  shared().redirectTicks = 0;
+  canvas.startWait();
+  state().redirectPending = true;
+  state().redirectTicks = 0;
 }
 
 void LoginMenuScreen::buildMenu() {
   const TextTable& texts = TextTable::getInstance();
   const GameCanvas& canvas = GameCanvas::getInstance();
   menuButtons_ = {
-      std::make_shared<Command>(playCaption(), this, PLAY),
-      std::make_shared<Command>(texts.changeAccount, this, CHANGE_ACCOUNT),
-      std::make_shared<Command>(serverCaption(), this, CHOOSE_SERVER),
-      std::make_shared<Command>(texts.deleteData, this, ASK_DELETE_DATA),
+      std::make_shared<Command>(playCaption(), play),
+      std::make_shared<Command>(texts.changeAccount, [] { GameCanvas::getInstance().getLoginScreen().switchToMe(); }),
+      std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
+      std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };
   if (ServerProfile::debugMode && !Client::current().isSecond()) {
-    const std::string login =
-        RecordStore::loadString("acc").value_or("") + "|" + RecordStore::loadSecret("pass").value_or("");
-    menuButtons_.push_back(
-        std::make_shared<Command>(ModTexts::changeAddress, &ModController::getInstance(), CHANGE_ADDRESS, login));
+    menuButtons_.push_back(std::make_shared<Command>(ModTexts::changeAddress, changeAddress));
   }
   const int count = static_cast<int>(menuButtons_.size());
   for (int i = 0; i < count; i++) {
@@ -178,8 +190,8 @@ void LoginMenuScreen::buildMenu() {
 void LoginMenuScreen::buildDownloadButton() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int y = std::min(canvas.halfHeight + 45, canvas.height - 26);
-  centerButton_ = std::make_shared<Command>(TextTable::getInstance().downloadData, this, START_DOWNLOAD, ActionParam(),
-                                            canvas.halfWidth - 38, y);
+  centerButton_ = std::make_shared<Command>(
+      TextTable::getInstance().downloadData, [this] { startDownload(); }, canvas.halfWidth - 38, y);
   center = right = nullptr;
 }
 
@@ -193,44 +205,42 @@ void LoginMenuScreen::update() {
 
 void LoginMenuScreen::updateRedirect() {
   constexpr int selectTick = 50, loginTick = 100;
-  Shared& state = shared();
-  if (!state.redirectPending) return;
-  state.redirectTicks++;
-  if (state.redirectTicks == selectTick) selectServer();
-  if (state.redirectTicks < loginTick) return;
-  state.redirectPending = false;
-  state.redirectTicks = 0;
+  if (!isRedirecting()) return;
+  const int tick = ++state().redirectTicks;
+  if (tick == selectTick) selectServer();
+  if (tick < loginTick) return;
+  endRedirect();
   GameCanvas::getInstance().getLoginScreen().loginWithSavedAccount();
   RequestService::instance().requestSelectChar();
 }
 
 void LoginMenuScreen::startConnectWait() {
-  shared().connectWait = ModSettings::getInstance().autoLogin ? 120 : 30;
+  state().connectWait = ModSettings::getInstance().autoLogin ? 120 : 30;
   GameCanvas::getInstance().startCancelDlg(TextTable::getInstance().pleaseWait);
 }
 
 void LoginMenuScreen::updateConnectWait() {
-  Shared& state = shared();
-  if (state.connectWait < 1) return;
-  state.connectWait--;
-  const bool isOver = state.connectWait < 1 && !Session::getInstance().connecting();
-  if (isOver || state.connState == CONNECTED) {
-    state.connectWait = 0;
-    GameCanvas::getInstance().endDlg();
-  } else {
-    state.connectWait = std::max(state.connectWait, 1);  // a slow server still answers
+  GameCanvas& canvas = GameCanvas::getInstance();
+  int& updatesLeft = state().connectWait;
+  if (updatesLeft < 1) return;
+  const SessionState session = Session::getInstance().state();
+  if (session == SessionState::Open || (session == SessionState::Idle && updatesLeft == 1)) {
+    updatesLeft = 0;
+    if (canvas.isWaitShown()) canvas.endDlg();
+  } else if (updatesLeft > 1) {
+    updatesLeft--;  // not to the end, while a slow server may still answer
   }
 }
 
 void LoginMenuScreen::connectByItself() {
-  Shared& state = shared();
   GameCanvas& canvas = GameCanvas::getInstance();
-  // An open message is read first; closing it ends the attempts.
-  const bool isWanted = state.menuMode && state.autoConnect && state.connState != CONNECTED &&
-                        state.connectWait < 1 && canvas.currentScreen == this && !canvas.currentDialog;
+  // An open message is read first.
+  const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
+                        Session::getInstance().state() != SessionState::Open && canvas.currentScreen == this &&
+                        !canvas.currentDialog;
   if (!isWanted) return;
-  if (ModSettings::getInstance().autoLogin || state.retryTicks < ATTEMPTS) {
-    state.retryTicks++;
+  if (ModSettings::getInstance().autoLogin || state().attempts < ATTEMPTS) {
+    state().attempts++;
     startConnectWait();
     canvas.connect();
   } else {
@@ -240,13 +250,12 @@ void LoginMenuScreen::connectByItself() {
 
 void LoginMenuScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  Shared& state = shared();
   const auto performed = [&](const CommandPtr& button) {
     if (!button->isPointerOn()) return false;
     button->perform();
     return true;
   };
-  if (!state.menuMode) {
+  if (page() != Page::Menu) {
     const CommandPtr button = centerButton_;
     if (button && canvas.keyPressed[KeyCodes::FIRE]) {
       canvas.keyPressed[KeyCodes::FIRE] = false;
@@ -261,50 +270,27 @@ void LoginMenuScreen::updateKey() {
   const int count = static_cast<int>(buttons.size());
   for (int i = 0; i < count; i++) {
     if (!performed(buttons[i])) continue;
-    state.focusIndex = i;
+    state().focusIndex = i;
     return;
   }
   if (ModButtons::getInstance().tapLoginButton()) return;
 
   const auto takeKey = [&](int key) { return std::exchange(canvas.keyPressed[key], false); };
-  if (takeKey(KeyCodes::DOWN)) state.focusIndex = (state.focusIndex + 1) % count;
-  if (takeKey(KeyCodes::UP)) state.focusIndex = (state.focusIndex + count - 1) % count;
-  for (int i = 0; i < count; i++) buttons[i]->focused |= i == state.focusIndex;
-  if (takeKey(KeyCodes::FIRE)) return buttons[state.focusIndex]->perform();
+  int& focus = state().focusIndex;
+  if (takeKey(KeyCodes::DOWN)) focus = (focus + 1) % count;
+  if (takeKey(KeyCodes::UP)) focus = (focus + count - 1) % count;
+  for (int i = 0; i < count; i++) buttons[i]->focused |= i == focus;
+  if (takeKey(KeyCodes::FIRE)) return buttons[focus]->perform();
   Screen::updateKey();
-}
-
-void LoginMenuScreen::perform(int actionId, const ActionParam& param) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
-  switch (actionId) {
-    case START_DOWNLOAD: return startDownload();
-    case PLAY: return play();
-    case CANCEL_DOWNLOAD: return cancelDownload();
-    case CHANGE_ACCOUNT: return canvas.getLoginScreen().switchToMe();
-    case ASK_DELETE_DATA:
-      return canvas.startYesNoDlg(texts.deleteDataExplain,
-                                  std::make_shared<Command>(texts.captionYes, this, DELETE_DATA),
-                                  std::make_shared<Command>(texts.captionNo, this, KEEP_DATA));
-    case DELETE_DATA:
-      RecordStore::deleteDownloads();
-      return canvas.askForRestart(texts.restartToUpdate);
-    case KEEP_DATA:
-      NoticeBox::hide();
-      return canvas.endDlg();
-    case CHOOSE_SERVER: return ServerListScreen::showServerList();
-  }
 }
 
 void LoginMenuScreen::play() {
   GameCanvas& canvas = GameCanvas::getInstance();
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
-  if (hasText(RecordStore::loadString("acc")) || hasText(RecordStore::loadString(LoginScreen::guestAccountKey()))) {
-    return form.loginWithSavedAccount();
-  }
+  const std::string guest = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
+  if (!guest.empty() || !SavedAccount::load().username.empty()) return form.loginWithSavedAccount();
   canvas.connect();
-  canvas.waitCheckTime = Clock::currentTimeMillis() + LoginScreen::ANSWER_MILLIS;
   RequestService::instance().requestGuestAccount("");
   if (Session::getInstance().connected()) {
     canvas.startWait();
@@ -315,31 +301,29 @@ void LoginMenuScreen::play() {
 
 void LoginMenuScreen::startDownload() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  Shared& state = shared();
-  state.downloadGate = false;
-  centerButton_ = std::make_shared<Command>(TextTable::getInstance().cancelDownload, this, CANCEL_DOWNLOAD,
-                                            ActionParam(), canvas.halfWidth - 38, canvas.halfHeight + 65);
-  if (state.downloading) return;
-  state.downloading = true;
+  state().downloadGateClosed = false;
+  centerButton_ = std::make_shared<Command>(
+      TextTable::getInstance().cancelDownload, [this] { cancelDownload(); }, canvas.halfWidth - 38,
+      canvas.halfHeight + 65);
+  if (page() == Page::Downloading) return;
+  state().page = Page::Downloading;
+  expectFiles(0);
   RequestService::instance().requestGameData();
   RequestService::instance().requestResource(1);
 }
 
 void LoginMenuScreen::cancelDownload() {
-  Session::getInstance().close();
-  Shared& state = shared();
-  state.autoConnect = state.downloading = false;
-  state.retryTicks = state.connState = 0;
-  state.menuMode = true;
+  ConnectionWatch::getInstance().leaveMainSession();
+  endAttempts();
+  leaveDownload();
   RecordStore::deleteResources();
   switchToMe();
 }
 
 void LoginMenuScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const Shared& state = shared();
   const TextFont &font = TextFont::smallWhite(), &shadow = TextFont::smallGray();
-  if (state.menuMode) {
+  if (page() == Page::Menu) {
     canvas.paintBackground(g);
     canvas.resetTranslate(g);
   } else {
@@ -353,10 +337,11 @@ void LoginMenuScreen::paint(Canvas& g) {
   corner(ServerList::getInstance().webAddress, 2);
   corner("v" + GameApp::getInstance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
   if (Clock::shared().debugLog) {
-    corner(ServerList::getInstance().selectedName() + (state.connState != 0 ? " connected" : " disconnect"), 32);
+    const bool isIdle = Session::getInstance().state() == SessionState::Idle;
+    corner(ServerList::getInstance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
   }
   if (!canvas.currentDialog) {
-    if (state.menuMode) {
+    if (page() == Page::Menu) {
       paintMenu(g);
     } else {
       paintDownload(g);
@@ -378,11 +363,11 @@ void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
   constexpr int size = 7;
   enum Light { GREEN, YELLOW, RED };
   const Command& button = *menuButtons_[SERVER_BUTTON];
-  const int state = shared().connState;
-  const bool isConnecting = state == -1;
+  const SessionState session = Session::getInstance().state();
+  const bool isConnecting = session == SessionState::Connecting;
   if (isConnecting && GameCanvas::getInstance().gameTick % 20 <= 10) return;
   const int x = button.x + (button.width - TextFont::mediumBrown().getWidth(button.caption)) / 2 - 12;
-  const int row = isConnecting ? YELLOW : state == CONNECTED ? GREEN : RED;
+  const int row = isConnecting ? YELLOW : session == SessionState::Open ? GREEN : RED;
   g.drawRegion(WorldScreen::shared().statImage, 0, row * size, size, size, 0, x, button.y + 9, 0);
 }
 
@@ -390,19 +375,19 @@ void LoginMenuScreen::paintDownload(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
   const TextFont& heading = TextFont::mediumWhite();
-  const Shared& state = shared();
+  const bool isRunning = page() == Page::Downloading;
+  const int percent = state().filesExpected > 0 ? state().filesReceived * 100 / state().filesExpected : 0;
   ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
-  const std::string text = state.downloading ? texts.loadingDots + std::to_string(state.downloadPercent) + "%"
-                                             : texts.pleaseDownloadData;
+  const std::string text = isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
   heading.drawStringShadowed(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER, TextFont::mediumDarkGreen());
-  if (state.downloading) {
+  if (isRunning) {
     const WorldScreen::Shared& world = WorldScreen::shared();
     const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {
       WorldScreen::paintTiledBar(g, left, middle, end, canvas.halfWidth - 50, canvas.halfHeight + 45, 100, percent);
       GameCanvas::getInstance().resetTranslate(g);
     };
     bar(world.lineColor20Image, world.lineColor21Image, world.lineColor22Image, 100);
-    bar(world.lineColor00Image, world.lineColor01Image, world.lineColor02Image, state.downloadPercent);
+    bar(world.lineColor00Image, world.lineColor01Image, world.lineColor02Image, percent);
   }
   if (centerButton_) centerButton_->paint(g);
 }

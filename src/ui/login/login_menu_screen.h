@@ -5,44 +5,56 @@
 
 #include "base/client.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 
 // The first menu: play, change the account, choose a server. It keeps the connection up while it is shown, and
 // it asks for and shows the download of the game's data.
-class LoginMenuScreen : public Screen, public ActionListener {
+class LoginMenuScreen : public Screen {
  public:
-  struct Shared {
-    int connState = -1;      // -1 connecting, 0 disconnected, 2 connected
-    bool menuMode = false;   // the menu is shown, else the download prompt
-    bool autoConnect = true;
-    int retryTicks = 0;      // attempts to connect since the server was chosen
-    int connectWait = 0;     // updates left of the current one
-    bool resourcesReady = false;
-    bool downloading = false;
-    bool downloadGate = false;  // resource messages are ignored until the player starts a download
-    int downloadPercent = 0;
-    int downloadTotal = 0, downloadCount = 0;  // files
-    bool redirectPending = false;              // the server sends the client to another one
-    int redirectTicks = 0;
-    int focusIndex = 0;
-  };
-  static Shared& shared() { return perClient<Shared>(); }
+  enum class Page { Menu, DownloadPrompt, Downloading };
+  static Page page() { return state().page; }
 
   LoginMenuScreen();
 
-  static void showLoginMenu();        // makes the client's login menu the current screen
-  static void resetToDownload();      // shows the download prompt
-  static void resetAfterDisconnect();  // the same after the download lost its connection
-  static void selectServer();         // connects anew, to ServerList::selectedServer
+  static void showLoginMenu();  // makes the client's login menu the current screen
+
+  // The menu tries four times to connect, with automatic login without end.
+  static void restartAttempts();
+  static void endAttempts();
+
+  static void selectServer();             // connects anew, to ServerList::selectedServer
   static void startRedirect(int server);  // the server names another one
+  static void endRedirect() { state().redirectPending = false; }
+  static bool isRedirecting() { return state().redirectPending; }
+
+  static void resetToDownload();       // shows the download prompt
+  static void resetAfterDisconnect();  // the same after the download lost its connection
+  static void leaveDownload() { state().page = Page::Menu; }
+  static void expectFiles(int count);
+  static void countFile() { state().filesReceived++; }
+  static bool hasHalfDownload() { return page() == Page::Downloading && state().filesReceived > 0; }
+  // Resource messages are ignored until the player starts a download.
+  static void closeDownloadGate() { state().downloadGateClosed = true; }
+  static bool isDownloadGateClosed() { return state().downloadGateClosed; }
 
   void switchToMe() override;
   void update() override;
   void updateKey() override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
+  struct State {
+    Page page = Page::Menu;
+    bool downloadGateClosed = false;
+    int filesExpected = 0, filesReceived = 0;
+    bool autoConnect = true;
+    int attempts = 0;     // since the server was chosen
+    int connectWait = 0;  // updates left of the current one
+    bool redirectPending = false;
+    int redirectTicks = 0;
+    int focusIndex = 0;
+  };
+  static State& state() { return perClient<State>(); }
+
   void buildMenu();
   void buildDownloadButton();
 
@@ -51,7 +63,7 @@ class LoginMenuScreen : public Screen, public ActionListener {
   void connectByItself();
   void startConnectWait();
 
-  void play();
+  static void play();
   void startDownload();
   void cancelDownload();
 

@@ -1,16 +1,16 @@
 #include "ui/login/login_screen.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "app/connection_watch.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
-#include "automation/mod_controller.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/dispatch/game_data_handshake.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -26,24 +26,25 @@
 #include "ui/login/server_list.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
 #include "world/char/char.h"
 
 namespace {
 
-constexpr int OK = 2008, REGISTER = 2002, CONFIRM_REGISTER = 4000, CANCEL_REGISTER = 10021;
-constexpr int OPEN_ACCOUNTS = 101, CLOSE_ACCOUNTS = 104;  // of the automation
-constexpr int CLOSE_DIALOG = 8882;                        // of the canvas
 constexpr int REMEMBER = 1, FORGET = 2;  // in the record "check"
 
 bool isWholeNumber(const std::string& text) {
-  int64_t value;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size();
+  std::string digits = trim(text);
+  if (digits.starts_with('+')) digits.erase(0, 1);
+  return !digits.empty() && std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
 }
 
 bool isPhoneNumber(const std::string& text) {
   return text.size() >= 8 && text.size() <= 12 && (text.starts_with("0") || text.starts_with("84"));
+}
+
+std::string currentServer() {
+  const GameApp& app = GameApp::getInstance();
+  return app.host + ":" + std::to_string(app.port);
 }
 
 }  // namespace
@@ -64,18 +65,16 @@ LoginScreen::LoginScreen() {
   passwordField_.placeholder = texts.passwordCaption;
   passwordField_.setMode(InputField::INPUT_PASSWORD);
   rememberLogin_ = RecordStore::loadInt("check") != FORGET;
-  refillFields();
+  fillFields();
 
-  AccountList& accounts = AccountList::getInstance();
-  okCommand_ = std::make_shared<Command>(texts.captionOk, this, OK);
-  registerCommand_ = std::make_shared<Command>(texts.registerCaption, this, REGISTER);
-  cancelRegisterCommand_ = std::make_shared<Command>(texts.captionCancel, this, CANCEL_REGISTER);
-  ModController* automation = &ModController::getInstance();
-  accounts.openListCommand = std::make_shared<Command>(ModTexts::accountList, automation, OPEN_ACCOUNTS);
-  accounts.closeListCommand = std::make_shared<Command>(texts.captionClose, automation, CLOSE_ACCOUNTS);
+  okCommand_ = std::make_shared<Command>(texts.captionOk, [this] { acceptFields(); });
+  registerCommand_ = std::make_shared<Command>(texts.registerCaption, [this] { checkRegistration(); });
+  cancelRegisterCommand_ = std::make_shared<Command>(texts.captionCancel, [this] { cancelRegister(); });
+  openAccountsCommand_ = std::make_shared<Command>(ModTexts::accountList, [this] { showAccounts(true); });
+  closeAccountsCommand_ = std::make_shared<Command>(texts.captionClose, [this] { showAccounts(false); });
   placeButtons();
   chooseSoftKeys();
-  accounts.loadAccounts();
+  AccountList::getInstance().loadAccounts();
 }
 
 void LoginScreen::placeButtons() {
@@ -88,55 +87,48 @@ void LoginScreen::placeButtons() {
   if (canvas.height <= 199) return;  // the others stay in the soft-key bar
   place(okCommand_, -84);
   place(registerCommand_, -84);
-  place(AccountList::getInstance().openListCommand, 3);
+  place(openAccountsCommand_, 3);
 }
 
 void LoginScreen::switchToMe() {
-  if (!Client::current().isSecond()) SoundFunc::getInstance().stopTrack();
+  SoundFunc& player = SoundFunc::getInstance();
+  if (!Client::current().isSecond() && player.isShown()) player.stopTrack();
   SoundCues::instance().stopAllSounds();
   accountField_.setFocus(false);
   passwordField_.setFocus(false);
+  showAccounts(false);
   LoginBackground::load();
   Screen::switchToMe();
   AutoLoginState::arm();
 }
 
-void LoginScreen::refillFields() {
-  if (const auto account = RecordStore::loadString("acc"); account && !account->empty()) {
-    accountField_.setText(*account);
-  }
-  if (const auto password = RecordStore::loadSecret("pass"); password && !password->empty()) {
-    passwordField_.setText(*password);
-  }
+void LoginScreen::fillFields() {
+  const Account account = SavedAccount::load();
+  if (!account.username.empty()) accountField_.setText(account.username);
+  if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-void LoginScreen::clearFields() {
-  accountField_.clear();
-  passwordField_.clear();
-}
+bool LoginScreen::hasLoggedInHere() { return shared().knownServers.contains(currentServer()); }
 
 void LoginScreen::loginWithSavedAccount() {
-  std::string account = RecordStore::loadString("acc").value_or("");
-  std::optional<std::string> password;
+  Account account = SavedAccount::load();
   shared().guestLogin = false;
-  if (!account.empty()) {
-    password = RecordStore::loadSecret("pass");
-  } else {
-    account = RecordStore::loadString(guestAccountKey()).value_or("");
-    if (account.empty()) return;
+  if (account.username.empty()) {
+    account = {RecordStore::loadString(guestAccountKey()).value_or(""), ServerProfile::guestPassword};
+    if (account.username.empty()) return;
     shared().guestLogin = true;
-    password = ServerProfile::guestPassword;
   }
-  if (!password) return;
-  if (password->empty()) {
+  if (account.password.empty()) {
     focusIndex_ = 1;
     return focusField();
   }
 
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.connect();
-  sent_ = {account, *password};
-  RequestService::instance().login(account, *password, GameApp::getInstance().version, shared().guestLogin ? 1 : 0);
+  sent_ = account;
+  shared().knownServers.insert(currentServer());
+  RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
+                                   shared().guestLogin ? 1 : 0);
   if (Session::getInstance().connected()) {
     canvas.startWait();
   } else {
@@ -147,21 +139,19 @@ void LoginScreen::loginWithSavedAccount() {
     registerMode_ = false;
     focusField();
   }
-  canvas.waitCheckTime = Clock::currentTimeMillis() + ANSWER_MILLIS;
 }
 
 void LoginScreen::saveRememberedLogin() {
   RecordStore::saveInt("check", rememberLogin_ ? REMEMBER : FORGET);
   if (!rememberLogin_) sent_ = {};
-  if (rememberLogin_ && (shared().guestLogin || sent_.account.empty())) return;
-  RecordStore::saveString("acc", sent_.account);
-  RecordStore::saveSecret("pass", sent_.password);
+  if (rememberLogin_ && (shared().guestLogin || sent_.username.empty())) return;
+  SavedAccount::save(sent_);
 }
 
 void LoginScreen::saveRegisteredAccount() {
-  if (registered_.account.empty()) return;
-  RecordStore::saveString("acc", registered_.account);
-  RecordStore::saveSecret("pass", registered_.password);
+  if (registered_.username.empty()) return;
+  AccountList::getInstance().rememberAccount(registered_);
+  SavedAccount::save(registered_);
   registered_ = {};
 }
 
@@ -181,8 +171,6 @@ void LoginScreen::cancelRegister() {
 
 void LoginScreen::switchAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.waitCheckTime = Clock::currentTimeMillis() + ANSWER_MILLIS;
-  LoginMenuScreen::shared().retryTicks = 0;
   if (shared().guestLogin) {
     return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
                                 [] { GameCanvas::getInstance().getLoginScreen().giveUpQuickAccount(); });
@@ -193,22 +181,21 @@ void LoginScreen::switchAccount() {
 
 void LoginScreen::giveUpQuickAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  Session::getInstance().close();
-  RecordStore::saveString("acc", "");
-  RecordStore::saveSecret("pass", "");
+  ConnectionWatch::getInstance().leaveMainSession();
+  SavedAccount::clear();
   shared().guestLogin = false;
-  clearFields();
+  accountField_.clear();
+  passwordField_.clear();
   switchToMe();
   canvas.endDlg();
   canvas.panel->goBack();
 }
 
 void LoginScreen::acceptFields() {
-  const std::string account = trim(accountField_.getText()), password = trim(passwordField_.getText());
-  AccountList::getInstance().rememberAccount(account, password);
-  RecordStore::saveString("acc", account);
-  RecordStore::saveSecret("pass", password);
-  if (LoginMenuScreen::shared().menuMode) {
+  const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
+  AccountList::getInstance().rememberAccount(account);
+  SavedAccount::save(account);
+  if (LoginMenuScreen::page() == LoginMenuScreen::Page::Menu) {
     LoginMenuScreen::showLoginMenu();
   } else {
     LoginMenuScreen::resetToDownload();
@@ -230,44 +217,33 @@ void LoginScreen::checkRegistration() {
   const std::string& label = isPhone ? texts.accountCaption : texts.mailCaption;
   canvas.startYesNoDlg(
       texts.checkCarefully + label + ": " + account + "\n" + texts.passwordCaption + ": " + password,
-      std::make_shared<Command>(texts.captionAgree, this, CONFIRM_REGISTER),
-      std::make_shared<Command>(texts.captionNo, &canvas, CLOSE_DIALOG));
+      std::make_shared<Command>(texts.captionAgree,
+                                [typed = Account{account, password}] {
+                                  GameCanvas::getInstance().getLoginScreen().sendRegistration(typed);
+                                }),
+      std::make_shared<Command>(texts.captionNo, [] { GameCanvas::getInstance().endDlg(); }));
 }
 
-void LoginScreen::sendRegistration() {
+void LoginScreen::sendRegistration(const Account& account) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.connect();
   canvas.startCancelDlg(TextTable::getInstance().registering);
-  registered_ = {accountField_.getText(), passwordField_.getText()};
-  RequestService::instance().registerAccount(registered_.account, registered_.password,
+  registered_ = account;
+  RequestService::instance().registerAccount(account.username, account.password,
                                              RecordStore::loadString(guestAccountKey()).value_or(""),
                                              ServerProfile::guestPassword, GameApp::getInstance().version);
-}
-
-void LoginScreen::perform(int actionId, const ActionParam& param) {
-  switch (actionId) {
-    case OK: return acceptFields();
-    case REGISTER: return checkRegistration();
-    case CONFIRM_REGISTER: return sendRegistration();
-    case CANCEL_REGISTER: return cancelRegister();
-  }
 }
 
 void LoginScreen::update() {
   const auto keep = GameCanvas::getInstance().loginScreen;  // may be dropped on the way
   AutoLoginState::autoLoginStep();
   updateRelogin();
-  if (!AccountList::getInstance().listOpen) {
+  if (!accountsShown_) {
     accountField_.update();
     passwordField_.update();
   }
   ChatPopup::updateAll();
-  Shared& state = shared();
-  const bool isWaitingForData = state.dataPending || state.mapPending || state.skillPending || state.itemPending;
-  if (state.loginAccepted && !isWaitingForData) {
-    state.loginAccepted = false;
-    RequestService::instance().requestSelectChar();
-  }
+  if (GameDataHandshake::getInstance().takeLogin()) RequestService::instance().requestSelectChar();
   LoginBackground::scroll();
   chooseSoftKeys();
 }
@@ -284,8 +260,8 @@ void LoginScreen::updateRelogin() {
 
 void LoginScreen::chooseSoftKeys() {
   center = registerMode_ ? registerCommand_ : okCommand_;
-  left = registerMode_ ? cancelRegisterCommand_ : AccountList::getInstance().openListCommand;
-  if (AccountList::getInstance().listOpen) center = left = nullptr;
+  left = registerMode_ ? cancelRegisterCommand_ : openAccountsCommand_;
+  if (accountsShown_) center = left = nullptr;
 }
 
 bool LoginScreen::canEdit() const { return registerMode_ || !shared().guestLogin; }
@@ -312,7 +288,7 @@ void LoginScreen::updateKey() {
   }
   if (accountField_.isFocused) focusIndex_ = 0;
   if (passwordField_.isFocused) focusIndex_ = 1;
-  if (AccountList::getInstance().listOpen) {
+  if (accountsShown_) {
     updateAccountPanel();
   } else {
     Screen::updateKey();
@@ -320,13 +296,39 @@ void LoginScreen::updateKey() {
   canvas.clearKeyPressed();
 }
 
+void LoginScreen::showAccounts(bool on) {
+  if (on) buildAccountButtons();
+  accountsShown_ = on;
+}
+
+void LoginScreen::buildAccountButtons() {
+  useButtons_.clear();
+  deleteButtons_.clear();
+  for (const Account& account : AccountList::getInstance().accounts) {
+    useButtons_.push_back(std::make_shared<Command>(account.username, [this, account] { useAccount(account); }));
+    useButtons_.back()->setType();
+    deleteButtons_.push_back(std::make_shared<Command>("Xoá", [this, account] { deleteAccount(account); }));
+    deleteButtons_.back()->setSmall();
+  }
+}
+
+void LoginScreen::useAccount(const Account& account) {
+  SavedAccount::save(account);
+  fillFields();
+  showAccounts(false);
+}
+
+void LoginScreen::deleteAccount(const Account& account) {
+  AccountList::getInstance().removeAccount(account);
+  buildAccountButtons();
+}
+
 void LoginScreen::updateAccountPanel() {
-  const AccountList& accounts = AccountList::getInstance();
-  std::vector<CommandPtr> commands = accounts.loginCommands;  // copies: the action changes the lists
-  commands.insert(commands.end(), accounts.deleteCommands.begin(), accounts.deleteCommands.end());
-  commands.push_back(accounts.closeListCommand);
-  for (const CommandPtr& command : commands) {
-    if (command->isPointerOn()) return command->perform();
+  std::vector<CommandPtr> buttons = useButtons_;  // copies: the action changes the lists
+  buttons.insert(buttons.end(), deleteButtons_.begin(), deleteButtons_.end());
+  buttons.push_back(closeAccountsCommand_);
+  for (const CommandPtr& button : buttons) {
+    if (button->isPointerOn()) return button->perform();
   }
 }
 
@@ -347,7 +349,7 @@ void LoginScreen::paint(Canvas& g) {
   font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT, outline);
   if (ChatPopup::shared().currentServerText || ChatPopup::shared().currentTalk) return;
   if (!canvas.currentDialog) {
-    if (AccountList::getInstance().listOpen) {
+    if (accountsShown_) {
       paintAccountPanel(g);
     } else {
       paintFields(g);
@@ -362,7 +364,7 @@ void LoginScreen::paintFields(Canvas& g) {
   const int frameWidth = canvas.width < 200 ? 160 : 180;
   const int frameX = canvas.halfWidth - frameWidth / 2, frameY = canvas.halfHeight - 30;
   const int lift = Canvas::shared().keyboardOffsetY;
-  FramePainter::paintTiledFrame(g, frameX, frameY - 10, frameWidth, 105);
+  LoginBackground::paintFrame(g, frameX, frameY - 10, frameWidth, 105);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, frameY - 42 - lift + (canvas.height < 221 ? 5 : 0));
   }
@@ -381,10 +383,9 @@ void LoginScreen::paintFields(Canvas& g) {
 
 void LoginScreen::paintAccountPanel(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const AccountList& accounts = AccountList::getInstance();
   const int width = canvas.width < 200 ? 160 : 260, height = 180;
   const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  FramePainter::paintTiledFrame(g, x, y, width, height);
+  LoginBackground::paintFrame(g, x, y, width, height);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - Canvas::shared().keyboardOffsetY - 20);
   }
@@ -393,10 +394,10 @@ void LoginScreen::paintAccountPanel(Canvas& g) {
     command.y = top;
     command.paint(g);
   };
-  for (size_t i = 0; i < accounts.accounts.size(); i++) {
+  for (size_t i = 0; i < useButtons_.size(); i++) {
     const int rowY = y + 20 + 30 * static_cast<int>(i);
-    place(*accounts.loginCommands[i], x + 20, rowY);
-    place(*accounts.deleteCommands[i], x + 190, rowY);
+    place(*useButtons_[i], x + 20, rowY);
+    place(*deleteButtons_[i], x + 190, rowY);
   }
-  place(*accounts.closeListCommand, (canvas.width - 76) / 2, y + 190);
+  place(*closeAccountsCommand_, (canvas.width - 76) / 2, std::min(y + 190, canvas.height - 30));
 }

@@ -2,42 +2,43 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
+#include <vector>
 
 #include "base/client.h"
+#include "ui/login/saved_account.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 
-// The form for account and password; in register mode the same fields make a new account.
-class LoginScreen : public Screen, public ActionListener {
+// The form for account and password; in register mode the same fields make a new account. The last accounts
+// can be chosen from a list in its place.
+class LoginScreen : public Screen {
  public:
   struct Shared {
-    bool guestLogin = false;     // plays with the quick-play account
-    bool inputLocked = false;    // the form takes no keys
-    bool loginAccepted = false;  // waits for the game's data now
-    bool dataPending = false, mapPending = false, skillPending = false, itemPending = false;
+    bool guestLogin = false;   // plays with the quick-play account
+    bool inputLocked = false;  // the form takes no keys
     std::string serverName;
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
+    std::set<std::string> knownServers;  // where the player has logged in during this run
   };
   static Shared& shared() { return perClient<Shared>(); }
-
-  static constexpr int ANSWER_MILLIS = 30000;  // then the client gives up waiting for the server
 
   LoginScreen();
 
   // Logs in with the stored account, else with the quick-play account of the server.
   void loginWithSavedAccount();
+  // The player has logged in on the connected server before, and has not only reached it.
+  static bool hasLoggedInHere();
   // The server took the login: what was sent is what the next start will use.
   void saveRememberedLogin();
+  void sendRegistration(const Account& account);
   // The server made the account that the player asked for.
   void saveRegisteredAccount();
-  void refillFields();
   void enterRegisterMode();
-  void cancelRegister();
   void switchAccount();
-  void clearFields();
+  void showAccounts(bool on);
   std::string typedAccount() const { return accountField_.getText(); }
 
   static std::string guestAccountKey();  // the record that names the quick-play account of the chosen server
@@ -47,26 +48,25 @@ class LoginScreen : public Screen, public ActionListener {
   void updateKey() override;
   void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
   void giveUpQuickAccount();
-  // An account on its way to the server; stored once the server has taken it.
-  struct Login {
-    std::string account, password;
-  };
-
   void placeButtons();
   void updateRelogin();
   void chooseSoftKeys();
   void moveFocus(int step);
   void focusField();
   bool canEdit() const;
+  void fillFields();
+
+  void buildAccountButtons();
+  void useAccount(const Account& account);
+  void deleteAccount(const Account& account);
   void updateAccountPanel();
 
   void acceptFields();
   void checkRegistration();
-  void sendRegistration();
+  void cancelRegister();
 
   void paintFields(Canvas& g);
   void paintAccountPanel(Canvas& g);
@@ -75,6 +75,9 @@ class LoginScreen : public Screen, public ActionListener {
   int focusIndex_ = 0;
   bool rememberLogin_ = true;
   bool registerMode_ = false;
-  Login sent_, registered_;
-  std::shared_ptr<Command> okCommand_, registerCommand_, cancelRegisterCommand_;
+  bool accountsShown_ = false;
+  Account sent_, registered_;  // on their way to the server; stored once it has taken them
+  CommandPtr okCommand_, registerCommand_, cancelRegisterCommand_;
+  CommandPtr openAccountsCommand_, closeAccountsCommand_;
+  std::vector<CommandPtr> useButtons_, deleteButtons_;  // one each per account of the list
 };

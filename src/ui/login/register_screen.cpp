@@ -10,14 +10,11 @@
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
 
 namespace {
-constexpr int OK = 2008, EXIT = 1003;
 constexpr int FIELDS = 3, FIELD_WIDTH = 220;
 }  // namespace
 
@@ -35,12 +32,12 @@ RegisterScreen::RegisterScreen() {
   focusField(0);
 
   const bool isNarrow = canvas.width <= 249;
-  const auto command = [&](const std::string& caption, int action, int x, int narrowX, int fromBottom) {
-    return std::make_shared<Command>(caption, this, action, ActionParam(), canvas.halfWidth + (isNarrow ? narrowX : x),
+  const auto command = [&](const std::string& caption, Command::Action action, int narrowX, int fromBottom) {
+    return std::make_shared<Command>(caption, std::move(action), canvas.halfWidth + (isNarrow ? narrowX : -40),
                                      canvas.height - (isNarrow ? 25 : fromBottom));
   };
-  center = command(texts.captionOk, OK, -40, -80, 70);
-  left = command(texts.captionExit, EXIT, -40, 10, 40);
+  center = command(texts.captionOk, [this] { send(); }, -80, 70);
+  left = command(texts.captionExit, LoginMenuScreen::showLoginMenu, 10, 40);
 }
 
 InputField* RegisterScreen::fieldAt(int index) {
@@ -89,11 +86,6 @@ void RegisterScreen::keyPress(int gameKey) {
   }
 }
 
-void RegisterScreen::perform(int actionId, const ActionParam& param) {
-  if (actionId == OK) send();
-  if (actionId == EXIT) LoginMenuScreen::showLoginMenu();
-}
-
 void RegisterScreen::send() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
@@ -125,7 +117,7 @@ void RegisterScreen::paintFields(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int width = FIELD_WIDTH + 20, height = FIELDS * accountNameField_.height + 50;
   const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  FramePainter::paintTiledFrame(g, x, y, width, height);
+  LoginBackground::paintFrame(g, x, y, width, height);
   if (canvas.height > 160) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 32 - Canvas::shared().keyboardOffsetY);
   }

@@ -3,11 +3,10 @@
 #include <memory>
 
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/input_field.h"
 
 // The form for a new account with a referral code, shown when the server asks for it.
-class RegisterScreen : public Screen, public ActionListener {
+class RegisterScreen : public Screen {
  public:
   RegisterScreen();
 
@@ -16,7 +15,6 @@ class RegisterScreen : public Screen, public ActionListener {
   void updateKey() override;
   void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
   InputField* fieldAt(int index);

@@ -17,7 +17,6 @@
 #include "world/world_screen.h"
 
 namespace {
-constexpr int ENTER = 1, BACK = 2;
 constexpr int PANEL_WIDTH = 300, PANEL_HEIGHT = 260;
 constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
 constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
@@ -46,7 +45,7 @@ void SelectCharScr::showCharList(int count) { GameCanvas::getInstance().selectCh
 void SelectCharScr::switchToMe() {
   Char::shared().globalPause = false;
   LoginScreen::shared().inputLocked = false;
-  LoginMenuScreen::shared().redirectPending = false;
+  LoginMenuScreen::endRedirect();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   NoticeBox::hide();
   WorldScreen::reloadParts();
@@ -59,12 +58,17 @@ void SelectCharScr::layoutRows(int count) {
   const TextTable& texts = TextTable::getInstance();
   enterButtons_.clear();
   for (int i = 0; i < count; i++) {
-    enterButtons_.push_back(std::make_shared<Command>(texts.enterGame, this, ENTER, shared().roster.at(i).charId,
-                                                      panelX_ + PANEL_WIDTH - 86, rowTop(panelY_, i) + 29));
+    const int charId = shared().roster.at(i).charId;
+    enterButtons_.push_back(std::make_shared<Command>(
+        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + PANEL_WIDTH - 86, rowTop(panelY_, i) + 29));
   }
   selected_ = 0;
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
-  left = std::make_shared<Command>(texts.backOut, this, BACK, ActionParam(), panelX_, panelY_ + PANEL_HEIGHT - 35);
+  const auto goBack = [] {
+    GameCanvas& canvas = GameCanvas::getInstance();
+    canvas.doResetToLoginScr(*canvas.serverListScreen);
+  };
+  left = std::make_shared<Command>(texts.backOut, goBack, panelX_, panelY_ + PANEL_HEIGHT - 35);
 }
 
 void SelectCharScr::showRaceBackground(int race) const {
@@ -79,15 +83,9 @@ void SelectCharScr::selectRow(int row) {
   showRaceBackground(shared().roster[selected_].race);
 }
 
-void SelectCharScr::perform(int actionId, const ActionParam& param) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (actionId == BACK) {
-    selected_ = 0;
-    canvas.doResetToLoginScr(*canvas.serverListScreen);
-  } else if (const int* charId = paramAs<int>(param); actionId == ENTER && charId) {
-    Char::shared().globalPause = true;
-    RequestService::instance().selectCharacter(*charId);
-  }
+void SelectCharScr::enter(int charId) {
+  GameCanvas::getInstance().startWait();
+  RequestService::instance().selectCharacter(charId);
 }
 
 void SelectCharScr::update() {
@@ -115,7 +113,7 @@ void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  FramePainter::paintTiledFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT);
+  LoginBackground::paintFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT);
   for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
   Screen::paint(g);
 }

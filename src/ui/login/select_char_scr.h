@@ -8,10 +8,9 @@
 #include "graphics/image.h"
 #include "ui/login/char_summary.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 
 // The account's characters, one row each.
-class SelectCharScr : public Screen, public ActionListener {
+class SelectCharScr : public Screen {
  public:
   struct Shared {
     std::vector<CharSummary> roster;  // as the server sent it last
@@ -25,11 +24,12 @@ class SelectCharScr : public Screen, public ActionListener {
   static void showCharSelect();          // makes the client's selection screen the current one
   static void showCharList(int count);   // lays the rows of the roster out
 
+  void enter(int charId);
+
   void switchToMe() override;
   void update() override;
   void updateKey() override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;  // 1 enters with a character id, 2 goes back
 
  private:
   void layoutRows(int count);

@@ -15,8 +15,14 @@
 #include "ui/widgets/command.h"
 
 namespace {
-constexpr int GLOBAL_SERVERS = 97, HOME_SERVERS = 98, FIRST_SERVER = 100;
 constexpr int GAP = 5, ENTRY_WIDTH = 76;
+
+void choose(int server) {
+  Session::getInstance().clearSendQueue();
+  ServerList::getInstance().selectedServer = server;
+  LoginMenuScreen::selectServer();
+  LoginMenuScreen::showLoginMenu();
+}
 }  // namespace
 
 void ServerListScreen::showServerList() {
@@ -33,19 +39,9 @@ void ServerListScreen::switchToMe() {
   const bool hasHome = std::ranges::count(regions, 0) > 0;
   const bool hasBoth = hasHome && std::ranges::count(regions, 0) < std::ssize(regions);
   const TextTable& texts = TextTable::getInstance();
-  left = hasBoth ? std::make_shared<Command>(texts.homeRegion, this, HOME_SERVERS) : nullptr;
-  right = hasBoth ? std::make_shared<Command>(texts.globalRegion, this, GLOBAL_SERVERS) : nullptr;
+  left = hasBoth ? std::make_shared<Command>(texts.homeRegion, [this] { list(true); }) : nullptr;
+  right = hasBoth ? std::make_shared<Command>(texts.globalRegion, [this] { list(false); }) : nullptr;
   list(hasHome);
-}
-
-void ServerListScreen::perform(int actionId, const ActionParam& param) {
-  if (actionId == HOME_SERVERS || actionId == GLOBAL_SERVERS) return list(actionId == HOME_SERVERS);
-  const int server = actionId - FIRST_SERVER;
-  if (server < 0 || server >= ServerList::getInstance().count()) return;
-  Session::getInstance().clearSendQueue();
-  ServerList::getInstance().selectedServer = server;
-  LoginMenuScreen::selectServer();
-  LoginMenuScreen::showLoginMenu();
 }
 
 void ServerListScreen::list(bool homeRegion) {
@@ -55,7 +51,7 @@ void ServerListScreen::list(bool homeRegion) {
   for (int i = 0; i < servers.count(); i++) {
     if ((servers.serverRegions[i] == 0) != homeRegion) continue;
     if (i == servers.selectedServer) focus_ = static_cast<int>(entries_.size());
-    entries_.push_back(std::make_shared<Command>(servers.serverNames[i], this, FIRST_SERVER + i));
+    entries_.push_back(std::make_shared<Command>(servers.serverNames[i], [i] { choose(i); }));
   }
   layout();
 }

@@ -4,10 +4,9 @@
 #include <vector>
 
 #include "ui/screens/screen.h"
-#include "ui/widgets/action_listener.h"
 
 // The servers as a grid of buttons.
-class ServerListScreen : public Screen, public ActionListener {
+class ServerListScreen : public Screen {
  public:
   static void showServerList();  // makes the client's server list the current screen
 
@@ -15,7 +14,6 @@ class ServerListScreen : public Screen, public ActionListener {
   void update() override;
   void updateKey() override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
   void list(bool homeRegion);

@@ -1,10 +1,12 @@
 #include "app/game_app.h"
 #include "base/record_store.h"
+#include "net/dispatch/game_data_handshake.h"
+#include "net/dispatch/server_command.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "practice/server.h"
-#include "support/client_test.h"
+#include "support/playing_test.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/server_list.h"
 #include "world/item/item_template.h"
@@ -25,7 +27,7 @@ struct GameDataTest : ClientTest {
     LoginScreen::shared().guestLogin = true;
     const int before = count("login");
     RequestService::instance().login("khach1", "", ServerProfile::version, 1);
-    ASSERT_TRUE(waitUntil([&] { return count("login") > before && LoginScreen::shared().loginAccepted; }));
+    ASSERT_TRUE(waitUntil([&] { return count("login") > before && GameDataHandshake::getInstance().isLoginAccepted(); }));
   }
 
   practice::Server server;
@@ -69,6 +71,27 @@ TEST_F(GameDataTest, ADamagedSetIsAskedForOnceMore) {
 TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
   logIn();
-  EXPECT_TRUE(waitUntil([&] { return !LoginScreen::shared().loginAccepted && canvas.currentDialog; }));
+  EXPECT_TRUE(waitUntil([&] { return !GameDataHandshake::getInstance().isLoginAccepted() && canvas.currentDialog; }));
   EXPECT_EQ(count("sendClientReady"), 0);
+}
+
+TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
+  std::filesystem::create_directory(dataFolder() + "/VTmap");  // where the record should lie
+  for (int login = 1; login <= 2; login++) {
+    logIn();
+    ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == login; }));
+    EXPECT_EQ(count("requestMapData"), login);
+    EXPECT_EQ(count("requestSkillData"), 1);
+  }
+  EXPECT_EQ(RecordStore::loadInt("VTmapVersion"), -1) << "no version that a server could have";
+}
+
+TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
+  ASSERT_FALSE(WorldScreen::shared().arrowTemplates.empty());
+  Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
+  for (int block = 0; block < 6; block++) data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
+  const Bytes versions = heard[{ServerCommand::NOT_MAP, 4}];
+  hear(ServerCommand::GAME_DATA, data);
+  hear(ServerCommand::NOT_MAP, versions);
+  EXPECT_TRUE(WorldScreen::shared().arrowTemplates.empty());
 }

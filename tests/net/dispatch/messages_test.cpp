@@ -6,6 +6,7 @@
 #include "panel/panel_screen.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
+#include "ui/login/login_menu_screen.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/skill/skill.h"
@@ -51,6 +52,8 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
 }
 
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
+  LoginMenuScreen::resetToDownload();
+  press("return");
   SmallImageTable::loadSheets();
   const ImagePtr old = SmallImageTable::shared().sheets[0];
   Message message(ServerCommand::RESOURCE, Bytes{3, 0, 0, 0, 1});

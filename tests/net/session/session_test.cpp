@@ -164,6 +164,25 @@ TEST_F(SessionTest, TellsAnEarlyEndFromALateOne) {
   EXPECT_EQ(listener.failed, 0);
 }
 
+// Whoever connects as soon as the old connection has ended still hears of its end.
+TEST_F(SessionTest, EveryLossIsTold) {
+  practice::Server server;
+  constexpr int rounds = 10;
+  for (int i = 0; i < rounds; i++) {
+    ASSERT_TRUE(waitUntil([&] {
+      session.connect("127.0.0.1", server.port());
+      return listener.connected > i;
+    }));
+    chat("vòng");
+    ASSERT_TRUE(server.waitFor("chat", i + 1));
+    std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
+    server.hangUp();
+    while (session.connected()) std::this_thread::yield();
+    session.connect("127.0.0.1", server.port());
+    EXPECT_EQ(listener.lost + listener.failed, i + 1);
+  }
+}
+
 // Old connections are still ending while the next one begins.
 TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
   practice::Server server;

@@ -1,0 +1,142 @@
+#include "app/connection_watch.h"
+
+#include "app/game_app.h"
+#include "app/game_canvas.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "engine/platform.h"
+#include "net/dispatch/game_data_handshake.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "net/session/second_session.h"
+#include "sound/music_player.h"
+#include "texts/text_table.h"
+#include "ui/login/loading_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/server_list.h"
+#include "ui/screens/screen.h"
+#include "world/char/char.h"
+
+namespace {
+
+void clearSendQueues() {
+  Session::getInstance().clearSendQueue();
+  SecondSession::getInstance().clearSendQueue();
+}
+
+void addressOfSelectedServer() {
+  const ServerList& servers = ServerList::getInstance();
+  if (servers.selectedServer < 0 || servers.selectedServer >= servers.count()) return;
+  GameApp::getInstance().host = servers.serverHosts[servers.selectedServer];
+  GameApp::getInstance().port = servers.serverPorts[servers.selectedServer];
+}
+
+bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen); }
+
+}  // namespace
+
+void ConnectionWatch::update() {
+  while (const auto event = MessageDispatcher::getInstance().takeEvent()) {
+    if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
+    if (event->kind == ConnectionEvent::Connected) {
+      greet(event->fromMain);
+    } else if (!event->fromMain) {
+      onSecondSessionEnded(event->kind == ConnectionEvent::Lost);
+    } else if (event->kind == ConnectionEvent::Lost) {
+      onDisconnected();
+    } else {
+      onConnectFail();
+    }
+  }
+  retryConnect();
+}
+
+void ConnectionWatch::leaveServer() {
+  leaveMainSession();
+  SecondSession::getInstance().close();
+  MessageDispatcher::getInstance().forgetEvents(false);
+}
+
+void ConnectionWatch::leaveMainSession() {
+  Session::getInstance().close();
+  MessageDispatcher::getInstance().forgetEvents(true);
+  GameDataHandshake::getInstance().reset();
+  MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
+}
+
+void ConnectionWatch::greet(bool fromMainSession) {
+  if (!fromMainSession) return RequestService::instance().setClientTypeSecond();
+  addressOfSelectedServer();
+  RecordStore::saveInt("svselect", ServerList::getInstance().selectedServer);
+  RequestService::instance().setClientType();
+  Session::getInstance().markGreeted();
+}
+
+// The second connection matters only to the screens that download through it.
+void ConnectionWatch::onSecondSessionEnded(bool wasConnected) {
+  if (RequestService::instance().resourceViaMainSession) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.currentScreen == canvas.serverListScreen.get()) {
+    if (LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading) LoginMenuScreen::resetAfterDisconnect();
+  } else if (canvas.isLoginFormCurrent()) {
+    wasConnected ? onDisconnected() : onConnectFail();
+  }
+}
+
+void ConnectionWatch::onDisconnected() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  clearSendQueues();
+  leaveServer();
+  Char::shared().globalPause = false;
+  canvas.resetToLoginPending = true;
+  if (LoginMenuScreen::hasHalfDownload()) {
+    canvas.askForRestart(texts.errorRestart);
+  } else if (ModSettings::getInstance().autoLogin) {
+    canvas.endDlg();  // a message would hold back the way into the world
+  } else {
+    canvas.startOKDlg(texts.serverDownOrNoSignal, [] {
+      GameCanvas::getInstance().endDlg();
+      LoginMenuScreen::restartAttempts();
+    });
+  }
+}
+
+void ConnectionWatch::onConnectFail() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (isLoadingScreenCurrent()) {
+    if (ServerList::getInstance().fallbackFlags.exists) retryPending_ = true;
+    return;
+  }
+  clearSendQueues();
+  Char::shared().globalPause = false;
+  if (LoginMenuScreen::hasHalfDownload()) return canvas.askForRestart(TextTable::getInstance().errorRestart);
+
+  LoginScreen::shared().inputLocked = false;
+  if (canvas.loginScreen) canvas.resetToLoginPending = true;
+  canvas.getLoginScreen();
+  LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
+  if (canvas.currentScreen == canvas.serverListScreen.get()) {
+    canvas.endDlg();
+    LoginMenuScreen::leaveDownload();
+    canvas.currentScreen->switchToMe();
+  } else {
+    LoginMenuScreen::restartAttempts();
+  }
+}
+
+// The loading screen goes on trying, with the first server of the list, once a second.
+void ConnectionWatch::retryConnect() {
+  constexpr int pause = 1000;
+  if (!retryPending_ || Clock::currentTimeMillis() - Session::getInstance().lastConnectTime() < pause) return;
+  retryPending_ = false;
+  if (!isLoadingScreenCurrent()) return;
+  ServerList& servers = ServerList::getInstance();
+  servers.fallbackFlags.used = true;
+  servers.selectedServer = 0;
+  if (servers.count() > 0) GameApp::getInstance().host = servers.serverHosts[0];
+  RecordStore::saveInt("svselect", 0);
+  GameCanvas::getInstance().connect();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// An account that the player has logged in with.
+struct Account {
+  std::string username, password;
+  bool operator==(const Account&) const = default;
+};
+
+// The account that the next login uses; empty for a player who has only a quick-play account.
+class SavedAccount {
+ public:
+  static Account load();
+  static void save(const Account& account);
+  static void clear() { save({}); }
+};
