@@ -1,5 +1,6 @@
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
+#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
@@ -191,6 +192,19 @@ void giveBossNotices() {
   ModSettings::getInstance().bossNoticeMap = {{"Vua Đồng Hồ", {notice, notice}}};
 }
 
+void openGrid() {
+  ModSettings::getInstance().gridInventory = true;
+  openSheet(1);
+  Char& own = Char::getOwnChar();
+  own.bodyItems.back() = own.bodyItems.front();
+  constexpr int upgrade = 72, stars = 107, moreHp = 77;
+  own.bodyItems.back()->options = {ItemStat(moreHp, 12), ItemStat(upgrade, 6), ItemStat(stars, 3)};
+  const ItemTemplate& used = *own.bagItems[0]->tmpl;
+  ModActions::getInstance().autoItems = {{used.iconId, used.id}};
+  panel().selectedRow = -1;
+  panel().scrollY = panel().scrollTarget = 90;
+}
+
 void openItem() {
   openSheet(1);
   panel().standStill();
@@ -269,6 +283,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
          panel().openBossNotices(0);
          panel().show();
        }},
+      {"panel-grid", openGrid},
   };
   return scenes;
 }

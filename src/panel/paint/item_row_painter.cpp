@@ -83,9 +83,10 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   const int x = panel_.contentX, right = x + panel_.contentWidth - 5;
   const int level = item->optionValue(UPGRADE).value_or(0),
             places = item->optionValue(STAR_PLACES).value_or(0);
-  const std::string prefix =
-      level > 0 ? TextTable::getInstance().levelWord + " " + std::to_string(level) + ", " : "";
-  paintText(*item, y, "", prefix + optionsLine(*item, 1), false);
+  std::string line = level > 0 ? TextTable::getInstance().levelWord + " " + std::to_string(level) : "";
+  const std::string option = optionsLine(*item, 1);
+  line += (line.empty() || option.empty() ? "" : ", ") + option;
+  paintText(*item, y, "", line, false);
   TextFont::smallBlue().drawString(g_, keyValue(*item), right, y + 10, TextFont::RIGHT);
   if (places > 0) paintStarBadge(places, right - 10, y);
   if (level > 0) Item::paintUpgradeGlow(g_, x + 18, y + 12, level);
