@@ -205,14 +205,12 @@ void ClanPage::fireClan(int entry) {
     NoticeBox::showWait();
     RequestService::instance().requestClanMembers(id);
   }));
-  panel.selectedItem = nullptr;
   panel.showRowMenu(std::move(commands));
   panel.info.showClan(*viewedClan_);
 }
 
 void ClanPage::fireMember(int entry) {
   const ClanMember member = members()[entry];
-  panel.selectedItem = nullptr;
   panel.showRowMenu(commandsFor(member));
   panel.info.showClanMember(member);
 }
@@ -252,7 +250,6 @@ void ClanPage::fireMessage(const ClanMessage& message) {
   } else if (message.kind == ClanMessage::DONATION) {
     if (message.senderId != Char::getOwnChar().charId && button_ >= 0) requests.clanDonate(message.id);
   } else {
-    panel.selectedItem = nullptr;
     panel.showRowMenu({std::make_shared<Command>(TextTable::getInstance().captionClose, nullptr)});
     panel.info.showClanMessage(message);
   }

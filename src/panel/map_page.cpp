@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "app/game_canvas.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/paint/panel_header.h"

@@ -4,7 +4,6 @@
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/record_store.h"
-#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"

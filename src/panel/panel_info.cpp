@@ -93,6 +93,7 @@ void PanelInfo::showItem(Item& item) {
   const int places = item.optionValue(STAR_PLACES).value_or(0);
   if (places > 0) text += "\n\n";
   show(text, item.tmpl->iconId);
+  betterBy_ = item.isType(NO_COMPARISON) ? 0 : item.compareValue;
   panel_.infoPopup->starSlots = places;
   panel_.infoPopup->filledStars = item.optionValue(STARS).value_or(0);
 }
@@ -211,6 +212,7 @@ void PanelInfo::show(const std::string& text, CharPtr character) {
 
 // Right above the row's menu, which makes room for a long text.
 void PanelInfo::layOut(const std::string& text) {
+  betterBy_ = 0;
   const GameCanvas& canvas = GameCanvas::getInstance();
   const auto popup = std::make_shared<ChatPopup>();
   popup->width = BOX_WIDTH;
@@ -240,13 +242,10 @@ void PanelInfo::paint(Canvas& g) const {
 
 // Better or worse than what the player wears.
 void PanelInfo::paintComparison(Canvas& g, int x, int y) const {
-  const ItemPtr& item = panel_.selectedItem;
-  if (!item || item->isType(NO_COMPARISON)) return;
-  const int value = item->compareValue;
-  if (value == 0 || value == -1) return;
+  if (betterBy_ == 0 || betterBy_ == -1) return;
   const PanelScreen::Shared& images = PanelScreen::shared();
-  g.drawImage(value > 0 ? images.upArrowImage : images.downArrowImage, x - 7, y + 13,
+  g.drawImage(betterBy_ > 0 ? images.upArrowImage : images.downArrowImage, x - 7, y + 13,
               Canvas::HCENTER | Canvas::VCENTER);
-  const TextFont& font = value > 0 ? TextFont::mediumGreen() : TextFont::mediumRed();
-  font.drawString(g, std::to_string(std::abs(value)), x + 1, y + 8);
+  const TextFont& font = betterBy_ > 0 ? TextFont::mediumGreen() : TextFont::mediumRed();
+  font.drawString(g, std::to_string(std::abs(betterBy_)), x + 1, y + 8);
 }

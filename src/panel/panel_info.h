@@ -40,4 +40,5 @@ class PanelInfo {
   PanelScreen& panel_;
   int icon_ = -1;
   std::shared_ptr<Char> character_;  // stands there in place of an icon
+  int betterBy_ = 0;                 // than what the player wears; 0 is not told
 };

@@ -1,5 +1,4 @@
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "clan/clan_icon_dialog.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"

@@ -6,7 +6,6 @@
 
 #include "app/game_canvas.h"
 #include "base/client.h"
-#include "base/clock.h"
 #include "base/guarded.h"
 #include "base/process.h"
 #include "clan/clan.h"
@@ -168,11 +167,9 @@ void PanelScreen::closeForServer() {
 void PanelScreen::leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
-  if (type == TYPE_TRADE) {
-    PanelPrompts::instance().hide();
-    if (!Trade::instance().accepted) RequestService::instance().trade(3, -1, -1, -1);
-  }
+  if (type == TYPE_TRADE && !Trade::instance().accepted) RequestService::instance().trade(3, -1, -1, -1);
   if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
+  PanelPrompts::instance().hide();
   shared().planetMapImage = nullptr;
   TileMap::getInstance().loadedPlanet = 255;
   infoPopup = nullptr;
@@ -271,13 +268,12 @@ ItemPtr PanelScreen::itemAt(const ItemPlace& place) {
   return place.index >= 0 && place.index < static_cast<int>(items.size()) ? items[place.index] : nullptr;
 }
 
-void PanelScreen::showItemMenu(ItemPtr item, std::vector<CommandPtr> commands) {
-  selectedItem = std::move(item);
+void PanelScreen::showItemMenu(const ItemPtr& item, std::vector<CommandPtr> commands) {
   infoPopup = nullptr;
-  if (!selectedItem) return;
-  Char::getOwnChar().outfit.change(selectedItem->preview);
+  if (!item) return;
+  Char::getOwnChar().outfit.change(item->preview);
   showRowMenu(std::move(commands));
-  info.showItem(*selectedItem);
+  info.showItem(*item);
 }
 
 void PanelScreen::addMessage(std::shared_ptr<SpeechLine> line) {

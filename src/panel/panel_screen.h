@@ -137,7 +137,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   ItemPlace placeOfRow(int row);
   static std::shared_ptr<Item> itemAt(const ItemPlace& place);
   // Menu and description of the item in the chosen row; without one there is nothing to show.
-  void showItemMenu(std::shared_ptr<Item> item, std::vector<std::shared_ptr<Command>> commands);
+  void showItemMenu(const std::shared_ptr<Item>& item, std::vector<std::shared_ptr<Command>> commands);
 
   // Openers: the caller shows the panel afterwards, unless it is shown already.
   void openCharacterSheet();
@@ -194,7 +194,6 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   // Items.
   Items combineList, flagList;
-  std::shared_ptr<Item> selectedItem;
   int shopKind = -1;  // -1 no shop
   std::vector<int> shopPage, shopPageCount;
   int boxUsedSlots = 0;

@@ -132,7 +132,6 @@ void PotentialMenu::showHint() const {
   const TextTable& texts = TextTable::getInstance();
   const std::string* const rises[] = {&texts.raise20Hp, &texts.raise20Mp, &texts.raise1Power,
                                       &texts.raise1Power};
-  panel_.selectedItem = nullptr;
   panel_.info.showText("|5|2|" + texts.captionUse + " " + std::to_string(cost(1)) + " " +
                        texts.potentialWord + "\n|5|2|" + *rises[value_]);
 }

@@ -91,7 +91,6 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
     commands.push_back(std::make_shared<Command>(texts.assignHotKey, [&tmpl] { chooseKey(tmpl); }));
     if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, nullptr));
   }
-  panel.selectedItem = nullptr;
   panel.showRowMenu(std::move(commands));
   panel.info.showSkill(tmpl, learnt, next);
 }

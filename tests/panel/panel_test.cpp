@@ -288,7 +288,6 @@ TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   EXPECT_EQ(asked(), Lines{"sellItem index=5 place=1 step=0"});
   own.bagItems.clear();
   canvas.menu->commands.clear();
-  panel.selectedItem = nullptr;
   drop->perform();
   EXPECT_EQ(asked(), Lines{});
 }
