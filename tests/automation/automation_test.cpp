@@ -75,7 +75,8 @@ TEST_F(AutomationTest, TravelsArrive) {
   } journeys[] = {{"through the door of the own home", 0, 21},
                   {"by ship and on through a gate", 26, 2},
                   {"down from the clouds", 45, 1},
-                  {"with somebody who knows the way", 0, 122}};
+                  {"with somebody who knows the way", 0, 122},
+                  {"to and fro until the guide is found", 27, 102}};
   wishFor("task 5");
   for (const auto& [way, from, to] : journeys) {
     SCOPED_TRACE(way);
@@ -103,13 +104,22 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
 }
 
 TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
-  constexpr int mountains = 122;  // somebody on this map would have to lead there
-  WorldScreen::shared().mapNpcs.clear();
-  TravelController::getInstance().startTravel(mountains);
-  EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
+  constexpr struct {
+    int from, to;
+    const char* notice;
+  } journeys[] = {{0, 122, "Lỗi tại dữ liệu"}, {27, 102, "Không thể tìm thấy đường đi"}};
   const auto& notices = WorldScreen::shared().infoTicker->bubble.queue;
-  const auto isComplaint = [](const SpeechLinePtr& line) { return line->text == "Lỗi tại dữ liệu"; };
-  EXPECT_EQ(std::ranges::count_if(notices, isComplaint), 1);
+  wishFor("task 5");
+  for (const auto& journey : journeys) {
+    goTo(journey.from);
+    TravelController::getInstance().startTravel(journey.to);
+    const auto nobodyHelps = [] {
+      WorldScreen::shared().mapNpcs.clear();
+      return !TravelController::getInstance().travelActive;
+    };
+    EXPECT_TRUE(waitUntil(nobodyHelps));
+    EXPECT_EQ(std::ranges::count(notices, journey.notice, [](const auto& line) { return line->text; }), 1);
+  }
 }
 
 TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
