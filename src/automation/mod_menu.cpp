@@ -4,14 +4,12 @@
 
 #include "app/client_tab.h"
 #include "app/game_canvas.h"
-#include "automation/boss_notices.h"
+#include "automation/menu_entries.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
-#include "automation/switches.h"
 #include "engine/platform.h"
-#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"
@@ -34,23 +32,6 @@ namespace {
 using M = ModSettings;
 
 bool isSecondClient() { return Client::current().isSecond(); }
-
-class Entries {
- public:
-  void add(const std::string& caption, Command::Action action) {
-    commands_.push_back(std::make_shared<Command>(caption, std::move(action)));
-  }
-  void addSwitches(std::initializer_list<bool ModSettings::*> flags) {
-    for (const auto flag : flags) {
-      const Switch& each = switchOf(flag);
-      add(each.captionNow(), [&each] { each.press(); });
-    }
-  }
-  void show() { GameCanvas::getInstance().menu->show(std::move(commands_)); }
-
- private:
-  std::vector<CommandPtr> commands_;
-};
 
 std::string withState(const char* caption, bool on) { return caption + std::string(switchText(on)); }
 
@@ -76,7 +57,7 @@ void deleteSecondClient() {
   notify("Đã tắt Tab 2 và giải phóng tài nguyên");
 }
 
-void addTabEntries(Entries& menu) {
+void addTabEntries(MenuEntries& menu) {
   if (!ServerProfile::extrasEnabled) return;
   if (isSecondClient()) return menu.add("Chuyển Tab", switchClient);
   const bool isLoaded = ClientTab::getInstance().isNewSceneLoaded();
@@ -99,7 +80,7 @@ void turnSimpleMode() {
   notify(withState("Đơn giản ", simple));
 }
 
-void addGraphicsEntries(Entries& menu) {
+void addGraphicsEntries(MenuEntries& menu) {
   menu.add(withState("Giảm đồ hoạ ", GameCanvas::getInstance().lowGraphic),
            [] { OptionMenus::instance().toggleLowGraphics(); });
   if (engine::phone().safeAreaLeft <= 0) return;
@@ -166,93 +147,11 @@ constexpr const char* CONTACT =
     "nhóm chat "
     "của trò chơi.";
 
-// --- the player's own buttons
-
-void turnButtonGroup(bool ModSettings::*flag, const char* name) {
-  bool& shown = ModSettings::getInstance().*flag;
-  shown = !shown;
-  notify(std::string("Đã ") + (shown ? "hiện" : "ẩn") + " nút " + name);
-}
-
-void askForButton(ButtonFunction function) {
-  const std::string number = std::to_string(function - USE_ITEM);
-  const auto create = [function](bool isSymbol) {
-    return [=](const std::string& text) {
-      ModButtons::getInstance().createButton(text, function, isSymbol, -1, true);
-    };
-  };
-  ChatTextField& bar = ChatTextField::instance();
-  if (function == USE_ITEM) return askForNumber("Nhập ID item - " + number, "VD: 457", create(false));
-  if (function != SEND_CHAT) {
-    return bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, 10}, create(true));
-  }
-  bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
-    ModButtons::getInstance().chatButtonText = toLower(trim(text));  // as all that is said
-    create(true)("CH");
-  });
-}
-
-void openNewButtonMenu() {
-  Entries menu;
-  const auto add = [&](const char* caption, ButtonFunction function) {
-    menu.add(caption, [function] { askForButton(function); });
-  };
-  add("Dùng item nhanh", USE_ITEM);
-  add("Focus BOSS", FOCUS_BOSS);
-  add("Giao dịch", TRADE);
-  add("Thông tin đệ", SHOW_DISCIPLE);
-  add("Bật/Tắt\nTàn sát", SLAUGHTER);
-  if (ModButtons::getInstance().chatButtonText.empty()) add("Chat nội dung", SEND_CHAT);
-  menu.show();
-}
-
-void openEditMenu(int slot) {
-  Entries menu;
-  menu.add("Chỉnh vị trí", [slot] {
-    ChatTextField::instance().ask(
-        {"Nhập vị trí nút - " + std::to_string(slot), "VD: 60,75 ở vị trí x=60 y=75", InputField::INPUT_ANY,
-         10},
-        [slot](const std::string& text) { ModButtons::getInstance().moveButton(text, slot); });
-  });
-  menu.add("Xoá chức năng", [slot] {
-    ModButtons::getInstance().deleteButton(slot);
-    notify("Đã xoá chức năng");
-  });
-  menu.show();
-}
-
-void openButtonMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  const ModButtons& buttons = ModButtons::getInstance();
-  const auto hideOrShow = [](bool shown) { return std::string(shown ? "Ẩn" : "Hiện"); };
-  Entries menu;
-  menu.add(hideOrShow(settings.showXmapButton) + " nút XMAP",
-           [] { turnButtonGroup(&M::showXmapButton, "XMAP"); });
-  menu.add(hideOrShow(settings.showAssistButton) + " nút Trợ năng",
-           [] { turnButtonGroup(&M::showAssistButton, "Trợ năng"); });
-  int used = 0;
-  for (int i = 0; i < ModButtons::slotCount; i++) {
-    const auto& button = buttons.userButtons[i];
-    if (!button) continue;
-    used++;
-    menu.add("Phím " + (button->caption.empty() ? std::to_string(button->templateId) : button->caption),
-             [i] { openEditMenu(i); });
-  }
-  if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", openNewButtonMenu);
-  if (used > 0) {
-    menu.add("Xoá tất cả", [] {
-      ModButtons::getInstance().deleteAllButtons();
-      notify("Đã xoá tất cả chức năng");
-    });
-  }
-  menu.show();
-}
-
 // --- the entries of the main menu
 
 void openSlaughterMenu() {
   const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
+  MenuEntries menu;
   std::vector<int> seen;
   for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
     const int kind = mob->templateId;
@@ -276,7 +175,7 @@ void openSlaughterMenu() {
 
 void openPickUpMenu() {
   const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
+  MenuEntries menu;
   std::vector<int> seen;
   for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
     const int kind = item->templateId();
@@ -298,7 +197,7 @@ void openPickUpMenu() {
 
 void openBeanMenu() {
   const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
+  MenuEntries menu;
   menu.addSwitches({&M::autoBean});
   menu.add("Ăn đậu dưới " + std::to_string(settings.beanHpPercent) + "% HP",
            [] { askForBeanPercent(false); });
@@ -312,7 +211,7 @@ void openBeanMenu() {
 }
 
 void openBossMenu() {
-  Entries menu;
+  MenuEntries menu;
   if (!isSecondClient()) {
     menu.add("Xem thông báo", [] {
       PanelScreen& panel = *GameCanvas::getInstance().panel;
@@ -325,8 +224,8 @@ void openBossMenu() {
 }
 
 void openFunctionMenu() {
-  Entries menu;
-  if (engine::phone().isPhone) menu.add("Phím tắt", openButtonMenu);
+  MenuEntries menu;
+  if (engine::phone().isPhone) menu.add("Phím tắt", ModMenu::openButtonMenu);
   menu.addSwitches({&M::autoCrystallize, &M::autoWheel, &M::autoRevive, &M::autoLogin, &M::discipleInfo,
                     &M::zoneChars, &M::autoZoneUpdate});
   menu.add(withState("Đơn giản ", MachineSettings::getInstance().simpleMode), turnSimpleMode);
@@ -335,7 +234,7 @@ void openFunctionMenu() {
 
 void openOtherMenu() {
   const ModSettings& settings = ModSettings::getInstance();
-  Entries menu;
+  MenuEntries menu;
   addTabEntries(menu);
   if (!isSecondClient()) {
     menu.addSwitches({&M::gridInventory});
@@ -366,7 +265,7 @@ void openOtherMenu() {
 }  // namespace
 
 void ModMenu::openModMenu() {
-  Entries menu;
+  MenuEntries menu;
   menu.add("Di chuyển", [] { TravelController::getInstance().openTravelMenu(); });
   menu.add("Tàn sát", openSlaughterMenu);
   menu.add("Nhặt đồ", openPickUpMenu);
@@ -378,7 +277,7 @@ void ModMenu::openModMenu() {
 }
 
 void ModMenu::openSecondClientMenu() {
-  Entries menu;
+  MenuEntries menu;
   addTabEntries(menu);
   if (!isSecondClient()) addGraphicsEntries(menu);
   menu.show();

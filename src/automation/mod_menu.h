@@ -5,4 +5,5 @@ class ModMenu {
  public:
   static void openModMenu();
   static void openSecondClientMenu();
+  static void openButtonMenu();
 };

@@ -1,0 +1,95 @@
+#include "automation/menu_entries.h"
+#include "automation/mod_buttons.h"
+#include "automation/mod_menu.h"
+#include "automation/mod_settings.h"
+#include "automation/notice.h"
+#include "engine/utf8.h"
+#include "ui/widgets/chat_text_field.h"
+
+// Where the player makes, moves and hides the buttons on the screen.
+
+namespace {
+
+void turnButtonGroup(bool ModSettings::*flag, const char* name) {
+  bool& shown = ModSettings::getInstance().*flag;
+  shown = !shown;
+  notify(std::string("Đã ") + (shown ? "hiện" : "ẩn") + " nút " + name);
+}
+
+void askForButton(ButtonFunction function) {
+  const std::string number = std::to_string(function - USE_ITEM);
+  const auto create = [function](bool isSymbol) {
+    return [=](const std::string& text) {
+      ModButtons::getInstance().createButton(text, function, isSymbol, -1, true);
+    };
+  };
+  ChatTextField& bar = ChatTextField::instance();
+  if (function == USE_ITEM) {
+    bar.ask({"Nhập ID item - " + number, "VD: 457", InputField::INPUT_NUMERIC, 10}, create(false));
+  } else if (function != SEND_CHAT) {
+    bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, 10}, create(true));
+  } else {
+    bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
+      ModButtons::getInstance().chatButtonText = toLower(trim(text));  // as all that is said
+      create(true)("CH");
+    });
+  }
+}
+
+void openNewButtonMenu() {
+  MenuEntries menu;
+  const auto add = [&](const char* caption, ButtonFunction function) {
+    menu.add(caption, [function] { askForButton(function); });
+  };
+  add("Dùng item nhanh", USE_ITEM);
+  add("Focus BOSS", FOCUS_BOSS);
+  add("Giao dịch", TRADE);
+  add("Thông tin đệ", SHOW_DISCIPLE);
+  add("Bật/Tắt\nTàn sát", SLAUGHTER);
+  if (ModButtons::getInstance().chatButtonText.empty()) add("Chat nội dung", SEND_CHAT);
+  menu.show();
+}
+
+void openEditMenu(int slot) {
+  MenuEntries menu;
+  menu.add("Chỉnh vị trí", [slot] {
+    ChatTextField::instance().ask(
+        {"Nhập vị trí nút - " + std::to_string(slot), "VD: 60,75 ở vị trí x=60 y=75", InputField::INPUT_ANY,
+         10},
+        [slot](const std::string& text) { ModButtons::getInstance().moveButton(text, slot); });
+  });
+  menu.add("Xoá chức năng", [slot] {
+    ModButtons::getInstance().deleteButton(slot);
+    notify("Đã xoá chức năng");
+  });
+  menu.show();
+}
+
+}  // namespace
+
+void ModMenu::openButtonMenu() {
+  const ModSettings& settings = ModSettings::getInstance();
+  const ModButtons& buttons = ModButtons::getInstance();
+  const auto hideOrShow = [](bool shown) { return std::string(shown ? "Ẩn" : "Hiện"); };
+  MenuEntries menu;
+  menu.add(hideOrShow(settings.showXmapButton) + " nút XMAP",
+           [] { turnButtonGroup(&ModSettings::showXmapButton, "XMAP"); });
+  menu.add(hideOrShow(settings.showAssistButton) + " nút Trợ năng",
+           [] { turnButtonGroup(&ModSettings::showAssistButton, "Trợ năng"); });
+  int used = 0;
+  for (int i = 0; i < ModButtons::slotCount; i++) {
+    const auto& button = buttons.userButtons[i];
+    if (!button) continue;
+    used++;
+    menu.add("Phím " + (button->caption.empty() ? std::to_string(button->templateId) : button->caption),
+             [i] { openEditMenu(i); });
+  }
+  if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", openNewButtonMenu);
+  if (used > 0) {
+    menu.add("Xoá tất cả", [] {
+      ModButtons::getInstance().deleteAllButtons();
+      notify("Đã xoá tất cả chức năng");
+    });
+  }
+  menu.show();
+}
