@@ -74,12 +74,9 @@ void readPlayerHit(Message& message, const CharPtr& target) {
   const int64_t damage = message.readAmount();
   const bool kills = in.readBoolean(), critical = in.readBoolean();
   if (!target) return;
-  target->dieOnNextHit = kills;
   if (kills && target->isOwn) Char::shared().autoMoving = true;
-  target->lastHitKind = false;
-  target->lastHitCritical = critical;
-  target->lastDamage = deferred ? damage : -1;
-  if (!deferred) target->takeDamage(damage, 0, critical, false);
+  target->pendingHit = {damage, critical, kills};
+  if (!deferred) target->landPendingHit();
 }
 
 void stunMob(const MobPtr& mob, int seconds) {

@@ -107,7 +107,8 @@ void resetOwnChar(Char& me) {
   me.dropMoveTarget();
   me.focus.clear();
   me.skillAnim = me.skillAnimPlaying = nullptr;
-  me.captured = me.hiddenByEffect = me.dieOnNextHit = false;
+  me.captured = me.hiddenByEffect = false;
+  me.pendingHit.reset();
   me.inTransport = me.boardingTransport = false;
 }
 

@@ -94,7 +94,7 @@ void onMobAttackMe(Message& message) {
   if (!mob) return;
   const int64_t damage = message.readAmount();
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
-  Char::getOwnChar().dieOnNextHit = false;
+  if (auto& hit = Char::getOwnChar().pendingHit) hit->kills = false;
   Char::shared().autoMoving = false;
   strike(mob, Char::ownCharPtr(), damage, mpLoss);
 }

@@ -12,6 +12,7 @@
 #include "world/char/focus.h"
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
+#include "world/char/pending_hit.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/tasks/task_line.h"
@@ -202,9 +203,7 @@ class Char : public MapTarget {
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
   int duelTargetId = -9999, enemyId = -9999;
-  bool dieOnNextHit = false;
-  bool lastHitKind = false, lastHitCritical = false;
-  int64_t lastDamage = -1;  // of a shot that is still on its way, -1 none
+  std::optional<PendingHit> pendingHit;
   int teamFlag = 0;  // 0 and -1 none, 8 fights every other flag
   int flagIcon = 0;
   bool invisible = false;  // to others; cannot be pointed at
@@ -360,12 +359,13 @@ class Char : public MapTarget {
 
   // --- damage
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
-  void takeLastShot();  // once, when it arrives
+  void landPendingHit();
   void showHurt();
   void revive();
   bool useBeanItem();  // false without a bean
   static void dropTaskItems();
   static bool isNoRevengeMap();
+  bool isDoomed() const { return pendingHit && pendingHit->kills; }
   bool isPkModeThreeOrFour() const { return pkMode == 3 || pkMode == 4; }
 
   // --- status effects

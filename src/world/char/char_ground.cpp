@@ -219,15 +219,14 @@ void Char::startDying(int toX, int toY) {
   transformKind = 0;
   specialPose = false;
   if (isOwn) {
-    if (dieOnNextHit) return;
+    if (isDoomed()) return;  // it falls when the shot arrives
     inputLocked = true;
     for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
     const GameCanvas& canvas = GameCanvas::getInstance();
     for (const auto& panel : {canvas.panel, canvas.panel2})
       if (panel) panel->targetChar.reset();
   }
-  dieOnNextHit = false;  // what is still on its way finds nobody alive
-  lastDamage = -1;
+  pendingHit.reset();  // it finds nobody alive
   hp = 0;
   stateArgX = toX;
   stateArgY = toY;

@@ -20,8 +20,6 @@
 // What others do to a character: damage, holds and other effects of skills; what it wears.
 
 void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
-  lastHitCritical = critical;
-  lastHitKind = kind;
   mp = std::max<int64_t>(0, mp - mpLoss);
   hp = std::max<int64_t>(0, hp - amount);
   if (isOwn) {
@@ -40,14 +38,16 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
     hurtTicks = 6;
   }
   AnimEffect::onCharacter(80, self(), 1);
-  if (!dieOnNextHit) return;
-  dieOnNextHit = false;
+  if (!isDoomed()) return;
+  pendingHit.reset();
   if (isOwn) shared().autoMoving = false;
   startDying(groundX, groundY);
 }
 
-void Char::takeLastShot() {
-  if (lastDamage >= 0) takeDamage(std::exchange(lastDamage, -1), 0, lastHitCritical, lastHitKind);
+void Char::landPendingHit() {
+  if (!pendingHit) return;
+  takeDamage(pendingHit->damage, 0, pendingHit->critical, false);
+  pendingHit.reset();
 }
 
 void Char::showHurt() {
@@ -65,7 +65,7 @@ void Char::revive() {
   mp = maxMp;
   hp = maxHp;
   stateTick = stateArgX = stateArgY = 0;
-  dieOnNextHit = false;
+  pendingHit.reset();
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);
   if (!isOwn) return;

@@ -42,7 +42,7 @@ void Dart::update() {
 
 void Dart::land() {
   const CharPtr struck = owner_.focus.character.lock();
-  if (struck && struck->isOwn) struck->takeLastShot();
+  if (struck && struck->isOwn) struck->landPendingHit();
   const bool isBig = owner_.bombReleased;
   if (!isBig && isOnScreenX(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
