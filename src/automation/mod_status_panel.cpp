@@ -134,7 +134,7 @@ void paintFocus(Canvas& g) {
   line(focus->headEffectOn, "Khiên năng lượng");
   line(focus->transformKind == 1, "Vorlak");
   line(focus->statusBlock41, "Bị thôi miên");
-  line(focus->holdMark != 0, "Bị trói");
+  line(focus->tie.isTied, "Bị trói");
   line(focus->stunned, "Bị PVKR: " + std::to_string(focus->stunSeconds));
   line(focus->statusBlock40, "Bị choáng");
 }

@@ -98,7 +98,7 @@ void moveStanding(Char& own) {
       own.state = CharState::Run;
       own.vx = direction * own.speed;
     }
-    own.letGo();
+    own.tie.letGo();
   }
 }
 
@@ -311,7 +311,7 @@ void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
   const CharPtr& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
-  if (own->statusBlock42 || own->statusBlock40 || own->holdMark > 0 || now - lastBeanTime < pause) return;
+  if (own->statusBlock42 || own->statusBlock40 || own->tie.isTied || now - lastBeanTime < pause) return;
   if (!own->useBeanItem()) {
     shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
     return;

@@ -209,7 +209,7 @@ void WorldScreen::walkTo(int x, int y) {
 
   autoActTicks = 0;
   shared().autoAttackArmed = false;
-  if (own.held) own.stopHold();
+  if (own.tie.ties) own.stopHold();
   own.moveTo(moveTargetX, moveTargetY);
   own.direction = own.x <= moveTargetX ? 1 : -1;
   own.pendingCommand = nullptr;

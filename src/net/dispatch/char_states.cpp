@@ -20,10 +20,10 @@ namespace {
 enum SkillState { Hold = 32, HeadEffect = 33, Flash = 39, Stun = 40, Hypnosis = 41, Block = 42 };
 enum Switch { End = 0, Start = 1, EndAll = 2 };
 
-void holdChar(const CharPtr& holding, const CharPtr& held) {
-  if (!holding || !held) return;
-  holding->holdMark = Hold;
-  held->linkToChar(holding);
+void tieUp(const CharPtr& tied, const CharPtr& holder) {
+  if (!tied || !holder) return;
+  tied->tie.isTied = true;
+  holder->linkToChar(tied);
 }
 
 void startState(Char& character, int state) {
@@ -49,7 +49,7 @@ void changeCharState(int order, ByteReader& in) {
   }
   const int state = in.readUnsignedByte();
   const auto character = WorldScreen::findAnyChar(in.readInt());
-  if (state == Hold && order == Start) return holdChar(character, WorldScreen::findAnyChar(in.readInt()));
+  if (state == Hold && order == Start) return tieUp(character, WorldScreen::findAnyChar(in.readInt()));
   if (!character) return;
   if (order == Start) {
     startState(*character, state);

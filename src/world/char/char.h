@@ -13,6 +13,7 @@
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
+#include "world/char/tie.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/tasks/task_line.h"
@@ -235,10 +236,7 @@ class Char : public MapTarget {
   std::shared_ptr<EffectInstance> headEffectA, headEffectB;
   bool headEffectOn = false;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
-  int holdMark = 0;  // 32 = it holds somebody and cannot move
-  bool held = false;
-  Weak<Char> heldByChar;
-  Weak<Mob> heldByMob;
+  Tie tie;
   bool statusBlock40 = false, statusBlock41 = false, statusBlock42 = false;  // stunned, hypnotised, blocked
   bool flashOnce = false, sparkle = false;
   bool specialForm = false;  // the flash of a fusion
@@ -375,10 +373,9 @@ class Char : public MapTarget {
   void startHold(int x, int y, int kind);
   void startFusion(int kind);
   void endFusion();
-  void letGo();     // whom it ties up
-  void stopHold();  // the same, or frees it from its own bonds
-  void linkToChar(const CharPtr& holder);
-  void linkToMob(const MobPtr& holder);
+  void stopHold();  // lets go of whom it ties up, or is free itself
+  void linkToChar(const CharPtr& tied);
+  void linkToMob(const MobPtr& tied);
   void endStatus33();
   void endStatus39() { flashOnce = false; }
   void endStatus40() { statusBlock40 = false; }
@@ -450,7 +447,7 @@ class Char : public MapTarget {
   void followPet();
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
-  void updateHeld();
+  void updateTying();
   void updateMovingFrame();
   void regenerate();
   void aimCamera() const;

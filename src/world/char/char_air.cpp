@@ -120,7 +120,7 @@ void Char::land() {
 }
 
 void Char::updateFall() {
-  if (held) return;
+  if (tie.ties) return;
   motionTicks = 0;
   if (y + 4 >= map().pixelHeight) {
     state = CharState::Stand;

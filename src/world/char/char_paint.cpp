@@ -148,7 +148,7 @@ void Char::paint(Canvas& g) {
   const TileMap& map = TileMap::getInstance();
   if (inTransport || (map.isBottomExitMap() && y >= map.pixelHeight - 48)) return;
 
-  if (held && tick() % 2 == 0) paintLinks(g);
+  if (tie.ties && tick() % 2 == 0) paintLinks(g);
   paintLayersBehind(g);
   if (afterimageTicks > 0) {
     if (tick() % 2 == 0)
@@ -165,12 +165,12 @@ void Char::paint(Canvas& g) {
   paintLayersInFront(g);
 }
 
-// The lines to whoever holds this character.
+// The lines to whom it ties up.
 void Char::paintLinks(Canvas& g) const {
   g.setColor(0xF6F900);
   const int middle = y - bodyHeight / 2;
-  if (const CharPtr holder = heldByChar.lock()) g.drawLine(x, middle, holder->x, holder->y - holder->bodyHeight / 2);
-  if (const MobPtr mob = heldByMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
+  if (const CharPtr other = tie.tiedChar.lock()) g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
+  if (const MobPtr mob = tie.tiedMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
 }
 
 void Char::paintWithoutSkill(Canvas& g) {

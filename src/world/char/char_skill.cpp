@@ -125,8 +125,8 @@ bool Char::mayUseSkill() {
   const MobPtr mob = focus.mob.lock();
   const CharPtr other = focus.character.lock();
   if ((!mob && !other) || (mob && !mob->isAlive()) || (other && isDown(*other))) resetCharge();
-  const bool somebodyHolds = holdMark != 0 || (other && other->holdMark != 0) || (mob && mob->holdSkillId != 0);
-  return templateId != Hold || !somebodyHolds;
+  const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->holdSkillId != 0);
+  return templateId != Hold || !somebodyIsTied;
 }
 
 // Takes the cost; false when the skill still cools down or lacks its target.

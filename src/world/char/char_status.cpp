@@ -151,24 +151,20 @@ void Char::endFusion() {
 }
 
 void Char::stopHold() {
-  if (held)
-    held = false;
-  else
-    holdMark = 0;
-  heldByChar.reset();
-  heldByMob.reset();
+  if (!tie.ties) tie.isTied = false;
+  tie.letGo();
 }
 
-void Char::linkToChar(const CharPtr& holder) {
-  heldByChar = holder;
-  turnTo(holder->x);
-  held = true;
+void Char::linkToChar(const CharPtr& tied) {
+  tie.tiedChar = tied;
+  turnTo(tied->x);
+  tie.ties = true;
 }
 
-void Char::linkToMob(const MobPtr& holder) {
-  heldByMob = holder;
-  turnTo(holder->x);
-  held = true;
+void Char::linkToMob(const MobPtr& tied) {
+  tie.tiedMob = tied;
+  turnTo(tied->x);
+  tie.ties = true;
 }
 
 void Char::endStatus33() {
@@ -177,8 +173,7 @@ void Char::endStatus33() {
 }
 
 void Char::endAllStatus() {
-  holdMark = 0;
-  letGo();
+  tie = {};
   endStatus33();
   endStatus40();
   endStatus41();

@@ -314,12 +314,12 @@ void Char::updateNormalFrame() {
   if (const std::shared_ptr<Dart> shot = skillFlight) shot->update();
   advanceHitMarks();
 
-  if (holdMark != 0) {
+  if (tie.isTied) {
     if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
   } else if (statusBlock40 || statusBlock41) {
     return;
-  } else if (held) {
-    updateHeld();
+  } else if (tie.ties) {
+    updateTying();
   } else {
     updateMovingFrame();
   }
@@ -345,20 +345,14 @@ void Char::updateNearbyButton() {
   nearbyButton->y = other->y - other->bodyHeight - world.cameraY - 30;
 }
 
-void Char::updateHeld() {
-  const CharPtr holder = heldByChar.lock();
-  const MobPtr mob = heldByMob.lock();
-  if ((holder && (holder->state == CharState::Dead || holder->state == CharState::Dying)) ||
+void Char::updateTying() {
+  const CharPtr other = tie.tiedChar.lock();
+  const MobPtr mob = tie.tiedMob.lock();
+  if ((other && (other->state == CharState::Dead || other->state == CharState::Dying)) ||
       (mob && mob->state == MobState::Dying))
     stopHold();
-  if (isOwn && state == CharState::Run && moveTarget) letGo();
+  if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
   frame = standsOnGround() ? 16 : 31;
-}
-
-void Char::letGo() {
-  held = false;
-  heldByChar.reset();
-  heldByMob.reset();
 }
 
 void Char::updateMovingFrame() {
