@@ -107,12 +107,6 @@ CharPtr lastAttackableChar() {
 
 // --- with which skill
 
-int64_t manaCost(const Skill& skill) {
-  enum { PERCENT = 1, ONE_POINT = 2 };
-  if (skill.tmpl->subType == ONE_POINT) return 1;
-  return skill.tmpl->subType == PERCENT ? skill.manaCost * Char::getOwnChar().maxMp / 100 : skill.manaCost;
-}
-
 // The one with the longest cooldown that is ready.
 bool isBetterSkill(Skill& skill, Skill* best) {
   if (!best) return true;
@@ -225,7 +219,7 @@ bool AutoPlay::isSkillReady(Skill& skill) {
   } else if (skill.triedWhileCooling) {
     return false;
   }
-  return Char::getOwnChar().mp >= manaCost(skill);
+  return Char::getOwnChar().mp >= skill.neededMp(Char::getOwnChar().maxMp);
 }
 
 void AutoPlay::waitFor(int millis) {

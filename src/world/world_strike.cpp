@@ -45,11 +45,6 @@ bool isSkillForbidden() {
 
 bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; }
 
-int64_t costOf(const Skill& skill, const Char& own) {
-  if (skill.tmpl->subType == 1) return skill.manaCost * own.maxMp / 100;
-  return skill.tmpl->subType == 2 ? 1 : skill.manaCost;
-}
-
 // The ready skill with the longest rest; the automatic attack leaves out those that need a hand.
 Skill* chooseSkill(const Char& own) {
   static constexpr int byHand[]{7, 10, 11, 14, 23};
@@ -59,7 +54,7 @@ Skill* chooseSkill(const Char& own) {
     if (Clock::currentTimeMillis() - skill->lastUseTime < skill->cooldown) continue;
     const int id = skill->tmpl->templateId;
     if (std::find(std::begin(byHand), std::end(byHand), id) != std::end(byHand)) continue;
-    if (own.mp >= costOf(*skill, own) && (!best || skill->cooldown > best->cooldown)) best = skill;
+    if (own.mp >= skill->neededMp(own.maxMp) && (!best || skill->cooldown > best->cooldown)) best = skill;
   }
   return best;
 }

@@ -99,9 +99,7 @@ bool isUpgraded(const Skill* skill) { return skill && (skill->tmpl->maxLevel < 1
 
 bool hasEnergyFor(const Skill& skill) {
   const Char& own = Char::getOwnChar();
-  constexpr int percentOfMaximum = 1;
-  return own.mp >=
-         (skill.tmpl->subType == percentOfMaximum ? own.maxMp * skill.manaCost / 100 : skill.manaCost);
+  return own.mp >= skill.cost(own.maxMp);
 }
 
 // Two of the bosses are so broad that one stands further away from them.

@@ -142,12 +142,8 @@ bool Char::paySkill() {
 
 void Char::takeSkillCost() {
   currentSkill->lastUseTime = Clock::currentTimeMillis();
-  switch (currentSkill->tmpl->subType) {
-    case 1: mp -= currentSkill->manaCost * maxMp / 100; break;
-    case 2: mp = 1; break;
-    default: mp -= currentSkill->manaCost;
-  }
-  mp = std::max<int64_t>(mp, 0);
+  const bool takesAll = currentSkill->tmpl->subType == SkillTemplate::ALL;
+  mp = takesAll ? 1 : std::max<int64_t>(mp - currentSkill->cost(maxMp), 0);
   --stamina;
   WorldScreen::getInstance().refreshMpBar();
 }

@@ -10,6 +10,12 @@
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
 
+int64_t Skill::cost(int64_t maxMp) const {
+  return tmpl->subType == SkillTemplate::PERCENT ? manaCost * maxMp / 100 : manaCost;
+}
+
+int64_t Skill::neededMp(int64_t maxMp) const { return tmpl->subType == SkillTemplate::ALL ? 1 : cost(maxMp); }
+
 std::string Skill::percentText() const {
   if (percentTenths >= 1000) return "MAX";
   const int tenth = percentTenths % 10;

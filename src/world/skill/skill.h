@@ -27,6 +27,9 @@ struct Skill {
   bool triedWhileCooling = false;  // the player was too early: the icon blinks
   int percentTenths = 0;
 
+  int64_t cost(int64_t maxMp) const;      // flat, or percent of the maximum
+  int64_t neededMp(int64_t maxMp) const;  // the same, but 1 for a skill that takes all
+
   std::string percentText() const;   // 12.5%
   std::string cooldownText() const;  // seconds: 1.25
   void paintIcon(int x, int y, Canvas& g);
@@ -37,7 +40,8 @@ struct SkillTemplate {
   int templateId = 0;
   std::string name;
   int maxLevel = 0;
-  int subType = 0;  // how its cost in energy is counted: 0 flat, 1 percent, 2 all of it
+  enum CostKind { FLAT = 0, PERCENT = 1, ALL = 2 };
+  int subType = FLAT;  // how its cost in energy is counted
   int type = 0;     // 1 to 4
   int iconId = 0;
   std::vector<std::string> description;  // in lines
