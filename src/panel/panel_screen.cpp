@@ -184,7 +184,7 @@ void PanelScreen::leave() {
 
 void PanelScreen::offerDeathMenu() const {
   Char& own = Char::getOwnChar();
-  const bool isDead = own.hp <= 0 || own.state == CharState::Dead || own.state == CharState::Dying;
+  const bool isDead = own.hp <= 0 || own.isDown();
   if (!isDead || !own.reviveAllowed) return;
   own.hp = 0;
   WorldScreen& world = WorldScreen::getInstance();

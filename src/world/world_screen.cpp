@@ -117,7 +117,7 @@ void WorldScreen::resetView() {
   shared().zoneChoice = 0;
 
   Char& own = Char::getOwnChar();
-  const bool isDead = own.hp < 1 || own.state == CharState::Dead || own.state == CharState::Dying;
+  const bool isDead = own.hp < 1 || own.isDown();
   shared().controlsEnabled = !isDead;
   if (!isDead || !own.reviveAllowed) return;
   reviveCommand = std::make_shared<Command>(TextTable::getInstance().deathMenu[0], DEATH_MENU);

@@ -177,8 +177,7 @@ void WorldScreen::askSpecialPickUp() {
 void WorldScreen::autoAttackStep() {
   const Shared& world = shared();
   Char& own = Char::getOwnChar();
-  const bool isDown = own.state == CharState::Dead || own.state == CharState::Dying;
-  if (!world.autoFightEnabled || world.zoneChangeAsked || isDown || own.charging || own.bombCharging ||
+  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging || own.bombCharging ||
       own.isChargeSkill())
     return;
   if (std::none_of(world.mapMobs.begin(), world.mapMobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))

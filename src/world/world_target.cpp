@@ -294,7 +294,7 @@ void WorldScreen::buildPlayerMenu() {
     add(TextTable::getInstance().tradeCaption, TRADE, player);
   }
   if (own.clan && own.clanPosition <= 1 && player->clanId == -1) add(captions[INVITE], INVITE_TO_CLAN);
-  if (taskId > 13 && !isDead && player->state != CharState::Dying) add(captions[FIGHT], CHALLENGE);
+  if (taskId > 13 && !player->isDown()) add(captions[FIGHT], CHALLENGE);
   if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) add(captions[SPAR], TRAINING);
   if (!own.charClass) return;
   for (const SkillTemplate* tmpl : own.charClass->templates) {

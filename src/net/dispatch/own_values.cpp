@@ -87,7 +87,7 @@ void readOwnHp(Message& message) {
 
 void readOwnMp(Message& message) {
   Char& me = Char::getOwnChar();
-  if (me.state == CharState::Dead || me.state == CharState::Dying) return;
+  if (me.isDown()) return;
   const int64_t mp = message.readAmount(), change = mp - me.mp;
   me.mp = mp;
   if (change != 0) addChangeText(change, TextTable::getInstance().kiWord, 23, -2, TextFont::FLY_MP);

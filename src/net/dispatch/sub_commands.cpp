@@ -36,7 +36,7 @@ void changeClass(ByteReader& in) {
 
 void reloadSkills(ByteReader& in) {
   Char& me = Char::getOwnChar();
-  if (me.state != CharState::Dead && me.state != CharState::Dying) {
+  if (!me.isDown()) {
     me.hp = me.maxHp;
     me.mp = me.maxMp;
   }

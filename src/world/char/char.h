@@ -359,6 +359,7 @@ class Char : public MapTarget {
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
   void landPendingHit();
   void showHurt();
+  bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
   void revive();
   bool useBeanItem();  // false without a bean
   static void dropTaskItems();

@@ -63,10 +63,6 @@ void tellServer(int report) { RequestService::instance().skillState(report); }
 
 void stopActing() { WorldScreen::getInstance().autoActTicks = 0; }
 
-bool isDown(const Char& character) {
-  return character.state == CharState::Dying || character.state == CharState::Dead;
-}
-
 bool isCooling(const Skill& skill) { return Clock::currentTimeMillis() - skill.lastUseTime < skill.cooldown; }
 
 // The skill animations from 27 on that hold a pose instead; the second client plays two of them.
@@ -89,7 +85,7 @@ bool Char::mayFight(const Char& other) const {
 bool Char::canAttackChar(const CharPtr& other) const {
   const Char& own = getOwnChar();
   if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
-  return own.mayFight(*other) && !isDown(*other);
+  return own.mayFight(*other) && !other->isDown();
 }
 
 bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
@@ -124,7 +120,7 @@ bool Char::mayUseSkill() {
   if (templateId == LastStand && hp <= maxHp / 10) return false;
   const MobPtr mob = focus.mob.lock();
   const CharPtr other = focus.character.lock();
-  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && isDown(*other))) resetCharge();
+  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) resetCharge();
   const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->holdSkillId != 0);
   return templateId != Hold || !somebodyIsTied;
 }
@@ -268,7 +264,7 @@ void Char::startSkillAnimation(const SkillAnimation* anim, bool inAir) {
 }
 
 void Char::stepSkillAnimation() {
-  if (!skillAnim || isDown(*this)) return;
+  if (!skillAnim || isDown()) return;
   if (skillFrameStarted_) {
     ++skillFrame;
     stepFrameEffects();
@@ -460,6 +456,6 @@ void Char::pressChargeSkill() {
 void Char::resetCharge() {
   beamCharging = chargeReleasing = bombReleased = bombCharging = false;
   if (!isOwn) return;
-  if (!isDown(*this)) inputLocked = false;
+  if (!isDown()) inputLocked = false;
   stopActing();
 }

@@ -54,12 +54,11 @@ void Char::update() {
   if (hiddenByEffect || captured) return;
 
   updateAttachment();
-  if (!isOwn && isOutOfHp() && state != CharState::Dying && state != CharState::Dead) startDying(x, y);
+  if (!isOwn && isOutOfHp() && !isDown()) startDying(x, y);
   updateHpBar();
   updateCountdown();
   if (scriptActive) {
-    const bool dead = state == CharState::Dead || state == CharState::Dying;
-    if (dead || scriptDeadline < GameCanvas::getInstance().timeNow) scriptActive = false;
+    if (isDown() || scriptDeadline < GameCanvas::getInstance().timeNow) scriptActive = false;
     playScript();
     if (hasShadow) findGround();
     return;
@@ -264,7 +263,7 @@ void Char::releaseBeam(bool inAir) {
     startSkillAnimation(world.skillPaint(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
-  if (state != CharState::Dying && state != CharState::Dead) WorldScreen::getInstance().startCutIn(x, y);
+  if (!isDown()) WorldScreen::getInstance().startCutIn(x, y);
 }
 
 // A skill that is refused after all ends the charge; otherwise its flight does.
@@ -348,9 +347,7 @@ void Char::updateNearbyButton() {
 void Char::updateTying() {
   const CharPtr other = tie.tiedChar.lock();
   const MobPtr mob = tie.tiedMob.lock();
-  if ((other && (other->state == CharState::Dead || other->state == CharState::Dying)) ||
-      (mob && mob->state == MobState::Dying))
-    stopHold();
+  if ((other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
   if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
   frame = standsOnGround() ? 16 : 31;
 }

@@ -36,7 +36,7 @@ bool Projectile::moveOnce() {
   flight_.leaveTrail();
   const int dx = target_->x - flight_.x, dy = target_->y - flight_.y - 10;
   ++steps_;
-  if (target_->state == CharState::Dead || target_->state == CharState::Dying) {
+  if (target_->isDown()) {
     flight_.x += (target_->x - flight_.x) / 2;
     flight_.y += (target_->y - flight_.y) / 2;
   }
