@@ -39,7 +39,7 @@ struct Pictures {
 }  // namespace
 
 void Char::checkCallMount() {
-  if (isOwn) hasMount = findMountKind() && !TileMap::getInstance().keepsDecorInLowGraphics();
+  if (isOwn) hasMount = findMountKind() && !TileMap::getInstance().forbidsMounts();
   if (!hasMount) return;
   const int above = groundY - y;
   if (above <= 20) mountTakeoffX = x;

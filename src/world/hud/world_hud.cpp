@@ -80,7 +80,7 @@ std::string focusName() {
 
 bool WorldScreen::isDuelView() {
   const TileMap& map = TileMap::getInstance();
-  return map.keepsDecorInLowGraphics() &&
+  return map.isDuelGround() &&
          (Char::getOwnChar().pkMode != 0 || (map.mapId == arenaMap && firstFighter() && secondFighter()));
 }
 

@@ -30,7 +30,7 @@ constexpr std::array NO_COMBAT_MAPS = {21, 22, 23, 39, 40, 41};
 constexpr std::array BOTTOM_EXIT_MAPS = {45, 46, 48};
 constexpr std::array MIRRORED_DECOR_MAPS = {45,  46,  48,  51,  52,  103, 112, 113, 115,
                                             117, 118, 119, 120, 121, 125, 129, 130};
-constexpr std::array DECOR_IN_LOW_GRAPHICS_MAPS = {51, 103, 112, 113, 129, 130};
+constexpr std::array ARENA_MAPS = {51, 103, 112, 113, 129, 130};
 constexpr std::array NO_WATER_LINE_MAPS = {54, 55, 56, 57, 138, 167};
 constexpr std::array NEVER_REPEATED_DECOR = {156, 330, 334, 345};
 
@@ -148,7 +148,9 @@ bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
 bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
 bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }
 bool TileMap::isMirroredDecorMap() const { return mirrorDecor || isOneOf(mapId, MIRRORED_DECOR_MAPS); }
-bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, DECOR_IN_LOW_GRAPHICS_MAPS); }
+bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, ARENA_MAPS); }
+bool TileMap::forbidsMounts() const { return isOneOf(mapId, ARENA_MAPS); }
+bool TileMap::isDuelGround() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::hasWholeShadows() const { return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128; }
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
 

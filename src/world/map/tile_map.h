@@ -111,6 +111,8 @@ class TileMap {
   bool isBottomExitMap() const;
   bool isMirroredDecorMap() const;
   bool keepsDecorInLowGraphics() const;
+  bool forbidsMounts() const;
+  bool isDuelGround() const;
   bool hasWholeShadows() const;
   bool isBattleInfoMap() const;
   bool hasWaterLine() const;
