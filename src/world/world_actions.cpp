@@ -43,7 +43,6 @@ enum Action {
   NPC_OPTION = 11057,
   USE_SLOT = 11059,
   CHANGE_ZONE = 11067,
-  PLAYER_MENU = 11111,
   ADD_FRIEND = 11112,
   ASK_TRADE = 11113,
   ACCEPT_TRADE = 11114,
@@ -141,9 +140,6 @@ bool WorldScreen::performPlayerAction(int actionId, const ActionParam& param) {
       requests().answerInvite(actionId == WATCH_TRAINING ? WATCH : ASK,
                               actionId == ASK_DUEL ? DUEL : TRAINING, player->charId);
       return true;
-    case PLAYER_MENU:
-      if (player) openPlayerMenu(player);
-      return true;
     case PLAYER_OPTION:
       if (!player) return true;
       NoticeBox::showWait();
@@ -163,7 +159,9 @@ bool WorldScreen::performPlayerAction(int actionId, const ActionParam& param) {
   }
 }
 
-void WorldScreen::openPlayerMenu(const CharPtr& player) {
+void WorldScreen::openPlayerMenu() {
+  const CharPtr player = Char::getOwnChar().focus.character.lock();
+  if (!player) return;
   NoticeBox::showWait();
   buildPlayerMenu();
   canvas().panel->openCommandList(player);

@@ -117,6 +117,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static bool canUseCurrentSkill();
   static bool isAttackableMob(const MobPtr& mob);
   void buildPlayerMenu();
+  void openPlayerMenu();  // over the player in focus
   void fireAtFocus(bool skipGate);
   void useSkillSlot(Skill* skill);
   void useSkillNow(Skill* skill);
@@ -326,7 +327,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool performInvitation(int actionId, const ActionParam& param);
   bool performPlayerAction(int actionId, const ActionParam& param);
   void performOwnAction(int actionId, const ActionParam& param);
-  void openPlayerMenu(const CharPtr& player);
   void chooseNpcOption(const ActionParam& param);
   void changeZone();
 

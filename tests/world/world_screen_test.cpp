@@ -139,7 +139,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
 
 TEST_F(WorldScreenTest, ActionsWithoutTheirPartnerDoNothing) {
   for (const int action :
-       {2003, 2004, 2006, 110391, 11111, 11115, 11059, 11112, 11113, 12004, 11120, 11121, 11057}) {
+       {2003, 2004, 2006, 110391, 11115, 11059, 11112, 11113, 12004, 11120, 11121, 11057}) {
     screen.perform(action, {});
   }
   for (const std::string& line : sent()) {

@@ -338,7 +338,9 @@ void Char::updateNearbyButton() {
     nearbyButton.reset();
     return;
   }
-  if (!nearbyButton) nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu, 11111);
+  if (!nearbyButton)
+    nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu,
+                                             [] { WorldScreen::getInstance().openPlayerMenu(); });
   const WorldScreen::Shared& world = WorldScreen::shared();
   nearbyButton->x = other->x - world.cameraX;
   nearbyButton->y = other->y - other->bodyHeight - world.cameraY - 30;

@@ -22,11 +22,6 @@ void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool is
   TileMap::getInstance().gates.push_back(gate);
 }
 
-// The label may be pressed a moment longer than the gate is there.
-Waypoint::~Waypoint() {
-  if (label) label->command.reset();
-}
-
 // Homes hide their back door, starting villages the gates of the other races.
 bool Waypoint::isHiddenHere() const {
   const auto& map = TileMap::getInstance();
@@ -40,12 +35,13 @@ void Waypoint::addLabel(const std::string& name) {
   constexpr int fortress = 47;
   const auto& map = TileMap::getInstance();
   const int middle = minX + (maxX - minX) / 2;
-  int x = minX, y = minY - 24, action = WALK;
+  int x = minX, y = minY - 24;
+  auto pass = &Waypoint::walkThrough;
   if (map.isBottomExitMap() || map.mapId == fortress) {
     x = middle;
     y = maxY - (minX < 101 ? 48 : 24);
   } else if (isEntry || isRaceGate) {
-    action = ENTER;
+    pass = &Waypoint::enter;
     y = minY - 16;
     if (!map.isRaceStartMap()) {
       x = middle;
@@ -53,7 +49,10 @@ void Waypoint::addLabel(const std::string& name) {
     }
   }
   label = std::make_shared<HintPopup>(name, x, y);
-  label->command = std::make_shared<Command>("", this, action);
+  // The label may be pressed a moment longer than the gate is there.
+  label->command = std::make_shared<Command>("", [gate = weak_from_this(), pass] {
+    if (const auto open = gate.lock()) (open.get()->*pass)();
+  });
   label->autoShow = true;
   label->visible = false;
   HintPopup::add(label);
@@ -66,9 +65,8 @@ void Waypoint::walkTo(int y) const {
   player.direction = player.x <= x ? 1 : -1;
 }
 
-void Waypoint::perform(int actionId, const ActionParam&) {
+void Waypoint::walkThrough() {
   WorldScreen::shared().autoAttackArmed = false;
-  if (actionId == ENTER) return enter();
   walkTo(minY + 24 < maxY ? (minY + maxY) / 2 : maxY);
   RequestService::instance().sendMove();
 }
@@ -84,12 +82,13 @@ void Waypoint::requestPassage() const {
 
 // From further away the player walks there first and tries again.
 void Waypoint::enter() {
+  WorldScreen::shared().autoAttackArmed = false;
   auto& player = Char::getOwnChar();
   const Waypoint* const gate = player.gateAtFeet();
   if (!gate) {
     walkTo(maxY);
     // The command holds the gate: the map may change before the player arrives.
-    player.pendingCommand = std::make_shared<Command>("", this, ENTER, shared_from_this());
+    player.pendingCommand = std::make_shared<Command>("", [here = shared_from_this()] { here->enter(); });
     return;
   }
   RequestService::instance().sendMove();

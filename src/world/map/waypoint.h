@@ -4,12 +4,10 @@
 #include <memory>
 #include <string>
 
-#include "ui/widgets/action_listener.h"
-
 class HintPopup;
 
 // An exit of the map: a rectangle with a label that walks the player there, or asks the server to go through.
-class Waypoint : public ActionListener, public std::enable_shared_from_this<Waypoint> {
+class Waypoint : public std::enable_shared_from_this<Waypoint> {
  public:
   int minX = 0, minY = 0, maxX = 0, maxY = 0;  // game pixels, edges included
   bool isEntry = false;     // passed by a request while the character stands in it
@@ -18,16 +16,13 @@ class Waypoint : public ActionListener, public std::enable_shared_from_this<Wayp
 
   // Puts the gate and its label into their lists, unless the map hides it.
   static void add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate, const std::string& name);
-  ~Waypoint();
 
   void requestPassage() const;  // asks the server to let the player through
-
-  enum Action { WALK = 1, ENTER = 2 };
-  void perform(int actionId, const ActionParam& param) override;
 
  private:
   bool isHiddenHere() const;
   void addLabel(const std::string& name);
   void walkTo(int y) const;
+  void walkThrough();
   void enter();
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int HARVEST = 1, TREE_DATA = 2;  // requests, the first one also as an action
+constexpr int HARVEST = 1, TREE_DATA = 2;  // requests
 
 struct Pictures {
   ImagePtr bean = Image::loadX4("/mainImage/myTexture2dhatdau.png");
@@ -33,12 +33,8 @@ BeanTree::BeanTree(int index, int state, int x, int y, int templateId, int avata
 
 void BeanTree::setUp() {
   infoBox_ = std::make_shared<HintPopup>("", 0, 0);
-  infoBox_->command = std::make_shared<Command>("", this, HARVEST);
+  infoBox_->command = std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(HARVEST); });
   HintPopup::add(infoBox_);
-}
-
-void BeanTree::perform(int actionId, const ActionParam&) {
-  if (actionId == HARVEST) RequestService::instance().requestMagicTree(HARVEST);
 }
 
 void BeanTree::startHarvest(int beansLeft, int seconds) {

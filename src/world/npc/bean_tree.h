@@ -1,12 +1,11 @@
 #pragma once
 
-#include "ui/widgets/action_listener.h"
 #include "world/npc/npc_char.h"
 
 class HintPopup;
 
 // The tree on the player's home map whose beans restore HP and MP.
-class BeanTree : public NpcChar, public ActionListener {
+class BeanTree : public NpcChar {
  public:
   struct Shared {
     bool infoBoxAllowed = true;  // not during the first steps of the first task
@@ -18,7 +17,6 @@ class BeanTree : public NpcChar, public ActionListener {
 
   void update() override;
   void paint(Canvas& g) override;
-  void perform(int actionId, const ActionParam& param) override;
 
   void restartCountdown(int seconds);               // to the next bean, or to the end of the upgrade
   void startHarvest(int beansLeft, int seconds);  // the beans drop one after the other
