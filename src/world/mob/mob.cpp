@@ -221,7 +221,12 @@ void Mob::onTargetA() {
   if (state != MobState::Move) return;
   standHold = 50;
   state = MobState::Stand;
-  fallSpeed = driftX = dieTicks = 0;
+  clearCounts();
+}
+
+void Mob::clearCounts() {
+  fallSpeed = driftX = dieTicks = restSteps = windUp = 0;
+  hitDealt = isFarAttack = false;
 }
 
 void Mob::setDisguise(int imageId) {
@@ -241,23 +246,23 @@ void Mob::attackChar(const CharPtr& target) {
   hitPending = true;
   targetMob.reset();
   targetChar = target;
-  driftX = sequenceStep_ = fallSpeed = 0;
+  clearCounts();
+  sequenceStep_ = 0;
   state = MobState::Attack;
   direction = x < target->x ? 1 : -1;
-  const bool isFar = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
-  dieTicks = isFar ? 1 : 0;
+  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
 }
 
 void Mob::attackMob(const MobPtr& target) {
   hitPending = true;
   targetMob = target;
   targetChar.reset();
-  driftX = sequenceStep_ = fallSpeed = 0;
+  clearCounts();
+  sequenceStep_ = 0;
   state = MobState::Attack;
   direction = x < target->x ? 1 : -1;
-  const bool isNear = std::abs(target->x - x) < 2 * bodyWidth && std::abs(target->y - y) < 2 * bodyHeight;
-  dieTicks = isNear ? 0 : 1;
-  if (isNear) x = target->x - direction * bodyWidth;
+  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
+  if (!isFarAttack) x = target->x - direction * bodyWidth;
 }
 
 void Mob::startHurt() {

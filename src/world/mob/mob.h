@@ -130,7 +130,12 @@ class Mob : public MapTarget {
   bool hitPending = true;  // not dealt yet
   Weak<Char> lastAttacker;
 
-  int fallSpeed = 0, driftX = 0, dieTicks = 0, hurtTicks = 0;  // counters of the states
+  // Counts of the states.
+  int fallSpeed = 0, driftX = 0, dieTicks = 0;  // falling and dying
+  int hurtTicks = 0;
+  int restSteps = 0;                          // standing and settling
+  int windUp = 0;                             // steps of an attack before its blow
+  bool hitDealt = false, isFarAttack = false;
   int standHold = 0;
   bool deadFlag = false, deathPending = false;
   bool taskMarked = false;  // the task pointer shows it
@@ -145,6 +150,7 @@ class Mob : public MapTarget {
   void paintSprite(Canvas& g, const EffectData* sprites, int frame, int y) const;
   // As many pictures of the bar side by side, with a white line that trails behind the lost part.
   void paintHpBar(Canvas& g, int pictures, int trailPercent) const;
+  void clearCounts();  // but not that of the pain
   void stepHpTrail();  // the white line gets shorter, faster and faster
 
  private:

@@ -129,10 +129,10 @@ void Mob::stepState() {
       return strikeStep();
     case MobState::Settle:
       hurtTicks = 0;
-      if (++fallSpeed <= std::abs(mobIndex) % 5 + 40) return;
+      if (++restSteps <= std::abs(mobIndex) % 5 + 40) return;
       y -= 2;
       state = MobState::Move;
-      fallSpeed = 0;
+      restSteps = 0;
       return;
     case MobState::Move:
       hurtTicks = 0;
@@ -177,7 +177,8 @@ void Mob::dyingStep() {
 
 void Mob::leaveMap() {
   deathPending = false;
-  fallSpeed = driftX = hurtTicks = 0;
+  clearCounts();
+  hurtTicks = 0;
   x = y = 0;
   state = MobState::Gone;
   if (const MobTemplate* tmpl = getTemplate()) hp = tmpl->baseHp;
@@ -190,11 +191,11 @@ void Mob::standStep() {
   const int index = std::abs(mobIndex);
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
-  const bool isRested = ++fallSpeed > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
+  const bool isRested = ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
   const bool isAlone =
       (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
   if (isRested && isAlone) state = MobState::Move;
-  if (everyNth(fallSpeed % 20 + 10) && (other || otherMob)) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
+  if (everyNth(restSteps % 20 + 10) && (other || otherMob)) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
   if (standHold <= 0) return;
   --standHold;
   state = MobState::Stand;
@@ -202,42 +203,41 @@ void Mob::standStep() {
 
 // The blow falls at the end of the wind-up; then the rest of the attack plays.
 void Mob::strikeStep() {
-  const Frames& sequence = dieTicks != 0 ? seqAttackFar_ : seqAttack_;
+  const Frames& sequence = isFarAttack ? seqAttackFar_ : seqAttack_;
   const int length = static_cast<int>(sequence.size());
   if (sequenceStep_ < length) {
     stepSequence(sequence);
     const int left = WorldScreen::shared().cameraX;
     const bool isHeard = x >= left && x <= left + GameCanvas::getInstance().width;
-    if (isHeard && dieTicks == 0 && everyNth(2)) SoundCues::instance().cueHit(false);
+    if (isHeard && !isFarAttack && everyNth(2)) SoundCues::instance().cueHit(false);
   }
-  constexpr int WINDING_UP = 0, HIT_DEALT = 1;
-  if (fallSpeed == HIT_DEALT && sequenceStep_ >= length) {
-    driftX = sequenceStep_ = fallSpeed = 0;
+  if (hitDealt && sequenceStep_ >= length) {
+    clearCounts();
+    sequenceStep_ = 0;
     state = MobState::Stand;
     return;
   }
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
-  if (fallSpeed == WINDING_UP) {
+  if (!hitDealt) {
     const MobTemplate* tmpl = getTemplate();
     const bool strikesAtOnce = (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
     if ((other || otherMob) && tmpl->moveKind >= MobTemplate::Flies && !rooted)
       y += ((other ? other->y : otherMob->y) - y) / 20;
-    if (++driftX >= length || strikesAtOnce) {
-      fallSpeed = HIT_DEALT;
+    if (++windUp >= length || strikesAtOnce) {
+      hitDealt = true;
       strike();
     }
     if (other || otherMob) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
   }
-  const bool shakes = templateId == 89 || (templateId == 88 && dieTicks != 0);
+  const bool shakes = templateId == 89 || (templateId == 88 && isFarAttack);
   if (sequenceStep_ == 5 && shakes && other && other->isOwn) WorldScreen::shared().shakeFrames = 2;
 }
 
 void Mob::strike() {
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
-  const bool isFar = dieTicks != 0;
-  if (!isFar) return dealHit();
+  if (!isFarAttack) return dealHit();
   hitPending = false;
   if (other) return shootAt(other, hitDamage, hitMpDamage, getTemplate()->projectileStyle);
   if (!otherMob) return;
@@ -300,7 +300,7 @@ void Mob::fly(const MobTemplate& tmpl) {
   if (std::abs(x - spawnX) > tmpl.roamRange) {
     direction = x > spawnX ? -1 : 1;
     state = MobState::Stand;
-    fallSpeed = 0;
+    restSteps = 0;
     standHold = tick() % 20 + 20;
   }
   if (y > spawnY + TILE)
@@ -312,7 +312,7 @@ void Mob::fly(const MobTemplate& tmpl) {
   verticalDirection = -1;
   if (tick() % 10 < 6) return;
   y = TileMap::snapToTile(y);
-  fallSpeed = 0;
+  restSteps = 0;
   state = MobState::Settle;
 }
 
@@ -342,7 +342,8 @@ void Mob::endHurt() {
     direction = -attacker->direction;
     if (std::abs(x - attacker->x) <= 23) state = MobState::Stand;
   }
-  driftX = dieTicks = fallSpeed = hurtTicks = 0;
+  clearCounts();
+  hurtTicks = 0;
 }
 
 // The shadow lies on the ground below; a long way down it takes some steps to get there.

@@ -45,7 +45,7 @@ void ServerMob::loadBody(int dataId) {
 void ServerMob::onTargetA() {
   if (state != MobState::Move) return;
   state = MobState::Stand;
-  fallSpeed = driftX = dieTicks = 0;
+  clearCounts();
 }
 
 void ServerMob::startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind) {
