@@ -137,7 +137,7 @@ Routine<> turnWheel() {
     } else if (canvas.currentScreen != &LuckyWheelAuto::instance()) {
       const bool isShown = co_await openWheelMenu();
       if (isShown) choose(0);
-    } else if (Char::getOwnChar().gold < LEAST_WHEEL_GOLD) {
+    } else if (Char::getOwnChar().purse.gold < LEAST_WHEEL_GOLD) {
       settings.autoWheel = false;
       notify("Đã tắt Auto VQMM (2)");
     } else {
@@ -155,7 +155,7 @@ bool isOn() { return ModSettings::getInstance().autoCrystallize; }
 
 Routine<> sellGoldBars() {
   const Char& own = Char::getOwnChar();
-  while (isOn() && own.hp > 0 && own.gold < ENOUGH_GOLD) {
+  while (isOn() && own.hp > 0 && own.purse.gold < ENOUGH_GOLD) {
     if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
       ModSettings::getInstance().autoCrystallize = false;
       co_return;
@@ -192,7 +192,7 @@ Routine<> crystallize() {
       actions.crystalState = ModActions::DONE;
       actions.crystalTarget = -1;
       actions.crystalItem = nullptr;
-    } else if (Char::getOwnChar().gold >= LEAST_GOLD) {
+    } else if (Char::getOwnChar().purse.gold >= LEAST_GOLD) {
       co_await crystallizeOnce();
     } else if (actions.crystalItem) {
       actions.crystalState = ModActions::SELLING;

@@ -78,8 +78,8 @@ void paintWealth(Canvas& g) {
   constexpr int goldBar = 457;
   const Char& own = Char::getOwnChar();
   const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
-  paintCentred(g, "Ngọc xanh: " + dotted(own.gems) + " - Hồng ngọc: " + dotted(own.boundGems), 112);
-  paintCentred(g, "Vàng: " + dotted(own.gold) + " - Thỏi vàng : " + dotted(bars ? bars->quantity : 0), 122);
+  paintCentred(g, "Ngọc xanh: " + dotted(own.purse.gems) + " - Hồng ngọc: " + dotted(own.purse.boundGems), 112);
+  paintCentred(g, "Vàng: " + dotted(own.purse.gold) + " - Thỏi vàng : " + dotted(bars ? bars->quantity : 0), 122);
 }
 
 void paintDisciple(Canvas& g) {

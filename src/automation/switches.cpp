@@ -94,7 +94,7 @@ void turnWheel() {
 
 void turnCrystallize() {
   constexpr int64_t leastGold = 1000000000;
-  if (!settings().autoCrystallize && Char::getOwnChar().gold < leastGold) {
+  if (!settings().autoCrystallize && Char::getOwnChar().purse.gold < leastGold) {
     return notify("Không đủ vàng để tự động pha lê hoá");
   }
   turnOver(&ModSettings::autoCrystallize);

@@ -98,7 +98,7 @@ void PanelPrompts::privateChat(int charId, const std::string& name) {
 
 void PanelPrompts::worldChat() {
   GameCanvas::getInstance().endDlg();
-  if (Char::getOwnChar().totalGems() < WORLD_CHAT_PRICE) return tell(texts().noGemsForWorldChat);
+  if (Char::getOwnChar().purse.allGems() < WORLD_CHAT_PRICE) return tell(texts().noGemsForWorldChat);
   ask(forText(texts().worldChatChannel, texts().captionChat),
       [](const std::string& text) { requests().chatWorld(text); });
 }
@@ -180,7 +180,7 @@ void PanelPrompts::tradeQuantity(const ItemPtr& item) {
 
 void PanelPrompts::tradeMoney() {
   askMoney(texts().tradeMoneyPrompt, [](int amount) {
-    if (Char::getOwnChar().gold < amount) return tell(texts().notEnoughMoney);
+    if (Char::getOwnChar().purse.gold < amount) return tell(texts().notEnoughMoney);
     Trade::instance().own.money = amount;
     requests().trade(2, -1, -1, amount);
   });

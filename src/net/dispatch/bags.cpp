@@ -35,7 +35,7 @@ int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
 // What the player can pay with in some shops.
 void countGoldBars() {
   Char& me = Char::getOwnChar();
-  me.goldBarCount = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
+  me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
 }
 
 // Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.

@@ -15,7 +15,6 @@
 #include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
-#include "world/char/money.h"
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -53,14 +52,14 @@ void flashCompanion(int companionId) {
 int addPickedMoney(const GroundItem& item, int amount) {
   Char& me = Char::getOwnChar();
   if (item.isType(ItemTemplate::Gold)) {
-    setGold(me, me.gold + amount);
+    me.purse.gold = me.purse.gold + amount;
     return TextFont::FLY_GOLD;
   }
   if (item.isType(ItemTemplate::Gems)) {
-    setGems(me, me.gems + amount);
+    me.purse.gems = me.purse.gems + amount;
     return TextFont::FLY_GEM;
   }
-  setBoundGems(me, me.boundGems + amount);
+  me.purse.boundGems = me.purse.boundGems + amount;
   return TextFont::FLY_HIT;
 }
 
@@ -165,13 +164,13 @@ void onMeBonusGold(Message& message) {
 void onMeGainGold(Message& message) {
   const int value = message.readInt();
   Char& me = Char::getOwnChar();
-  setGold(me, me.gold + value);
+  me.purse.gold = me.purse.gold + value;
   addGainText("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
 }
 
 void onMeGoldChange(Message& message) {
   const int value = message.readInt();
   Char& me = Char::getOwnChar();
-  setGold(me, me.gold + value);
+  me.purse.gold = me.purse.gold + value;
   addGainText(signedText(value), 10, -2, TextFont::FLY_GOLD);
 }

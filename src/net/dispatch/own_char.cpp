@@ -14,7 +14,6 @@
 #include "ui/collection/radar.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
-#include "world/char/money.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/world_screen.h"
@@ -79,9 +78,9 @@ void readOwnChar(Message& message) {
   screen.shownHp = me.hp;
   screen.shownMp = me.mp;
   readSkillList(in);
-  setGold(me, in.readLong());
-  setBoundGems(me, in.readInt());
-  setGems(me, in.readInt());
+  me.purse.gold = in.readLong();
+  me.purse.boundGems = in.readInt();
+  me.purse.gems = in.readInt();
 
   Char::getOwnChar().wearItems(readItems(in, in.readByte()));
   fillBag(readItems(in, in.readByte(), OptionCount::Signed));

@@ -14,7 +14,6 @@
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
-#include "world/char/money.h"
 #include "world/shots/projectile.h"
 #include "world/world_screen.h"
 
@@ -145,8 +144,8 @@ void onShopItem(Message& message) {
   const int64_t gold = in.readLong();
   const int gems = in.readInt(), boundGems = in.readInt();
   Char& me = Char::getOwnChar();
-  setGold(me, gold);
-  setGems(me, gems);
-  setBoundGems(me, boundGems);
+  me.purse.gold = gold;
+  me.purse.gems = gems;
+  me.purse.boundGems = boundGems;
   GameCanvas::getInstance().endDlg();
 }

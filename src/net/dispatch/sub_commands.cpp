@@ -14,7 +14,6 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
-#include "world/char/money.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -45,11 +44,11 @@ void reloadSkills(ByteReader& in) {
 
 void readMoneyAndVitals(Message& message) {
   Char& me = Char::getOwnChar();
-  setGold(me, message.reader().readLong());
-  setGems(me, message.readInt());
+  me.purse.gold = message.reader().readLong();
+  me.purse.gems = message.readInt();
   me.hp = message.readAmount();
   me.mp = message.readAmount();
-  setBoundGems(me, message.readInt());
+  me.purse.boundGems = message.readInt();
 }
 
 void updateInfo(Message& message) {
@@ -211,7 +210,8 @@ void onSubCommand(Message& message) {
     case CharSub::BOX_SORT:
       return me.sortBox();
     case CharSub::ME_GOLD_GAIN:
-      return setGold(me, me.gold + in.readInt());
+      me.purse.gold = me.purse.gold + in.readInt();
+      return;
     case CharSub::ME_NEW_SKILL:
       return learnSkill(in);
     case CharSub::CHAR_PK_TYPE:

@@ -52,9 +52,9 @@ void PanelScreen::paintMoneyBar(Canvas& g) const {
     const ImagePtr& image;
     const std::string& amount;
     int imageX, textX;
-  } purses[] = {{shared().moneyImage, own.goldText, 11, 24},
-                {shared().gemImage, own.gemsText, 75, 85},
-                {shared().lockedGemImage, own.boundGemsText, 130, 140}};
+  } purses[] = {{shared().moneyImage, own.purse.gold.text(), 11, 24},
+                {shared().gemImage, own.purse.gems.text(), 75, 85},
+                {shared().lockedGemImage, own.purse.boundGems.text(), 130, 140}};
   for (const auto& purse : purses) {
     g.drawImage(purse.image, frameX + purse.imageX, y + 7, Canvas::HCENTER | Canvas::VCENTER);
     TextFont::smallYellow().drawStringShadowed(g, purse.amount, frameX + purse.textX, y + 2, TextFont::LEFT,

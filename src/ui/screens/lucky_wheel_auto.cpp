@@ -234,7 +234,7 @@ void LuckyWheelAuto::pickSlot(int index) {
   sounds().cueGetItem();
   const Char& own = Char::getOwnChar();
   const Cost wanted = cost();
-  const int64_t funds = currency_ != 0 ? own.gems + own.boundGems : own.gold;
+  const int64_t funds = currency_ != 0 ? own.purse.allGems() : own.purse.gold;
   if (wanted.tickets >= tickets_ && funds < static_cast<int64_t>(price_) * (wanted.balls + 1)) {
     const TextTable& texts = TextTable::getInstance();
     return notify(texts.notEnough + " " + (currency_ != 0 ? texts.gemWord : texts.goldWord));
@@ -387,11 +387,11 @@ void LuckyWheelAuto::paintBalance(Canvas& g) const {
   g.setColor(0xCE5E0C);
   g.fillRect(right - 240, 0, 240, 15);
   g.drawImage(images.moneyImage, right - 229, 8, CENTRED);
-  drawBalance(g, own.goldText, right - 216, 2);
+  drawBalance(g, own.purse.gold.text(), right - 216, 2);
   g.drawImage(images.gemImage, right - 150, 7, CENTRED);
-  drawBalance(g, own.gemsText, right - 140, 2);
+  drawBalance(g, own.purse.gems.text(), right - 140, 2);
   g.drawImage(images.lockedGemImage, right - 90, 8, CENTRED);
-  drawBalance(g, own.boundGemsText, right - 80, 2);
+  drawBalance(g, own.purse.boundGems.text(), right - 80, 2);
   g.drawImage(images.ticketImage, right - 40, 8, CENTRED);
   drawBalance(g, std::to_string(tickets_), right - 30, 2);
 }

@@ -41,7 +41,7 @@ void SpaceTravelScreen::switchToMe() {
                        canvas.height / static_cast<int>(streaks->size()) * i};
     }
   }
-  const bool canPay = mode == SPACE && Char::getOwnChar().totalGems() > 0;
+  const bool canPay = mode == SPACE && Char::getOwnChar().purse.allGems() > 0;
   const std::string& caption = TextTable::getInstance().speedUp;
   center = canPay ? std::make_shared<Command>(caption, [this] { askToSpeedUp(); }) : nullptr;
   Screen::switchToMe();
@@ -120,7 +120,7 @@ void SpaceTravelScreen::askToSpeedUp() {
 }
 
 void SpaceTravelScreen::speedUp() {
-  if (Char::getOwnChar().totalGems() <= 0) return;
+  if (Char::getOwnChar().purse.allGems() <= 0) return;
   boosted_ = true;
   center = nullptr;
   GameCanvas::getInstance().endDlg();

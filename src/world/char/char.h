@@ -14,6 +14,7 @@
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
 #include "world/char/tie.h"
+#include "world/char/purse.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/tasks/task_line.h"
@@ -174,9 +175,7 @@ class Char : public MapTarget {
   int stamina = 0, staminaMax = 0;
 
   // --- money and things
-  int64_t gold = 0, gems = 0, boundGems = 0;
-  std::string goldText, gemsText, boundGemsText;
-  int goldBarCount = 0;
+  Purse purse;
   std::vector<ItemPtr> bodyItems, bagItems, boxItems;  // by slot; empty slots are null
 
   // --- skills and fight
@@ -304,7 +303,6 @@ class Char : public MapTarget {
   Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
   static void applyTaskState(bool showHint);
-  int64_t totalGems() const { return gems + boundGems; }
   bool wearsItemTemplate(int templateId) const;
   CharPtr copyForEffect() const;  // id, place, facing and worn items
 

@@ -81,14 +81,14 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   bag.writeByte(1);
   writeItem(bag, goldBar, 5);
   hear(ServerCommand::BAG_LIST, bag);
-  EXPECT_EQ(own.goldBarCount, 5);
+  EXPECT_EQ(own.purse.goldBars, 5);
 
   ByteWriter sold;
   sold.writeByte(2);
   sold.writeByte(0);
   sold.writeInt(0);
   hear(ServerCommand::BAG_LIST, sold);
-  EXPECT_EQ(own.goldBarCount, 0);
+  EXPECT_EQ(own.purse.goldBars, 0);
 }
 
 TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
