@@ -234,7 +234,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
   const auto paintSkill = [&g](Char& character) {
     if (!character.isShowingSkill()) return;
     character.paintSkillAnimation(g);
-    character.paintMountFront(g);
+    character.paintMount(g, true);
   };
   paintSkill(own);
   forVisibleChars(paintSkill);

@@ -24,7 +24,6 @@ namespace {
 constexpr int bossClan = -100, plainClan = -2;
 constexpr int nobody = -9999;
 constexpr int puff = 60;
-constexpr int firstNamedMount = 30000;
 
 CharPtr makeChar(int id, int clanId) {
   CharPtr character = clanId == bossClan ? std::make_shared<Gorvo>() : std::make_shared<Char>();
@@ -55,15 +54,11 @@ void takePet(Char& character) {
   character.pet->y = character.y - 40;
 }
 
-// The plain mounts of the races have fixed pictures, all others bring their own.
 void readMount(Char& character, ByteReader& in) {
   const int id = in.readUnsignedShort();
   if (id == 0xFFFF) return;
-  character.hasMount = true;
-  character.mountKindA = id >= 349 && id <= 351;
-  character.mountKindB = id == 396;
-  character.mountKindC = id == 532;
-  character.mountId = id >= firstNamedMount ? id : -1;
+  character.mount.isAtHand = true;
+  character.mount.setKind(id);
 }
 
 void readDecorations(Char& character, ByteReader& in) {

@@ -10,6 +10,7 @@
 
 #include "graphics/image.h"
 #include "world/char/focus.h"
+#include "world/char/mount.h"
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
@@ -264,16 +265,7 @@ class Char : public MapTarget {
   const std::vector<int>* idleAnim;
   int64_t auraStartAt = 0;
   bool auraPuffEarly = false, auraPuffLate = false;
-
-  // --- mount
-  int mountId = 0;  // from 30000 on one with pictures of its own, -1 none
-  bool mountKindA = false, mountKindB = false, mountKindC = false;
-  bool hasMount = false;
-  int mountX = 0, mountY = 0;
-  int mountSide = 0;  // 0 flies left, 2 right; also the transform it is painted with
-  int mountStep = 0, mountOffsetX = 0, mountRideOffsetY = 0, mountBobIndex = 0, mountTimer = 0;
-  int mountTravel = 0, mountTakeoffX = 0, mountRace = 0;
-  bool mountComing = false, mountRiding = false, mountLeaving = false;
+  Mount mount;
 
   // --- tasks
   std::shared_ptr<Task> task;
@@ -393,8 +385,7 @@ class Char : public MapTarget {
   void paintWithoutSkill(Canvas& g);
   void paintShadow(Canvas& g);
   void paintSkillAnimation(Canvas& g);  // in place of the body while isShowingSkill
-  void paintMountBack(Canvas& g);
-  void paintMountFront(Canvas& g);
+  void paintMount(Canvas& g, bool front);
   void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld);
   void paintHeadPortrait(Canvas& g, int x, int y, int transform) const;
   void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
@@ -528,14 +519,8 @@ class Char : public MapTarget {
 
   // mount
   void checkCallMount();
-  void callMount();
   bool findMountKind();
   void updateMount();
-  void mountComes();
-  void mountLeaves();
-  void rideMount();
-  void paintMount(Canvas& g, bool front);
-  void paintMobMount(Canvas& g) const;
 
   // painting
   int headTop() const;

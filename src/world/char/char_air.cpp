@@ -176,7 +176,7 @@ void Char::updateFly() {
   }
   x += vx;
   y += vy;
-  if (vy == 0 && !mountRiding) flyLevel();
+  if (vy == 0 && !mount.isRidden()) flyLevel();
   if (isOwn) slowFlight();
 }
 

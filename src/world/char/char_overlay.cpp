@@ -111,7 +111,7 @@ void Char::paintLayersBehind(Canvas& g) {
 
 void Char::paintLayersInFront(Canvas& g) {
   paintHitSparks(g);
-  paintMountFront(g);
+  paintMount(g, true);
   if (setEffectId != -1) paintStrip(g, SetFront, setEffectId, 8);
   const bool auraDue = isAuraDue();
   if (auraDue && levelIndex >= 16 && levelIndex <= 21 && !noAuraEffects && showsLevelAura())

@@ -144,7 +144,7 @@ void Char::paint(Canvas& g) {
   if (heldByEffect) return paintWithoutSkill(g);
   if (captured || !isOnScreen() || (!isOwn && WorldScreen::shared().hideOthers)) return;
   if (specialAttachment) specialAttachment->paint(g);
-  paintMountBack(g);
+  paintMount(g, false);
   const TileMap& map = TileMap::getInstance();
   if (inTransport || (map.isBottomExitMap() && y >= map.pixelHeight - 48)) return;
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -6,6 +8,8 @@
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
 
@@ -76,4 +80,35 @@ void Char::updateIdleAnim() {
   idleAnimStep = 0;
   idleAnimAt = now + GameUtil::randomRange(2000, 3500);
   idleAnim = GameUtil::randomBelow(2) == 0 ? &IdleAnim::longGlow : &IdleAnim::shortGlow;
+}
+
+void Char::checkCallMount() {
+  if (isOwn) mount.isAtHand = findMountKind() && !TileMap::getInstance().forbidsMounts();
+  if (mount.isAtHand) mount.comeTo(*this);
+}
+
+// The first one that it wears.
+bool Char::findMountKind() {
+  const auto isMount = [](const ItemPtr& item) {
+    return item && (item->isType(ItemTemplate::Mount) || item->isType(ItemTemplate::Mount2));
+  };
+  const auto found = std::find_if(bodyItems.begin(), bodyItems.end(), isMount);
+  if (found == bodyItems.end()) return false;
+  const ItemTemplate& tmpl = *(*found)->tmpl;
+  mount.setKind(tmpl.partId >= 0 ? Mount::NAMED + tmpl.partId : tmpl.id);
+  return true;
+}
+
+void Char::updateMount() {
+  const bool isCarried = mount.isRidden();
+  mount.update(*this);
+  if (!isCarried) return;
+  frame = stateTick % 15 > 4 ? 1 : 0;
+  powerSparkles();
+}
+
+void Char::paintMount(Canvas& g, bool front) {
+  if (!mount.isInView(*this)) return;
+  const int pictureId = mount.pictureId();
+  mount.paint(g, *this, front, pictureId < 0 ? nullptr : namedStrip(front ? MountFront : MountBack, pictureId));
 }

@@ -40,14 +40,13 @@ bool isLongLegged(int templateId) { return (templateId >= 58 && templateId <= 65
 
 bool isInUse(int templateId) {
   const auto hasTemplate = [templateId](const MobPtr& mob) { return mob->templateId == templateId; };
-  const auto isMount = [](const CharPtr& character) { return character->mountKindC; };
+  const auto isMount = [](const CharPtr& character) { return character->mount.isCreature(); };
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (std::any_of(world.mapMobs.begin(), world.mapMobs.end(), hasTemplate)) return true;
   const CharPtr& own = Char::ownCharPtr();
   if (own->pet && own->pet->templateId == templateId) return true;
-  constexpr int MOUNT = 50;
-  return templateId == MOUNT &&
-         (own->mountKindC || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
+  return templateId == Mob::MOUNT_TEMPLATE &&
+         (own->mount.isCreature() || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
 }
 
 // Only so many picture sets stay; the oldest that nobody needs goes first. The last one has just been loaded.

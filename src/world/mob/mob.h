@@ -24,6 +24,7 @@ struct MobState {
 // between these orders it stands, roams and fights by itself.
 class Mob : public MapTarget {
  public:
+  static constexpr int MOUNT_TEMPLATE = 50;  // its pictures also carry characters
   using Frames = std::vector<int>;  // frame numbers of the picture set, one per step
 
   struct Shared {
