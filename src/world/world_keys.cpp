@@ -170,7 +170,7 @@ void WorldScreen::updateKey() {
 
   takeShortcuts();
   dragMap();
-  if (!own.bombCharging) handleTap();
+  if (!own.charge.ofSphere) handleTap();
   if (const CommandPtr button = own.nearbyButton; button && button->isPointerOn()) button->perform();
   if (own.skillAnim) return;
   takeTypedKey();

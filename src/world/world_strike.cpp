@@ -177,7 +177,7 @@ void WorldScreen::askSpecialPickUp() {
 void WorldScreen::autoAttackStep() {
   const Shared& world = shared();
   Char& own = Char::getOwnChar();
-  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging || own.bombCharging ||
+  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging || own.charge.ofSphere ||
       own.isChargeSkill())
     return;
   if (std::none_of(world.mapMobs.begin(), world.mapMobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))

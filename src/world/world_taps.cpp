@@ -258,6 +258,6 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
 
 bool WorldScreen::isCharBusy() const {
   const Char& own = Char::getOwnChar();
-  return own.bombCharging || own.bombReleased || own.beamCharging || own.specialPose || own.stunned ||
+  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose || own.stunned ||
          cutInActive;
 }

@@ -167,9 +167,9 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
       own.pressChargeSkill();
-      ASSERT_TRUE(own.bombCharging || own.beamCharging);
+      ASSERT_TRUE(own.charge.ofSphere || own.charge.ofBeam);
       steps(25);
-      own.chargeLimitMs = -1;
+      own.charge.limitMs = -1;
       own.attackSent = false;
       steps(60);
       EXPECT_TRUE(own.attackSent);
@@ -182,9 +182,9 @@ TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
   const CharPtr other = addPlayer(200);
   other->race = 1;
   other->startCharge(Char::BeamCharge);
-  other->chargeLimitMs = -1;
+  other->charge.limitMs = -1;
   other->update();
-  EXPECT_FALSE(other->beamCharging);
+  EXPECT_FALSE(other->charge.ofBeam);
 }
 
 TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {

@@ -84,7 +84,7 @@ void stunMob(const MobPtr& mob, int seconds) {
 }
 
 void stunChar(Char& character, int seconds) {
-  if (character.bombCharging || character.beamCharging) return;
+  if (character.charge.ofSphere || character.charge.ofBeam) return;
   character.stunned = true;
   character.stunSeconds = seconds;
   character.stunTickAt = Clock::currentTimeMillis();
@@ -92,7 +92,7 @@ void stunChar(Char& character, int seconds) {
     WorldScreen::getInstance().whiteOut = true;
     character.inputLocked = true;
   } else {
-    character.chargeLimitMs = seconds;
+    character.charge.limitMs = seconds;
   }
 }
 
@@ -115,16 +115,16 @@ void readAreaSkill(const CharPtr& user, int skillId, ByteReader& in) {
 }
 
 void setChargeTime(Char& character, int millis) {
-  character.chargeLimitMs = millis;
-  character.chargeStart = Clock::currentTimeMillis();
+  character.charge.limitMs = millis;
+  character.charge.startedAt = Clock::currentTimeMillis();
 }
 
 void startRaceCharge(Char& character, int skillId, int millis) {
   if (character.isOwn) return setChargeTime(character, millis - 1000);
   if (character.race == 0) character.startCharge(Char::BombCharge);
   if (character.race == 1) character.startCharge(Char::BeamCharge);
-  character.chargeAnimIndex = skillId;
-  character.bombReleased = true;
+  character.charge.animIndex = skillId;
+  character.charge.sphereFlies = true;
   setChargeTime(character, millis);
 }
 

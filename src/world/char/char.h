@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "world/char/charge.h"
 #include "world/char/focus.h"
 #include "world/char/mount.h"
 #include "world/char/move_step.h"
@@ -214,12 +215,8 @@ class Char : public MapTarget {
   bool stunned = false;
   int stunSeconds = 0;
   int64_t stunTickAt = 0;
-  bool bombCharging = false, beamCharging = false;
-  bool bombReleased = false, chargeReleasing = false;
-  int chargeTicks = 0, poseTicks = 0;
-  int chargeLimitMs = 0;
-  int64_t chargeStart = 0, chargeLastAt = 0;
-  int chargeAnimIndex = 0;
+  Charge charge;
+  int poseTicks = 0;
   bool specialPose = false;
 
   // --- scripted poses of the special skills
@@ -426,7 +423,7 @@ class Char : public MapTarget {
   void swing();
   void updateSpecialPose();
   void stepCharge();
-  bool isChargeOver();
+  bool isChargeOver() const;
   void updateBeamCharge();
   void showBeamCharge() const;
   void releaseBeam(bool inAir);

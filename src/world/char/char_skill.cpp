@@ -99,7 +99,7 @@ bool Char::isInstantSkill() const { return isOfType(currentSkill, 3); }
 bool Char::isPointSkill() const { return isOfType(currentSkill, 4); }
 
 bool Char::isChargeSkill() const {
-  if (bombReleased || !currentSkill || !currentSkill->tmpl) return false;
+  if (charge.sphereFlies || !currentSkill || !currentSkill->tmpl) return false;
   return currentSkill->tmpl->templateId == EnergySphere || currentSkill->tmpl->templateId == ChargedBeam;
 }
 
@@ -163,7 +163,7 @@ bool Char::beginOwnSkill() {
       break;
     case Recharge:
       charging = !charging;
-      if (charging) chargeStart = chargeLastAt = Clock::currentTimeMillis();
+      if (charging) charge.startedAt = Clock::currentTimeMillis();
       tellServer(charging ? RechargeOn : RechargeOff);
       break;
     case Explode:
@@ -193,7 +193,7 @@ bool Char::beginOwnSkill() {
 }
 
 void Char::startPose() {
-  if (chargeReleasing) return;
+  if (charge.isReleasing) return;
   SoundCues::instance().cueGong();
   tellServer(PoseStarted);
   poseTicks = 0;
@@ -324,7 +324,7 @@ void Char::shootArrow(const SkillAnimFrame& now) {
 void Char::throwDart(const SkillAnimFrame& now) {
   const MapTargetPtr target = focus.attackTarget();
   if (!target) {
-    if (bombCharging || bombReleased) resetCharge();
+    if (charge.ofSphere || charge.sphereFlies) resetCharge();
     return;
   }
   int aim = 0;
@@ -371,7 +371,7 @@ void Char::endSkillAnimation() {
   skillAnim = skillAnimPlaying = nullptr;
   frameEffects = {};
   arrow.reset();
-  if (chargeReleasing && !skillFlight) resetCharge();
+  if (charge.isReleasing && !skillFlight) resetCharge();
 }
 
 void Char::fireAttack() {
@@ -423,22 +423,22 @@ void Char::sendPointSkill(int templateId) {
 }
 
 void Char::startCharge(int kind) {
-  if (chargeReleasing) return;
+  if (charge.isReleasing) return;
   if (isOwn) stopActing();
-  if (kind == BeamCharge ? beamCharging : bombCharging) return;
-  chargeLimitMs = LONGEST_CHARGE;
-  chargeTicks = poseTicks = 0;
+  if (kind == BeamCharge ? charge.ofBeam : charge.ofSphere) return;
+  charge.limitMs = LONGEST_CHARGE;
+  charge.ticks = poseTicks = 0;
   if (isOwn) {
     inputLocked = true;
     if (kind == BombCharge || race == 1) tellServer(ChargeStarted);
   }
   if (kind == BeamCharge) {
-    chargeStart = Clock::currentTimeMillis();
+    charge.startedAt = Clock::currentTimeMillis();
     if (race == 1) SoundCues::instance().cueCharge();
-    beamCharging = true;
+    charge.ofBeam = true;
   } else {
-    bombReleased = false;
-    bombCharging = true;
+    charge.sphereFlies = false;
+    charge.ofSphere = true;
   }
 }
 
@@ -454,7 +454,7 @@ void Char::pressChargeSkill() {
 }
 
 void Char::resetCharge() {
-  beamCharging = chargeReleasing = bombReleased = bombCharging = false;
+  charge.reset();
   if (!isOwn) return;
   if (!isDown()) inputLocked = false;
   stopActing();

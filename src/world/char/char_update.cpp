@@ -75,9 +75,9 @@ void Char::update() {
     updateStunned();
   else if (specialPose)
     updateSpecialPose();
-  else if (beamCharging)
+  else if (charge.ofBeam)
     updateBeamCharge();
-  else if (bombCharging)
+  else if (charge.ofSphere)
     updateBombCharge();
   else
     updateNormalFrame();
@@ -187,7 +187,7 @@ void Char::updateStunned() {
     stunTickAt = now;
     if (--stunSeconds < 0) {
       stunned = false;
-      chargeLimitMs = 0;
+      charge.limitMs = 0;
       if (isOwn) {
         inputLocked = false;
         WorldScreen::getInstance().whiteOut = false;
@@ -225,10 +225,9 @@ void Char::stepCharge() {
   moveTarget.reset();
 }
 
-bool Char::isChargeOver() {
-  chargeLastAt = Clock::currentTimeMillis();
-  const int64_t charged = chargeLastAt - chargeStart;
-  return charged > LONGEST_CHARGE || charged > chargeLimitMs;
+bool Char::isChargeOver() const {
+  const int64_t charged = Clock::currentTimeMillis() - charge.startedAt;
+  return charged > LONGEST_CHARGE || charged > charge.limitMs;
 }
 
 void Char::updateBeamCharge() {
@@ -258,7 +257,7 @@ void Char::releaseBeam(bool inAir) {
   if (race != 2) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (!isOwn) {
-    startSkillAnimation(world.skillPaint(chargeAnimIndex), inAir);
+    startSkillAnimation(world.skillPaint(charge.animIndex), inAir);
   } else if (currentSkill) {
     startSkillAnimation(world.skillPaint(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
@@ -268,20 +267,20 @@ void Char::releaseBeam(bool inAir) {
 
 // A skill that is refused after all ends the charge; otherwise its flight does.
 void Char::useChargedSkill() {
-  chargeReleasing = true;
+  charge.isReleasing = true;
   if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
   if (!skillAnim) resetCharge();
 }
 
 void Char::updateBombCharge() {
   stepCharge();
-  ++chargeTicks;
+  ++charge.ticks;
   if (TileMap::getInstance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
     resetCharge();
     return;
   }
-  if (chargeTicks == 20) chargeStart = Clock::currentTimeMillis();
-  if (chargeTicks <= 20) {
+  if (charge.ticks == 20) charge.startedAt = Clock::currentTimeMillis();
+  if (charge.ticks <= 20) {
     if (state != CharState::Dead) state = CharState::Jump;
     vy = -3;
     frame = 7;
@@ -289,9 +288,9 @@ void Char::updateBombCharge() {
     return;
   }
   if (isChargeOver()) {
-    bombCharging = false;
+    charge.ofSphere = false;
     if (isOwn) {
-      bombReleased = true;
+      charge.sphereFlies = true;
       useChargedSkill();
     }
     return;
@@ -648,8 +647,8 @@ void Char::updateCharging() {
   if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
   if (!isOwn || !currentSkill) return;
   const int64_t now = Clock::currentTimeMillis();
-  if (now - chargeStart <= 999) return;
-  chargeStart = now;
+  if (now - charge.startedAt <= 999) return;
+  charge.startedAt = now;
   const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
   hp += gainedHp;
   mp += gainedMp;

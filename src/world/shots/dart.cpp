@@ -43,10 +43,10 @@ void Dart::update() {
 void Dart::land() {
   const CharPtr struck = owner_.focus.character.lock();
   if (struck && struck->isOwn) struck->landPendingHit();
-  const bool isBig = owner_.bombReleased;
+  const bool isBig = owner_.charge.sphereFlies;
   if (!isBig && isOnScreenX(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
-  if (isBig || owner_.chargeReleasing) owner_.resetCharge();
+  if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
   if (isBig) WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);
   owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
   owner_.skillFlight.reset();
