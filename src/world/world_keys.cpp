@@ -154,7 +154,7 @@ void moveFlying(Char& own) {
 
 void WorldScreen::updateKey() {
   Char& own = Char::getOwnChar();
-  const bool isCarried = own.inTransport || own.scriptActive || MessageDispatcher::getInstance().moveBlocked;
+  const bool isCarried = own.inTransport || own.script.isPlaying || MessageDispatcher::getInstance().moveBlocked;
   if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
 
   ChatTextField& chat = ChatTextField::instance();

@@ -153,7 +153,7 @@ TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
 
 TEST_F(SpecialFiguresTest, AnUnknownKindOfChargeKeepsThePose) {
   const CharPtr person = addPerson(200);
-  person->startSpecialCharge(200, false, 5, 0, 1, 1000, -1, -1);
+  person->startSpecialCharge(200, false, 5, 0, 1, 1000, -1);
   steps(*person, 20);
   EXPECT_EQ(person->x, 200);
 }

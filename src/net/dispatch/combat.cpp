@@ -146,9 +146,9 @@ int readOptionalByte(ByteReader& in) { return in.available() > 0 ? in.readByte()
 void startSpecialCharge(Char& character, int skillId, ByteReader& in) {
   const int phaseKind = in.readByte(), direction = in.readByte(), duration = in.readShort();
   const bool inAir = in.readByte() != 0;
-  const int argA = in.readByte(), argB = readOptionalByte(in);
-  character.startSpecialCharge(skillId, inAir, phaseKind, argA, direction, duration, argB,
-                               readOptionalByte(in));
+  const int imageParam = in.readByte();
+  readOptionalByte(in);  // the variant, which counts at the release
+  character.startSpecialCharge(skillId, inAir, phaseKind, imageParam, direction, duration, readOptionalByte(in));
 }
 
 std::vector<std::shared_ptr<EffectSprite>> readSkillTargets(ByteReader& in) {
@@ -168,7 +168,7 @@ void startSpecialRelease(Char& character, int skillId, ByteReader& in) {
   const int duration = in.readShort(), argC = in.readShort(), argA = in.readByte();
   const auto targets = readSkillTargets(in);
   const int argB = readOptionalByte(in);
-  character.startSpecialRelease(1, skillId, aim, duration, argC, argA, targets, argB, readOptionalByte(in));
+  character.startSpecialRelease(skillId, aim, duration, argC, argA, targets, argB, readOptionalByte(in));
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ void addSkill(Skill* skill) {
   if (!me.currentSkill || isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
   me.skills.push_back(skill);
   if (!fitsOnBar(*skill)) return;
-  if (skill->tmpl->templateId == me.specialSkillId) RequestService::instance().selectSkill(me.specialSkillId);
+  if (skill->tmpl->templateId == me.script.skillId) RequestService::instance().selectSkill(me.script.skillId);
   me.skillSlots.push_back(skill);
 }
 

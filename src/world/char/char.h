@@ -15,6 +15,7 @@
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
+#include "world/char/skill_script.h"
 #include "world/char/tie.h"
 #include "world/char/purse.h"
 #include "world/map_target.h"
@@ -218,14 +219,7 @@ class Char : public MapTarget {
   Charge charge;
   int poseTicks = 0;
   bool specialPose = false;
-
-  // --- scripted poses of the special skills
-  bool scriptActive = false, scriptRise = false;
-  int scriptKind = 0, scriptStep = 0;
-  int64_t scriptPhaseEnd = 0, scriptDeadline = 0;
-  std::vector<int> startFrames, holdFrames, endFrames;
-  int specialSkillId = 0, specialArgA = 0, specialArgB = 0, releaseArgC = 0;
-  std::shared_ptr<EffectSprite> releaseTarget;
+  SkillScript script;
 
   // --- status effects and what hangs on the figure
   std::shared_ptr<SpeechBubble> speech;
@@ -336,11 +330,11 @@ class Char : public MapTarget {
   void resetCharge();
   const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
   bool isShowingSkill() const;                                 // a frame of it is on
-  void startSpecialCharge(int skillId, bool inAir, int phaseKind, int argA, int direction, int duration, int argB,
-                          int tailArg);
-  void startSpecialRelease(int kind, int skillId, const std::shared_ptr<EffectSprite>& target, int duration,
-                           int argC, int argA, const std::vector<std::shared_ptr<EffectSprite>>& targets, int argB,
-                           int tailArg);
+  void startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int direction, int duration,
+                          int extra);
+  void startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration, int spread,
+                           int imageParam, const std::vector<std::shared_ptr<EffectSprite>>& targets, int variant,
+                           int extra);
 
   // --- damage
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);

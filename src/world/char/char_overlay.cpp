@@ -207,7 +207,7 @@ void Char::paintHitSparks(Canvas& g) const {
 }
 
 void Char::paintGuideArrow(Canvas& g) const {
-  if (scriptActive || guideX == 0 || guideY == 0 || state == CharState::Dead || tick() % 10 < 5) return;
+  if (script.isPlaying || guideX == 0 || guideY == 0 || state == CharState::Dead || tick() % 10 < 5) return;
   if (std::abs(x - guideX) <= 100) {
     g.drawImage(PanelScreen::shared().handImage, guideX - 30, guideY - 55);
     return;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
@@ -13,21 +14,15 @@
 
 namespace {
 
-enum Phase { Opening = 0, Loop = 1, Closing = 2 };
-
-struct Poses {
-  std::vector<int> opening, loop, closing;
-};
-
 // By the kind that the server names, from 1.
-const std::array<Poses, 4> airPoses{{{{31, 31, 31, 31, 31, 31, 30}, {31}, {12}},
-                                     {{31}, {26, 26, 26, 27, 27, 27}, {12}},
-                                     {{23, 23, 23, 7, 7, 7, 12, 12, 12, 12}, {31}, {12}},
-                                     {{7, 7, 7, 12, 12, 12, 12}, {12}, {12}}}};
-const std::array<Poses, 4> groundPoses{{{{20, 20, 20, 20, 20, 20, 19}, {20}, {0}},
-                                        {{20}, {13, 13, 13, 14, 14, 14}, {0}},
-                                        {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
-                                        {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
+const std::array<SkillPoses, 4> airPoses{{{{31, 31, 31, 31, 31, 31, 30}, {31}, {12}},
+                                          {{31}, {26, 26, 26, 27, 27, 27}, {12}},
+                                          {{23, 23, 23, 7, 7, 7, 12, 12, 12, 12}, {31}, {12}},
+                                          {{7, 7, 7, 12, 12, 12, 12}, {12}, {12}}}};
+const std::array<SkillPoses, 4> groundPoses{{{{20, 20, 20, 20, 20, 20, 19}, {20}, {0}},
+                                             {{20}, {13, 13, 13, 14, 14, 14}, {0}},
+                                             {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
+                                             {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
 
 bool isSpecialSkill(int skillId) { return skillId >= 24 && skillId <= 26; }
 
@@ -37,72 +32,63 @@ int chargeEffect(int skillId) { return skillId - 3; }
 
 }  // namespace
 
-void Char::startSpecialCharge(int skillId, bool inAir, int phaseKind, int argA, int facing, int duration, int argB,
-                              int tailArg) {
-  scriptActive = true;
-  specialSkillId = skillId;
-  scriptRise = inAir;
-  specialArgA = argA;
-  specialArgB = argB;
-  scriptDeadline = GameCanvas::getInstance().timeNow + 10000;
+void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int facing, int duration,
+                              int extra) {
+  script.isPlaying = true;
+  script.isInAir = inAir;
+  script.skillId = skillId;
+  script.deadline = GameCanvas::getInstance().timeNow + 10000;
+  script.enter(SkillScript::OPENING);
+  if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? airPoses : groundPoses)[poseKind - 1];
   direction = facing;
-  scriptStep = 0;
-  scriptKind = Opening;
   if (isOwn && currentSkill && currentSkill->tmpl) takeSkillCost();
-  if (isSpecialSkill(skillId)) {
-    WorldScreen::createEffectOnChar(casterEffect(skillId), 0, argA, *this, nullptr, 3, duration, 0, tailArg);
-    WorldScreen::createEffectOnChar(chargeEffect(skillId), 0, argA, *this, nullptr, 1, duration, 0, tailArg);
-  }
-  if (phaseKind < 1 || phaseKind > 4) return;
-  const Poses& poses = (inAir ? airPoses : groundPoses)[phaseKind - 1];
-  startFrames = poses.opening;
-  holdFrames = poses.loop;
-  endFrames = poses.closing;
+  if (!isSpecialSkill(skillId)) return;
+  for (const auto& [effect, layer] : {std::pair{casterEffect(skillId), 3}, {chargeEffect(skillId), 1}})
+    WorldScreen::createEffectOnChar(effect, 0, imageParam, *this, nullptr, layer, duration, 0, extra);
 }
 
-void Char::startSpecialRelease(int kind, int skillId, const std::shared_ptr<EffectSprite>& target, int duration,
-                               int argC, int argA, const std::vector<std::shared_ptr<EffectSprite>>& targets,
-                               int argB, int tailArg) {
-  scriptKind = kind;
-  specialSkillId = skillId;
-  scriptStep = 0;
-  releaseTarget = target;
-  specialArgA = argA;
-  releaseArgC = argC;
-  specialArgB = argB;
-  scriptPhaseEnd = Clock::currentTimeMillis() + duration;
-  if (kind != Loop || !isSpecialSkill(skillId)) return;
-  const int variant = skillId == 24 ? 1 : 0;
-  WorldScreen::createEffectOnChar(casterEffect(skillId), variant, argA, *this, nullptr, 3, duration, 0, tailArg);
+void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration, int spread,
+                               int imageParam, const std::vector<std::shared_ptr<EffectSprite>>& targets,
+                               int variant, int extra) {
+  script.skillId = skillId;
+  script.loopEndsAt = Clock::currentTimeMillis() + duration;
+  script.enter(SkillScript::LOOP);
+  if (!isSpecialSkill(skillId)) return;
+  WorldScreen::createEffectOnChar(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, *this, nullptr, 3,
+                                  duration, 0, extra);
   if (skillId != 26)
-    WorldScreen::createEffectOnChar(skillId, 0, argA, *this, target, 1, duration, argC, tailArg);
+    WorldScreen::createEffectOnChar(skillId, 0, imageParam, *this, target, 1, duration, spread, extra);
   else if (target)
-    WorldScreen::createEffectTimed(skillId, argB, argA, target->x, target->y, 1, 0, duration, targets, tailArg);
+    WorldScreen::createEffectTimed(skillId, variant, imageParam, target->x, target->y, 1, 0, duration, targets, extra);
 }
 
 // One step of the poses, in place of whatever the character would do.
 void Char::playScript() {
-  const auto show = [this](const std::vector<int>& frames, size_t step) {
-    if (!frames.empty()) frame = frames[std::min(step, frames.size() - 1)];
+  const auto show = [this](const std::vector<int> SkillPoses::*frames, bool repeats) {
+    if (!script.poses) return;
+    const std::vector<int>& now = script.poses->*frames;
+    frame = now[repeats ? script.step % now.size() : std::min<size_t>(script.step, now.size() - 1)];
   };
-  if (scriptKind == Closing) {
-    show(endFrames, scriptStep);
-    if (scriptRise) {
-      vx = vy = 0;
-      state = CharState::Fall;
-    }
-    scriptActive = false;
-  } else if (scriptKind == Loop) {
-    if (!holdFrames.empty()) show(holdFrames, scriptStep % holdFrames.size());
-    if (Clock::currentTimeMillis() > scriptPhaseEnd)
-      startSpecialRelease(Closing, specialSkillId, releaseTarget, 0, releaseArgC, specialArgA, {}, specialArgB, 0);
-    if (scriptStep % 5 == 0) WorldScreen::shared().shakeFrames = 5;
-  } else {
-    if (scriptRise && scriptStep < 20) {
-      vy = -3;
-      y -= 3;
-    }
-    show(startFrames, scriptStep);
+  switch (script.phase) {
+    case SkillScript::OPENING:
+      if (script.isInAir && script.step < 20) {
+        vy = -3;
+        y -= 3;
+      }
+      show(&SkillPoses::opening, false);
+      break;
+    case SkillScript::LOOP:
+      show(&SkillPoses::loop, true);
+      if (Clock::currentTimeMillis() > script.loopEndsAt) script.enter(SkillScript::CLOSING);
+      if (script.step % 5 == 0) WorldScreen::shared().shakeFrames = 5;
+      break;
+    case SkillScript::CLOSING:
+      show(&SkillPoses::closing, false);
+      if (script.isInAir) {
+        vx = vy = 0;
+        state = CharState::Fall;
+      }
+      script.isPlaying = false;
   }
-  ++scriptStep;
+  ++script.step;
 }

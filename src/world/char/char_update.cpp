@@ -57,8 +57,8 @@ void Char::update() {
   if (!isOwn && isOutOfHp() && !isDown()) startDying(x, y);
   updateHpBar();
   updateCountdown();
-  if (scriptActive) {
-    if (isDown() || scriptDeadline < GameCanvas::getInstance().timeNow) scriptActive = false;
+  if (script.isPlaying) {
+    if (isDown() || script.deadline < GameCanvas::getInstance().timeNow) script.isPlaying = false;
     playScript();
     if (hasShadow) findGround();
     return;
