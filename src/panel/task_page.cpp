@@ -86,7 +86,7 @@ void TaskPage::paint(Canvas& g) {
   int y = top;
   if (own.task) {
     y = paintTask(g, *own.task, y);
-  } else if (own.taskId == SCHOOL_TASK && own.race == 0) {
+  } else if (own.taskIdAtLogin == SCHOOL_TASK && own.race == 0) {
     for (const std::string& line :
          TextFont::smallGray().splitToWidth(texts.schoolHint, panel.contentWidth - 20)) {
       TextFont::smallGray().drawString(g, line, panel.contentX + 10, y);

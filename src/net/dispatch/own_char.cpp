@@ -32,7 +32,7 @@ void leaveOldWorld() {
 
 void readIdentity(Char& me, ByteReader& in) {
   me.charId = in.readInt();
-  me.taskId = in.readByte();
+  me.taskIdAtLogin = in.readByte();
   me.race = readRace(in);
   me.outfit.head = in.readShort();
   me.name = in.readUTF();

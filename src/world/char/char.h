@@ -97,7 +97,7 @@ class Char : public MapTarget {
   int race = 0;  // 0, 1 or 2
   bool isOwn = false;
   bool cameraFollows = false;
-  int taskId = 0;   // number of the main task as sent with the character; not task->taskId
+  int taskIdAtLogin = 0;  // until the task itself has come
   int clanId = 0;   // -100 never dies by its HP, -2 shows no auras
   std::shared_ptr<Clan> clan;
   int clanPosition = 0;

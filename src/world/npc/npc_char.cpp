@@ -98,7 +98,7 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const Char& own = getOwnChar();
   const int classId = own.charClass ? own.charClass->id : 0;
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
-  if (isMaster && (own.taskId == 9 || own.taskId == 10)) {
+  if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
     if (!own.task) return EffectAnim::find(58);
     return own.task->step + 1 == static_cast<int>(own.task->subNames.size()) ? EffectAnim::find(63) : nullptr;
   }
