@@ -133,10 +133,10 @@ void paintFocus(Canvas& g) {
   };
   line(focus->headEffectOn, "Khiên năng lượng");
   line(focus->transformKind == 1, "Vorlak");
-  line(focus->statusBlock41, "Bị thôi miên");
+  line(focus->isHypnotised, "Bị thôi miên");
   line(focus->tie.isTied, "Bị trói");
   line(focus->stunned, "Bị PVKR: " + std::to_string(focus->stunSeconds));
-  line(focus->statusBlock40, "Bị choáng");
+  line(focus->isDazed, "Bị choáng");
 }
 
 void paintBossLines(Canvas& g) {

@@ -311,7 +311,7 @@ void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
   const CharPtr& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
-  if (own->statusBlock42 || own->statusBlock40 || own->tie.isTied || now - lastBeanTime < pause) return;
+  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < pause) return;
   if (!own->useBeanItem()) {
     shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
     return;

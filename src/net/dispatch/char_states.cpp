@@ -17,7 +17,7 @@
 
 namespace {
 
-enum SkillState { Hold = 32, HeadEffect = 33, Flash = 39, Stun = 40, Hypnosis = 41, Block = 42 };
+enum SkillState { Hold = 32, Shield = 33, Flash = 39, Daze = 40, Hypnosis = 41, Block = 42 };
 enum Switch { End = 0, Start = 1, EndAll = 2 };
 
 void tieUp(const CharPtr& tied, const CharPtr& holder) {
@@ -26,21 +26,14 @@ void tieUp(const CharPtr& tied, const CharPtr& holder) {
   holder->linkToChar(tied);
 }
 
-void startState(Char& character, int state) {
-  if (state == HeadEffect) character.headEffectOn = true;
-  if (state == Flash) character.flashOnce = true;
-  if (state == Stun) character.statusBlock40 = true;
-  if (state == Hypnosis) character.statusBlock41 = true;
-  if (state == Block && character.isOwn) character.statusBlock42 = true;
-}
-
-void endState(Char& character, int state) {
-  if (state == Hold) character.stopHold();
-  if (state == HeadEffect) character.endStatus33();
-  if (state == Flash) character.endStatus39();
-  if (state == Stun) character.endStatus40();
-  if (state == Hypnosis) character.endStatus41();
-  if (state == Block && character.isOwn) character.statusBlock42 = false;
+void switchState(Char& character, int state, bool isOn) {
+  if (state == Hold && !isOn) character.stopHold();
+  if (state == Shield && isOn) character.headEffectOn = true;
+  if (state == Shield && !isOn) character.endShield();
+  if (state == Flash) character.flashOnce = isOn;
+  if (state == Daze) character.isDazed = isOn;
+  if (state == Hypnosis) character.isHypnotised = isOn;
+  if (state == Block && character.isOwn) character.isBlocked = isOn;
 }
 
 void changeCharState(int order, ByteReader& in) {
@@ -50,12 +43,7 @@ void changeCharState(int order, ByteReader& in) {
   const int state = in.readUnsignedByte();
   const auto character = WorldScreen::findAnyChar(in.readInt());
   if (state == Hold && order == Start) return tieUp(character, WorldScreen::findAnyChar(in.readInt()));
-  if (!character) return;
-  if (order == Start) {
-    startState(*character, state);
-  } else {
-    endState(*character, state);
-  }
+  if (character) switchState(*character, state, order == Start);
 }
 
 void changeMobState(bool starts, ByteReader& in) {
@@ -68,9 +56,9 @@ void changeMobState(bool starts, ByteReader& in) {
     mob->holdSkillId = Hold;
     return holder->linkToMob(mob);
   }
-  if (state == Hold) mob->releaseHold();
-  if (state == Stun) mob->skillMark40 = starts;
-  if (state == Hypnosis) mob->skillMark41 = starts;
+  if (state == Hold) mob->holdSkillId = 0;
+  if (state == Daze) mob->isDazed = starts;
+  if (state == Hypnosis) mob->isHypnotised = starts;
 }
 
 void addBodyEffect(const CharPtr& character, ByteReader& in) {

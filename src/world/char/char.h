@@ -228,7 +228,8 @@ class Char : public MapTarget {
   bool headEffectOn = false;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
   Tie tie;
-  bool statusBlock40 = false, statusBlock41 = false, statusBlock42 = false;  // stunned, hypnotised, blocked
+  bool isDazed = false, isHypnotised = false;
+  bool isBlocked = false;  // only the own character: it does nothing at all
   bool flashOnce = false, sparkle = false;
   bool specialForm = false;  // the flash of a fusion
   int specialFormTicks = 0;
@@ -358,10 +359,7 @@ class Char : public MapTarget {
   void stopHold();  // lets go of whom it ties up, or is free itself
   void linkToChar(const CharPtr& tied);
   void linkToMob(const MobPtr& tied);
-  void endStatus33();
-  void endStatus39() { flashOnce = false; }
-  void endStatus40() { statusBlock40 = false; }
-  void endStatus41() { statusBlock41 = false; }
+  void endShield();
   void endAllStatus();
 
   // --- outfit

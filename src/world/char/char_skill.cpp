@@ -105,10 +105,10 @@ bool Char::isChargeSkill() const {
 
 void Char::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
-  if (statusBlock42) return;
+  if (isBlocked) return;
   const bool ownSkill = isOwn && currentSkill && currentSkill->tmpl;
   if (ownSkill && !mayUseSkill()) return;
-  if (isOwn && (statusBlock41 || statusBlock40 || skillFlight)) return;
+  if (isOwn && (isHypnotised || isDazed || skillFlight)) return;
   if (TileMap::getInstance().isNoCombatMap()) return;
   if (ownSkill && (!paySkill() || !beginOwnSkill())) return;
   if (anim) startSkillAnimation(substitute(anim), inAir);

@@ -167,16 +167,15 @@ void Char::linkToMob(const MobPtr& tied) {
   tie.ties = true;
 }
 
-void Char::endStatus33() {
+void Char::endShield() {
   headEffectOn = false;
   headEffectA.reset();
 }
 
 void Char::endAllStatus() {
   tie = {};
-  endStatus33();
-  endStatus40();
-  endStatus41();
+  endShield();
+  isDazed = isHypnotised = false;
 }
 
 void Char::saveOutfit() { savedOutfit = outfit; }

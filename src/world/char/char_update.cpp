@@ -69,7 +69,7 @@ void Char::update() {
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
   if (updateSkillHold()) return;
   updateSounds();
-  if (statusBlock42) return;
+  if (isBlocked) return;
 
   if (stunned)
     updateStunned();
@@ -122,12 +122,12 @@ void Char::updateCountdown() {
 }
 
 void Char::updateStatusEffects() {
-  if (statusBlock41 && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
   if (flashOnce) {
     flashOnce = false;
     playEffect(39, x, y, 3, 3, 1);
   }
-  if (statusBlock40 && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
+  if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
   if (headEffectOn) {
     const int top = headTopY + 73;
     if (everyNth(5)) headEffectA = std::make_shared<EffectInstance>(33, x, top, 3, 3, 1);
@@ -314,7 +314,7 @@ void Char::updateNormalFrame() {
 
   if (tie.isTied) {
     if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
-  } else if (statusBlock40 || statusBlock41) {
+  } else if (isDazed || isHypnotised) {
     return;
   } else if (tie.ties) {
     updateTying();

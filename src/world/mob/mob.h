@@ -75,9 +75,6 @@ class Mob : public MapTarget {
   void respawn(int infoByte, int eliteLevel, int64_t hp);
   void stun(int seconds);
   void setEliteLevel(int level);  // draws its aura
-  void releaseHold() { holdSkillId = 0; }
-  void clearSkillMark40() { skillMark40 = false; }
-  void clearSkillMark41() { skillMark41 = false; }
 
   MobTemplate* getTemplate() const { return findTemplate(templateId); }
   EffectData* sprites() const;  // none until loaded
@@ -113,7 +110,7 @@ class Mob : public MapTarget {
   bool markA = false, markB = false;
   bool rooted = false, rootedB = false, frozen = false;
   int holdSkillId = 0;  // 32 = held by a character
-  bool skillMark40 = false, skillMark41 = false;
+  bool isDazed = false, isHypnotised = false;
   bool stunned = false;
   int stunSeconds = 0;
   int64_t stunTickAt = 0;

@@ -44,8 +44,8 @@ void Mob::update() {
 }
 
 void Mob::showSkillMarks() const {
-  if (skillMark40 && everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
-  if (skillMark41 && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (isDazed && everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
 }
 
 // Sparks fly from the mobs into an energy sphere that somebody holds up.
@@ -101,7 +101,7 @@ void Mob::playAura() {
   if (everyNth(aura.everyTicks)) AnimEffect::onMob(aura.effectId, pointerTo(this), 1);
 }
 
-bool Mob::isStopped() const { return holdSkillId != 0 || skillMark40 || skillMark41; }
+bool Mob::isStopped() const { return holdSkillId != 0 || isDazed || isHypnotised; }
 
 void Mob::stepState() {
   if (state == MobState::Dying) return dyingStep();
