@@ -11,6 +11,7 @@
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "support/playing_test.h"
+#include "texts/text_table.h"
 #include "ui/login/account_list.h"
 #include "ui/login/create_char_screen.h"
 #include "ui/login/loading_screen.h"
@@ -189,6 +190,19 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   hear(ServerCommand::RESOURCE, end);
   EXPECT_EQ(RecordStore::loadString("ResVersion"), "9");
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+}
+
+TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
+  const TextTable& texts = TextTable::getInstance();
+  hear(ServerCommand::CLIENT_TYPE, {1});
+  steps(1);
+  EXPECT_TRUE(isPainted(texts.restartToUpdate));
+  std::filesystem::remove(dataFolder() + "/lastZoomlevel");
+  std::filesystem::create_directory(dataFolder() + "/lastZoomlevel");
+  hear(ServerCommand::CLIENT_TYPE, {1});
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.restartToUpdate));
+  EXPECT_TRUE(isPainted(texts.nothingSaved));
 }
 
 TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {

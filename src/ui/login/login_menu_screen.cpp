@@ -60,10 +60,12 @@ bool hasResources() {
 }
 
 void askToDeleteData() {
-  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, [] {
+  const auto deleteData = [] {
     RecordStore::deleteDownloads();
     GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
-  });
+  };
+  const auto keepData = [] { GameCanvas::getInstance().endDlg(); };  // and go on connecting
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, deleteData, keepData);
 }
 
 // For developers: the saved account is the address "host,port", its password the word that allows it.
