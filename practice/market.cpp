@@ -15,6 +15,7 @@ constexpr int TRADER = 16;
 constexpr int FOR_GEMS = 87;  // the option that tells clients what a thing is sold for
 constexpr Millis PATIENCE = 30000;
 constexpr int OWN_TAB = 4, ROWS = 8;
+constexpr int MOST_OFFERS = 20, HIGHEST_PRICE = 1'000'000;
 constexpr std::array<std::string_view, 5> TABS = {"Quần\náo", "Phụ\nkiện", "Đồ\năn", "Linh\ntinh", "Ký\ngửi"};
 enum State { IN_BAG, ON_SALE, SOLD };
 
@@ -52,40 +53,42 @@ std::vector<Row> rowsOf(const Hero& hero, int tab) {
   return rows;
 }
 
-int pagesOf(const std::vector<Row>& rows, int tab) {
-  return tab == OWN_TAB ? 1 : std::max(1, (static_cast<int>(rows.size()) + ROWS - 1) / ROWS);
-}
-
-void writeThing(Packet& packet, const Row& row) {
+// The rows that open the market are a little wider than those of a page.
+void writeRow(Packet& packet, const Row& row, bool isPage) {
   constexpr int NOT_FOR_THIS = -1;
   const Listing* listing = row.listing;
   packet.int16(row.thing->id).int16(row.id);
   packet.int32(!listing ? 0 : listing->forGems ? NOT_FOR_THIS : listing->price);
   packet.int32(!listing ? 0 : listing->forGems ? listing->price : NOT_FOR_THIS);
   packet.byte(row.state).int32(row.thing->quantity).byte(0);
-}
 
-std::vector<std::array<int, 2>> optionsOf(const Row& row) {
   auto options = row.thing->options;
   if (row.state == IN_BAG && isForGems(*row.thing)) options.push_back({FOR_GEMS, 1});
-  return options;
+  packet.byte(static_cast<int>(options.size()));
+  for (const auto& [id, value] : options)
+    isPage ? packet.byte(id).int16(value) : packet.int32(id).int32(value);
+  if (!isPage) packet.flag(false);
+  packet.byte(0);
+}
+
+// The own things stand on one page.
+int pagesOf(const std::vector<Row>& rows, int tab) {
+  return tab == OWN_TAB ? 1 : std::max(1, (static_cast<int>(rows.size()) + ROWS - 1) / ROWS);
+}
+
+void writePage(Packet& packet, const std::vector<Row>& rows, int tab, int page, bool isPage) {
+  const size_t first = page * ROWS, last = tab == OWN_TAB ? rows.size() : std::min(first + ROWS, rows.size());
+  packet.byte(static_cast<int>(last - first));
+  for (size_t i = first; i < last; i++) writeRow(packet, rows[i], isPage);
 }
 
 void sendPage(const Hero& hero, int tab, int page) {
   const std::vector<Row> rows = rowsOf(hero, tab);
   const int pages = pagesOf(rows, tab);
   page = std::clamp(page, 0, pages - 1);
-  const int first = page * ROWS,
-            last = tab == OWN_TAB ? std::ssize(rows) : std::min<int>(first + ROWS, std::ssize(rows));
   Packet packet(ServerCommand::SHOP_PAGE);
-  packet.byte(tab).byte(pages).byte(page).byte(last - first);
-  for (int i = first; i < last; i++) {
-    writeThing(packet, rows[i]);
-    const auto options = optionsOf(rows[i]);
-    packet.byte(static_cast<int>(options.size()));
-    for (const auto& [id, value] : options) packet.byte(id).int16(value);
-    packet.byte(0);
-  }
+  packet.byte(tab).byte(pages).byte(page);
+  writePage(packet, rows, tab, page, true);
   hero.send(packet);
 }
 
@@ -102,12 +105,16 @@ std::string_view offer(Hero& hero, const Request& request) {
   const int64_t slot = request.number("id"), price = request.number("price");
   if (slot < 0 || slot >= std::ssize(bag) || !canBeSold(bag[slot])) return "Không thể ký gửi món này";
   const int64_t quantity = std::max<int64_t>(request.number("quantity"), 1);
-  if (price < 1 || quantity > bag[slot].quantity) return "Giá hoặc số lượng không đúng";
+  if (price < 1 || price > HIGHEST_PRICE || quantity > bag[slot].quantity)
+    return "Giá hoặc số lượng không đúng";
+  Market& market = hero.visitor->game.market;
+  if (std::ranges::count(market.all(), hero.id(), &Listing::seller) >= MOST_OFFERS)
+    return "Bạn đã ký gửi quá nhiều món";
   Thing& thing = bag[slot];
   Thing sold = thing;
   sold.quantity = static_cast<int>(quantity);
-  hero.visitor->game.market.add({hero.id(), sold, request.number("currency") == 1, static_cast<int>(price),
-                                 false, hero.visitor->game.world.now()});
+  market.add({hero.id(), sold, request.number("currency") == 1, static_cast<int>(price), false,
+              hero.visitor->game.world.now()});
   thing.quantity -= sold.quantity;
   if (thing.quantity == 0) thing = {};
   return {};
@@ -192,17 +199,9 @@ void openMarket(World&, Hero& hero) {
   Packet shop(ServerCommand::SHOP_OPEN, MARKET);
   shop.byte(std::ssize(TABS));
   for (int tab = 0; tab < std::ssize(TABS); tab++) {
-    std::vector<Row> rows = rowsOf(hero, tab);
+    const std::vector<Row> rows = rowsOf(hero, tab);
     shop.text(TABS[tab]).byte(pagesOf(rows, tab));
-    if (tab != OWN_TAB) rows.resize(std::min<size_t>(rows.size(), ROWS));
-    shop.byte(static_cast<int>(rows.size()));
-    for (const Row& row : rows) {
-      writeThing(shop, row);
-      const auto options = optionsOf(row);
-      shop.byte(static_cast<int>(options.size()));
-      for (const auto& [id, value] : options) shop.int32(id).int32(value);
-      shop.byte(0).byte(0);
-    }
+    writePage(shop, rows, tab, 0, false);
   }
   hero.send(shop);
 }
