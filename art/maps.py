@@ -292,12 +292,26 @@ class Map:
                 return x
         return None
 
+    def hot_or_wet(self, x):
+        """Whether there is a fire or a fountain, before which nobody could stand."""
+        return any(abs(x * TILE + 12 - place) < 2 * TILE for effect, place, _ in self.parts() if effect in (FIRE, JET))
+
+    def around(self, x, many):
+        """The nearest columns with room for somebody, though it may be little."""
+        found = []
+        near = sorted((c for c in range(6, self.width - 6) if self.level(c, 1) and not self.hot_or_wet(c)), key=lambda c: abs(c - x))
+        for room in (3, 2):
+            for c in near:
+                if len(found) < many and not self.taken & set(range(c - room, c + room + 1)):
+                    found.append(c)
+                    self.taken.add(c)
+        return found
+
     def spot(self, margin, *distances):
         """A column for somebody to stand in, before no fire or fountain, as far from the others as there is room."""
-        hot_or_wet = [x for effect, x, _ in self.parts() if effect in (FIRE, JET)]
         for distance in distances:
             x = self.free(1, margin, distance)
-            while x is not None and any(abs(x * TILE + 12 - place) < 2 * TILE for place in hot_or_wet):
+            while x is not None and self.hot_or_wet(x):
                 x = self.free(1, margin, distance)
             if x is not None:
                 return x
@@ -543,9 +557,9 @@ def make(out):
             x = place.width // 2 + i if x is None else x
             people.append(x)
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
-        spots = set()
-        if place.form == "village" and place.mobs:   # three dummies among the people
-            spots = {place.spot(8, 3, 1) for _ in range(3)} - {None}
+        home = next((gate[0] // TILE for gate in exits if gate[4] == "home"), None)
+        dummies = place.around(home, 3) if home else []   # clients lead newcomers to the first
+        spots = set(dummies)
         place.taken |= houses | set(people) | spots
         for i in range(max(0, place.width // 6 - 2) if place.mobs and not spots else 0):
             # Creatures roam up to three tiles to both sides, so the ground has to go on there; dummies stand still.
@@ -555,10 +569,9 @@ def make(out):
                 if x < place.width - 6 and place.level(x - around, 2 * around + 1) and place.grid[place.ground(x) - 1][x] in ".|":
                     spots.add(x)
                     break
-        for i, x in enumerate(sorted(spots)):
+        for i, x in enumerate(dummies or sorted(spots)):
             lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
-        home = next((gate[0] // TILE - 2 for gate in exits if gate[4] == "home"), None)
-        x = home or place.free(1, 4) or place.width // 2
+        x = home - 2 if home else place.free(1, 4) or place.width // 2
         if place.form == "climb" and people:   # its floors lie far apart, so one arrives beside whoever is there
             x = people[0] + (2 if place.level(people[0], 3) else -2)
         lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
