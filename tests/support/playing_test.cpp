@@ -15,7 +15,6 @@
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
 #include "world/char/char.h"
-#include "world/map/tile_map.h"
 
 namespace {
 
@@ -84,8 +83,10 @@ void PlayingTest::onServer(const std::function<void(practice::World& world, prac
 }
 
 void PlayingTest::goTo(int mapId) {
+  const std::pair entry(ServerCommand::MAP_INFO, mapId);
+  heard.erase(entry);  // it may stand there already
   onServer([&](practice::World& world, practice::Hero& hero) { world.travel(hero, mapId, 0, -1); });
-  EXPECT_TRUE(waitUntil([&] { return TileMap::getInstance().mapId == mapId && !canvas.isLoadingMap; }));
+  EXPECT_TRUE(waitUntil([&] { return heard.contains(entry) && !canvas.isLoadingMap; }));
 }
 
 void PlayingTest::hear(ServerCommand command, Bytes payload) {
