@@ -105,3 +105,19 @@ TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {
   requests.chat("!auto 1");
   EXPECT_TRUE(waitUntil([] { return WorldScreen::shared().autoFightEnabled; }));
 }
+
+TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.gold = 2'000'000'000;
+    for (practice::Thing& slot : hero.character.bag) {
+      if (!slot) slot = {12, 1};
+    }
+    hero.send(practice::money(hero.character));
+  });
+  goTo(45);
+  ModSettings& settings = ModSettings::getInstance();
+  settings.autoWheel = true;
+  ModActions::getInstance().startWheel();
+  EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; }));
+  onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.gold, 2'000'000'000); });
+}
