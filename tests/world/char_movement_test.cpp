@@ -128,6 +128,34 @@ TEST_F(CharMovementTest, TheOwnCharacterClimbsToAPointOnALedge) {
   EXPECT_EQ(own.state, CharState::Stand);
 }
 
+TEST_F(CharMovementTest, AHillOnTheWayIsClimbedFromBothSides) {
+  showTextMap({"..............................", "..............................", "..............................",
+               "..............................", "..............................", "..............................",
+               "..............................", "..............##..............", "............######......#.....",
+               "##############################", "##############################"});
+  const int left = 9 * TILE, top = 15 * TILE, right = 20 * TILE;
+  const struct {
+    int start, startRow, end, endRow;
+  } walks[]{{left, 9, right, 9},
+            {right, 9, left, 9},
+            {left, 9, top, 7},
+            {left, 9, 24 * TILE + 12, 8},
+            {top, 7, left, 9},
+            {top, 7, 18 * TILE + 2, 9}};  // right below the edge
+  for (const int speed : {4, 8}) {
+    own.speed = speed;
+    for (const auto& [start, startRow, end, endRow] : walks) {
+      standAt(own, start, startRow);
+      own.moveTo(end, endRow * TILE);
+      for (int i = 0; i < 400 && own.moveTarget; ++i) steps(1);
+      EXPECT_FALSE(own.moveTarget) << start << " to " << end;
+      steps(30);
+      EXPECT_NEAR(own.x, end, 17) << start << " to " << end;
+      EXPECT_EQ(own.y, endRow * TILE) << start << " to " << end;
+    }
+  }
+}
+
 TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
   showTextMap(plain);
   Char& other = addOther(120, 9);

@@ -438,6 +438,7 @@ class Char : public MapTarget {
   void walkInAir(int targetX, int targetY);
   void updateRemote();
   void checkAlone();
+  bool climbHill();
   void approach(int targetX, int targetY);
   void takeNextMove();
   void updateAfterState();

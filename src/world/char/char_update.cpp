@@ -480,7 +480,22 @@ void Char::walkOnGround(int targetX, int targetY) {
   }
 }
 
+// Up along a wall, and then over its edge; true while it does.
+bool Char::climbHill() {
+  const TileMap& map = TileMap::getInstance();
+  const int below = y + halfHeight, nextStep = x + (halfWidth + 1) * direction;
+  const bool isAtEdge =
+      !map.tileTypeAtPixelHas(x, below, Standable) && map.tileTypeAtPixelHas(nextStep, below, Standable);
+  const bool isAtWall = wallAhead(0);
+  if (!isAtWall && !isAtEdge) return false;
+  state = CharState::Fly;
+  vx = speed * direction;
+  vy = isAtWall ? -5 : 0;
+  return true;
+}
+
 void Char::walkInAir(int targetX, int targetY) {
+  if (std::abs(x - targetX) > halfWidth && climbHill()) return;
   if (targetY < y + 10) {
     state = CharState::Fly;
     vy = -5;
