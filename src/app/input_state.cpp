@@ -13,6 +13,11 @@ void InputState::clearKeyPressed() {
 
 void InputState::clearKeyHold() { keyHold.fill(false); }
 
+void InputState::clearKeys() {
+  keyPressed.fill(false);
+  keyHold.fill(false);
+}
+
 bool InputState::isPointerHoldIn(int x, int y, int w, int h) const {
   return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerX, pointerY);
 }

@@ -29,6 +29,7 @@ struct InputState {
 
   void clearKeyPressed();  // and pointerReleased
   void clearKeyHold();
+  void clearKeys();  // pressed and held ones; the pointer keeps its click
   // The pointer is held or was just released in this rectangle, edges included.
   bool isPointerHoldIn(int x, int y, int w, int h) const;
   bool isHoverIn(int x, int y, int w, int h) const;

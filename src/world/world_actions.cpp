@@ -188,8 +188,7 @@ void WorldScreen::performOwnAction(int actionId, const ActionParam& param) {
       break;
     case APPROACHED:
       fireAtFocus(true);
-      canvas().clearKeyPressed();
-      canvas().clearKeyHold();
+      canvas().clearKeys();
       break;
     case OPEN_PANEL:
     case OPEN_PANEL_2:

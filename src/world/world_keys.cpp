@@ -200,12 +200,12 @@ void WorldScreen::takeShortcuts() {
   if (take(KeyCodes::STAR) || typed == ' ') {
     eatBean();
     if (typed == ' ') typed = 0;
-    canvas().clearKeyPressed();
+    canvas().keyPressed.fill(false);
   }
   if (captcha || !(canvas().keyPressed[KeyCodes::HASH] || typed == 'y')) return;
   if (!answerNewest()) return;
   if (typed == 'y') typed = 0;
-  canvas().clearKeyPressed();
+  canvas().keyPressed.fill(false);
 }
 
 // The open question of the server, else the chat message that has just come.

@@ -28,11 +28,6 @@ namespace {
 constexpr int APPROACHED = 8002;
 constexpr int ASKED_ITEM = 673;  // asks before it is picked up
 
-void clearKeys() {
-  GameCanvas::getInstance().clearKeyHold();
-  GameCanvas::getInstance().clearKeyPressed();
-}
-
 int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
 
 void selectOnServer(const Skill& skill) { RequestService::instance().selectSkill(skill.tmpl->templateId); }
@@ -152,7 +147,7 @@ void WorldScreen::pickUpFocusItem() {
   const GroundItemPtr item = own.focus.item.lock();
   if (!item) return;
   own.turnTo(item->x);
-  clearKeys();
+  GameCanvas::getInstance().clearKeys();
   if (std::abs(own.x - item->x) > 40 || std::abs(own.y - item->y) > 39) {
     own.moveTo(item->x, item->y);
     own.pendingCommand = std::make_shared<Command>("", APPROACHED);

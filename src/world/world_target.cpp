@@ -51,17 +51,12 @@ bool isInReach(const Skill& skill, const Distance& distance) {
 
 bool hasGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
 
-void clearKeys() {
-  GameCanvas::getInstance().clearKeyHold();
-  GameCanvas::getInstance().clearKeyPressed();
-}
-
 // The character walks there and then looks again what to do about its focus.
 void approach(int x, int y) {
   Char& own = Char::getOwnChar();
   own.moveTo(x, y);
   own.pendingCommand = std::make_shared<Command>("", APPROACHED);
-  clearKeys();
+  GameCanvas::getInstance().clearKeys();
 }
 
 // Beside a target at `targetX`, seen from where the character stands.
@@ -84,7 +79,7 @@ void stepBack(int targetX, int distanceX, int gap, int extraGap) {
     own.turnTo(targetX);
     RequestService::instance().sendMove();
   }
-  clearKeys();
+  GameCanvas::getInstance().clearKeys();
 }
 
 int gapFor(const Skill& skill, int longRange, int distanceX) {
@@ -231,7 +226,7 @@ void WorldScreen::talkTo(NpcChar& npc) {
     approachToTalk(npc.x, own.y);
     return;
   }
-  clearKeys();
+  GameCanvas::getInstance().clearKeys();
   // In the first task the house and the tree have nothing to say yet.
   const Task* task = own.task.get();
   const bool isTooEarly =
