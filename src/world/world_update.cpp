@@ -154,8 +154,8 @@ void WorldScreen::updateSkillBarWidth() {
   Shared& world = shared();
   constexpr int offScreen = -200;
   skillSlotCount = 0;
-  for (size_t i = 0; i < world.onScreenSkills.size(); i++) {
-    if (world.onScreenSkills[i]) skillSlotCount = static_cast<int>(i) + 1;
+  for (size_t i = 0; i < world.keySkills.size(); i++) {
+    if (world.keySkills[i]) skillSlotCount = static_cast<int>(i) + 1;
   }
   if (skillSlotCount == 1) {
     world.skillSlotOffsetX = offScreen;
