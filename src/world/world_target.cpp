@@ -187,9 +187,8 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
 
   // The server reaches what the character can't.
   const Distance distance = distanceTo(*mob);
-  const int toViewEdge = std::abs(own.x - shared().cameraX);
-  const CharPtr character = own.focus.character.lock();
-  const bool isOutOfView = toViewEdge < (character ? distanceTo(*character).x : distance.x);
+  const int left = shared().cameraX;
+  const bool isOutOfView = mob->x < left || mob->x > left + shared().viewWidth;
   if (skill->tmpl->isType4()) {
     own.turnTo(mob->x);
     useSkillSlot(own.currentSkill);
