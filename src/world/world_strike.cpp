@@ -106,7 +106,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
       if (!skill) return;
       if (isOther) selectOnServer(*skill);
       if (typeOf(skill) == 2 && !own.focus.character) return;
-      if (own.hasAttackTarget() || typeOf(skill) == 2) {
+      if (own.hasAttackTarget()) {
         fireAtFocus(true);
         skillUsedThisFrame = true;
       }
