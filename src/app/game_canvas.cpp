@@ -159,6 +159,6 @@ bool GameCanvas::isLoginFormCurrent() const { return loginScreen && currentScree
 bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
 
 bool GameCanvas::isInWaitState() const {
-  return NoticeBox::shared().shown || isWaitShown() || Char::shared().globalPause ||
+  return NoticeBox::shared().waiting || isWaitShown() || Char::shared().globalPause ||
          LoginScreen::shared().inputLocked;
 }

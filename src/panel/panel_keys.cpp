@@ -11,7 +11,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.panel->inputEnabled || NoticeBox::shared().shown) return;
+  if (!canvas.panel->inputEnabled || NoticeBox::shared().waiting) return;
   if (pendingInput && pendingInput->showing) {
     pendingInput->updateKeys();
     return;

@@ -44,7 +44,7 @@ int buttonSize(bool isAnalog) { return isAnalog ? 34 : 40; }
 bool WorldScreen::isTouchBlocked() {
   const ChatPopup::Shared& popups = ChatPopup::shared();
   return (!canvas().isWidthAtLeast240 && canvas().isWorldCurrent()) || ChatTextField::instance().isShown ||
-         NoticeBox::shared().shown || canvas().currentDialog || popups.currentTalk ||
+         NoticeBox::shared().waiting || canvas().currentDialog || popups.currentTalk ||
          popups.currentServerText || canvas().menu->showing || canvas().panel->isShown;
 }
 

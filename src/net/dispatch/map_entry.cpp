@@ -197,9 +197,8 @@ void finishMapEntry(int arrival) {
 
   playArrival(me, arrival);
   updateSummonScene();
-  NoticeBox::hide();
-  NoticeBox::show(map.mapName, TextTable::getInstance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   canvas.endDlg();
+  NoticeBox::show(map.mapName, TextTable::getInstance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   canvas.isLoadingMap = false;
   TaskPointer::getInstance().pointAtMob();
   TaskPointer::getInstance().pointAtTaskNpc();

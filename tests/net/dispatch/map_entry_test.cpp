@@ -2,6 +2,8 @@
 #include <string_view>
 
 #include "support/playing_test.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -59,6 +61,14 @@ struct MapEntryTest : PlayingTest {
 };
 
 }  // namespace
+
+TEST_F(MapEntryTest, TheNameOfTheMapStandsInNobodysWay) {
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_TRUE(NoticeBox::shared().shown);
+  EXPECT_EQ(NoticeBox::shared().text, map.mapName);
+  tap(WorldScreen::shared().chatButtonX + 10, WorldScreen::shared().chatButtonY + 10);
+  EXPECT_TRUE(ChatTextField::instance().isShown);
+}
 
 TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   awaitTiles();
