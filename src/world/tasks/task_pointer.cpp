@@ -164,8 +164,6 @@ void TaskPointer::guideJourney(bool mapSeen) {
   if (panel.isShown && mapSeen) {
     if (closeHintDone) handVisible = false;
     pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
-  } else if (panel.isShown && isTaskStep(SECOND_JOURNEY, 0)) {
-    pointAtScreen(panel.frameX + 100, 65);
   } else if (panel.isShown) {
     if (panel.tab != 0) {
       pointAtScreen(panel.contentX + 10, 65);
@@ -227,9 +225,9 @@ void TaskPointer::update() {
     move(-4, 4, false);
     rest();
   } else if (tapMode && tick == 6) {
-    move(2, 2, true);
+    move(2, -2, true);
   } else if (tapMode && (tick == 4 || tick == 8 || tick == 10)) {
-    move(-2, -2, false);
+    move(-2, 2, false);
     if (tick == 10) rest();
   }
 }
