@@ -406,13 +406,7 @@ struct WorldScreen::Shared {
   std::vector<ArrowStyle> arrowTemplates;
   std::vector<DartTemplate> dartTemplates;
   std::vector<SkillAnimation> skillPaints;
-  // Puts a new set in place. What still plays goes on pointing into the old one, so that one is kept.
-  template <class T>
-  void replaceTemplates(std::vector<T>& table, std::vector<T> fresh) {
-    retiredTemplates.push_back(std::make_shared<std::vector<T>>(std::move(table)));
-    table = std::move(fresh);
-  }
-  std::vector<std::shared_ptr<void>> retiredTemplates;
+  std::vector<std::shared_ptr<void>> retiredTemplates;  // what still plays points into them
   const SkillAnimation* skillPaint(int id) const;  // none for an unknown id
   const BodyPart* part(int id) const;
 

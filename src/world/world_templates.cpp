@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "base/bad_input.h"
 #include "base/data_reader.h"
 #include "base/log_wrapper.h"
@@ -15,9 +17,10 @@ class UnknownEntry : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Reads a record of templates, as far as it goes. One that ends early or is missing is fetched again at the next login.
+// Reads a record of templates, as far as it goes; none when there is nothing in it. One that ends early or is missing
+// is fetched again at the next login.
 template <class T, class Read>
-void readTemplates(const std::string& record, std::vector<T>& table, size_t leastEntrySize, Read read) {
+std::optional<std::vector<T>> readTemplates(const std::string& record, size_t leastEntrySize, Read read) {
   std::vector<T> fresh;
   try {
     DataReader in(RecordStore::loadBytes(record).value_or(Bytes()));
@@ -28,9 +31,17 @@ void readTemplates(const std::string& record, std::vector<T>& table, size_t leas
   } catch (const BadInput& error) {
     LogWrapper::error(record + " is damaged: " + error.what());
     GameDataHandshake::getInstance().markDamaged(GameDataHandshake::General);
-    if (fresh.empty()) return;
+    if (fresh.empty()) return std::nullopt;
   }
-  WorldScreen::shared().replaceTemplates(table, std::move(fresh));
+  return fresh;
+}
+
+// What still plays goes on pointing into the old table, so that one is kept.
+template <class T>
+void replace(std::vector<T>& table, std::optional<std::vector<T>> fresh) {
+  if (!fresh) return;
+  WorldScreen::shared().retiredTemplates.push_back(std::make_shared<std::vector<T>>(std::move(table)));
+  table = std::move(*fresh);
 }
 
 std::vector<int16_t> readShorts(DataReader& in) {
@@ -66,7 +77,7 @@ void WorldScreen::reloadParts() {
 }
 
 void WorldScreen::readPart() {
-  readTemplates("VT_part", shared().partTemplates, 9, [](DataReader& in, auto& table, size_t) {
+  auto fresh = readTemplates<BodyPart>("VT_part", 9, [](DataReader& in, auto& table, size_t) {
     BodyPart part(in.readByte());
     if (part.images.empty()) throw UnknownEntry("a body part of kind " + std::to_string(part.type));
     for (PartImage& image : part.images) {
@@ -76,10 +87,11 @@ void WorldScreen::readPart() {
     }
     table.push_back(std::move(part));
   });
+  if (fresh) shared().partTemplates = std::move(*fresh);  // each selection of a character reads it anew
 }
 
 void WorldScreen::readEffect() {
-  readTemplates("VT_effect", shared().effectTemplates, 3, [](DataReader& in, auto& table, size_t) {
+  replace(shared().effectTemplates, readTemplates<EffectAnim>("VT_effect", 3, [](DataReader& in, auto& table, size_t) {
     EffectAnim effect;
     effect.id = in.readShort();
     effect.frames.resize(in.checkedCount(in.readByte(), 4));
@@ -89,20 +101,20 @@ void WorldScreen::readEffect() {
       frame.dy = in.readByte();
     }
     table.push_back(std::move(effect));
-  });
+  }));
 }
 
 void WorldScreen::readArrow() {
-  readTemplates("VT_arrow", shared().arrowTemplates, 8, [](DataReader& in, auto& table, size_t) {
+  replace(shared().arrowTemplates, readTemplates<ArrowStyle>("VT_arrow", 8, [](DataReader& in, auto& table, size_t) {
     ArrowStyle arrow;
     arrow.id = in.readShort();
     for (int& image : arrow.images) image = in.readShort();
     table.push_back(arrow);
-  });
+  }));
 }
 
 void WorldScreen::readDart() {
-  readTemplates("VT_dart", shared().dartTemplates, 20, [](DataReader& in, auto& table, size_t) {
+  replace(shared().dartTemplates, readTemplates<DartTemplate>("VT_dart", 20, [](DataReader& in, auto& table, size_t) {
     constexpr int fractions = 256;
     DartTemplate dart;
     dart.id = in.readShort();
@@ -116,11 +128,11 @@ void WorldScreen::readDart() {
     dart.headImages2 = readShortLists(in);
     dart.headImages = readShortLists(in);
     table.push_back(std::move(dart));
-  });
+  }));
 }
 
 void WorldScreen::readSkill() {
-  readTemplates("VT_skill", shared().skillPaints, 7, [](DataReader& in, auto& table, size_t count) {
+  replace(shared().skillPaints, readTemplates<SkillAnimation>("VT_skill", 7, [](DataReader& in, auto& table, size_t count) {
     constexpr int lastEntry = 1111, usualHit = 80;
     SkillAnimation skill;
     const int id = in.readShort();
@@ -136,5 +148,5 @@ void WorldScreen::readSkill() {
       throw UnknownEntry("a skill with the id " + std::to_string(skill.id));
     }
     table[skill.id] = std::move(skill);
-  });
+  }));
 }
