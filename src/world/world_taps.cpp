@@ -212,7 +212,6 @@ void WorldScreen::walkTo(int x, int y) {
   if (own.tie.ties) own.stopHold();
   own.moveTo(moveTargetX, moveTargetY);
   own.direction = own.x <= moveTargetX ? 1 : -1;
-  own.pendingCommand = nullptr;
   showMoveMarker = true;
 }
 

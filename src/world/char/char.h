@@ -300,7 +300,10 @@ class Char : public MapTarget {
   void setPendingDeathPoint(int x, int y);
   bool standsOnGround() const;  // the tile at the feet can be stood on
   void dropMoveTarget() { moveTarget.reset(); }
-  void moveTo(int x, int y) { moveTarget = std::make_unique<MoveStep>(MoveStep{x, y}); }
+  void moveTo(int x, int y) {
+    moveTarget = std::make_unique<MoveStep>(MoveStep{x, y});
+    pendingCommand = nullptr;  // it belonged to the old way
+  }
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
 
   // --- focus
@@ -435,10 +438,10 @@ class Char : public MapTarget {
   void walkToTarget();
   void endWalk();
   void walkOnGround(int targetX, int targetY);
+  bool climbHill();
   void walkInAir(int targetX, int targetY);
   void updateRemote();
   void checkAlone();
-  bool climbHill();
   void approach(int targetX, int targetY);
   void takeNextMove();
   void updateAfterState();
