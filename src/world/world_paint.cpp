@@ -174,6 +174,11 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
   if ((sceneActive || bannerHighlight) && type != darkByItself) paintDarkOverlay(g);
+  // Beside a room that is narrower than the window there is nothing.
+  const int end = TileMap::getInstance().pixelWidth - shared().cameraX;
+  if (end >= canvas().width) return;
+  g.setColor(0x000000);
+  g.fillRect(end, 0, canvas().width - end, canvas().height);
 }
 
 void WorldScreen::translateToMap(Canvas& g) const {
