@@ -6,6 +6,7 @@
 #include "ui/screens/screen.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
@@ -52,6 +53,30 @@ class WorldScreenTest : public ConnectedTest {
     return character;
   }
 
+  MobPtr addMob(int x) {
+    Mob::Record record;
+    record.templateId = 1;
+    record.hp = record.maxHp = 50;
+    record.x = x;
+    record.y = GROUND;
+    record.state = MobState::Move;
+    world.mapMobs.push_back(Mob::createMob(record));
+    return world.mapMobs.back();
+  }
+
+  // A skill that strikes what stands close by.
+  Skill* learnSkill(int templateId) {
+    auto tmpl = std::make_unique<SkillTemplate>();
+    tmpl->templateId = templateId;
+    tmpl->type = 1;
+    auto skill = std::make_unique<Skill>();
+    skill->id = templateId;
+    skill->level = 1;
+    skill->rangeX = skill->rangeY = 60;
+    skill->tmpl = SkillTable::keep(std::move(tmpl));
+    return own.currentSkill = SkillTable::add(std::move(skill));
+  }
+
   void tapMap(int x, int y) { tap(x - world.cameraX, y - world.cameraY); }
 
   WorldScreen::Shared& world = WorldScreen::shared();
@@ -92,6 +117,45 @@ TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   press("return");
   steps(80);
   EXPECT_LT(std::abs(own.x - other->x), 60);
+}
+
+TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
+  world.keySkills[0] = world.onScreenSkills[0] = learnSkill(0);
+  steps(1);
+  EXPECT_LT(world.skillSlotOffsetX, 0);
+  world.keySkills[1] = learnSkill(2);
+  steps(1);
+  EXPECT_EQ(world.skillSlotOffsetX, 17);
+}
+
+TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {
+  learnSkill(0);
+  own.x = 60;
+  WorldScreen::setupCamera(-1, -1);
+  const int beyond = world.cameraX + world.viewWidth + 20;
+  for (const auto& [x, approaches] : {std::pair{200, true}, {beyond, false}}) {
+    own.dropMoveTarget();
+    own.focus.mob = addMob(x);
+    screen.fireAtFocus(true);
+    EXPECT_EQ(own.moveTarget != nullptr, approaches) << x;
+  }
+}
+
+TEST_F(WorldScreenTest, NoClickIsLostInAFight) {
+  world.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
+  own.focus.mob = addMob(own.x + 40);
+  world.autoFightEnabled = true;
+  ChatTextField& chat = ChatTextField::instance();
+  int opened = 0;
+  for (int i = 0; i < 20; i++) {
+    world.autoAttackArmed = true;
+    canvas.onPointerPress(world.chatButtonX + 10, world.chatButtonY + 10);
+    canvas.onPointerRelease(world.chatButtonX + 10, world.chatButtonY + 10);
+    steps(1);
+    opened += chat.isShown;
+    chat.close();
+  }
+  EXPECT_EQ(opened, 20);
 }
 
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
