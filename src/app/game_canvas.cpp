@@ -102,12 +102,6 @@ void GameCanvas::loadImages() {
   }
 }
 
-bool GameCanvas::isInView(int x, int y) const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  return x >= world.cameraX && x <= world.cameraX + world.viewWidth && y >= world.cameraY &&
-         y <= world.cameraY + world.viewHeight + 30;
-}
-
 bool GameCanvas::isWorldCurrent() const {
   return WorldScreen::hasInstance() && currentScreen == &WorldScreen::getInstance();
 }
@@ -124,7 +118,7 @@ void GameCanvas::resetTranslate(Canvas& g) {
 
 void GameCanvas::translateToWorld(Canvas& g) {
   resetTranslate(g);
-  g.translate(-WorldScreen::shared().cameraX, -WorldScreen::shared().cameraY);
+  g.translate(-WorldScreen::shared().camera.x, -WorldScreen::shared().camera.y);
 }
 
 bool GameCanvas::spawnDust(int direction, int x, int y) {

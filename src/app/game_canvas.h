@@ -46,7 +46,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   bool isTouch = false;
   bool isWidthAtLeast240 = false, isWidthBelow320 = false;
   bool lowGraphic = false;
-  bool isInView(int x, int y) const;  // a point of the world
 
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
   Screen* currentScreen = nullptr;

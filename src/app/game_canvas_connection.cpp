@@ -42,7 +42,7 @@ void leaveWorld() {
   MessageDispatcher::getInstance().savedMapMessage.reset();
   MessageDispatcher::getInstance().moveBlocked = false;
   WorldScreen::setupCamera(-1, -1);
-  world.cameraX = 100;
+  world.camera.x = 100;
   world.paintEnabled = true;
 
   Char::shared().itemTimers.clear();

@@ -145,8 +145,8 @@ void paintBossLines(Canvas& g) {
   g.setColor(0xFF0000);
   for (const CharPtr& character : world.mapChars) {
     if (character->pkMode != BOSS_KIND || character->name.starts_with("Đ")) continue;
-    g.drawThickLine(own.x - world.cameraX, own.y - world.cameraY, character->x - world.cameraX,
-                    character->y - world.cameraY, 2);
+    g.drawThickLine(own.x - world.camera.x, own.y - world.camera.y, character->x - world.camera.x,
+                    character->y - world.camera.y, 2);
   }
 }
 

@@ -181,7 +181,7 @@ void CombineEffect::say(const std::string& text) const {
 void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
   const auto& world = WorldScreen::shared();
   EffectList::getInstance().add(std::make_shared<EffectInstance>(
-      effectId, fxCenterX + dx + world.cameraX, fxCenterY + dy + world.cameraY, 4, loops, 1));
+      effectId, fxCenterX + dx + world.camera.x, fxCenterY + dy + world.camera.y, 4, loops, 1));
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {
@@ -199,7 +199,7 @@ void CombineEffect::paintCombineScene(Canvas& g) {
 
 void CombineEffect::paintSmith(Canvas& g) const {
   const auto& world = WorldScreen::shared();
-  g.translate(-world.cameraX, -world.cameraY);
+  g.translate(-world.camera.x, -world.camera.y);
   for (const NpcPtr& npc : world.mapNpcs) {
     if (npc->templateId() != fxKind) continue;
     npc->paint(g);

@@ -14,18 +14,11 @@ namespace {
 
 constexpr int SIZE = TileMap::tileSize;
 
-// The first column of the map never comes into view. A map smaller than the view stands at its corner.
-void keepOnMap(int& x, int& y) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  x = std::clamp(x, SIZE, std::max(world.cameraMaxX, SIZE));
-  y = std::clamp(y, 0, std::max(world.cameraMaxY, 0));
-}
-
 void findVisibleTiles() {
   const TileMap& map = TileMap::getInstance();
   WorldScreen::Shared& world = WorldScreen::shared();
-  world.tileColFirst = std::max(world.cameraX / SIZE - 1, 0);
-  world.tileRowFirst = std::max(world.cameraY / SIZE, 0);
+  world.tileColFirst = std::max(world.camera.x / SIZE - 1, 0);
+  world.tileRowFirst = std::max(world.camera.y / SIZE, 0);
   world.tileColEnd = std::min(world.tileColFirst + world.tilesWide, map.width);
   world.tileRowEnd = std::min(world.tileRowFirst + world.tilesHigh, map.height);
 }
@@ -43,15 +36,8 @@ void placeActiveWindow() {
   TileMap& map = TileMap::getInstance();
   const WorldScreen::Shared& world = WorldScreen::shared();
   const Char& own = Char::getOwnChar();
-  placeWindow(own.x, world.viewWidth, map.activeCols, map.width, map.activeColFirst, map.activeColEnd);
-  placeWindow(own.y, world.viewHeight, map.activeRows, map.height, map.activeRowFirst, map.activeRowEnd);
-}
-
-// Moves a quarter of the way, counted in sixteenths of a pixel.
-void ease(int& position, int target, int& fraction) {
-  fraction += (target - position) * 4;
-  position += fraction >> 4;
-  fraction &= 15;
+  placeWindow(own.x, world.camera.width, map.activeCols, map.width, map.activeColFirst, map.activeColEnd);
+  placeWindow(own.y, world.camera.height, map.activeRows, map.height, map.activeRowFirst, map.activeRowEnd);
 }
 
 void placeButtons() {
@@ -74,24 +60,17 @@ void WorldScreen::setupCamera(int x, int y) {
   TileMap& map = TileMap::getInstance();
   const Char& own = Char::getOwnChar();
   Shared& world = shared();
-  world.viewWidth = canvas.width;
-  world.viewHeight = canvas.height;
-  world.viewHalfWidth = world.viewWidth / 2;
-  world.viewTwoThirdHeight = world.viewHeight * 2 / 3;
-  world.viewSixthWidth = world.viewWidth / 6;
-  world.viewHeightLess120 = world.viewHeight - 120;
-  world.tilesWide = world.viewWidth / SIZE + (world.viewWidth % SIZE == 0 ? 2 : 3);
-  world.tilesHigh = world.viewHeight / SIZE + 2;
-  world.cameraMaxX = SIZE * (map.width - 1) - world.viewWidth;
-  world.cameraMaxY = SIZE * (map.height - 1) - world.viewHeight;
+  Camera& camera = world.camera;
+  camera.width = canvas.width;
+  camera.height = canvas.height;
+  camera.maxX = SIZE * (map.width - 1) - camera.width;
+  camera.maxY = SIZE * (map.height - 1) - camera.height;
+  world.tilesWide = camera.width / SIZE + (camera.width % SIZE == 0 ? 2 : 3);
+  world.tilesHigh = camera.height / SIZE + 2;
 
   const bool isOnOwn = x == -1 && y == -1;
-  const int lead = world.viewSixthWidth * own.direction;
-  world.cameraX = isOnOwn ? own.x + lead - world.viewHalfWidth : x + lead - world.viewHeightLess120;
-  world.cameraY = world.cameraStartY = (isOnOwn ? own.y : y) - world.viewTwoThirdHeight;
-  keepOnMap(world.cameraX, world.cameraY);
-  world.cameraTargetX = world.cameraX;
-  world.cameraTargetY = world.cameraY;
+  const int startX = isOnOwn ? own.x - camera.width / 2 : x - (camera.height - 120);
+  camera.place(startX + camera.width / 6 * own.direction, (isOnOwn ? own.y : y) - camera.feetY());
 
   findVisibleTiles();
   map.activeCols = std::min((world.tileColEnd - world.tileColFirst) * 4, map.width);
@@ -110,11 +89,7 @@ void WorldScreen::setupCamera(int x, int y) {
 void WorldScreen::updateCamera() {
   Shared& world = shared();
   if (world.subScreenShown) return;
-  if (world.cameraX != world.cameraTargetX || world.cameraY != world.cameraTargetY) {
-    ease(world.cameraX, world.cameraTargetX, world.cameraFracX);
-    ease(world.cameraY, world.cameraTargetY, world.cameraFracY);
-    keepOnMap(world.cameraX, world.cameraY);
-  }
+  world.camera.follow();
   findVisibleTiles();
   placeActiveWindow();
 }

@@ -77,8 +77,8 @@ void WorldScreen::startCutIn(int x, int y) {
   SoundCues::instance().cueBigExplode();
   cutInActive = true;
   cutInRadius = cutInSpeed = 0;
-  cutInOriginX = x - shared().cameraX;
-  cutInOriginY = y - shared().cameraY;
+  cutInOriginX = x - shared().camera.x;
+  cutInOriginY = y - shared().camera.y;
 }
 
 void WorldScreen::summonAppear(bool withEffect) {

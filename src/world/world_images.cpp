@@ -97,5 +97,5 @@ void WorldScreen::paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr&
   g.drawImageF(middle, x + width - 2 * tile, y);
   g.drawImageF(right, x + width - tile, y);
   const Shared& world = shared();
-  g.setClip(world.cameraX, world.cameraY, world.viewWidth, world.viewHeight);
+  g.setClip(world.camera.x, world.camera.y, world.camera.width, world.camera.height);
 }

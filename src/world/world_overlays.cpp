@@ -38,8 +38,8 @@ void WorldScreen::paintTaskArrow(Canvas& g) const {
   const NpcPtr npc = nearestTaskNpc();
   const Shared& world = shared();
   if (!npc || npc->state == CharState::Hidden || canvas().gameTick % 10 < 5) return;
-  const int x = npc->x - world.cameraX, y = npc->y - world.cameraY;
-  if (x > 0 && x < world.viewWidth && y > 0 && y < world.viewHeight) return;
+  const int x = npc->x - world.camera.x, y = npc->y - world.camera.y;
+  if (x > 0 && x < world.camera.width && y > 0 && y < world.camera.height) return;
 
   const int dx = npc->x - Char::getOwnChar().x, dy = npc->y - Char::getOwnChar().y;
   resetToScreen(g);
@@ -47,11 +47,11 @@ void WorldScreen::paintTaskArrow(Canvas& g) const {
     g.drawRegion(world.arrow3Image, 0, 0, 13, 16, transform, arrowX, arrowY, CENTER);
   };
   if (std::abs(dx) >= std::abs(dy)) {
-    const int middle = world.viewHeight / 2 + inset;
-    dx > 0 ? paint(RIGHTWARD, world.viewWidth - inset, middle) : paint(LEFTWARD, inset, middle);
+    const int middle = world.camera.height / 2 + inset;
+    dx > 0 ? paint(RIGHTWARD, world.camera.width - inset, middle) : paint(LEFTWARD, inset, middle);
   } else {
-    const int middle = world.viewWidth / 2;
-    dy > 0 ? paint(DOWNWARD, middle, world.viewHeight - inset) : paint(UPWARD, middle, inset);
+    const int middle = world.camera.width / 2;
+    dy > 0 ? paint(DOWNWARD, middle, world.camera.height - inset) : paint(UPWARD, middle, inset);
   }
 }
 

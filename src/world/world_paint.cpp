@@ -91,10 +91,10 @@ void paintLightRow(Canvas& g) {
   }
   const int width = Image::getWidth(map.lightImage), height = Image::getHeight(map.lightImage);
   const int count = std::max(1, map.pixelWidth / (width + gap));
-  if (world.cameraY > height + top) return;
+  if (world.camera.y > height + top) return;
   for (int i = 0; i < count; i++) {
-    const int x = i * (width + gap) - world.cameraX / 2 + 100;
-    if (x + width >= world.cameraX && x <= world.cameraX + canvas().width)
+    const int x = i * (width + gap) - world.camera.x / 2 + 100;
+    if (x + width >= world.camera.x && x <= world.camera.x + canvas().width)
       g.drawImage(map.lightImage, x, top);
   }
 }
@@ -154,7 +154,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   paintWhite(g);
   if (!isAllWhite) return true;
   paintStatusHud(g);
-  g.translate(-shared().cameraX, Canvas::shared().spriteOffsetY - shared().cameraY);
+  g.translate(-shared().camera.x, Canvas::shared().spriteOffsetY - shared().camera.y);
   Char::getOwnChar().paint(g);
   Clock::paintFloatingTexts(g);
   resetToScreen(g);
@@ -175,7 +175,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   }
   if ((sceneActive || bannerHighlight) && type != darkByItself) paintDarkOverlay(g);
   // Beside a room that is narrower than the window there is nothing.
-  const int end = TileMap::getInstance().pixelWidth - shared().cameraX;
+  const int end = TileMap::getInstance().pixelWidth - shared().camera.x;
   if (end >= canvas().width) return;
   g.setColor(0x000000);
   g.fillRect(end, 0, canvas().width - end, canvas().height);
@@ -184,7 +184,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
 void WorldScreen::translateToMap(Canvas& g) const {
   constexpr std::array<int, 4> shakeX = {1, -1, 1, -1}, shakeY = {1, -1, -1, 1};
   const Shared& world = shared();
-  g.translate(-world.cameraX, -world.cameraY);
+  g.translate(-world.camera.x, -world.camera.y);
   if (world.shakeFrames > 0) g.translate(shakeX[world.shakeFrames % 4], shakeY[world.shakeFrames % 4]);
   if (cutInActive) g.translate(isEvery(3) ? 3 : -3, 0);
 }
@@ -201,7 +201,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
     constexpr int nearbyMenu = 20;
     const ImagePtr& image =
         Screen::shared().keyTouch == nearbyMenu ? shared().chat2Image : shared().chatImage;
-    g.drawImage(image, button->x + shared().cameraX, button->y + shared().cameraY, CENTER);
+    g.drawImage(image, button->x + shared().camera.x, button->y + shared().camera.y, CENTER);
   }
   BgEffect::paintAllBack(g);
   EffectLayers::paint(EffectLayers::shared().behind, g);
@@ -283,7 +283,7 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
   g.drawImage(world.hpLostImage, x, y);
   g.setClip(x, y, eventPercent * width / full, 10);
   g.drawImage(world.hpBarImage, x, y);
-  g.setClip(world.cameraX, world.cameraY, canvas().width, canvas().height);
+  g.setClip(world.camera.x, world.camera.y, canvas().width, canvas().height);
 }
 
 void WorldScreen::paintOverWorld(Canvas& g) {

@@ -12,6 +12,7 @@
 #include "ui/screens/screen.h"
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/chat_listener.h"
+#include "world/camera.h"
 #include "world/char/body_part.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/effect_anim.h"
@@ -321,7 +322,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void doubleTap();
   bool tapMapPopup(int x, int y);
   bool tapChatTicker(int x, int y);
-  void moveCamera(int dx, int dy);
 
   // Actions by whom they concern; true when it was one of them.
   bool performInvitation(int actionId, const ActionParam& param);
@@ -386,13 +386,7 @@ struct WorldScreen::Shared {
   CharPtr loadedOwnChar;               // as the server last described it
 
   // --- view
-  int viewWidth = 0, viewHeight = 0;
-  int viewHalfWidth = 0, viewTwoThirdHeight = 0, viewSixthWidth = 0, viewHeightLess120 = 0;
-  int cameraX = 0, cameraY = 0;
-  int cameraTargetX = 0, cameraTargetY = 0;
-  int cameraMaxX = 0, cameraMaxY = 0;
-  int cameraFracX = 0, cameraFracY = 0;
-  int cameraStartY = 0;
+  Camera camera;
   int tilesWide = 0, tilesHigh = 0;
   int tileColFirst = 0, tileColEnd = 0, tileRowFirst = 0, tileRowEnd = 0;
   int shakeFrames = 0;

@@ -119,10 +119,10 @@ void WorldScreen::handleTap() {
     doubleTapOpen = false;
     doubleTap();
   }
-  tapHitFocus = selectAt(canvas().pointerX + shared().cameraX, canvas().pointerY + shared().cameraY);
+  tapHitFocus = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
   tapTime = now;
-  tapCameraX = shared().cameraX;
-  tapCameraY = shared().cameraY;
+  tapCameraX = shared().camera.x;
+  tapCameraY = shared().camera.y;
   canvas().pointerReleased = false;
 }
 
@@ -235,7 +235,7 @@ bool WorldScreen::tapChatTicker(int x, int y) {
   if (!ticker.bubble.current) return false;
   const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
             top = std::abs(ticker.y) + ticker.bubble.boxY;
-  const int screenX = x - shared().cameraX, screenY = y - shared().cameraY;
+  const int screenX = x - shared().camera.x, screenY = y - shared().camera.y;
   if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
     return false;
   ticker.panelCountdown = 10;

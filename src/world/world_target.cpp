@@ -187,8 +187,8 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
 
   // The server reaches what the character can't.
   const Distance distance = distanceTo(*mob);
-  const int left = shared().cameraX;
-  const bool isOutOfView = mob->x < left || mob->x > left + shared().viewWidth;
+  const int left = shared().camera.x;
+  const bool isOutOfView = mob->x < left || mob->x > left + shared().camera.width;
   if (skill->tmpl->isType4()) {
     own.turnTo(mob->x);
     useSkillSlot(own.currentSkill);

@@ -170,7 +170,7 @@ void WorldScreen::updateHud() {
   easeBar(hpFlash, hpFlashFrames, shownHp, own.hp);
   easeBar(mpFlash, mpFlashFrames, shownMp, own.mp);
   if (npcTalkCooldown > 0) npcTalkCooldown--;
-  if (summonCamera) shared().cameraY = std::min(shared().cameraY, sceneY - 100);
+  if (summonCamera) shared().camera.y = std::min(shared().camera.y, sceneY - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
   if (captcha) MobCaptcha::getInstance().update();
   updateCountdown();

@@ -9,8 +9,8 @@ class BareClientTest : public EngineTest {
  protected:
   BareClientTest() {
     Canvas::shared().zoom = 2;
-    canvas.width = WorldScreen::shared().viewWidth = 512;
-    canvas.height = WorldScreen::shared().viewHeight = 300;
+    canvas.width = WorldScreen::shared().camera.width = 512;
+    canvas.height = WorldScreen::shared().camera.height = 300;
     canvas.halfWidth = 256;
     canvas.halfHeight = 150;
   }

@@ -37,7 +37,7 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
     load(type);
     EXPECT_TRUE(canvas.bgReady) << "type " << type;
     for (const int place : {0, 500, 100000}) {
-      world.cameraX = world.cameraY = place;
+      world.camera.x = world.camera.y = place;
       steps(1);
     }
   }

@@ -77,7 +77,7 @@ class WorldScreenTest : public ConnectedTest {
     return own.currentSkill = SkillTable::add(std::move(skill));
   }
 
-  void tapMap(int x, int y) { tap(x - world.cameraX, y - world.cameraY); }
+  void tapMap(int x, int y) { tap(x - world.camera.x, y - world.camera.y); }
 
   WorldScreen::Shared& world = WorldScreen::shared();
   Char& own = Char::getOwnChar();
@@ -132,7 +132,7 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
   learnSkill(0);
   own.x = 60;
   WorldScreen::setupCamera(-1, -1);
-  const int beyond = world.cameraX + world.viewWidth + 20;
+  const int beyond = world.camera.x + world.camera.width + 20;
   for (const auto& [x, approaches] : {std::pair{200, true}, {beyond, false}}) {
     own.dropMoveTarget();
     own.focus.mob = addMob(x);
@@ -159,14 +159,14 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFight) {
 }
 
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
-  const int cameraX = world.cameraX, ownX = own.x;
+  const int cameraX = world.camera.x, ownX = own.x;
   canvas.onPointerPress(200, 100);
   steps(1);
   for (int x = 200; x >= 160; x -= 10) {
     canvas.onPointerDrag(x, 100);
     steps(1);
   }
-  EXPECT_GT(world.cameraX, cameraX);
+  EXPECT_GT(world.camera.x, cameraX);
   canvas.onPointerRelease(160, 100);
   steps(30);
   EXPECT_EQ(own.x, ownX);

@@ -84,8 +84,8 @@ void enterMap(Message& message) {
   ModSettings::getInstance().setActive(true);
   if (message.reader().available() > 0) TileMap::getInstance().mirrorDecor = message.reader().readByte() != 0;
   auto& world = WorldScreen::shared();
-  world.cameraX = world.cameraTargetX;
-  world.cameraY = world.cameraTargetY;
+  world.camera.x = world.camera.targetX;
+  world.camera.y = world.camera.targetY;
 }
 
 void forgetOldMap() {

@@ -43,8 +43,8 @@ void placeOwnChar(int x, int y) {
   }
   const auto& world = WorldScreen::shared();
   if (world.infoTicker && !world.infoTicker->idle) {
-    world.infoTicker->x = x - world.cameraX;
-    world.infoTicker->y = y - world.cameraY;
+    world.infoTicker->x = x - world.camera.x;
+    world.infoTicker->y = y - world.camera.y;
   }
 }
 

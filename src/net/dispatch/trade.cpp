@@ -85,13 +85,13 @@ void placeScene(ByteReader& in) {
   const auto& world = WorldScreen::shared();
   const int npcId = in.available() >= 2 ? in.readShort() : usualSmith;
   if (in.available() >= 4) {
-    panel.fxCenterX = in.readShort() - world.cameraX;
-    panel.fxCenterY = in.readShort() - world.cameraY;
+    panel.fxCenterX = in.readShort() - world.camera.x;
+    panel.fxCenterY = in.readShort() - world.camera.y;
   }
   const auto npc = WorldScreen::findNpcByTemplate(npcId);
   if (!npc) return;
-  panel.fxCenterX = npc->x - world.cameraX;
-  panel.fxCenterY = npc->y - world.cameraY;
+  panel.fxCenterX = npc->x - world.camera.x;
+  panel.fxCenterY = npc->y - world.camera.y;
   panel.fxKind = npcId;
 }
 

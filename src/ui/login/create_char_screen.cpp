@@ -1,7 +1,5 @@
 #include "ui/login/create_char_screen.h"
 
-#include <algorithm>
-
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/bad_input.h"
@@ -130,14 +128,11 @@ void CreateCharScreen::showRaceMap() {
 void CreateCharScreen::showGround() const {
   constexpr int shownGround = 70;
   const TileGrid& grid = maps_[race_].grid;
-  WorldScreen::Shared& world = WorldScreen::shared();
   int row = grid.height;
   while (row > 0 && grid.tiles[(row - 1) * grid.width + grid.width / 2] != 0) row--;
-  const auto place = [](int wanted, int least, int most) { return std::max(std::min(wanted, most), least); };
-  world.cameraX = place(grid.width * TileMap::tileSize / 2 - previewX_, TileMap::tileSize, world.cameraMaxX);
-  world.cameraY = place(row * TileMap::tileSize - GameCanvas::getInstance().height + shownGround, 0, world.cameraMaxY);
-  world.cameraTargetX = world.cameraX;
-  world.cameraTargetY = world.cameraY;
+  Camera& camera = WorldScreen::shared().camera;
+  camera.place(grid.width * TileMap::tileSize / 2 - previewX_,
+               row * TileMap::tileSize - camera.height + shownGround);
   WorldScreen::updateCamera();
 }
 

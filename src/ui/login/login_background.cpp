@@ -13,17 +13,17 @@ constexpr int MEADOW = 2;
 
 void LoginBackground::setUp() {
   WorldScreen::setupCamera(-1, -1);
-  WorldScreen::shared().cameraX = START_X;
-  WorldScreen::shared().cameraY = CAMERA_Y;
+  WorldScreen::shared().camera.x = START_X;
+  WorldScreen::shared().camera.y = CAMERA_Y;
 }
 
 void LoginBackground::load() {
-  WorldScreen::shared().cameraY = CAMERA_Y;
+  WorldScreen::shared().camera.y = CAMERA_Y;
   GameCanvas::getInstance().loadBackground(MEADOW);
 }
 
 void LoginBackground::scroll() {
-  int& x = WorldScreen::shared().cameraX;
+  int& x = WorldScreen::shared().camera.x;
   if (++x > 3 * GameCanvas::getInstance().width + START_X) x = START_X;
 }
 

@@ -80,8 +80,8 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   if (icons.empty()) return;
   Char& own = Char::getOwnChar();
   dropLine_ = own.y - 10;
-  WorldScreen::Shared& world = WorldScreen::shared();
-  world.cameraX = world.cameraTargetX = std::clamp(middle - world.viewHalfWidth, 0, std::max(world.cameraMaxX, 0));
+  Camera& camera = WorldScreen::shared().camera;
+  camera.x = camera.targetX = std::clamp(middle - camera.width / 2, 0, std::max(camera.maxX, 0));
   WorldScreen::updateCamera();
   layOutOrbit();
   slots.clear();
@@ -128,7 +128,7 @@ void LuckyWheelAuto::layOutOrbit() {
   if (canvas().lowGraphic) return;
   const int third = canvas().height / 2 / 3;
   const int radius = canvas().height / 2 < 123 ? third + 10 : 50;
-  const int centreY = WorldScreen::shared().cameraY + third + 30;
+  const int centreY = WorldScreen::shared().camera.y + third + 30;
   for (int i = 0; i < ORBIT_POINTS; i++) {
     orbit_[i] = {ORBIT_X + radius * GameUtil::cos(i * degrees) / 1024,
                  centreY - radius * GameUtil::sin(i * degrees) / 1024};
@@ -332,7 +332,7 @@ void LuckyWheelAuto::takeTaps() {
   constexpr int ballSize = 30, buttonSize = 36;
   const WorldScreen::Shared& world = WorldScreen::shared();
   for (size_t i = 0; i < slots.size() && state == PICKING; i++) {
-    const int x = slots[i].x - world.cameraX - 20, y = slots[i].y - world.cameraY - 10;
+    const int x = slots[i].x - world.camera.x - 20, y = slots[i].y - world.camera.y - 10;
     if (isTappedIn(x, y, ballSize, ballSize)) pickSlot(static_cast<int>(i));
   }
   for (const int button : {SPIN, CLOSE, AUTOMATIC}) {

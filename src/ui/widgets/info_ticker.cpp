@@ -27,8 +27,8 @@ constexpr int BAR_STEP_MILLIS = 99;
 constexpr int IDLE_FRAMES = 200;
 constexpr size_t MOST_LINES = 10;
 
-int playerScreenX() { return Char::getOwnChar().x - WorldScreen::shared().cameraX; }
-int playerScreenY() { return Char::getOwnChar().y - WorldScreen::shared().cameraY; }
+int playerScreenX() { return Char::getOwnChar().x - WorldScreen::shared().camera.x; }
+int playerScreenY() { return Char::getOwnChar().y - WorldScreen::shared().camera.y; }
 
 // The automatic wheel ends when the server says that nothing more fits.
 std::string checkWheel(const std::string& text) {

@@ -76,8 +76,8 @@ Window fightWindow(const Char& own) {
 Window screenWindow() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
-  return {world.cameraX - 10, world.cameraX + canvas.width + 10, world.cameraY,
-          world.cameraY + canvas.height - world.commandBarHeight + 10};
+  return {world.camera.x - 10, world.camera.x + canvas.width + 10, world.camera.y,
+          world.camera.y + canvas.height - world.commandBarHeight + 10};
 }
 
 bool isFocusIn(const Char& own, const Window& window) {
@@ -190,8 +190,8 @@ void Char::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const Window window{world.cameraX + 10, world.cameraX + canvas.width - 10, world.cameraY + 10,
-                      world.cameraY + world.viewHeight};
+  const Window window{world.camera.x + 10, world.camera.x + canvas.width - 10, world.camera.y + 10,
+                      world.camera.y + world.camera.height};
   focus.candidates.clear();
   size_t next = 0;  // the place after the current focus
   const auto addAll = [&](const auto& things, const auto& current, auto&& wanted) {

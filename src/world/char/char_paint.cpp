@@ -67,22 +67,17 @@ bool wearsBackItem(const Char& who) { return who.outfit.back >= 0 && who.outfit.
 
 }  // namespace
 
-bool Char::isOffScreenX() const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  return x < world.cameraX || x > world.cameraX + world.viewWidth;
-}
+bool Char::isOffScreenX() const { return !WorldScreen::shared().camera.showsColumn(x); }
 
 bool Char::isOnScreen() const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  return y >= world.cameraY && y <= world.cameraY + world.viewHeight + 30 && !isOffScreenX() && !skillHold &&
-         !specialForm;
+  return WorldScreen::shared().camera.shows(x, y) && !skillHold && !specialForm;
 }
 
 bool Char::isInView(const Char& character) {
   if (character.state == CharState::Hidden || character.invisible) return false;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  return !character.isOffScreenX() && character.y >= world.cameraY + 10 &&
-         character.y <= world.cameraY + world.viewHeight;
+  return !character.isOffScreenX() && character.y >= world.camera.y + 10 &&
+         character.y <= world.camera.y + world.camera.height;
 }
 
 static const std::vector<int>* animationOf(int headId) {

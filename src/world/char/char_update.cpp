@@ -341,8 +341,8 @@ void Char::updateNearbyButton() {
     nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu,
                                              [] { WorldScreen::getInstance().openPlayerMenu(); });
   const WorldScreen::Shared& world = WorldScreen::shared();
-  nearbyButton->x = other->x - world.cameraX;
-  nearbyButton->y = other->y - other->bodyHeight - world.cameraY - 30;
+  nearbyButton->x = other->x - world.camera.x;
+  nearbyButton->y = other->y - other->bodyHeight - world.camera.y - 30;
 }
 
 void Char::updateTying() {
@@ -386,10 +386,9 @@ void Char::regenerate() {
 
 // The camera looks ahead of whom it follows.
 void Char::aimCamera() const {
-  WorldScreen::Shared& world = WorldScreen::shared();
-  world.cameraTargetX = x - world.viewHalfWidth;
-  world.cameraTargetY = y - world.viewTwoThirdHeight;
-  if (!GameCanvas::getInstance().isWidthBelow320) world.cameraTargetX += direction * world.viewSixthWidth;
+  Camera& camera = WorldScreen::shared().camera;
+  camera.aimAt(x, y);
+  if (!GameCanvas::getInstance().isWidthBelow320) camera.targetX += direction * (camera.width / 6);
 }
 
 // True when the server has been asked for another map.

@@ -32,8 +32,8 @@ struct Pictures {
 };
 
 // Just outside the picture.
-int leftOfView() { return WorldScreen::shared().cameraX - 100; }
-int rightOfView() { return WorldScreen::shared().cameraX + GameCanvas::getInstance().width + 50; }
+int leftOfView() { return WorldScreen::shared().camera.x - 100; }
+int rightOfView() { return WorldScreen::shared().camera.x + GameCanvas::getInstance().width + 50; }
 
 }  // namespace
 
@@ -73,7 +73,7 @@ void Mount::update(const Char& owner) {
   switch (phase_) {
     case AWAY:
       x_ = leftOfView();
-      y_ = WorldScreen::shared().cameraY - 100;
+      y_ = WorldScreen::shared().camera.y - 100;
       return;
     case COMING: return approach(owner);
     case RIDDEN: return carry(owner);
@@ -115,7 +115,7 @@ void Mount::leave() {
 }
 
 bool Mount::isInView(const Char& owner) const {
-  const int left = WorldScreen::shared().cameraX;
+  const int left = WorldScreen::shared().camera.x;
   return x_ > left && x_ < left + GameCanvas::getInstance().width && (!owner.isOwn || phase_ != AWAY);
 }
 

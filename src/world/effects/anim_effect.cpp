@@ -73,7 +73,7 @@ void AnimEffect::paint(Canvas& g) {
   follow();
   const EffectAnimFrame& frame = anim_.frames[frame_];
   const int x = x_ + frame.dx, y = y_ + frame.dy;
-  if (GameCanvas::getInstance().isInView(x, y)) {
+  if (WorldScreen::shared().camera.shows(x, y)) {
     SmallImageTable::paint(g, frame.imageId, x, y, transform_, Anchor::CENTER);
   }
 }

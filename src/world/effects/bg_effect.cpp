@@ -85,7 +85,7 @@ void BgEffect::paintAllFront(Canvas& g) {
 void BgEffect::paintFog(Canvas& g) {
   const Shared& sky = shared();
   if (!sky.fogOn || !sky.fogImage || !hasFog()) return;
-  const int left = WorldScreen::shared().cameraX, right = left + WorldScreen::shared().viewWidth;
+  const int left = WorldScreen::shared().camera.x, right = left + WorldScreen::shared().camera.width;
   const int end = std::min(right, TileMap::getInstance().pixelWidth);
   for (int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH; x < end; x += FOG_WIDTH) {
     g.drawImage(sky.fogImage, x, sky.fogY);

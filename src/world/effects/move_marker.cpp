@@ -55,5 +55,5 @@ void MoveMarker::paint(Canvas& g) {
                transform_, x_, y_, Canvas::HCENTER | Canvas::BOTTOM);
   const auto& view = WorldScreen::shared();
   const int lift = Canvas::shared().spriteOffsetY;
-  g.setClip(view.cameraX, view.cameraY - lift, view.viewWidth, view.viewHeight + 2 * lift);
+  g.setClip(view.camera.x, view.camera.y - lift, view.camera.width, view.camera.height + 2 * lift);
 }

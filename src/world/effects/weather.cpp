@@ -24,7 +24,7 @@ int between(int low, int high) { return GameUtil::randomRange(low, high); }
 
 // The part of the map that the camera shows.
 struct View {
-  int x = WorldScreen::shared().cameraX, y = WorldScreen::shared().cameraY;
+  int x = WorldScreen::shared().camera.x, y = WorldScreen::shared().camera.y;
   int width = GameCanvas::getInstance().width, height = GameCanvas::getInstance().height;
 
   bool contains(int px, int py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }

@@ -32,7 +32,7 @@ void Clock::paintFloatingTexts(Canvas& g) {
     }
   };
   for (const auto& text : WorldScreen::shared().floatTexts) {
-    if (text.state == -1 || !GameCanvas::getInstance().isInView(text.x, text.y)) continue;
+    if (text.state == -1 || !WorldScreen::shared().camera.shows(text.x, text.y)) continue;
     if (text.color < TextFont::FLY_HIT || text.color > TextFont::FLY_MP) continue;
     const Look look = lookOf(text.color);
     if (look.outline) {

@@ -91,11 +91,11 @@ const ImagePtr* BgItem::findImage() const {
 
 void BgItem::updateParallax() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  if (layer == 4) parallaxX = -world.cameraX / 2 + 100;
-  if (layer == 3 && (isBetween(imageId, 67, 70) || imageId == 28)) parallaxX = -world.cameraX / 3 + 200;
+  if (layer == 4) parallaxX = -world.camera.x / 2 + 100;
+  if (layer == 3 && (isBetween(imageId, 67, 70) || imageId == 28)) parallaxX = -world.camera.x / 3 + 200;
   if (layer <= 3 && isParallaxImage()) {
-    parallaxX = 50 - (world.cameraX >> 4);
-    parallaxY = (world.cameraY >> 5) - 15;
+    parallaxX = 50 - (world.camera.x >> 4);
+    parallaxY = (world.camera.y >> 5) - 15;
   }
 }
 
@@ -112,8 +112,8 @@ void BgItem::paint(Canvas& g) {
   const int w = (*image)->getWidth(), h = (*image)->getHeight();
   const int left = x + dx + parallaxX, top = y + dy + parallaxY;
   const auto isSeen = [&](int from) {
-    return from + w >= world.cameraX && from <= world.cameraX + canvas.width && top + h >= world.cameraY &&
-           top <= world.cameraY + canvas.height;
+    return from + w >= world.camera.x && from <= world.camera.x + canvas.width && top + h >= world.camera.y &&
+           top <= world.camera.y + canvas.height;
   };
   if (isSeen(left)) {
     g.drawRegion(*image, 0, 0, w, h, transform, left, top, 0);
@@ -134,7 +134,7 @@ void BgItem::paintWaterfall(Canvas& g, int left, int top) const {
   for (int i = 0; i < 2; i++) {
     g.drawRegion(TileMap::getInstance().waterSurfaceImage, 0, frame * size, size, size, 0, left + i * size, top + size, 0);
   }
-  g.setClip(world.cameraX, world.cameraY, canvas.width, canvas.height);
+  g.setClip(world.camera.x, world.camera.y, canvas.width, canvas.height);
 }
 
 bool BgItem::hasMirrorCopy() const {

@@ -32,5 +32,5 @@ void paintFigureShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift
 void clipToWorldView(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int lift = Canvas::shared().spriteOffsetY;
-  g.setClip(world.cameraX, world.cameraY - lift, world.viewWidth, world.viewHeight + 2 * lift);
+  g.setClip(world.camera.x, world.camera.y - lift, world.camera.width, world.camera.height + 2 * lift);
 }

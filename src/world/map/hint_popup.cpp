@@ -80,9 +80,10 @@ bool HintPopup::isOutOfSight() const {
   constexpr int reach = 100;
   const auto& view = WorldScreen::shared();
   const auto& canvas = GameCanvas::getInstance();
-  if (top + boxHeight < view.cameraY || view.cameraY + canvas.height < top) return true;
+  if (top + boxHeight < view.camera.y || view.camera.y + canvas.height < top) return true;
   const Task* task = currentTask();
-  if (task && task->taskId == 0) return left + boxWidth < view.cameraX || view.cameraX + canvas.width < left;
+  if (task && task->taskId == 0)
+    return left + boxWidth < view.camera.x || view.camera.x + canvas.width < left;
   const CharPtr& player = Char::shared().ownChar;
   return player && std::abs(left + boxWidth / 2 - player->x) > reach;
 }

@@ -81,7 +81,7 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
   constexpr int invisibleSet = 13;
   if (tile == 0 || tileSetId == invisibleSet) return;
   if (type & Parallax) {
-    const int middle = WorldScreen::shared().cameraX + GameCanvas::getInstance().halfWidth;
+    const int middle = WorldScreen::shared().camera.x + GameCanvas::getInstance().halfWidth;
     return paintTileAt(g, tile - 1, (x - middle) * 22 / SIZE + middle, y);
   }
   paintTileAt(g, tile - 1, x, y);
@@ -97,8 +97,8 @@ void TileMap::paintBorderColumns(Canvas& g) {
       if (tile != 0) paintTile(g, tile - 1, to, row);
     }
   };
-  if (world.cameraX < SIZE) repeat(1, 0);
-  if (world.cameraX > world.cameraMaxX) repeat(width - 2, width - 1);
+  if (world.camera.x < SIZE) repeat(1, 0);
+  if (world.camera.x > world.camera.maxX) repeat(width - 2, width - 1);
 }
 
 void TileMap::paintWater(Canvas& g) {

@@ -74,10 +74,7 @@ CharPtr Transport::passenger() const {
   return carriesPlayer ? Char::ownCharPtr() : WorldScreen::findCharById(charId);
 }
 
-bool Transport::isOnScreen() const {
-  const int left = WorldScreen::shared().cameraX;
-  return x >= left && x <= left + GameCanvas::getInstance().width;
-}
+bool Transport::isOnScreen() const { return WorldScreen::shared().camera.showsColumn(x); }
 
 void Transport::update() {
   if (isHeavy() && moving && y != ABOVE_SCREEN && everyNth(3)) smoke();
@@ -115,12 +112,6 @@ void Transport::descend() {
   if (hasLanded_ || y >= groundY || (std::abs(y - groundY) <= 49 && isGround(x, y))) touchDown();
 }
 
-void Transport::aimCamera() const {
-  auto& view = WorldScreen::shared();
-  view.cameraTargetX = x - view.viewHalfWidth;
-  view.cameraTargetY = y - view.viewTwoThirdHeight;
-}
-
 // The one inside comes down with the craft.
 void Transport::carry() const {
   const CharPtr character = passenger();
@@ -129,7 +120,7 @@ void Transport::carry() const {
   character->y = y - 30;
   character->state = CharState::Fall;
   if (!carriesPlayer) return;
-  aimCamera();
+  WorldScreen::shared().camera.aimAt(x, y);
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = false;
 }
 
@@ -162,7 +153,7 @@ void Transport::rise() {
     y -= std::min((groundY - y + 24) / 8, 30);
     moving = true;
   }
-  if (carriesPlayer && !arriving) aimCamera();
+  if (carriesPlayer && !arriving) WorldScreen::shared().camera.aimAt(x, y);
   if (carriesPlayer && arriving) {
     if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = true;
   }

@@ -45,7 +45,6 @@ class Transport {
   void loadImages() const;
   CharPtr passenger() const;
   bool isOnScreen() const;
-  void aimCamera() const;
   void smoke() const;
   void descend();
   void carry() const;

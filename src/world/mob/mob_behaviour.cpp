@@ -207,8 +207,7 @@ void Mob::strikeStep() {
   const int length = static_cast<int>(sequence.size());
   if (sequenceStep_ < length) {
     stepSequence(sequence);
-    const int left = WorldScreen::shared().cameraX;
-    const bool isHeard = x >= left && x <= left + GameCanvas::getInstance().width;
+    const bool isHeard = WorldScreen::shared().camera.showsColumn(x);
     if (isHeard && !isFarAttack && everyNth(2)) SoundCues::instance().cueHit(false);
   }
   if (hitDealt && sequenceStep_ >= length) {

@@ -22,7 +22,7 @@ void MobCaptcha::update() {
   if (!screen.captcha) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const Char& own = Char::getOwnChar();
-  const int ownX = own.x - world.cameraX, ownY = own.y - world.cameraY;
+  const int ownX = own.x - world.camera.x, ownY = own.y - world.camera.y;
   if (rushing) {
     goalX_ = ownX;
     goalY_ = ownY;
@@ -37,10 +37,10 @@ void MobCaptcha::update() {
   facing_ = ownX < x_ ? -1 : 1;
   if (finishPending) {
     finishPending = false;
-    playEffect(18, x_ + world.cameraX, y_ + world.cameraY, 2, 10, -1);
+    playEffect(18, x_ + world.camera.x, y_ + world.camera.y, 2, 10, -1);
     screen.captcha.reset();
-    goalX_ = -world.cameraX;
-    goalY_ = -world.cameraY;
+    goalX_ = -world.camera.x;
+    goalY_ = -world.camera.y;
   }
   glide(x_, goalX_, fracX_);
   glide(y_, goalY_, fracY_);

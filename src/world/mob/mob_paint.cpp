@@ -12,10 +12,8 @@
 #include "world/world_screen.h"
 
 bool Mob::isInView() const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const EffectData* data = sprites();
-  return data && data->image && state != MobState::Gone && x >= world.cameraX &&
-         x <= world.cameraX + world.viewWidth && y >= world.cameraY && y <= world.cameraY + world.viewHeight + 30;
+  return data && data->image && state != MobState::Gone && WorldScreen::shared().camera.shows(x, y);
 }
 
 void Mob::paint(Canvas& g) {

@@ -2,17 +2,9 @@
 
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
-
-namespace {
-bool isOnScreenX(int x) {
-  const int left = WorldScreen::shared().cameraX;
-  return x >= left && x <= left + GameCanvas::getInstance().width;
-}
-}  // namespace
 
 std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
                                    int y) {
@@ -44,7 +36,7 @@ void Dart::land() {
   const CharPtr struck = owner_.focus.character.lock();
   if (struck && struck->isOwn) struck->landPendingHit();
   const bool isBig = owner_.charge.sphereFlies;
-  if (!isBig && isOnScreenX(flight_.x)) SoundCues::instance().cueProjectileHit();
+  if (!isBig && WorldScreen::shared().camera.showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
   if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
   if (isBig) WorldScreen::getInstance().startCutIn(flight_.x, flight_.y);

@@ -2,23 +2,17 @@
 
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
-static bool isHeardAt(int x) {
-  const int left = WorldScreen::shared().cameraX;
-  return x >= left && x <= left + GameCanvas::getInstance().width;
-}
-
 void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
   const std::vector<DartTemplate>& styles = WorldScreen::shared().dartTemplates;
   if (styleIndex < 0 || styleIndex >= static_cast<int>(styles.size())) return;
   shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, styles[styleIndex]));
-  if (isHeardAt(x)) SoundCues::instance().cueProjectile(styleIndex);
+  if (WorldScreen::shared().camera.showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 
 Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style)
@@ -55,7 +49,7 @@ void Projectile::land() {
   }
   if (mpLoss_ != OnlySpark) {
     AnimEffect::onCharacter(81, target_, 1);
-    if (isHeardAt(flight_.x)) SoundCues::instance().cueProjectileHit();
+    if (WorldScreen::shared().camera.showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   }
   removeFrom(shared().worldObjects);
 }

@@ -258,19 +258,20 @@ void TaskPointer::paintEdgeArrow(Canvas& g) {
   enum Turn { right = 0, left = 3, down = 5, up = 6 };
   GameCanvas& canvas = GameCanvas::getInstance();
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const bool isInView = targetX > world.cameraX && targetX < world.cameraX + world.viewWidth &&
-                        targetY > world.cameraY && targetY < world.cameraY + world.viewHeight;
+  const bool isInView = targetX > world.camera.x && targetX < world.camera.x + world.camera.width &&
+                        targetY > world.camera.y && targetY < world.camera.y + world.camera.height;
   if (isInView) return;
   const Char& own = Char::getOwnChar();
   const int dx = targetX - own.x, dy = targetY - own.y;
-  const int sideY = world.viewHeight / 2 + (canvas.isTouch ? 10 : 30);
+  const int sideY = world.camera.height / 2 + (canvas.isTouch ? 10 : 30);
   canvas.resetTranslate(g);
   const auto paintArrow = [&](Turn turn, int x, int y) {
     g.drawRegion(world.arrow3Image, 0, 0, 13, 16, turn, x, y, CENTER);
   };
   if (std::abs(dx) >= std::abs(dy)) {
-    dx >= 0 ? paintArrow(right, world.viewWidth - 10, sideY) : paintArrow(left, 10, sideY);
+    dx >= 0 ? paintArrow(right, world.camera.width - 10, sideY) : paintArrow(left, 10, sideY);
   } else {
-    dy >= 0 ? paintArrow(down, world.viewHalfWidth, world.viewHeight - 10) : paintArrow(up, world.viewHalfWidth, 10);
+    const int middle = world.camera.width / 2;
+    dy >= 0 ? paintArrow(down, middle, world.camera.height - 10) : paintArrow(up, middle, 10);
   }
 }

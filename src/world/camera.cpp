@@ -1,0 +1,61 @@
+#include "world/camera.h"
+
+#include <algorithm>
+
+#include "world/map/tile_map.h"
+
+namespace {
+
+constexpr int leftEdge = TileMap::tileSize;
+
+void ease(int& position, int target, int& fraction) {
+  fraction += (target - position) * 4;
+  position += fraction >> 4;
+  fraction &= 15;
+}
+
+// Beyond an edge the map gives way less and less.
+int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 1); }
+
+}  // namespace
+
+void Camera::keepOnMap() {
+  x = std::clamp(x, leftEdge, std::max(maxX, leftEdge));
+  y = std::clamp(y, 0, std::max(maxY, 0));
+}
+
+void Camera::place(int newX, int newY) {
+  x = newX;
+  y = newY;
+  keepOnMap();
+  targetX = x;
+  targetY = y;
+}
+
+void Camera::aimAt(int feetX, int atY) {
+  targetX = feetX - width / 2;
+  targetY = atY - feetY();
+}
+
+void Camera::follow() {
+  if (x == targetX && y == targetY) return;
+  ease(x, targetX, fractionX_);
+  ease(y, targetY, fractionY_);
+  keepOnMap();
+}
+
+void Camera::drag(int dx, int dy) {
+  x -= dx;
+  y -= dy;
+  if (x < leftEdge) x += slowed(dx, leftEdge - x);
+  if (x > maxX) x += slowed(dx, x - maxX);
+  if (y < 0) y += slowed(dy, -y);
+  place(x, y);
+}
+
+bool Camera::showsColumn(int column) const { return column >= x && column <= x + width; }
+
+bool Camera::shows(int pointX, int pointY) const {
+  constexpr int below = 30;
+  return showsColumn(pointX) && pointY >= y && pointY <= y + height + below;
+}

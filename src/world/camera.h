@@ -1,0 +1,23 @@
+#pragma once
+
+// Where the picture lies on the map; in map pixels. The first column of the map never comes into view.
+struct Camera {
+  int x = 0, y = 0;
+  int targetX = 0, targetY = 0;
+  int maxX = 0, maxY = 0;  // a map smaller than the picture stands at its corner
+  int width = 0, height = 0;
+
+  void place(int x, int y);  // on entering a map
+  void follow();             // a quarter of the way to the target
+  void drag(int dx, int dy);
+  void aimAt(int x, int y);  // feet there stand in the middle
+  int feetY() const { return height * 2 / 3; }
+
+  bool showsColumn(int x) const;   // edges included
+  bool shows(int x, int y) const;  // and 30 more below, where only the feet are outside
+
+ private:
+  void keepOnMap();
+
+  int fractionX_ = 0, fractionY_ = 0;  // sixteenths of a pixel
+};
