@@ -48,8 +48,7 @@ void paintClock(Canvas& g) {
   localtime_r(&now, &local);
   char text[16];
   strftime(text, sizeof text, "%H:%M:%S", &local);
-  const int below = WorldScreen::getInstance().promptY + WorldScreen::shared().promptHeight;
-  TextFont::smallBlack().drawString(g, text, 4, below + 4);
+  TextFont::smallBlack().drawString(g, text, 4, 164);
 }
 
 void paintOwnBars(Canvas& g) {
@@ -88,7 +87,7 @@ void paintDisciple(Canvas& g) {
                                                   {"SĐ: ", disciple.damage},  {"HP : ", disciple.hp},
                                                   {"MP : ", disciple.mp},     {"Giáp: ", disciple.defense}};
   constexpr int belowMenuButton = 84;
-  int y = std::max(WorldScreen::getInstance().promptY + 40, belowMenuButton);
+  int y = belowMenuButton;
   paintOutlined(g, TextFont::mediumOrange(), "Đệ tử:", 10, y, TextFont::LEFT);
   for (const auto& [caption, value] : rows) {
     paintOutlined(g, TextFont::smallWhite(), caption + dotted(value), 10, y += LINE, TextFont::LEFT);

@@ -279,6 +279,24 @@ void WorldScreen::showDeathMenu() {
                        std::make_shared<Command>(captions[3], REVIVE_HERE)});
 }
 
+void WorldScreen::showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc) {
+  std::vector<CommandPtr> commands;
+  for (const std::string& text : texts) commands.push_back(std::make_shared<Command>(text, NPC_OPTION, npc));
+  canvas().menu->show(std::move(commands));
+}
+
+void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
+  const TextTable& texts = TextTable::getInstance();
+  const CommandParam numbers{first, second};
+  showPrompt(text, std::make_shared<Command>(texts.captionYes, JOIN_CLAN, numbers),
+             std::make_shared<Command>(texts.captionNo, REFUSE_CLAN, numbers));
+}
+
+void WorldScreen::showPrompt(const std::string& text, std::shared_ptr<Command> accept,
+                             std::shared_ptr<Command> reject) {
+  pendingDialog = std::make_shared<TimedPrompt>(text, std::move(accept), std::move(reject));
+}
+
 void WorldScreen::showChallengeInvite(int charId, const std::string& text, int kind) {
   const CharPtr inviter = findCharById(charId);
   if (!inviter || (kind != DUEL && kind != TRAINING)) return;

@@ -52,33 +52,12 @@ void WorldScreen::createEffectOnChar(int kind, int variant, int level, const Cha
 
 void WorldScreen::startEffect(std::shared_ptr<EffectSkill> effect) { EffectLayers::add(std::move(effect)); }
 
-void WorldScreen::showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc) {
-  constexpr int CHOSEN = 11057;
-  std::vector<CommandPtr> commands;
-  for (const std::string& text : texts) commands.push_back(std::make_shared<Command>(text, CHOSEN, npc));
-  GameCanvas::getInstance().menu->show(std::move(commands));
-}
-
-void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
-  constexpr int YES = 12002, NO = 12003;
-  const TextTable& texts = TextTable::getInstance();
-  const CommandParam numbers{first, second};
-  showPrompt(text, std::make_shared<Command>(texts.captionYes, YES, numbers),
-             std::make_shared<Command>(texts.captionNo, NO, numbers));
-}
-
-void WorldScreen::showPrompt(const std::string& text, std::shared_ptr<Command> accept,
-                             std::shared_ptr<Command> reject) {
-  pendingDialog = std::make_shared<TimedPrompt>(text, std::move(accept), std::move(reject));
-}
-
-void WorldScreen::startCutIn(int x, int y) {
+void WorldScreen::startCutIn(int x) {
   if (cutInActive) return;
   SoundCues::instance().cueBigExplode();
   cutInActive = true;
   cutInRadius = cutInSpeed = 0;
   cutInOriginX = x - shared().camera.x;
-  cutInOriginY = y - shared().camera.y;
 }
 
 void WorldScreen::summonAppear(bool withEffect) {

@@ -339,7 +339,7 @@ void WorldScreen::paintSoftKeys(Canvas& g) {
                          popups.currentServerText || !canvas().isWorldCurrent();
   if (isCovered) return;
   Screen::paint(g);
-  if (Screen::shared().keyTouch2 == 1) {
+  if (Screen::shared().hovered == 1) {
     g.drawImage(GroundItem::flareImage(), menuCommand->x + 7, menuCommand->y + 15, CENTER);
   }
 }

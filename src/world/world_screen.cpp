@@ -32,7 +32,7 @@
 
 namespace {
 
-enum Action { OPEN_MENU = 11000, NOTHING = 11021, DEATH_MENU = 11038 };
+enum Action { OPEN_MENU = 11000, DEATH_MENU = 11038 };
 
 struct Instance {
   std::unique_ptr<WorldScreen> screen;
@@ -79,12 +79,8 @@ bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
 
 void WorldScreen::clearInstance() { instance().screen = nullptr; }
 
-WorldScreen::WorldScreen()
-    : menuCommand(std::make_shared<Command>("menu", OPEN_MENU, 0, 50)),
-      blankCommand(std::make_shared<Command>("", NOTHING)) {
+WorldScreen::WorldScreen() : menuCommand(std::make_shared<Command>("menu", OPEN_MENU, 0, 50)) {
   Shared& world = shared();
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.width == 128 || canvas.height < 209) world.itemBoxSize = 20;
   menuCommand->image = world.menuImage;
   menuCommand->width = Image::getWidth(world.menuImage) + 20;
   menuCommand->playsClickSound = false;
@@ -185,21 +181,4 @@ int WorldScreen::taskMapId() { return ofTaskStep(shared().taskMapIds, -1); }
 
 bool WorldScreen::isBagFull() {
   return std::ranges::all_of(Char::getOwnChar().bagItems, [](const ItemPtr& item) { return item != nullptr; });
-}
-
-void WorldScreen::layoutPromptBox(int w, int h) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  Shared& world = shared();
-  const bool isSmall = canvas.width == 128 || canvas.height < 209;
-  world.promptWidth = isSmall ? 126 : w;
-  world.promptHeight = isSmall ? 160 : h;
-  promptX = canvas.halfWidth - world.promptWidth / 2;
-  promptY = canvas.halfHeight - world.promptHeight / 2;
-  if (canvas.height <= 240) promptY -= 10;
-  if (canvas.isWorldCurrent()) {
-    world.promptWidth = 310;
-    promptX = canvas.halfWidth - 155;
-  }
-  promptY = std::max(promptY, canvas.height > 208 ? 0 : -10);
-  if (canvas.height == 208 && promptY <= 9) promptY = 10;
 }

@@ -91,7 +91,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void updateCamera();
   static void layoutSkillBar();
   static void layoutStickButtons();
-  void layoutPromptBox(int w, int h);
   void dragMap();
 
   // --- skill bars: a layout holds the template id of each slot, -1 for an empty one
@@ -104,7 +103,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void sendKeySkills();
   static void showOnScreenSlotMenu(const SkillTemplate& tmpl);
   static void showKeySlotMenu(const SkillTemplate& tmpl);
-  static void sortSkillsByTemplate();
   // What the slot menus hand over.
   struct SlotChoice {
     Skill* skill = nullptr;
@@ -156,7 +154,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
                                  const std::shared_ptr<EffectSprite>& target, int layer, int duration,
                                  int spread, int extra);
   static void startEffect(std::shared_ptr<EffectSkill> effect);
-  void startCutIn(int x, int y);
+  void startCutIn(int x);
   void summonAppear(bool withEffect);
   void summonLeave();
   void darkenSky();
@@ -184,8 +182,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void paintDarkOverlay(Canvas& g);
 
   std::shared_ptr<Command> menuCommand;
-  std::shared_ptr<Command> focusCommand;  // stays empty: there is always a touch screen or a mouse
-  std::shared_ptr<Command> blankCommand;
   std::shared_ptr<Command> reviveCommand;
 
   // Using skills and acting on the focus.
@@ -228,7 +224,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   int focusTextWidth = 84;
   int countdownSeconds = 0;
   int64_t countdownTick = 0, countdownNow = 0;
-  int promptX = 0, promptY = 0;
 
   // Flashes, waves and scenes over the whole picture.
   bool whiteOut = false;  // the own character is stunned
@@ -241,7 +236,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool summonVariant = false;
   int sceneX = 0, sceneY = 0, sceneMapId = 0, sceneZoneId = 0;
   bool cutInActive = false;
-  int cutInRadius = 0, cutInSpeed = 0, cutInOriginX = 0, cutInOriginY = 0;
+  int cutInRadius = 0, cutInSpeed = 0, cutInOriginX = 0;
   int eventPercent = 0;
   bool burstActive = false;
   int burstFrame = 0;
@@ -392,7 +387,6 @@ struct WorldScreen::Shared {
   int shakeFrames = 0;
   int hitEffectBudget = 0;  // small effects painted in this frame
   bool paintEnabled = true;
-  bool hideOthers = false;
 
   // --- data templates
   std::vector<BodyPart> partTemplates;
@@ -419,7 +413,7 @@ struct WorldScreen::Shared {
   bool autoAttackArmed = false;
   bool zoneChangeAsked = false;
   int moveReportCount = 0;  // moves sent since the last report of their time
-  int64_t moveReportStart = 0, moveReportEnd = 0;
+  int64_t moveReportStart = 0;
   int moveHoldFrames = 0;
   std::vector<int> taskNpcTemplates, taskMapIds;  // by step of the current task
   std::vector<HeadIconEntry> flagImages;
@@ -461,9 +455,6 @@ struct WorldScreen::Shared {
   int beanButtonX = 0, beanButtonY = 0, chatButtonX = 0, chatButtonY = 0;
   int attackButtonX = 0, attackButtonY = 0, pickButtonX = 0, pickButtonY = 0;
   int captchaCellSize = 0;
-  int commandBarHeight = 39;
-  int itemBoxSize = 28;
-  int promptWidth = 140, promptHeight = 160;
 
   // --- pictures
   std::shared_ptr<EffectImage> barTiles, barCentre;

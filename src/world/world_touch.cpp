@@ -165,7 +165,7 @@ void WorldScreen::updateStickButtons() {
 
 void WorldScreen::updateHover() {
   const Shared& world = shared();
-  int& hovered = Screen::shared().keyTouch2;
+  int& hovered = Screen::shared().hovered;
   if (canvas().isHoverIn(world.chatButtonX, world.chatButtonY, 34, 34)) {
     if (!TileMap::getInstance().isNoCombatMap()) hovered = CHAT;
   } else if (canvas().isHoverIn(world.beanButtonX, world.beanButtonY, 40, 40)) {
@@ -220,9 +220,4 @@ bool WorldScreen::isOnCaptchaRow() const {
   const int cell = shared().captchaCellSize;
   return captcha &&
          canvas().isPointerHoldIn((canvas().width - 5 * cell) / 2, canvas().height - 40, 5 * cell, cell);
-}
-
-void WorldScreen::sortSkillsByTemplate() {
-  std::ranges::stable_sort(Char::getOwnChar().skills, {},
-                           [](const Skill* skill) { return skill->tmpl->templateId; });
 }

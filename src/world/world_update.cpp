@@ -215,7 +215,7 @@ void WorldScreen::updateFireworks() {
   if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
   if (isEvery(15))
     burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
-  if (burstFrame == 100) startCutIn(middle, 300);
+  if (burstFrame == 100) startCutIn(middle);
   if (burstFrame < 110) return;
   burstFrame = 0;
   burstActive = false;

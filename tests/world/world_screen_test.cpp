@@ -213,7 +213,7 @@ TEST_F(WorldScreenTest, ActionsWithoutTheirPartnerDoNothing) {
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
   world.paintEnabled = false;
-  screen.startCutIn(own.x, own.y);
+  screen.startCutIn(own.x);
   EXPECT_TRUE(screen.isCharBusy());
   steps(200);
   EXPECT_FALSE(screen.isCharBusy());

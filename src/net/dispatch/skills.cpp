@@ -84,7 +84,7 @@ void readSkillList(ByteReader& in) {
   for (const int id : ids) {
     if (Skill* skill = SkillTable::find(id)) addSkill(skill);
   }
-  WorldScreen::sortSkillsByTemplate();
+  std::ranges::stable_sort(me.skills, {}, [](const Skill* skill) { return skill->tmpl->templateId; });
 }
 
 void learnSkill(ByteReader& in) {

@@ -15,7 +15,7 @@ class Screen {
     int cmdBarHeight = 0;      // height of text fields
     int cmdW = 68, cmdH = 26;  // a soft-key button
     int keyTouch = -1;         // touch area under the pointer: 0 left, 1 centre, 2 right; more in the world
-    int keyTouch2 = -1;
+    int hovered = -1;          // the touch area that a mouse only points at
   };
   static Shared& shared() { return perClient<Shared>(); }
 

@@ -256,7 +256,7 @@ void Char::applyTaskState(bool showHint) {
     }
   } else {
     screen.left = screen.menuCommand;
-    screen.right = screen.focusCommand;
+    screen.right = nullptr;
   }
 
   PanelScreen::shared().mapAvailable = task->taskId >= 0;

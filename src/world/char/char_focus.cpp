@@ -74,10 +74,11 @@ Window fightWindow(const Char& own) {
 }
 
 Window screenWindow() {
+  constexpr int commandBar = 39;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
   return {world.camera.x - 10, world.camera.x + canvas.width + 10, world.camera.y,
-          world.camera.y + canvas.height - world.commandBarHeight + 10};
+          world.camera.y + canvas.height - commandBar + 10};
 }
 
 bool isFocusIn(const Char& own, const Window& window) {

@@ -137,7 +137,7 @@ const EffectImage* Char::namedStrip(StripKind kind, int id) {
 void Char::paint(Canvas& g) {
   if (hiddenByEffect) return;
   if (heldByEffect) return paintWithoutSkill(g);
-  if (captured || !isOnScreen() || (!isOwn && WorldScreen::shared().hideOthers)) return;
+  if (captured || !isOnScreen()) return;
   if (specialAttachment) specialAttachment->paint(g);
   paintMount(g, false);
   const TileMap& map = TileMap::getInstance();

@@ -262,7 +262,7 @@ void Char::releaseBeam(bool inAir) {
     startSkillAnimation(world.skillPaint(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
-  if (!isDown()) WorldScreen::getInstance().startCutIn(x, y);
+  if (!isDown()) WorldScreen::getInstance().startCutIn(x);
 }
 
 // A skill that is refused after all ends the charge; otherwise its flight does.

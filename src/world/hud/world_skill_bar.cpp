@@ -28,7 +28,7 @@ enum Button { ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15 };
 
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 bool isPressed(int button) { return Screen::shared().keyTouch == button; }
-bool isLit(int button) { return isPressed(button) || Screen::shared().keyTouch2 == button; }
+bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
 
 // The glass with the beans fills up again from the ground.

@@ -32,7 +32,6 @@ ItemTimer::ItemTimer(int iconId, int seconds) : id(iconId), asBar(iconId == BAR_
 void ItemTimer::setText(int timerId, std::string_view newText, int seconds) {
   id = static_cast<int8_t>(timerId);
   text = newText;
-  isText = true;
   noCountdown = seconds == -1;
   asBar = id == BAR_TIMER;
   totalSeconds = seconds;

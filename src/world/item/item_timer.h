@@ -27,7 +27,7 @@ struct ItemTimer {
   int id = 0;
   int minutesPart = 0, secondsPart = 0;
   int64_t now = 0, lastTick = 0;
-  bool isText = false, noCountdown = false;
+  bool noCountdown = false;
   bool asBar = false;  // a thin bar near the bottom of the screen
   std::string text;
   int totalSeconds = 0, remainingSeconds = 0;
