@@ -123,11 +123,11 @@ void askForBeanPercent(bool forMp) {
 void fillSkillBar() {
   std::vector<int> layout;
   for (const Skill* skill : Char::getOwnChar().skills) layout.push_back(skill->tmpl->templateId);
-  layout.resize(WorldScreen::shared().keySkills.size(), -1);
-  WorldScreen::setOnScreenSkills(layout);
-  WorldScreen::sendOnScreenSkills();
-  WorldScreen::setKeySkills(layout);
-  WorldScreen::sendKeySkills();
+  layout.resize(WorldScreen::shared().skillBar.keySkills.size(), -1);
+  WorldScreen::shared().skillBar.setOnScreenSkills(layout);
+  WorldScreen::shared().skillBar.sendOnScreenSkills();
+  WorldScreen::shared().skillBar.setKeySkills(layout);
+  WorldScreen::shared().skillBar.sendKeySkills();
   notify("Đã load ô skill");
 }
 

@@ -196,7 +196,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
 
 void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
-  const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBarY - 40;
+  const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
   int y = top, widest = 0;
   listedChars.clear();
   for (const CharPtr& character : WorldScreen::shared().mapChars) {

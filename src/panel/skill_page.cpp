@@ -47,7 +47,8 @@ void explainSkill(const Skill& skill, bool learnt) {
 }
 
 void chooseKey(const SkillTemplate& tmpl) {
-  Main::getInstance().isPC ? WorldScreen::showKeySlotMenu(tmpl) : WorldScreen::showOnScreenSlotMenu(tmpl);
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  Main::getInstance().isPC ? bar.showKeySlotMenu(tmpl) : bar.showOnScreenSlotMenu(tmpl);
 }
 
 std::string masteryText(const Skill& skill) {

@@ -76,14 +76,6 @@ int idOf(const CharPtr& character) { return character ? character->charId : -1; 
 // The server's friend, trade and clan requests.
 constexpr int addAsFriend = 1, inviteToTrade = 0, acceptTrade = 1, inviteToClan = 0;
 
-template <class Bar>
-void putIntoBar(Bar& bar, const ActionParam& param) {
-  const auto* choice = paramAs<WorldScreen::SlotChoice>(param);
-  if (!choice || choice->slot < 0 || choice->slot >= static_cast<int>(bar.size())) return;
-  std::ranges::replace(bar, choice->skill, nullptr);
-  bar[choice->slot] = choice->skill;
-}
-
 }  // namespace
 
 void WorldScreen::perform(int actionId, const ActionParam& param) {
@@ -213,20 +205,23 @@ void WorldScreen::performOwnAction(int actionId, const ActionParam& param) {
       chooseNpcOption(param);
       break;
     case USE_SLOT:
-      if (selectedSlot < 0 || selectedSlot >= static_cast<int>(shared().onScreenSkills.size())) break;
-      useSkillNow(shared().onScreenSkills[selectedSlot]);
+      if (const SkillBar& bar = shared().skillBar;
+          bar.selected >= 0 && bar.selected < std::ssize(bar.onScreenSkills))
+        useSkillNow(bar.onScreenSkills[bar.selected]);
       center = nullptr;
       break;
     case USE_SKILL:
       if (Skill* const* skill = paramAs<Skill*>(param)) useSkillNow(*skill);
       break;
     case PUT_ON_SCREEN:
-      putIntoBar(shared().onScreenSkills, param);
-      sendOnScreenSkills();
+      if (const auto* choice = paramAs<SkillBar::SlotChoice>(param))
+        SkillBar::put(shared().skillBar.onScreenSkills, *choice);
+      shared().skillBar.sendOnScreenSkills();
       break;
     case PUT_ON_KEY:
-      putIntoBar(shared().keySkills, param);
-      sendKeySkills();
+      if (const auto* choice = paramAs<SkillBar::SlotChoice>(param))
+        SkillBar::put(shared().skillBar.keySkills, *choice);
+      shared().skillBar.sendKeySkills();
       break;
     case CHANGE_ZONE:
       changeZone();

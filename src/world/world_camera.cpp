@@ -97,21 +97,17 @@ void WorldScreen::updateCamera() {
 void WorldScreen::layoutSkillBar() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   Shared& world = shared();
-  const int count = static_cast<int>(world.skillSlotX.size()), perRow = count / 2;
-  world.skillSlotSize = canvas.width < 321 ? 30 : 40;
-  world.skillSlotOffsetX = 17;
-  world.skillBarY = canvas.height - 40;
+  SkillBar& bar = world.skillBar;
+  bar.slotSize = canvas.width < 321 ? 30 : 40;
+  bar.x = 17;
+  bar.y = canvas.height - 40;
   world.beanButtonX = canvas.width - 45;
   world.beanButtonY = canvas.height - 45;
   if (world.analogMode == 1 && world.analogStick && world.analogStick->screenClass == AnalogStick::ScreenClass::small) {
-    world.beanButtonX = world.skillSlotOffsetX + perRow * world.skillSlotSize;
-    world.beanButtonY = world.skillBarY;
+    world.beanButtonX = bar.x + SkillBar::rowLength * bar.slotSize;
+    world.beanButtonY = bar.y;
   }
   layoutStickButtons();
-  for (int i = 0; i < count; i++) {
-    world.skillSlotX[i] = world.skillSlotSize * (i % perRow);
-    world.skillSlotY[i] = world.skillBarY - (i < perRow ? 0 : 32);
-  }
 }
 
 void WorldScreen::layoutStickButtons() {
@@ -121,8 +117,8 @@ void WorldScreen::layoutStickButtons() {
   const AnalogStick& stick = *world.analogStick;
   world.attackButtonX = world.pickButtonX = canvas.width - 45;
   if (stick.screenClass == AnalogStick::ScreenClass::large) {
-    world.skillSlotOffsetX = stick.zoneRight + 20;
-    world.skillSlotSize = 35;
+    world.skillBar.x = stick.zoneRight + 20;
+    world.skillBar.slotSize = 35;
   }
   if (stick.screenClass != AnalogStick::ScreenClass::small) world.beanButtonX = world.attackButtonX - 45;
   world.attackButtonY = canvas.height - 45;

@@ -41,7 +41,7 @@ bool isAnyKeyPressed() {
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
   return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha &&
-         !WorldScreen::shared().keySkills[digit - 1];
+         !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
 // A soft key, its button, or a tap on the place of the command.
@@ -228,7 +228,7 @@ void WorldScreen::takeTypedKey() {
   for (int i = 0; i < 10; i++) {
     const int digit = (i + 1) % 10;  // the slots lie as the keys do: 1 to 9, then 0
     if (!canvas().keyPressed[digit]) continue;
-    if (Skill* skill = shared().keySkills[i]) useSkillSlot(skill);
+    if (Skill* skill = shared().skillBar.shown()[i]) useSkillSlot(skill);
     return;
   }
   if (typed == 'r') {

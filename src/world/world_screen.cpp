@@ -85,6 +85,7 @@ WorldScreen::WorldScreen() : menuCommand(std::make_shared<Command>("menu", OPEN_
   menuCommand->width = Image::getWidth(world.menuImage) + 20;
   menuCommand->playsClickSound = false;
   world.hudVisibility = 1;
+  world.skillBar.selected = world.skillBar.hovered = -1;
   world.controlsEnabled = true;
 }
 

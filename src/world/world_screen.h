@@ -16,6 +16,7 @@
 #include "world/char/body_part.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/effect_anim.h"
+#include "world/hud/skill_bar.h"
 #include "world/pointers.h"
 #include "world/shots/arrow_style.h"
 #include "world/shots/dart_template.h"
@@ -93,22 +94,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void layoutStickButtons();
   void dragMap();
 
-  // --- skill bars: a layout holds the template id of each slot, -1 for an empty one
-  static void setOnScreenSkills(const std::vector<int>& layout);  // an empty layout: the default one
-  static void setKeySkills(const std::vector<int>& layout);
-  static void setCurrentSkill(const std::vector<int>& layout);
-  static void loadDefaultOnScreenSkills();
-  static void loadDefaultKeySkills();
-  static void sendOnScreenSkills();
-  static void sendKeySkills();
-  static void showOnScreenSlotMenu(const SkillTemplate& tmpl);
-  static void showKeySlotMenu(const SkillTemplate& tmpl);
-  // What the slot menus hand over.
-  struct SlotChoice {
-    Skill* skill = nullptr;
-    int slot = 0;
-  };
-
   // --- acting on the focus
   bool chooseTargetAction();  // true = strike now
   bool isBlockedByCeiling(const MapTargetPtr& target);
@@ -185,7 +170,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   std::shared_ptr<Command> reviveCommand;
 
   // Using skills and acting on the focus.
-  int selectedSlot = -1, slotHover = -1;
   Skill* lastSkill = nullptr;
   bool skillUsedThisFrame = false;
   int autoActTicks = 0;  // above 0 the focus is acted on again and again
@@ -218,7 +202,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void refreshHpBar() { hpFlash = true, hpFlashFrames = 0; }
   void refreshMpBar() { mpFlash = true, mpFlashFrames = 0; }
   int blinkPhase = 0;
-  int skillSlotCount = 0;
   bool statusFlash = false;
   int statusFlashFrames = 0;
   int focusTextWidth = 84;
@@ -272,7 +255,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void takeFocusKeys();
   void reportMoveTime();
   void updateMap();
-  void updateSkillBarWidth();
   void updateHud();
   void updateFlash();
   void updateCutIn();
@@ -349,7 +331,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
 
   void paintSkillBar(Canvas& g) const;
   void paintBeanButton(Canvas& g) const;
-  void paintSkillSlots(Canvas& g) const;
   void paintStickButtons(Canvas& g) const;
   void paintChatButton(Canvas& g) const;
   void paintCaptchaRow(Canvas& g) const;
@@ -447,11 +428,9 @@ struct WorldScreen::Shared {
   std::array<Splash, 2> splashes;
 
   // --- controls
-  std::array<Skill*, 10> keySkills{}, onScreenSkills{};
+  SkillBar skillBar;
   std::shared_ptr<AnalogStick> analogStick;
   int analogMode = 0;
-  std::array<int, 10> skillSlotX{}, skillSlotY{};
-  int skillSlotOffsetX = 0, skillBarY = 0, skillSlotSize = 0;
   int beanButtonX = 0, beanButtonY = 0, chatButtonX = 0, chatButtonY = 0;
   int attackButtonX = 0, attackButtonY = 0, pickButtonX = 0, pickButtonY = 0;
   int captchaCellSize = 0;

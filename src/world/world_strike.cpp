@@ -44,7 +44,7 @@ bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20
 Skill* chooseSkill(const Char& own) {
   static constexpr int byHand[]{7, 10, 11, 14, 23};
   Skill* best = nullptr;
-  for (Skill* skill : WorldScreen::shared().onScreenSkills) {
+  for (Skill* skill : WorldScreen::shared().skillBar.onScreenSkills) {
     if (!skill || !skill->tmpl || typeOf(skill) == 4) continue;
     if (Clock::currentTimeMillis() - skill->lastUseTime < skill->cooldown) continue;
     const int id = skill->tmpl->templateId;
@@ -102,7 +102,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
     if (typeOf(skill) == 3) {
       castSelfSkill(skill);
     } else {
-      selectedSlot = -1;
+      shared().skillBar.selected = -1;
       if (!skill) return;
       if (isOther) selectOnServer(*skill);
       if (typeOf(skill) == 2 && !own.focus.character) return;
@@ -115,7 +115,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
     return;
   }
   lastSkill = skill;
-  selectedSlot = -1;
+  shared().skillBar.selected = -1;
   autoActTicks = 0;
 }
 
@@ -123,7 +123,7 @@ void WorldScreen::useSkillNow(Skill* skill) {
   if (isSkillForbidden()) return;
   Char& own = Char::getOwnChar();
   if (own.isInstantSkill()) return castSelfSkill(skill);
-  selectedSlot = -1;
+  shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
   resetView();
@@ -133,7 +133,7 @@ void WorldScreen::useSkillNow(Skill* skill) {
 
 void WorldScreen::castSelfSkill(Skill* skill) {
   if (isSkillForbidden() || !checkCurrentSkill()) return;
-  selectedSlot = -1;
+  shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
   resetView();

@@ -180,26 +180,10 @@ void WorldScreen::updateHover() {
 
 void WorldScreen::updateSkillBarTaps() {
   if (isCharBusy()) return;
-  constexpr int rowLength = 5, inset = 12;
-  const Shared& world = shared();
-  const int size = world.skillSlotSize;
-  slotHover = -1;
-  if (size <= 0) return;
-  const auto isOverRow = [&](int first) {
-    return canvas().isPointerHoldIn(world.skillSlotOffsetX + world.skillSlotX[first] - size / 2 + inset,
-                                    world.skillSlotY[first] - size / 2 + inset, rowLength * size, size);
-  };
-  const bool isFirstRow = isOverRow(0);
-  if (!isFirstRow && !isOverRow(rowLength)) return;
-  canvas().pointerJustPressed = dragActive = false;
-  const int column =
-      (canvas().pointerFirstX + size / 2 - world.skillSlotOffsetX - world.skillSlotX[0] - inset) / size;
-  slotHover = column + (!isFirstRow && canvas().pointerFirstY < world.skillSlotY[0] ? rowLength : 0);
-  if (!isClick()) return;
-  consumePointer();
-  selectedSlot = slotHover;
-  const int slot = std::clamp(slotHover, 0, static_cast<int>(world.keySkills.size()) - 1);
-  if (Skill* skill = world.keySkills[slot]) useSkillSlot(skill);
+  SkillBar& bar = shared().skillBar;
+  Skill* const tapped = bar.takeTap();
+  if (bar.hovered != -1) dragActive = false;
+  if (tapped) useSkillSlot(tapped);
 }
 
 void WorldScreen::updateCaptchaTaps() {

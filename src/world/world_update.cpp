@@ -136,7 +136,6 @@ void WorldScreen::updateMap() {
   EffectList::getInstance().updateAll();
   updateEach(world.mapMobs);
   updateEach(world.mapNpcs);
-  updateSkillBarWidth();
   GameCanvas::getInstance().updateDust();
   updateFloatTexts();
   HintPopup::updateAll();
@@ -148,20 +147,6 @@ void WorldScreen::updateMap() {
   world.infoTicker->update();
   world.chatTicker->update();
   if (world.loadedOwnChar && world.loadedOwnChar != Char::ownCharPtr()) world.loadedOwnChar->update();
-}
-
-void WorldScreen::updateSkillBarWidth() {
-  Shared& world = shared();
-  constexpr int offScreen = -200;
-  skillSlotCount = 0;
-  for (size_t i = 0; i < world.keySkills.size(); i++) {
-    if (world.keySkills[i]) skillSlotCount = static_cast<int>(i) + 1;
-  }
-  if (skillSlotCount == 1) {
-    world.skillSlotOffsetX = offScreen;
-  } else if (world.skillSlotOffsetX < 0) {
-    layoutSkillBar();
-  }
 }
 
 void WorldScreen::updateHud() {

@@ -136,7 +136,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   own.task = std::make_shared<Task>(20, 0, "", "", std::vector<std::string>{}, std::vector<int>{}, 0,
                                     std::vector<std::string>{});
   const MobPtr mob = addMob(230);
-  world.onScreenSkills[0] = &skill;
+  world.skillBar.onScreenSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
   WorldScreen::getInstance().autoAttackStep();

@@ -120,12 +120,14 @@ TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
-  world.keySkills[0] = world.onScreenSkills[0] = learnSkill(0);
-  steps(1);
-  EXPECT_LT(world.skillSlotOffsetX, 0);
-  world.keySkills[1] = learnSkill(2);
-  steps(1);
-  EXPECT_EQ(world.skillSlotOffsetX, 17);
+  SkillBar& bar = world.skillBar;
+  bar.keySkills[0] = bar.onScreenSkills[0] = learnSkill(0);
+  EXPECT_TRUE(bar.isHidden());
+  bar.keySkills[1] = learnSkill(2);
+  own.currentSkill = bar.keySkills[0];
+  EXPECT_FALSE(bar.isHidden());
+  tap(bar.slotX(1) + 10, bar.slotY(1) + 10);
+  EXPECT_EQ(own.currentSkill, bar.keySkills[1]);
 }
 
 TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {
@@ -142,7 +144,7 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
 }
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFight) {
-  world.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
+  world.skillBar.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 40);
   world.autoFightEnabled = true;
   ChatTextField& chat = ChatTextField::instance();
@@ -268,8 +270,8 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
   world.analogMode = 1;
   world.analogStick = std::make_shared<AnalogStick>();
   WorldScreen::layoutSkillBar();
-  EXPECT_GE(world.beanButtonX, world.skillSlotOffsetX + world.skillSlotX[4] + world.skillSlotSize);
-  EXPECT_LE(world.beanButtonX + world.skillSlotSize, world.attackButtonX);
+  EXPECT_GE(world.beanButtonX, world.skillBar.slotX(4) + world.skillBar.slotSize);
+  EXPECT_LE(world.beanButtonX + world.skillBar.slotSize, world.attackButtonX);
 }
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {

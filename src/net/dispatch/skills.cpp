@@ -49,11 +49,11 @@ void raiseSkill(int id) {
   Skill* skill = SkillTable::find(id);
   if (!skill) return;
   Char& me = Char::getOwnChar();
-  auto& world = WorldScreen::shared();
+  SkillBar& bar = WorldScreen::shared().skillBar;
   replaceFirst(me.skills, skill);
   replaceFirst(me.skillSlots, skill);
-  replaceFirst(world.onScreenSkills, skill);
-  replaceFirst(world.keySkills, skill);
+  replaceFirst(bar.onScreenSkills, skill);
+  replaceFirst(bar.keySkills, skill);
   if (isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
   const auto& texts = TextTable::getInstance();
   tellPlayer(texts.upgradedSkillPrefix + skill->tmpl->name + texts.upgradedSkillMiddle +
@@ -110,16 +110,18 @@ void readSkillLayout(ByteReader& in) {
   const Bytes bytes = in.readBytes(in.checkedCount(in.readInt(), 1));
   std::vector<int> layout;
   for (const uint8_t byte : bytes) layout.push_back(static_cast<int8_t>(byte));
-  if (name == "KSkill") WorldScreen::setKeySkills(layout);
-  if (name == "OSkill") WorldScreen::setOnScreenSkills(layout);
-  if (name == "CSkill") WorldScreen::setCurrentSkill(layout);
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  if (name == "KSkill") bar.setKeySkills(layout);
+  if (name == "OSkill") bar.setOnScreenSkills(layout);
+  if (name == "CSkill") bar.setCurrentSkill(layout);
 }
 
 // The same layout for keys and screen, as the server keeps it.
 void onSkillShortcuts(Message& message) {
   std::vector<int> layout(10);
   for (int& templateId : layout) templateId = message.reader().readByte();
-  WorldScreen::setKeySkills(layout);
-  WorldScreen::setOnScreenSkills(layout);
-  WorldScreen::setCurrentSkill(layout);
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  bar.setKeySkills(layout);
+  bar.setOnScreenSkills(layout);
+  bar.setCurrentSkill(layout);
 }

@@ -55,7 +55,7 @@ void WorldScreen::paintSkillBar(Canvas& g) const {
                          dynamic_cast<const TwoFieldForm*>(canvas().currentScreen);
   if (isCovered || !own.task || own.task->taskId == 0) return;
   if (!isDead()) paintBeanButton(g);
-  if (shared().controlsEnabled) paintSkillSlots(g);
+  if (shared().controlsEnabled) shared().skillBar.paint(g);
   if (shared().analogMode != 0 && !isDead()) paintStickButtons(g);
 }
 
@@ -89,22 +89,6 @@ void WorldScreen::paintBeanButton(Canvas& g) const {
     g.drawImage(isPressed(BEAN) ? world.pea1Image : world.pea0Image, x, isSmall ? y : y - 6);
   }
   TextFont::smallDarkGreen().drawString(g, count, x + 20, y + glass.countY, TextFont::CENTER);
-}
-
-void WorldScreen::paintSkillSlots(Canvas& g) const {
-  const Shared& world = shared();
-  const bool isBlinking = canvas().gameTick % 10 > 5;
-  for (int i = 0; i < static_cast<int>(world.keySkills.size()); i++) {
-    Skill* const skill = world.keySkills[i];
-    if (!skill) continue;
-    const int x = world.skillSlotOffsetX + world.skillSlotX[i], y = world.skillSlotY[i];
-    const bool isCurrent = skill == Char::getOwnChar().currentSkill;
-    g.drawImage(isCurrent ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
-    skill->paintIcon(x + 13, y + 13, g);
-    if (i == slotHover || (i == selectedSlot && isBlinking)) {
-      g.drawImage(GroundItem::flareImage(), x + 13, y + 14, CENTER);
-    }
-  }
 }
 
 void WorldScreen::paintStickButtons(Canvas& g) const {

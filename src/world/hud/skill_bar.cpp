@@ -1,0 +1,145 @@
+#include "world/hud/skill_bar.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/log_wrapper.h"
+#include "graphics/canvas.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/input_field.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/item/ground_item.h"
+#include "world/skill/skill.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int EMPTY = -1;
+enum Action { PUT_ON_SCREEN = 11120, PUT_ON_KEY = 11121 };
+
+Skill* usableSkill(int templateId) {
+  const auto& skills = Char::getOwnChar().skillSlots;
+  const auto found = std::ranges::find_if(
+      skills, [templateId](const Skill* skill) { return skill && skill->tmpl->templateId == templateId; });
+  return found == skills.end() ? nullptr : *found;
+}
+
+void send(const SkillBar::Slots& bar) {
+  std::vector<int> layout;
+  for (const Skill* skill : bar) layout.push_back(skill ? skill->tmpl->templateId : EMPTY);
+  RequestService::instance().saveSkillSlots(layout);
+}
+
+// The server hears of a default layout.
+void fill(SkillBar::Slots& bar, const std::vector<int>& layout) {
+  bar.fill(nullptr);
+  for (size_t i = 0; i < std::min(bar.size(), layout.size()); i++) bar[i] = usableSkill(layout[i]);
+  if (!layout.empty()) return;
+  const auto& skills = Char::getOwnChar().skillSlots;
+  std::copy_n(skills.begin(), std::min(bar.size(), skills.size()), bar.begin());
+  send(bar);
+}
+
+template <class Caption>
+void showSlotMenu(const SkillTemplate& tmpl, int action, Caption captionOf, const SkillBar::Slots* marked) {
+  Skill* const skill = Char::getOwnChar().skillOfTemplate(tmpl);
+  std::vector<CommandPtr> slots;
+  for (int i = 0; i < 10; i++) {
+    slots.push_back(std::make_shared<Command>(captionOf(i), action, SkillBar::SlotChoice{skill, i}));
+    slots.back()->emphasised = marked && (*marked)[i];
+  }
+  GameCanvas::getInstance().menu->show(std::move(slots));
+}
+
+}  // namespace
+
+void SkillBar::setOnScreenSkills(const std::vector<int>& layout) {
+  LogWrapper::trace("GET onScreenSkill!");
+  fill(onScreenSkills, layout);
+}
+
+void SkillBar::setKeySkills(const std::vector<int>& layout) {
+  LogWrapper::trace("GET KEYSKILL!");
+  fill(keySkills, layout);
+}
+
+void SkillBar::sendOnScreenSkills() const { send(onScreenSkills); }
+
+void SkillBar::sendKeySkills() const { send(keySkills); }
+
+void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
+  LogWrapper::trace("GET CURRENTSKILL!");
+  Char& own = Char::getOwnChar();
+  if (!layout.empty()) {
+    if (Skill* chosen = usableSkill(layout[0])) own.currentSkill = chosen;
+  } else if (!own.skillSlots.empty()) {
+    own.currentSkill = own.skillSlots.front();
+  }
+  if (own.currentSkill) RequestService::instance().selectSkill(own.currentSkill->tmpl->templateId);
+}
+
+void SkillBar::showOnScreenSlotMenu(const SkillTemplate& tmpl) const {
+  const std::string& label = TextTable::getInstance().slotLabel;
+  showSlotMenu(
+      tmpl, PUT_ON_SCREEN, [&](int i) { return label + std::to_string(i + 1); }, &onScreenSkills);
+}
+
+void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) const {
+  const TextTable& texts = TextTable::getInstance();
+  const auto& captions =
+      InputField::shared().hasQwertyKeyboard ? texts.keySlotCaptions : texts.keySlotCaptionsAlt;
+  showSlotMenu(
+      tmpl, PUT_ON_KEY, [&](int i) { return captions[i]; }, nullptr);
+}
+
+void SkillBar::put(Slots& bar, const SlotChoice& choice) {
+  if (choice.slot < 0 || choice.slot >= std::ssize(bar)) return;
+  std::ranges::replace(bar, choice.skill, nullptr);
+  bar[choice.slot] = choice.skill;
+}
+
+bool SkillBar::isHidden() const {
+  return shown()[0] &&
+         std::all_of(shown().begin() + 1, shown().end(), [](const Skill* skill) { return !skill; });
+}
+
+Skill* SkillBar::takeTap() {
+  constexpr int inset = 12;
+  hovered = -1;
+  if (slotSize <= 0 || isHidden()) return nullptr;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const int left = x - slotSize / 2 + inset;
+  const auto isOverRow = [&](int first) {
+    return canvas.isPointerHoldIn(left, slotY(first) - slotSize / 2 + inset, rowLength * slotSize, slotSize);
+  };
+  const bool isFirstRow = isOverRow(0);
+  if (!isFirstRow && !isOverRow(rowLength)) return nullptr;
+  canvas.pointerJustPressed = false;
+  const int column = (canvas.pointerFirstX - left) / slotSize;
+  hovered = column + (!isFirstRow && canvas.pointerFirstY < y ? rowLength : 0);
+  if (!canvas.pointerClick || !canvas.pointerReleased) return nullptr;
+  canvas.pointerReleased = canvas.pointerClick = false;
+  selected = hovered;
+  return shown()[std::clamp<int>(hovered, 0, shown().size() - 1)];
+}
+
+void SkillBar::paint(Canvas& g) const {
+  if (isHidden()) return;
+  constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const bool isBlinking = GameCanvas::getInstance().gameTick % 10 > 5;
+  for (int i = 0; i < std::ssize(shown()); i++) {
+    Skill* const skill = shown()[i];
+    if (!skill) continue;
+    const int left = slotX(i), top = slotY(i);
+    const bool isCurrent = skill == Char::getOwnChar().currentSkill;
+    g.drawImage(isCurrent ? world.skillSlot2Image : world.skillSlotImage, left - 1, top - 1);
+    skill->paintIcon(left + 13, top + 13, g);
+    if (i == hovered || (i == selected && isBlinking)) {
+      g.drawImage(GroundItem::flareImage(), left + 13, top + 14, CENTER);
+    }
+  }
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+class Canvas;
+struct Skill;
+struct SkillTemplate;
+
+// The skills that the player has at hand: ten slots in two rows at the lower left.
+// The server keeps two of these bars. A layout holds the template id of each slot, -1 for an empty one.
+class SkillBar {
+ public:
+  using Slots = std::array<Skill*, 10>;
+  Slots keySkills{};
+  Slots onScreenSkills{};               // the automatic attack chooses from it
+  Slots& shown() { return keySkills; }  // the one that the player sees, taps and uses by digits
+  const Slots& shown() const { return keySkills; }
+
+  void setKeySkills(const std::vector<int>& layout);  // an empty layout: the default one
+  void setOnScreenSkills(const std::vector<int>& layout);
+  static void setCurrentSkill(const std::vector<int>& layout);
+  void sendKeySkills() const;
+  void sendOnScreenSkills() const;
+  void showKeySlotMenu(const SkillTemplate& tmpl) const;
+  void showOnScreenSlotMenu(const SkillTemplate& tmpl) const;
+  // What the slot menus hand over.
+  struct SlotChoice {
+    Skill* skill = nullptr;
+    int slot = 0;
+  };
+  static void put(Slots& bar, const SlotChoice& choice);  // out of its old slot
+
+  // Where it lies on the screen.
+  static constexpr int rowLength = 5;
+  int x = 0, y = 0, slotSize = 0;
+  int slotX(int slot) const { return x + slotSize * (slot % rowLength); }
+  int slotY(int slot) const { return slot < rowLength ? y : y - 32; }
+
+  int selected = -1, hovered = -1;  // slots
+  bool isHidden() const;            // nothing to choose from: only the first slot is filled
+  Skill* takeTap();                 // the skill whose slot was tapped
+  void paint(Canvas& g) const;
+};
