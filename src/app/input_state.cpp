@@ -18,6 +18,12 @@ void InputState::clearKeys() {
   keyHold.fill(false);
 }
 
+bool InputState::takeClick() {
+  if (!isClick()) return false;
+  pointerReleased = pointerJustPressed = pointerClick = false;
+  return true;
+}
+
 bool InputState::isPointerHoldIn(int x, int y, int w, int h) const {
   return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerX, pointerY);
 }

@@ -30,6 +30,8 @@ struct InputState {
   void clearKeyPressed();  // and pointerReleased
   void clearKeyHold();
   void clearKeys();  // pressed and held ones; the pointer keeps its click
+  bool isClick() const { return pointerClick && pointerReleased; }
+  bool takeClick();  // true once for each click
   // The pointer is held or was just released in this rectangle, edges included.
   bool isPointerHoldIn(int x, int y, int w, int h) const;
   bool isHoverIn(int x, int y, int w, int h) const;

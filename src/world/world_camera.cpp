@@ -82,7 +82,6 @@ void WorldScreen::setupCamera(int x, int y) {
   chat.layout();
   placeButtons();
   layoutSkillBar();
-  world.captchaCellSize = canvas.width <= 200 ? 30 : 40;
   canvas.panel->worldChatShown = RecordStore::loadInt("viewchat") != 0;
 }
 

@@ -4,7 +4,6 @@
 #include "graphics/canvas.h"
 #include "ui/widgets/analog_stick.h"
 #include "world/effects/effect_image.h"
-#include "world/mob/mob_captcha.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -73,8 +72,6 @@ void WorldScreen::loadImages() {
       {world.lineColor22Image, "myTexture2dlineColor22"},
   };
   for (const auto& picture : pictures) picture.image = load(picture.name);
-
-  MobCaptcha::getInstance().loadCaptchaSprite();
 
   world.analogMode = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone ? 1 : 0;
   world.analogStick = std::make_shared<AnalogStick>();

@@ -1,4 +1,3 @@
-#include <cctype>
 #include <cstdlib>
 #include <utility>
 
@@ -40,7 +39,7 @@ bool isAnyKeyPressed() {
 // 1 and 3 lead up to the left and to the right while they use no skill.
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
-  return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha &&
+  return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha.isShown() &&
          !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
@@ -202,7 +201,7 @@ void WorldScreen::takeShortcuts() {
     if (typed == ' ') typed = 0;
     canvas().keyPressed.fill(false);
   }
-  if (captcha || !(canvas().keyPressed[KeyCodes::HASH] || typed == 'y')) return;
+  if (captcha.isShown() || !(canvas().keyPressed[KeyCodes::HASH] || typed == 'y')) return;
   if (!answerNewest()) return;
   if (typed == 'y') typed = 0;
   canvas().keyPressed.fill(false);
@@ -224,7 +223,7 @@ bool WorldScreen::answerNewest() {
 void WorldScreen::takeTypedKey() {
   const int typed = std::exchange(canvas().lastTypedKey, 0);
   if (typed == 0) return;
-  if (captcha) return typeCaptcha(typed);
+  if (captcha.isShown()) return captcha.type(typed);
   for (int i = 0; i < 10; i++) {
     const int digit = (i + 1) % 10;  // the slots lie as the keys do: 1 to 9, then 0
     if (!canvas().keyPressed[digit]) continue;
@@ -236,13 +235,6 @@ void WorldScreen::takeTypedKey() {
   } else {
     ModWorkers::getInstance().onShortcutKey(typed);
   }
-}
-
-void WorldScreen::typeCaptcha(int character) {
-  if (character == '\n') character = '-';
-  if (!captchaTyped.empty()) captchaTyped.erase(0, 1);
-  captchaTyped += static_cast<char>(std::toupper(character));
-  RequestService::instance().sendCaptchaChar(character);
 }
 
 void WorldScreen::moveByKeys() {

@@ -17,6 +17,7 @@
 #include "world/char/head_icon_entry.h"
 #include "world/effects/effect_anim.h"
 #include "world/hud/skill_bar.h"
+#include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
 #include "world/shots/arrow_style.h"
 #include "world/shots/dart_template.h"
@@ -177,11 +178,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   int npcTalkCooldown = 0;
   std::shared_ptr<TimedPrompt> pendingDialog;
 
-  // Captcha.
-  MobPtr captcha;  // set while one is shown
-  ImagePtr captchaImage;
-  std::string captchaTyped, captchaLetters;
-  std::vector<int> captchaLit;  // by letter: 1 under the pointer, else -1
+  MobCaptcha captcha;
 
   // Taps, walks and drags.
   int64_t tapTime = 0;
@@ -277,7 +274,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void takeShortcuts();
   bool answerNewest();
   void takeTypedKey();
-  void typeCaptcha(int character);
   void moveByKeys();
 
   // Taps on buttons and lists; true when one was meant.
@@ -289,8 +285,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void updateStickButtons();
   void updateHover();
   void updateSkillBarTaps();
-  void updateCaptchaTaps();
-  bool isOnCaptchaRow() const;
 
   // Taps on the map, and the map pulled with a finger.
   void handleTap();
@@ -333,7 +327,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void paintBeanButton(Canvas& g) const;
   void paintStickButtons(Canvas& g) const;
   void paintChatButton(Canvas& g) const;
-  void paintCaptchaRow(Canvas& g) const;
 
   void paintStatusHud(Canvas& g);
   void paintPlate(Canvas& g) const;
@@ -433,7 +426,6 @@ struct WorldScreen::Shared {
   int analogMode = 0;
   int beanButtonX = 0, beanButtonY = 0, chatButtonX = 0, chatButtonY = 0;
   int attackButtonX = 0, attackButtonY = 0, pickButtonX = 0, pickButtonY = 0;
-  int captchaCellSize = 0;
 
   // --- pictures
   std::shared_ptr<EffectImage> barTiles, barCentre;

@@ -102,7 +102,7 @@ void WorldScreen::handleTap() {
     prompt->accept->perform();
     return;
   }
-  if (isOnCaptchaRow()) return;
+  if (captcha.isPointerOnRow()) return;
 
   const int64_t now = Clock::currentTimeMillis();
   if (std::exchange(tapTime, 0) != 0) {
@@ -158,7 +158,7 @@ void WorldScreen::doubleTap() {
   }
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || isAttackableMob(mob);
-  if (mayAct && (isBlockedByCeiling(target) || (captcha && !isTalkFocus(target)))) return;
+  if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return;
   const bool walksOnly =
       !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == homeMap);
   walksOnly ? walkTo(x, y) : actOn(target);
@@ -173,7 +173,7 @@ void WorldScreen::actOn(const MapTargetPtr& target) {
       !std::ranges::count(settings.slaughterList, mob->templateId)) {
     shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
   }
-  if (!target || (captcha && !isTalkFocus(target)) || isBlockedByCeiling(target)) return;
+  if (!target || (captcha.isShown() && !isTalkFocus(target)) || isBlockedByCeiling(target)) return;
   showFocusMarker(target, false);
   own.dropMoveTarget();
   own.vx = own.vy = 0;

@@ -183,7 +183,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
     return false;
   }
   const Skill* skill = own.currentSkill;
-  if (!isAttackableMob(mob) || captcha || !skill || skill->tmpl->isType3()) return false;
+  if (!isAttackableMob(mob) || captcha.isShown() || !skill || skill->tmpl->isType3()) return false;
 
   // The server reaches what the character can't.
   const Distance distance = distanceTo(*mob);
@@ -239,7 +239,7 @@ void WorldScreen::talkTo(NpcChar& npc) {
 }
 
 bool WorldScreen::chooseCharAction(const CharPtr& character) {
-  if (captcha) return false;
+  if (captcha.isShown()) return false;
   Char& own = Char::getOwnChar();
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);

@@ -28,12 +28,9 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
 
-bool isClick() { return canvas().pointerClick && canvas().pointerReleased; }
-void consumePointer() {
-  canvas().pointerReleased = canvas().pointerJustPressed = canvas().pointerClick = false;
+bool isTappedIn(int x, int y, int w, int h) {
+  return canvas().isPointerHoldIn(x, y, w, h) && canvas().isClick();
 }
-
-bool isTappedIn(int x, int y, int w, int h) { return canvas().isPointerHoldIn(x, y, w, h) && isClick(); }
 
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
 
@@ -52,8 +49,8 @@ void WorldScreen::updateTouch() {
   if (isTouchBlocked()) return;
   Screen::shared().keyTouch = -1;
   if (shared().chatTicker->tapReply() || tapModLists() || tapFixedButtons()) return;
-  if (captcha) {
-    updateCaptchaTaps();
+  if (captcha.isShown()) {
+    captcha.takeTap();
   } else if (shared().controlsEnabled) {
     updateSkillBarTaps();
   }
@@ -126,23 +123,23 @@ bool WorldScreen::tapFixedButtons() {
   }
   updateHover();
   if (!TileMap::getInstance().isNoCombatMap() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) &&
-      isClick()) {
+      canvas().isClick()) {
     ChatTextField::instance().open(this, "");
     SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
     return true;
   }
-  if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && isClick()) {
+  if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && canvas().isClick()) {
     canvas().clearPointerEvents();
     nearby->perform();
     return true;
   }
   if (world.analogMode != 0 && !isDead()) updateStickButtons();
   const int beanSize = buttonSize(world.analogMode != 0);
-  if (!isDead() && !captcha && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) && isClick()) {
+  if (!isDead() && !captcha.isShown() && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) &&
+      canvas().takeClick()) {
     canvas().keyPressed[KeyCodes::STAR] = true;
-    consumePointer();
   }
   return false;
 }
@@ -151,16 +148,11 @@ void WorldScreen::updateStickButtons() {
   const Shared& world = shared();
   if (canvas().isPointerHoldIn(world.attackButtonX, world.attackButtonY, 40, 40)) {
     Screen::shared().keyTouch = ATTACK;
-    if (isClick()) {
-      canvas().keyPressed[KeyCodes::FIRE] = true;
-      consumePointer();
-    }
+    if (canvas().takeClick()) canvas().keyPressed[KeyCodes::FIRE] = true;
   }
   world.analogStick->update();
-  if (isTouched(FOCUS, world.pickButtonX, world.pickButtonY, 34) && isClick()) {
+  if (isTouched(FOCUS, world.pickButtonX, world.pickButtonY, 34) && canvas().takeClick())
     Char::getOwnChar().cycleFocus();
-    consumePointer();
-  }
 }
 
 void WorldScreen::updateHover() {
@@ -184,24 +176,4 @@ void WorldScreen::updateSkillBarTaps() {
   Skill* const tapped = bar.takeTap();
   if (bar.hovered != -1) dragActive = false;
   if (tapped) useSkillSlot(tapped);
-}
-
-void WorldScreen::updateCaptchaTaps() {
-  const int count = static_cast<int>(captchaLetters.size()), cell = shared().captchaCellSize;
-  captchaLit.assign(captchaLetters.size(), -1);
-  const int left = (canvas().width - count * cell) / 2;
-  if (count == 0 || cell <= 0 || !canvas().isPointerHoldIn(left, canvas().height - 40, count * cell, cell))
-    return;
-  const int index =
-      std::min((canvas().pointerX - left) / cell, count - 1);  // its right edge belongs to the row
-  captchaLit[index] = 1;
-  if (!isClick()) return;
-  typeCaptcha(captchaLetters[index]);
-  consumePointer();
-}
-
-bool WorldScreen::isOnCaptchaRow() const {
-  const int cell = shared().captchaCellSize;
-  return captcha &&
-         canvas().isPointerHoldIn((canvas().width - 5 * cell) / 2, canvas().height - 40, 5 * cell, cell);
 }

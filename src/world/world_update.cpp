@@ -32,7 +32,6 @@
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
-#include "world/mob/mob_captcha.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -157,7 +156,7 @@ void WorldScreen::updateHud() {
   if (npcTalkCooldown > 0) npcTalkCooldown--;
   if (summonCamera) shared().camera.y = std::min(shared().camera.y, sceneY - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
-  if (captcha) MobCaptcha::getInstance().update();
+  captcha.update();
   updateCountdown();
   updateFlash();
   updateCutIn();

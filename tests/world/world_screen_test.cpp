@@ -233,13 +233,10 @@ TEST_F(WorldScreenTest, AHundredMovesAreReportedOnce) {
 }
 
 TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
-  screen.captcha = Mob::createMob({});
-  screen.captchaLetters = "ABCDEF";
-  screen.captchaTyped = "-----";
-  const int rowWidth = 6 * world.captchaCellSize;
-  tap((canvas.width + rowWidth) / 2, canvas.height - 30);
-  EXPECT_EQ(screen.captchaTyped, "----F");
-  screen.captcha = nullptr;
+  constexpr int cell = 40;
+  screen.captcha.show(nullptr, "ABCDEF");
+  tap((canvas.width + 6 * cell) / 2, canvas.height - 30);
+  EXPECT_EQ(screen.captcha.typed(), "----F");
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {

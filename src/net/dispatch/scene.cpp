@@ -3,15 +3,12 @@
 #include <string>
 
 #include "app/game_canvas.h"
-#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/handlers.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
-#include "world/mob/mob.h"
-#include "world/mob/mob_captcha.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -55,11 +52,7 @@ void endSummon() {
 void startCaptcha(ByteReader& in) {
   const Bytes picture = in.readBytes(in.readUnsignedShort());
   auto& world = WorldScreen::getInstance();
-  world.captchaLetters = in.readUTF();
-  world.captchaImage = Image::createFromBytes(picture);
-  world.captchaTyped = "-----";
-  world.captchaLit.assign(characterCount(world.captchaLetters), 0);
-  world.captcha = Mob::createMob({});
+  world.captcha.show(Image::createFromBytes(picture), in.readUTF());
   world.right.reset();
 }
 
@@ -76,8 +69,8 @@ void onCaptchaChar(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   if (kind == 0) startCaptcha(in);
-  if (kind == 1) MobCaptcha::getInstance().rushing = true;
-  if (kind == 2) MobCaptcha::getInstance().finishPending = true;
+  if (kind == 1) WorldScreen::getInstance().captcha.rush();
+  if (kind == 2) WorldScreen::getInstance().captcha.finish();
 }
 
 void onNpcVisible(Message& message) {

@@ -120,8 +120,7 @@ Skill* SkillBar::takeTap() {
   canvas.pointerJustPressed = false;
   const int column = (canvas.pointerFirstX - left) / slotSize;
   hovered = column + (!isFirstRow && canvas.pointerFirstY < y ? rowLength : 0);
-  if (!canvas.pointerClick || !canvas.pointerReleased) return nullptr;
-  canvas.pointerReleased = canvas.pointerClick = false;
+  if (!canvas.takeClick()) return nullptr;
   selected = hovered;
   return shown()[std::clamp<int>(hovered, 0, shown().size() - 1)];
 }

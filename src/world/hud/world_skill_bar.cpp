@@ -15,7 +15,6 @@
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
-#include "world/mob/mob_captcha.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
@@ -47,7 +46,7 @@ struct BeanGlass {
 }  // namespace
 
 void WorldScreen::paintSkillBar(Canvas& g) const {
-  if (captcha) return paintCaptchaRow(g);
+  if (captcha.isShown()) return captcha.paint(g);
   const Char& own = Char::getOwnChar();
   const bool isCovered = canvas().currentDialog || ChatPopup::shared().currentTalk ||
                          canvas().menu->showing || canvas().panel->isShown ||
@@ -106,19 +105,4 @@ void WorldScreen::paintChatButton(Canvas& g) const {
   const Shared& world = shared();
   g.drawImage(isLit(CHAT) ? world.chat2Image : world.chatImage, world.chatButtonX + 17,
               world.chatButtonY + Canvas::shared().keyboardOffsetY + 17, CENTER);
-}
-
-void WorldScreen::paintCaptchaRow(Canvas& g) const {
-  MobCaptcha::getInstance().paintCaptcha(g);
-  g.translate(-g.getTranslateX(), -g.getTranslateY());
-  if (canvas().menu->showing || canvas().panel->isShown || ChatPopup::shared().currentTalk) return;
-  const Shared& world = shared();
-  const int count = static_cast<int>(captchaLetters.size()), cell = world.captchaCellSize;
-  int x = (canvas().width - count * cell) / 2 + cell / 2;
-  for (int i = 0; i < count; i++, x += cell) {
-    const bool isTouched = i < static_cast<int>(captchaLit.size()) && captchaLit[i] != -1;
-    g.drawImage(isTouched ? world.nutFocusImage : world.nutImage, x, canvas().height - 25, CENTER);
-    const TextFont& font = isTouched ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
-    font.drawString(g, std::string(1, captchaLetters[i]), x, canvas().height - 30, TextFont::CENTER);
-  }
 }

@@ -1,57 +1,114 @@
 #include "world/mob/mob_captcha.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "app/game_canvas.h"
-#include "base/client.h"
 #include "base/glide.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "ui/widgets/frame_painter.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/effects/play_effect.h"
-#include "world/mob/mob.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/world_screen.h"
 
-MobCaptcha& MobCaptcha::getInstance() { return perClient<MobCaptcha>(); }
+namespace {
 
-void MobCaptcha::loadCaptchaSprite() { sprite_ = Image::loadX4("/mainImage/myTexture2dmobCapcha.png"); }
+constexpr int rowHeight = 40;
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+}  // namespace
+
+void MobCaptcha::show(ImagePtr picture, std::string letters) {
+  if (!sprite_) sprite_ = Image::loadX4("/mainImage/myTexture2dmobCapcha.png");
+  picture_ = std::move(picture);
+  letters_ = std::move(letters);
+  typed_ = "-----";
+  lit_ = -1;
+  isShown_ = true;
+  isRushing_ = isFinished_ = false;
+}
 
 // Behind the character and above it, or at its feet during a rush.
 void MobCaptcha::update() {
-  WorldScreen& screen = WorldScreen::getInstance();
-  if (!screen.captcha) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (!isShown_) return;
+  const Camera& camera = WorldScreen::shared().camera;
   const Char& own = Char::getOwnChar();
-  const int ownX = own.x - world.camera.x, ownY = own.y - world.camera.y;
-  if (rushing) {
+  const int ownX = own.x - camera.x, ownY = own.y - camera.y;
+  if (isRushing_) {
     goalX_ = ownX;
     goalY_ = ownY;
     if (++rushCount_ >= 5) {
-      rushing = false;
+      isRushing_ = false;
       rushCount_ = 0;
     }
   } else {
-    if (GameCanvas::getInstance().gameTick % 3 == 0) goalX_ = ownX - 20 * own.direction;
+    if (canvas().gameTick % 3 == 0) goalX_ = ownX - 20 * own.direction;
     goalY_ = ownY - 40;
   }
   facing_ = ownX < x_ ? -1 : 1;
-  if (finishPending) {
-    finishPending = false;
-    playEffect(18, x_ + world.camera.x, y_ + world.camera.y, 2, 10, -1);
-    screen.captcha.reset();
-    goalX_ = -world.camera.x;
-    goalY_ = -world.camera.y;
+  if (isFinished_) {
+    isShown_ = false;
+    playEffect(18, x_ + camera.x, y_ + camera.y, 2, 10, -1);
+    goalX_ = -camera.x;
+    goalY_ = -camera.y;
   }
   glide(x_, goalX_, fracX_);
   glide(y_, goalY_, fracY_);
   frameTick_ = (frameTick_ + 1) % 15;
 }
 
-void MobCaptcha::paintCaptcha(Canvas& g) const {
-  const WorldScreen& screen = WorldScreen::getInstance();
-  g.drawImage(screen.captchaImage, x_, y_ - 40, Anchor::CENTER);
+void MobCaptcha::type(int character) {
+  if (character == '\n') character = '-';
+  typed_.erase(0, 1);
+  typed_ += static_cast<char>(std::toupper(character));
+  RequestService::instance().sendCaptchaChar(character);
+}
+
+int MobCaptcha::cellSize() { return canvas().width <= 200 ? 30 : 40; }
+
+int MobCaptcha::rowLeft() const {
+  return (canvas().width - static_cast<int>(letters_.size()) * cellSize()) / 2;
+}
+
+bool MobCaptcha::isPointerOnRow() const {
+  const int width = static_cast<int>(letters_.size()) * cellSize();
+  return isShown_ && width > 0 &&
+         canvas().isPointerHoldIn(rowLeft(), canvas().height - rowHeight, width, cellSize());
+}
+
+void MobCaptcha::takeTap() {
+  lit_ = -1;
+  if (!isPointerOnRow()) return;
+  const int last = static_cast<int>(letters_.size()) - 1;
+  lit_ = std::min((canvas().pointerX - rowLeft()) / cellSize(), last);  // its right edge belongs to the row
+  if (canvas().takeClick()) type(letters_[lit_]);
+}
+
+void MobCaptcha::paint(Canvas& g) const {
+  g.drawImage(picture_, x_, y_ - 40, Anchor::CENTER);
   FramePainter::paintPlainFrame(g, x_ - 25, y_ - 70, 50, 20, 0xFFFFFF);
-  TextFont::smallBlack().drawString(g, screen.captchaTyped, x_, y_ - 65, TextFont::CENTER);
-  const int hover = GameCanvas::getInstance().gameTick % 10 > 5 ? 1 : 0;
-  g.drawRegion(sprite_, 0, 40 * (frameTick_ / 5), 40, 40, facing_ == 1 ? 0 : 2, x_, y_ + 3 + hover, Anchor::CENTER);
+  TextFont::smallBlack().drawString(g, typed_, x_, y_ - 65, TextFont::CENTER);
+  const int hover = canvas().gameTick % 10 > 5 ? 1 : 0;
+  g.drawRegion(sprite_, 0, 40 * (frameTick_ / 5), 40, 40, facing_ == 1 ? 0 : 2, x_, y_ + 3 + hover,
+               Anchor::CENTER);
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  if (!canvas().menu->showing && !canvas().panel->isShown && !ChatPopup::shared().currentTalk) paintRow(g);
+}
+
+void MobCaptcha::paintRow(Canvas& g) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  int x = rowLeft() + cellSize() / 2;
+  for (int i = 0; i < std::ssize(letters_); i++, x += cellSize()) {
+    const bool isLit = i == lit_;
+    g.drawImage(isLit ? world.nutFocusImage : world.nutImage, x, canvas().height - 25, Anchor::CENTER);
+    const TextFont& font = isLit ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
+    font.drawString(g, std::string(1, letters_[i]), x, canvas().height - 30, TextFont::CENTER);
+  }
 }
