@@ -25,12 +25,6 @@
 
 // What the server and the skills start on the screen: effects, questions, scenes, texts.
 
-namespace {
-
-enum SummonEffect { Arrival = 20, Creature = 17, OtherCreature = 25 };
-
-}  // namespace
-
 void WorldScreen::createEffect(int kind, int variant, int level, int x, int y, int layer, int direction, int duration,
                                const std::vector<std::shared_ptr<EffectSprite>>& targets) {
   createEffectTimed(kind, variant, level, x, y, layer, direction, duration, targets, 0);
@@ -61,34 +55,27 @@ void WorldScreen::startCutIn(int x) {
 }
 
 void WorldScreen::summonAppear(bool withEffect) {
-  flashSummon = summonCamera = flashPending = true;
+  constexpr int arrival = 20;
+  summon.phase = SummonScene::Phase::Arriving;
+  flashPending = true;
   const Char& own = Char::getOwnChar();
-  if (withEffect) playEffect(Arrival, own.x, own.y - 77, 2, 8, 1);
+  if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8, 1);
 }
 
 void WorldScreen::summonLeave() {
-  flashSummon = summonCamera = false;
+  summon.phase = SummonScene::Phase::Leaving;
   flashPending = true;
+}
+
+void WorldScreen::dropSummon() {
+  summon.phase = SummonScene::Phase::None;
+  flashPending = false;
+  flashFrame = 0;
 }
 
 void WorldScreen::darkenSky() {
   sceneActive = true;
   darkSkyColor = Canvas::blendChannel(0.4f, 0, GameCanvas::getInstance().bgSkyColor);
-}
-
-void WorldScreen::showSummonAt(int x, int y) {
-  const int creature = summonVariant ? OtherCreature : Creature;
-  darkenSky();
-  EffectList::getInstance().removeById(creature);  // another flash than its own may bring it again
-  playEffect(creature, x, y - 77, 2, -1, 1);
-}
-
-void WorldScreen::endSummon() {
-  sceneActive = false;
-  EffectList::getInstance().removeById(Creature);
-  if (!summonVariant) return;
-  summonVariant = false;
-  EffectList::getInstance().removeById(OtherCreature);
 }
 
 // Texts that start close to each other end above one another.

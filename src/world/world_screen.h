@@ -16,6 +16,7 @@
 #include "world/char/body_part.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/summon_scene.h"
 #include "world/hud/skill_bar.h"
 #include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
@@ -143,10 +144,8 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void startCutIn(int x);
   void summonAppear(bool withEffect);
   void summonLeave();
+  void dropSummon();  // its map is left
   void darkenSky();
-  void showSummonAt(int x, int y);
-  void endSummon();
-  bool isSummonCamera() const { return summonCamera; }
   // Colours are TextFont::Fly kinds; a negative direction rises.
   static void addFlyingText(std::string_view text, int x, int y, int stepX, int direction, int color);
   static bool addHitSpark(int x, int y, int direction);  // false when both slots are busy
@@ -209,12 +208,9 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool whiteOut = false;  // the own character is stunned
   bool flashPending = false;
   int flashFrame = 0;
-  bool flashSummon = false;  // the flash ends with the summoned creature; else it takes it away
-  bool summonCamera = false;
+  SummonScene summon;
   bool sceneActive = false;  // the world is dark
   int darkSkyColor = 0;
-  bool summonVariant = false;
-  int sceneX = 0, sceneY = 0, sceneMapId = 0, sceneZoneId = 0;
   bool cutInActive = false;
   int cutInRadius = 0, cutInSpeed = 0, cutInOriginX = 0;
   int eventPercent = 0;

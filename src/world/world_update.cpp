@@ -154,7 +154,7 @@ void WorldScreen::updateHud() {
   easeBar(hpFlash, hpFlashFrames, shownHp, own.hp);
   easeBar(mpFlash, mpFlashFrames, shownMp, own.mp);
   if (npcTalkCooldown > 0) npcTalkCooldown--;
-  if (summonCamera) shared().camera.y = std::min(shared().camera.y, sceneY - 100);
+  if (summon.isThere()) shared().camera.y = std::min(shared().camera.y, summon.y - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
   captcha.update();
   updateCountdown();
@@ -171,7 +171,13 @@ void WorldScreen::updateFlash() {
   if (!isFlashing() || ++flashFrame < flashLength || !flashPending) return;
   flashPending = false;
   flashFrame = 0;
-  flashSummon ? showSummonAt(sceneX, sceneY) : endSummon();
+  if (summon.phase == SummonScene::Phase::Arriving) {
+    darkenSky();
+    summon.stand();
+  } else if (summon.phase == SummonScene::Phase::Leaving) {
+    sceneActive = false;
+    summon.vanish();
+  }
 }
 
 // A wave runs over the whole map, ever faster, and leaves a short rest behind.

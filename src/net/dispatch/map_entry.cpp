@@ -129,12 +129,10 @@ void playArrival(Char& me, int arrival) {
 
 void updateSummonScene() {
   auto& screen = WorldScreen::getInstance();
-  const auto& map = TileMap::getInstance();
-  if (map.mapId != screen.sceneMapId || map.zoneId != screen.sceneZoneId) {
-    screen.summonCamera = screen.flashSummon = screen.flashPending = false;
-    screen.flashFrame = 0;
+  if (!screen.summon.isOnThisMap()) {
+    screen.dropSummon();
   } else if (screen.sceneActive) {
-    screen.showSummonAt(screen.sceneX, screen.sceneY);
+    screen.summon.stand();
   }
   if (screen.sceneActive && Canvas::shared().zoom > 1) screen.darkenSky();
 }

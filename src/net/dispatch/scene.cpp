@@ -14,27 +14,23 @@
 
 namespace {
 
-bool isSceneHere(const WorldScreen& world) {
-  const auto& map = TileMap::getInstance();
-  return map.mapId == world.sceneMapId && map.zoneId == world.sceneZoneId;
-}
-
 void startSummon(ByteReader& in) {
-  auto& world = WorldScreen::getInstance();
-  const int mapId = in.readShort();
+  SummonScene summon;
+  summon.mapId = in.readShort();
   in.readShort();
-  const int zone = in.readByte(), summonerId = in.readInt();
+  summon.zoneId = in.readByte();
+  const int summonerId = in.readInt();
   in.readUTF();
-  world.sceneX = in.readShort();
-  world.sceneY = in.readShort();
-  world.summonVariant = in.readByte() == 1;
-  world.sceneMapId = mapId;
-  world.sceneZoneId = zone;
+  summon.x = in.readShort();
+  summon.y = in.readShort();
+  summon.isOtherKind = in.readByte() == 1;
+  auto& world = WorldScreen::getInstance();
+  world.summon = summon;
 
   if (summonerId == Char::getOwnChar().charId) {
     if (const auto& panel = GameCanvas::getInstance().panel) panel->hide();
     world.summonAppear(true);
-  } else if (isSceneHere(world)) {
+  } else if (summon.isOnThisMap()) {
     world.summonAppear(false);
   } else if (Canvas::shared().zoom > 1) {
     world.darkenSky();
@@ -43,10 +39,9 @@ void startSummon(ByteReader& in) {
 
 void endSummon() {
   auto& world = WorldScreen::getInstance();
-  if (isSceneHere(world)) return world.summonLeave();
-  world.sceneActive = world.summonVariant = false;
-  world.summonCamera = world.flashSummon = world.flashPending = false;
-  world.flashFrame = 0;
+  if (world.summon.isOnThisMap()) return world.summonLeave();
+  world.sceneActive = false;
+  world.dropSummon();
 }
 
 void startCaptcha(ByteReader& in) {

@@ -282,8 +282,8 @@ void ChatPopup::closeServerText() {
 
 void ChatPopup::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const WorldScreen* world = WorldScreen::hasInstance() ? &WorldScreen::getInstance() : nullptr;
-  if (world && world->flashSummon && world->flashPending) return;
+  if (WorldScreen::hasInstance() && WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving)
+    return;
   if ((x <= 0 || y <= 0) && !(canvas.panel && canvas.panel->isShown)) return;
   canvas.resetTranslate(g);
   FramePainter::paintPlainFrame(g, x, y, width + 2, height, 0xFFFFFF);

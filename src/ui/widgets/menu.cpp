@@ -24,10 +24,7 @@ namespace {
 constexpr int LINE_HEIGHT = 14;
 
 // A menu under the summoned figure is neither painted nor used.
-bool isCovered() {
-  const WorldScreen& world = WorldScreen::getInstance();
-  return world.flashSummon && world.flashPending;
-}
+bool isCovered() { return WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving; }
 
 void dropPanelPopups() {
   GameCanvas& canvas = GameCanvas::getInstance();
@@ -110,7 +107,7 @@ void Menu::updateKey() {
 void Menu::updateKeys() {
   const auto& keys = GameCanvas::getInstance().keyPressed;
   const int last = static_cast<int>(commands.size()) - 1;
-  const bool softKeysOff = WorldScreen::getInstance().isSummonCamera();
+  const bool softKeysOff = WorldScreen::getInstance().summon.isThere();
   if (keys[KeyCodes::UP] || keys[KeyCodes::LEFT]) {
     select(selected <= 0 ? last : selected - 1);
   } else if (keys[KeyCodes::DOWN] || keys[KeyCodes::RIGHT]) {
@@ -140,7 +137,7 @@ void Menu::updatePointer() {
   }
   const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);
   if (canvas.pointerReleased && !onRow && !locked && !dragging_ &&
-      !WorldScreen::getInstance().isSummonCamera()) {
+      !WorldScreen::getInstance().summon.isThere()) {
     canvas.clearPointerEvents();
     DebugLog::log("menu select= " + std::to_string(selected));
     closeByPlayer();

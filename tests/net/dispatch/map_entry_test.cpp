@@ -110,16 +110,16 @@ TEST_F(MapEntryTest, LightningBelongsToTheMap) {
 
 TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   auto& world = WorldScreen::getInstance();
-  world.sceneMapId = 5;
+  world.summon.mapId = 5;
   world.summonAppear(false);
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_FALSE(world.isSummonCamera());
+  EXPECT_FALSE(world.summon.isThere());
 
-  world.sceneMapId = 0;
-  world.sceneZoneId = map.zoneId;
+  world.summon.mapId = 0;
+  world.summon.zoneId = map.zoneId;
   world.summonAppear(false);
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_TRUE(world.isSummonCamera());
+  EXPECT_TRUE(world.summon.isThere());
 }
 
 TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
