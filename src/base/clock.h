@@ -1,13 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
-class Canvas;
-class EffectImage;
-
-// Time, short texts of times and amounts, and two painters that everybody reaches through the clock.
+// Time, and short texts of times and amounts.
 class Clock {
  public:
   struct Shared {
@@ -25,9 +21,4 @@ class Clock {
 
   static std::string formatShort(int64_t value);    // 1,5k  12,3m  2,5b
   static std::string formatGrouped(int32_t value);  // -1.234.567
-
-  static void paintBubbleShade(Canvas& g, int x, int y, int w, int h);
-  static void paintFloatingTexts(Canvas& g);  // those that fly up over the map
-  // The named server picture as a frame strip; null while it is not here.
-  static std::shared_ptr<EffectImage> createEffectImage(const std::string& name);
 };

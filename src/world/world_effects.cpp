@@ -78,20 +78,6 @@ void WorldScreen::darkenSky() {
   darkSkyColor = Canvas::blendChannel(0.4f, 0, GameCanvas::getInstance().bgSkyColor);
 }
 
-// Texts that start close to each other end above one another.
-void WorldScreen::addFlyingText(std::string_view text, int x, int y, int stepX, int direction, int color) {
-  constexpr int WAY = 10;
-  auto& slots = shared().floatTexts;
-  for (auto slot = slots.begin(); slot != slots.end(); ++slot) {
-    if (slot->state != -1) continue;
-    *slot = {std::string(text), x, y, stepX, direction < 0 ? -5 : 5, 0, WAY, 0, color};
-    if (direction >= 0) return;
-    for (auto before = slots.begin(); before != slot; ++before)
-      if (before->state != -1 && std::abs(before->x - x) <= 20 && before->life == slot->life) slot->life += WAY;
-    return;
-  }
-}
-
 bool WorldScreen::addHitSpark(int x, int y, int direction) {
   for (Shared::Splash& splash : shared().splashes) {
     if (splash.state != -1) continue;
@@ -125,33 +111,7 @@ void WorldScreen::readZoneList(Message& message) {
   panel.show();
 }
 
-void WorldScreen::startDigitRoll(std::string_view digits, const std::string& caption) {
-  roll.assign(digits.size(), {});
-  for (size_t i = 0; i < digits.size() && std::isdigit(static_cast<unsigned char>(digits[i])); ++i)
-    roll[i] = {digits[i] - '0', GameUtil::randomRange(0, 10), 1};
-  rollLife = 100;
-  rollIndex = 0;
-  rollCaption = caption;
-  shared().rollSeconds = 0;
-  shared().rollClock = shared().rollClockStart = Clock::currentTimeMillis();
-}
-
-// A text that begins with "!" also darkens the sky while it runs.
-void WorldScreen::addServerNotice(std::string text) {
-  if (!text.empty() && text[0] == '!') {
-    text.erase(0, 1);
-    bannerHighlight = true;
-  }
-  if (!bannerOn) {
-    bannerOn = true;
-    bannerWidth = TextFont::mediumOrange().getWidth(text);
-    bannerX = GameCanvas::getInstance().width;
-  }
-  shared().bannerTexts.push_back(text);
-  BossNotices::onServerNotice(text);
-}
-
 void WorldScreen::setTopText(const std::string& text) {
-  noticeText = text;
-  noticeLines = TextFont::smallBlack().splitToWidth(text, 500);
+  noticeLines.clear();
+  if (!text.empty()) noticeLines = TextFont::smallBlack().splitToWidth(text, 500);
 }

@@ -75,23 +75,3 @@ void WorldScreen::paintExpLine(Canvas& g) const {
   g.setColor(0x000000);
   for (int i = 1; i < marks; i++) g.fillRect(i * (w / marks), y, 1, thickness);
 }
-
-void WorldScreen::paintBanner(Canvas& g) const {
-  constexpr int height = 15, lift = 13;
-  const Shared& world = shared();
-  if (world.bannerTexts.empty() || !world.serverChatEnabled) return;
-  const int y = canvas().height - lift;
-  g.setClip(0, y, canvas().width, height);
-  g.fillShade(0, y, canvas().width, height);
-  TextFont::mediumOrange().drawStringOutlined(g, world.bannerTexts.front(), bannerX, y, TextFont::LEFT,
-                                              TextFont::mediumBrown());
-}
-
-void WorldScreen::paintLuckyNumber(Canvas& g) const {
-  if (rollLife == 0) return;
-  std::string digits;
-  for (const RollDigit& digit : roll) digits += std::to_string(digit.shown) + " ";
-  FramePainter::paintPlainFrame(g, 20, 45, 95, 35, 0xFFFFFF);
-  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, 50, TextFont::CENTER);
-  TextFont::mediumBrown().drawString(g, digits, 68, 65, TextFont::CENTER);
-}

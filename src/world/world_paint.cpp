@@ -131,7 +131,7 @@ void WorldScreen::paint(Canvas& g) {
   paintArenaEvent(g);
   BgEffect::paintFog(g);
   paintLightRow(g);
-  Clock::paintFloatingTexts(g);
+  shared().floatTexts.paint(g);
   paintTaskArrow(g);
   if (!world.subScreenShown && world.hudVisibility == 1 && !canvas().panel->isShown) paintStatusHud(g);
   resetToScreen(g);
@@ -156,7 +156,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   paintStatusHud(g);
   g.translate(-shared().camera.x, Canvas::shared().spriteOffsetY - shared().camera.y);
   Char::getOwnChar().paint(g);
-  Clock::paintFloatingTexts(g);
+  shared().floatTexts.paint(g);
   resetToScreen(g);
   paintSkillBar(g);
   return true;
@@ -173,7 +173,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
-  if ((sceneActive || bannerHighlight) && type != darkByItself) paintDarkOverlay(g);
+  if ((sceneActive || banner.darkensSky()) && type != darkByItself) paintDarkOverlay(g);
   // Beside a room that is narrower than the window there is nothing.
   const int end = TileMap::getInstance().pixelWidth - shared().camera.x;
   if (end >= canvas().width) return;
@@ -296,7 +296,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   if (canvas().isWidthAtLeast240) paintChatButton(g);
   resetToScreen(g);
-  paintBanner(g);
+  banner.paint(g);
   resetToScreen(g);
   paintSoftKeys(g);
   resetToScreen(g);
@@ -308,7 +308,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   }
   if (cutInActive && cutInRadius >= 0) paintWhite(g);
   paintTimers(g);
-  paintLuckyNumber(g);
+  digitRoll.paint(g);
   paintServerTexts(g);
 }
 
@@ -390,7 +390,6 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     const std::string time = TextUtil::formatClock(Clock::currentTimeMillis() - shared().serverClockOffset);
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
-  if (noticeText.empty()) return;
   int y = 85;
   for (const std::string& line : noticeLines) {
     font.drawStringShadowed(g, line, 5, y, TextFont::LEFT, shadow);

@@ -93,8 +93,7 @@ WorldScreen::~WorldScreen() = default;
 
 void WorldScreen::switchToMe() {
   Shared& world = shared();
-  world.bannerTexts.clear();
-  bannerOn = bannerHighlight = false;  // the next text starts at the edge again
+  banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;

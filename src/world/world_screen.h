@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,6 +16,9 @@
 #include "world/char/head_icon_entry.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/summon_scene.h"
+#include "world/hud/digit_roll.h"
+#include "world/hud/float_texts.h"
+#include "world/hud/server_banner.h"
 #include "world/hud/skill_bar.h"
 #include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
@@ -146,12 +148,8 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void summonLeave();
   void dropSummon();  // its map is left
   void darkenSky();
-  // Colours are TextFont::Fly kinds; a negative direction rises.
-  static void addFlyingText(std::string_view text, int x, int y, int stepX, int direction, int color);
   static bool addHitSpark(int x, int y, int direction);  // false when both slots are busy
   void readZoneList(Message& message);
-  void startDigitRoll(std::string_view digits, const std::string& caption);
-  void addServerNotice(std::string text);
   void setTopText(const std::string& text);
   void startCountdown();
 
@@ -218,21 +216,9 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   int burstFrame = 0;
 
   // Texts from the server.
-  int bannerX = 0, bannerWidth = 0;
-  bool bannerOn = false, bannerHighlight = false;
-  std::string noticeText;
+  ServerBanner banner;
   std::vector<std::string> noticeLines;
-
-  // The digits of a draw, rolling one after the other.
-  struct RollDigit {
-    int target = 0, shown = 0;
-    int speed = 0;  // steps per digit; -1 = settled
-    int tick = 0, slow = 0;
-  };
-  std::vector<RollDigit> roll;
-  size_t rollIndex = 0;
-  int rollLife = 0;
-  std::string rollCaption;
+  DigitRoll digitRoll;
 
   // Zones of the map, as last listed.
   struct Zone {
@@ -252,11 +238,8 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void updateFlash();
   void updateCutIn();
   void updateFireworks();
-  void updateDigitRoll();
-  static void updateFloatTexts();
   static void updateSplashes();
   void updateMoveMarker();
-  void updateBanner();
   bool isFlashing() const;
 
   // What to do about the focus; true = strike now.
@@ -312,11 +295,9 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void paintOverWorld(Canvas& g);
   void paintGorvoGauge(Canvas& g) const;
   void paintFusionFlash(Canvas& g) const;
-  void paintBanner(Canvas& g) const;
   void paintSoftKeys(Canvas& g);
   void paintClanMembers(Canvas& g) const;
   void paintTimers(Canvas& g) const;
-  void paintLuckyNumber(Canvas& g) const;
   void paintServerTexts(Canvas& g) const;
 
   void paintSkillBar(Canvas& g) const;
@@ -393,22 +374,12 @@ struct WorldScreen::Shared {
   bool clanNotice = false;
   int gorvoGauge = 0;
   std::shared_ptr<BattleInfo> battleInfo;
-  int64_t rollClock = 0, rollClockStart = 0;
-  int rollSeconds = 0;
 
   std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // texts with a countdown
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;
-  std::deque<std::string> bannerTexts;
   bool serverChatEnabled = false;
 
-  // Texts that fly up over the map.
-  struct FloatText {
-    std::string text;
-    int x = 0, y = 0, dx = 0, dy = 0;
-    int state = -1;  // how far it has come; -1 = free
-    int life = 0, age = 0, color = 0;
-  };
-  std::array<FloatText, 5> floatTexts;
+  FloatTexts floatTexts;
   struct Splash {
     int x = 0, y = 0;
     int state = -1;  // -1 = free

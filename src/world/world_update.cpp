@@ -75,7 +75,10 @@ void WorldScreen::update() {
   if (isEvery(20) && world.autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
     guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
   }
-  updateDigitRoll();
+  if (digitRoll.update()) {
+    noticeLines.clear();
+    world.infoTicker->addInfo(digitRoll.caption());
+  }
   if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
   LoginScreen::shared().inputLocked = false;
 
@@ -136,7 +139,7 @@ void WorldScreen::updateMap() {
   updateEach(world.mapMobs);
   updateEach(world.mapNpcs);
   GameCanvas::getInstance().updateDust();
-  updateFloatTexts();
+  world.floatTexts.update();
   HintPopup::updateAll();
   updateSplashes();
   updateMoveMarker();
@@ -162,7 +165,7 @@ void WorldScreen::updateHud() {
   updateCutIn();
   updateFireworks();
   ItemTimer::updateAll();
-  updateBanner();
+  banner.update();
 }
 
 // The picture flashes white until the summoned creature stands there, or is gone.
@@ -211,57 +214,6 @@ void WorldScreen::updateFireworks() {
   burstActive = false;
 }
 
-void WorldScreen::updateDigitRoll() {
-  if (rollLife == 0) return;
-  constexpr int longestRoll = 20, settlingSpeed = 15, lastTurnPause = 10;
-  Shared& world = shared();
-  world.rollClock = Clock::currentTimeMillis();
-  if (world.rollClock - world.rollClockStart > 1000) {
-    world.rollClockStart = world.rollClock;
-    world.rollSeconds++;
-  }
-  const bool isOverdue = world.rollSeconds > longestRoll;
-  if (isOverdue) {
-    for (RollDigit& digit : roll) digit.shown = digit.target;
-  }
-  if (isOverdue || rollIndex >= roll.size()) {
-    if (--rollLife > 0) return;
-    noticeText.clear();
-    world.infoTicker->addInfo(rollCaption);
-    world.rollSeconds = 0;
-    return;
-  }
-
-  RollDigit& settling = roll[rollIndex];
-  if (settling.speed != settlingSpeed) {
-    if (isEvery(5)) settling.speed++;
-  } else if (settling.shown == settling.target) {
-    settling.speed = -1;
-    rollIndex++;
-  } else if (settling.target == settling.shown + 1) {
-    settling.slow = lastTurnPause;
-  }
-  for (RollDigit& digit : roll) {
-    if (digit.speed == -1 || ++digit.tick <= digit.speed + digit.slow) continue;
-    digit.tick = 0;
-    digit.shown = (digit.shown + 1) % 10;
-  }
-}
-
-void WorldScreen::updateFloatTexts() {
-  constexpr int restFrames = 25;
-  for (Shared::FloatText& text : shared().floatTexts) {
-    if (text.state == -1) continue;
-    if (text.life >= text.state) {
-      text.state += std::abs(text.dy);
-      text.x += text.dx;
-      text.y += text.dy;
-    } else if (++text.age == restFrames) {
-      text = {};
-    }
-  }
-}
-
 void WorldScreen::updateSplashes() {
   for (Shared::Splash& splash : shared().splashes) {
     if (splash.state == -1) continue;
@@ -285,18 +237,4 @@ void WorldScreen::updateMoveMarker() {
   if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
   AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + Canvas::shared().spriteOffsetY / 2,
                       plays);
-}
-
-void WorldScreen::updateBanner() {
-  if (!bannerOn) return;
-  bannerX -= 2;
-  if (bannerX >= -bannerWidth) return;
-  auto& texts = shared().bannerTexts;
-  bannerX = GameCanvas::getInstance().width;
-  if (!texts.empty()) texts.pop_front();
-  if (texts.empty()) {
-    bannerOn = bannerHighlight = false;
-  } else {
-    bannerWidth = TextFont::mediumYellow().getWidth(texts.front());
-  }
 }

@@ -254,12 +254,13 @@ TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
 }
 
 TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
-  screen.addServerNotice("!an old notice");
+  screen.banner.add("!an old notice");
   steps(50);
   screen.switchToMe();
-  EXPECT_FALSE(screen.bannerHighlight);
-  screen.addServerNotice("a new one");
-  EXPECT_EQ(screen.bannerX, canvas.width);
+  EXPECT_FALSE(screen.banner.darkensSky());
+  screen.banner.add("a new one");
+  steps(canvas.width / 2 - 5);
+  EXPECT_TRUE(isPainted("a new one"));
 }
 
 TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {

@@ -118,5 +118,5 @@ void onLuckyDraw(Message& message) {
   if (kind != 1) return;
   in.readByte();
   const std::string digits = in.readUTF();
-  world.startDigitRoll(digits, in.readUTF());
+  world.digitRoll.start(digits, in.readUTF());
 }

@@ -143,9 +143,7 @@ void onAdIds(Message& message) {
   DebugLog::log("SHOW AD public ID= " + Clock::shared().adPublicId);
 }
 
-void onWorldNotice(Message& message) {
-  WorldScreen::getInstance().addServerNotice(message.reader().readUTF());
-}
+void onWorldNotice(Message& message) { WorldScreen::getInstance().banner.add(message.reader().readUTF()); }
 
 void onAutomationNotice(Message& message) {
   ModStatusPanel::getInstance().addAnnouncement(message.reader().readUTF());

@@ -281,8 +281,8 @@ void onCharHpChange(Message& message) {
   const int hitColor = critical ? TextFont::FLY_CRIT : isOwn ? TextFont::FLY_HIT : TextFont::FLY_HIT_OTHER;
   const int missColor = isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS;
   const std::string text = damage != 0 ? "-" + std::to_string(damage) : TextTable::getInstance().missText;
-  WorldScreen::addFlyingText(text, character->x, character->y - character->bodyHeight, 0, -3,
-                             damage != 0 ? hitColor : missColor);
+  WorldScreen::shared().floatTexts.add(text, character->x, character->y - character->bodyHeight, 0, -3,
+                                       damage != 0 ? hitColor : missColor);
 }
 
 void onPetAttackMob(Message& message) {

@@ -36,7 +36,7 @@ std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_
 
 void addGainText(const std::string& text, int lift, int direction, int color) {
   const Char& me = Char::getOwnChar();
-  WorldScreen::addFlyingText(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
 // The small creature at the player's side takes part in some gains.

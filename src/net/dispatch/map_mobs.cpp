@@ -29,7 +29,7 @@ void setFlag(Message& message, bool Mob::*flag) {
 }
 
 void addTextOver(const Mob& mob, const std::string& text, int color) {
-  WorldScreen::addFlyingText(text, mob.x, mob.y - mob.bodyHeight, 0, -2, color);
+  WorldScreen::shared().floatTexts.add(text, mob.x, mob.y - mob.bodyHeight, 0, -2, color);
 }
 
 void changeHp(Mob& mob, int64_t hp) {

@@ -25,7 +25,7 @@ constexpr int companionShot = 29;
 void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
   const Char& me = Char::getOwnChar();
   const std::string text = (change > 0 ? "+" : "") + std::to_string(change) + " " + unit;
-  WorldScreen::addFlyingText(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
 // The small creature at the player's side shares in it.

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "base/process.h"
 #include "clan/clan_icon.h"
 #include "graphics/canvas.h"
@@ -130,7 +129,8 @@ const EffectImage* Char::namedStrip(StripKind kind, int id) {
                                                         {"mount_", "_1"}}};
   NamedStrip& strip = strips_[kind];
   if (strip.id != id) strip = {id, nullptr};
-  if (!strip.image) strip.image = Clock::createEffectImage(names[kind].before + std::to_string(id) + names[kind].after);
+  if (!strip.image)
+    strip.image = EffectImage::byName(names[kind].before + std::to_string(id) + names[kind].after);
   return strip.image && strip.image->frameCount > 0 ? strip.image.get() : nullptr;
 }
 

@@ -27,7 +27,7 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
     WorldScreen::getInstance().refreshMpBar();
   }
   const auto fly = [this](const std::string& text, int color) {
-    WorldScreen::addFlyingText(text, x, y - bodyHeight, 0, -2, color);
+    WorldScreen::shared().floatTexts.add(text, x, y - bodyHeight, 0, -2, color);
   };
   if (!kind && pkMode == 4) {
     if (amount > 0) hurtTicks = 6;

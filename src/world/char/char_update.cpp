@@ -669,9 +669,11 @@ void Char::updateCharging() {
   const TextTable& texts = TextTable::getInstance();
   const int top = y - bodyHeight - 20;
   if (hp < maxHp)
-    WorldScreen::addFlyingText("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2, TextFont::FLY_HP);
+    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,
+                                         TextFont::FLY_HP);
   if (mp < maxMp)
-    WorldScreen::addFlyingText("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2, TextFont::FLY_MP);
+    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
+                                         TextFont::FLY_MP);
   RequestService::instance().skillState(2);
 }
 

@@ -7,6 +7,7 @@
 #include "app/game_canvas.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
+#include "graphics/image_cache.h"
 
 namespace {
 
@@ -52,6 +53,13 @@ EffectImage::EffectImage(ImagePtr strip, int width, int height) : image(std::mov
   frameWidth = width;
   frameHeight = height;
   frameCount = std::max(1, height == 0 ? 0 : image->getHeight() / height);
+}
+
+std::shared_ptr<EffectImage> EffectImage::byName(const std::string& name) {
+  const CachedImage& found = ImageCache::get(name);
+  if (!found.image || found.frames < 1) return nullptr;
+  const int height = std::max(1, found.image->getHeight() / found.frames);
+  return std::make_shared<EffectImage>(found.image, found.image->getWidth(), height);
 }
 
 void EffectImage::paintFrame(int frame, int x, int y, int transform, int anchor, Canvas& g) const {

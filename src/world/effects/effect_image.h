@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "graphics/image.h"
 
 class Canvas;
@@ -9,6 +12,8 @@ class EffectImage {
  public:
   explicit EffectImage(int skillEffectId);  // a packaged skill effect
   EffectImage(ImagePtr image, int frameWidth, int frameHeight);
+  // A picture that the server sends by name; null while it is not here.
+  static std::shared_ptr<EffectImage> byName(const std::string& name);
 
   int frameWidth = 0, frameHeight = 0;
   int frameCount = 0;

@@ -112,7 +112,7 @@ void EffectSkill::loadImages() {
   const Pictures pictures = picturesOf(kind, variant);
   const std::string name = "Skills_" + std::to_string(pictures.family) + "_" + std::to_string(imageParam) + "_";
   for (const Picture& picture : pictures.list) {
-    auto image = Clock::createEffectImage(name + std::to_string(picture.index));
+    auto image = EffectImage::byName(name + std::to_string(picture.index));
     images.push_back(image ? std::move(image) : std::make_shared<EffectImage>(picture.packagedId));
   }
 }

@@ -25,7 +25,7 @@ int risenBy(int shift) {
 }
 
 bool isSummonDark() { return WorldScreen::hasInstance() && WorldScreen::getInstance().sceneActive; }
-bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().bannerHighlight; }
+bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().banner.darkensSky(); }
 
 // Maps that are caves or empty space; -1 for all others.
 int flatColorOfMap() {

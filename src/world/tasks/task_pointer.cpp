@@ -219,7 +219,8 @@ void TaskPointer::update() {
   if (tick == 2) {
     move(4, -4, true);
     if (tapMode && GameCanvas::getInstance().isTouch) {
-      WorldScreen::addFlyingText(TextTable::getInstance().tapTwice, targetX, targetY + 10, 0, 20, TextFont::FLY_MISS);
+      WorldScreen::shared().floatTexts.add(TextTable::getInstance().tapTwice, targetX, targetY + 10, 0, 20,
+                                           TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick == 4) {
     move(-4, 4, false);

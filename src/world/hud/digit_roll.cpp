@@ -1,0 +1,67 @@
+#include "world/hud/digit_roll.h"
+
+#include <cctype>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/widgets/frame_painter.h"
+
+void DigitRoll::start(std::string_view digits, const std::string& caption) {
+  constexpr int restSteps = 100;
+  digits_.assign(digits.size(), {});
+  for (size_t i = 0; i < digits.size() && std::isdigit(static_cast<unsigned char>(digits[i])); ++i) {
+    digits_[i] = {digits[i] - '0', GameUtil::randomRange(0, 10), 1};
+  }
+  stepsLeft_ = restSteps;
+  settling_ = 0;
+  caption_ = caption;
+  startedAt_ = Clock::currentTimeMillis();
+}
+
+bool DigitRoll::isOverdue() const {
+  constexpr int longestRoll = 20000;
+  return Clock::hasElapsed(startedAt_, longestRoll);
+}
+
+bool DigitRoll::update() {
+  if (stepsLeft_ == 0) return false;
+  if (isOverdue()) {
+    for (Digit& digit : digits_) digit.shown = digit.target;
+    settling_ = digits_.size();
+  }
+  if (settling_ >= digits_.size()) return --stepsLeft_ == 0;
+  settleNext();
+  for (Digit& digit : digits_) {
+    if (digit.speed == -1 || ++digit.tick <= digit.speed + digit.slow) continue;
+    digit.tick = 0;
+    digit.shown = (digit.shown + 1) % 10;
+  }
+  return false;
+}
+
+// It becomes slower and slower, and waits before its last turn.
+void DigitRoll::settleNext() {
+  constexpr int settlingSpeed = 15, lastTurnPause = 10;
+  Digit& digit = digits_[settling_];
+  if (digit.speed != settlingSpeed) {
+    if (GameCanvas::getInstance().gameTick % 5 == 0) digit.speed++;
+  } else if (digit.shown == digit.target) {
+    digit.speed = -1;
+    settling_++;
+  } else if (digit.target == digit.shown + 1) {
+    digit.slow = lastTurnPause;
+  }
+}
+
+void DigitRoll::paint(Canvas& g) const {
+  if (stepsLeft_ == 0) return;
+  std::string digits;
+  for (const Digit& digit : digits_) digits += std::to_string(digit.shown) + " ";
+  FramePainter::paintPlainFrame(g, 20, 45, 95, 35, 0xFFFFFF);
+  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, 50, TextFont::CENTER);
+  TextFont::mediumBrown().drawString(g, digits, 68, 65, TextFont::CENTER);
+}

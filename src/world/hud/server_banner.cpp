@@ -1,0 +1,45 @@
+#include "world/hud/server_banner.h"
+
+#include "app/game_canvas.h"
+#include "automation/boss_notices.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "world/world_screen.h"
+
+void ServerBanner::add(std::string text) {
+  if (text.starts_with('!')) {
+    text.erase(0, 1);
+    darkensSky_ = true;
+  }
+  texts_.push_back(text);
+  if (texts_.size() == 1) startFirst();
+  BossNotices::onServerNotice(text);
+}
+
+void ServerBanner::startFirst() {
+  width_ = TextFont::mediumOrange().getWidth(texts_.front());
+  x_ = GameCanvas::getInstance().width;
+}
+
+void ServerBanner::update() {
+  if (texts_.empty()) return;
+  x_ -= 2;
+  if (x_ >= -width_) return;
+  texts_.pop_front();
+  if (texts_.empty()) {
+    darkensSky_ = false;
+  } else {
+    startFirst();
+  }
+}
+
+void ServerBanner::paint(Canvas& g) const {
+  constexpr int height = 15, lift = 13;
+  if (texts_.empty() || !WorldScreen::shared().serverChatEnabled) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int y = canvas.height - lift;
+  g.setClip(0, y, canvas.width, height);
+  g.fillShade(0, y, canvas.width, height);
+  TextFont::mediumOrange().drawStringOutlined(g, texts_.front(), x_, y, TextFont::LEFT,
+                                              TextFont::mediumBrown());
+}
