@@ -14,6 +14,7 @@
 #include "practice/server.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -131,7 +132,7 @@ void keepBusy(int step, bool fighting) {
       continue;
     }
     const MobPtr& mob = world.mapMobs[i % world.mapMobs.size()];
-    who->useSkill(world.skillPaint(static_cast<int>(i) % 30), false);
+    who->useSkill(GameTables::getInstance().skillAnimation(static_cast<int>(i) % 30), false);
     who->hitMobs = {mob};
     mob->attackChar(who);
   }

@@ -25,6 +25,7 @@
 #include "world/item/item_template.h"
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -15,6 +15,7 @@
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
@@ -125,7 +126,7 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
   if (!skill) return;
   const int x = panel.contentX + 35;
   if (!skill->tmpl) {  // not learnt yet: it says how to
-    const auto& classes = WorldScreen::shared().charClasses;
+    const auto& classes = GameTables::getInstance().charClasses;
     if (classes.size() > UNKNOWN_SKILLS && !classes[UNKNOWN_SKILLS]->templates.empty()) {
       SmallImageTable::paint(g, classes[UNKNOWN_SKILLS]->templates[0]->iconId, panel.contentX + 8, y + 7, 0,
                              Canvas::TOP | Canvas::LEFT);

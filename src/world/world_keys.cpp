@@ -19,6 +19,7 @@
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {

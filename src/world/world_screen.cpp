@@ -62,14 +62,6 @@ WorldScreen::Shared::~Shared() = default;
 
 WorldScreen::Shared& WorldScreen::shared() { return perClient<Shared>(); }
 
-const SkillAnimation* WorldScreen::Shared::skillPaint(int id) const {
-  return id >= 0 && id < static_cast<int>(skillPaints.size()) ? &skillPaints[id] : nullptr;
-}
-
-const BodyPart* WorldScreen::Shared::part(int id) const {
-  return id >= 0 && id < static_cast<int>(partTemplates.size()) ? &partTemplates[id] : nullptr;
-}
-
 WorldScreen& WorldScreen::getInstance() {
   if (!instance().screen) instance().screen = std::make_unique<WorldScreen>();
   return *instance().screen;

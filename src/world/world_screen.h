@@ -12,9 +12,7 @@
 #include "ui/widgets/action_listener.h"
 #include "ui/widgets/chat_listener.h"
 #include "world/camera.h"
-#include "world/char/body_part.h"
 #include "world/char/head_icon_entry.h"
-#include "world/effects/effect_anim.h"
 #include "world/effects/summon_scene.h"
 #include "world/hud/digit_roll.h"
 #include "world/hud/float_texts.h"
@@ -22,10 +20,6 @@
 #include "world/hud/skill_bar.h"
 #include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
-#include "world/shots/arrow_style.h"
-#include "world/shots/dart_template.h"
-#include "world/skill/skill.h"
-#include "world/skill/skill_animation.h"
 
 class AnalogStick;
 class Canvas;
@@ -64,20 +58,12 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   // --- life of the screen and of the map on it
   void resetView();
   static void clearMapObjects();
-  static void reloadParts();  // from the record of the body parts
   static bool isMapRange53To62();
   static bool isMapAbove62();
   static void loadImages();
   void initTables();
   static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
                             float x, float y, int width, float visibleWidth);
-
-  // --- templates from the stored records; a broken record keeps what was read
-  static void readPart();
-  static void readEffect();
-  static void readArrow();
-  static void readDart();
-  static void readSkill();
 
   // --- look-ups on the map
   static CharPtr findCharById(int charId);  // among the others; the own character is not in the list
@@ -339,20 +325,6 @@ struct WorldScreen::Shared {
   int hitEffectBudget = 0;  // small effects painted in this frame
   bool paintEnabled = true;
 
-  // --- data templates
-  std::vector<BodyPart> partTemplates;
-  std::vector<EffectAnim> effectTemplates;
-  std::vector<ArrowStyle> arrowTemplates;
-  std::vector<DartTemplate> dartTemplates;
-  std::vector<SkillAnimation> skillPaints;
-  std::vector<std::shared_ptr<void>> retiredTemplates;  // what still plays points into them
-  const SkillAnimation* skillPaint(int id) const;  // none for an unknown id
-  const BodyPart* part(int id) const;
-
-  std::vector<std::shared_ptr<CharClass>> charClasses;
-  std::vector<SkillOptionTemplate> skillOptionTemplates;
-  std::vector<std::shared_ptr<const ItemStatTemplate>> optionTemplates;
-  std::vector<int64_t> levelExp;  // power at which each level begins
   bool dataLoaded = false;
 
   // --- state of the game

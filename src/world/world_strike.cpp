@@ -9,6 +9,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map/hint_popup.h"
@@ -66,7 +67,7 @@ void strike(WorldScreen& screen, Char& own) {
     return;
   }
   const bool onGround = own.standsOnGround();
-  own.useSkill(WorldScreen::shared().skillPaint(own.currentSkill->id), !onGround);
+  own.useSkill(GameTables::getInstance().skillAnimation(own.currentSkill->id), !onGround);
   if (onGround) own.hoverTicks = 20;
 }
 

@@ -18,6 +18,7 @@
 #include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

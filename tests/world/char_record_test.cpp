@@ -1,5 +1,6 @@
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -12,7 +13,7 @@ class CharRecordTest : public BareClientTest {
 }  // namespace
 
 TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
-  WorldScreen::shared().levelExp = {0, 1000, 1000, 3000};
+  GameTables::getInstance().levelExp = {0, 1000, 1000, 3000};
   own.levelNames = {"Tân thủ", "Tập sự cấp 1", "Tập sự cấp 2", "Chiến binh vùng đất cấp 3"};
   const struct {
     int64_t power;

@@ -12,6 +12,7 @@
 #include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/loop_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/shots/dart.h"
 #include "world/shots/dart_template.h"
@@ -109,7 +110,7 @@ TEST_F(Effects, SpritesStayWhileTheirEffectsPlay) {
 
 TEST_F(Effects, SmallAnimationsLeaveTheirList) {
   auto& lists = OverlayObject::shared();
-  auto& table = WorldScreen::shared().effectTemplates;
+  auto& table = GameTables::getInstance().effects;
   table = {{1, {{7}, {8}, {9}}}, {2, {}}};
   for (int unknown : {-1, 0, 2, 3}) {
     AnimEffect::atPoint(unknown, 0, 0, 1);
@@ -199,14 +200,13 @@ TEST_F(Effects, ASphereThatIsClearedLetsItsTargetsGo) {
 }
 
 TEST_F(Effects, DartsReachTheirTarget) {
-  auto& world = WorldScreen::shared();
   DartTemplate still;
   still.startSpeed = 256;
   DartTemplate quick = still;
   quick.subSteps = 3;
   quick.trailImages = {1, 2, 3};
   quick.headImages = {{1, 2, 3}};
-  world.dartTemplates = {still, quick};
+  GameTables::getInstance().darts = {still, quick};
   Canvas g;
   Char& player = Char::getOwnChar();
   player.x = player.y = 100;

@@ -3,6 +3,7 @@
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
@@ -24,15 +25,15 @@ class FightTest : public BareClientTest {
     rows.resize(11, std::string(40, '='));
     showTextMap(rows);
 
-    world.dartTemplates.resize(30);
-    world.effectTemplates.resize(200);
-    for (EffectAnim& anim : world.effectTemplates) anim.frames.resize(4);
-    world.skillPaints.resize(200);
+    GameTables::getInstance().darts.resize(30);
+    GameTables::getInstance().effects.resize(200);
+    for (EffectAnim& anim : GameTables::getInstance().effects) anim.frames.resize(4);
+    GameTables::getInstance().skillAnimations.resize(200);
     for (int i = 0; i < 200; ++i) {
-      world.skillPaints[i].id = i;
-      world.skillPaints[i].hitEffect = 1;
-      world.skillPaints[i].frames.resize(5);
-      world.skillPaints[i].altFrames.resize(5);
+      GameTables::getInstance().skillAnimations[i].id = i;
+      GameTables::getInstance().skillAnimations[i].hitEffect = 1;
+      GameTables::getInstance().skillAnimations[i].frames.resize(5);
+      GameTables::getInstance().skillAnimations[i].altFrames.resize(5);
     }
     Mob::shared().mobTemplates.resize(80);
     for (int i = 0; i < 80; ++i) {
@@ -98,7 +99,7 @@ class FightTest : public BareClientTest {
 TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   const MobPtr mob = addMob(230);
   own.focus.mob = mob;
-  own.useSkill(world.skillPaint(skill.id), false);
+  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
   ASSERT_TRUE(own.isShowingSkill());
   EXPECT_FALSE(own.attackSent);
   steps(6);
@@ -122,12 +123,12 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
     skill.lastUseTime = 0;
     skillTemplate.subType = subType;
     skill.manaCost = cost;
-    own.useSkill(world.skillPaint(skill.id), false);
+    own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
     EXPECT_EQ(own.mp, left) << subType;
   }
   skill.cooldown = 60000;
   own.mp = own.maxMp;
-  own.useSkill(world.skillPaint(skill.id), false);
+  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
   EXPECT_EQ(own.mp, own.maxMp) << "still cooling down";
   EXPECT_TRUE(skill.triedWhileCooling);
 }
@@ -146,7 +147,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
 
 TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
   own.currentSkill = nullptr;
-  own.useSkill(world.skillPaint(13), false);
+  own.useSkill(GameTables::getInstance().skillAnimation(13), false);
   EXPECT_TRUE(own.isShowingSkill());
   EXPECT_EQ(own.mp, own.maxMp);
   steps(10);
@@ -154,8 +155,9 @@ TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
 }
 
 TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
-  for (DartTemplate& style : world.dartTemplates) style.subSteps = 4;
-  for (SkillAnimation& anim : world.skillPaints) anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
+  for (DartTemplate& style : GameTables::getInstance().darts) style.subSteps = 4;
+  for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
+    anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
   const struct {
     int templateId, race;
   } cases[]{{10, 0}, {11, 1}};
@@ -192,7 +194,7 @@ TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
   for (const int state : {CharState::Stand, CharState::Dead}) {
     patient->state = state;
     healer->focus.character = patient;
-    healer->useSkill(world.skillPaint(13), false);
+    healer->useSkill(GameTables::getInstance().skillAnimation(13), false);
     int shown = 0;
     for (; healer->isShowingSkill(); ++shown) healer->update();
     EXPECT_EQ(shown, 6) << "state " << state;

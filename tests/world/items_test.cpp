@@ -1,5 +1,6 @@
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 
@@ -33,7 +34,7 @@ class ItemsTest : public BareClientTest {
     return item;
   }
 
-  std::vector<std::shared_ptr<const ItemStatTemplate>>& kinds = WorldScreen::shared().optionTemplates;
+  std::vector<std::shared_ptr<const ItemStatTemplate>>& kinds = GameTables::getInstance().itemOptions;
 };
 
 }  // namespace

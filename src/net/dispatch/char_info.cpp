@@ -7,6 +7,7 @@
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/effects/effect_instance.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -35,7 +36,7 @@ int readRace(ByteReader& in) {
 }
 
 const std::shared_ptr<CharClass>& charClassAt(int index) {
-  const auto& classes = WorldScreen::shared().charClasses;
+  const auto& classes = GameTables::getInstance().charClasses;
   if (index < 0 || static_cast<size_t>(index) >= classes.size()) throw BadInput("an unknown class");
   return classes[index];
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "net/dispatch/combat.h"
 #include "base/clock.h"
 #include "graphics/text_font.h"
+#include "net/dispatch/combat.h"
 #include "net/dispatch/dispatch_util.h"
 #include "net/dispatch/handlers.h"
 #include "net/requests/request_service.h"
@@ -16,6 +16,7 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/effect_sprite.h"
+#include "world/game_tables.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
@@ -137,7 +138,7 @@ void startBeam(Char& character, int millis) {
 }
 
 void releaseCharge(const CharPtr& character, int skillId) {
-  const auto* anim = WorldScreen::shared().skillPaint(skillId);
+  const auto* anim = GameTables::getInstance().skillAnimation(skillId);
   if (character && anim) character->startSkillAnimation(anim, false);
 }
 
@@ -174,7 +175,7 @@ void startSpecialRelease(Char& character, int skillId, ByteReader& in) {
 }  // namespace
 
 void showSkill(Char& character, int skillPaint) {
-  const auto* anim = WorldScreen::shared().skillPaint(skillPaint);
+  const auto* anim = GameTables::getInstance().skillAnimation(skillPaint);
   if (anim) character.useSkill(anim, !character.standsOnGround());
 }
 

@@ -21,6 +21,7 @@
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/saved_account.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -61,10 +62,7 @@ ByteReader storedBlock(const std::string& record) {
 void startWhenComplete() {
   if (!handshake().takeReady()) return;
   if (!WorldScreen::shared().dataLoaded) {
-    WorldScreen::readDart();
-    WorldScreen::readEffect();
-    WorldScreen::readArrow();
-    WorldScreen::readSkill();
+    GameTables::getInstance().loadAnimations();
   }
   RequestService::instance().sendClientReady();
 }
@@ -128,7 +126,7 @@ void readDataVersions(ByteReader& in) {
 
   auto& world = WorldScreen::shared();
   world.autoFightEnabled = world.autoAttackArmed = false;
-  world.levelExp = std::move(levels);
+  GameTables::getInstance().levelExp = std::move(levels);
   rememberAccount();
   handshake().begin(announced);
   loadOrRequest(Kind::General, true, [] {});

@@ -10,6 +10,7 @@
 #include "base/byte_reader.h"
 #include "graphics/text_font.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/item/item_stat.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
@@ -126,7 +127,7 @@ void readOptionTemplates(ByteReader& in) {
     in.readByte();  // when it counts on a worn item
     options[i] = option;
   }
-  WorldScreen::shared().optionTemplates = std::move(options);
+  GameTables::getInstance().itemOptions = std::move(options);
 }
 
 void readItemTemplates(ByteReader& in, int first, int end, bool replaceAll) {
@@ -183,18 +184,18 @@ int readSkillData(ByteReader& in) {
     for (auto& skill : entry.skills) skill = readSkillTemplate(in);
   }
 
-  auto& world = WorldScreen::shared();
-  world.skillOptionTemplates.clear();
+  GameTables& tables = GameTables::getInstance();
+  tables.skillOptions.clear();
   for (const auto& name : optionNames) {
-    world.skillOptionTemplates.push_back({static_cast<int>(world.skillOptionTemplates.size()), name});
+    tables.skillOptions.push_back({static_cast<int>(tables.skillOptions.size()), name});
   }
-  world.charClasses.clear();
+  tables.charClasses.clear();
   for (auto& entry : classes) {
     auto charClass = std::make_shared<CharClass>();
-    charClass->id = static_cast<int>(world.charClasses.size());
+    charClass->id = static_cast<int>(tables.charClasses.size());
     charClass->name = std::move(entry.name);
     for (auto& skill : entry.skills) charClass->templates.push_back(addToTable(std::move(skill)));
-    world.charClasses.push_back(std::move(charClass));
+    tables.charClasses.push_back(std::move(charClass));
   }
   return version;
 }

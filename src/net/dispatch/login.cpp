@@ -21,6 +21,7 @@
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -121,7 +122,7 @@ void onRegisterResult(Message& message) {
 void onOpenCreateChar(Message&) {
   Char::shared().globalPause = false;
   LoginScreen::shared().inputLocked = false;
-  if (!WorldScreen::shared().dataLoaded) WorldScreen::reloadParts();
+  if (!WorldScreen::shared().dataLoaded) GameTables::getInstance().loadParts();
   GameCanvas::getInstance().endDlg();
   CreateCharScreen::shared().resourcesPrepared = true;
   CreateCharScreen::instance().switchToMe();

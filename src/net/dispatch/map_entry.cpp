@@ -25,6 +25,7 @@
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/effects/bg_effect.h"
+#include "world/game_tables.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
@@ -98,7 +99,8 @@ void forgetOldMap() {
   }
   if (const auto& panel = GameCanvas::getInstance().panel) panel->isShown = false;
   SoundCues::instance().stopAllSounds();
-  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) WorldScreen::reloadParts();
+  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared)
+    GameTables::getInstance().loadParts();
 }
 
 void resetOwnChar(Char& me) {

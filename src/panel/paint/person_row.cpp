@@ -7,6 +7,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "world/char/body_part.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -24,7 +25,7 @@ void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y
 
 void person_row::paintFace(Canvas& g, const PanelScreen& panel, int headPart, int avatar, int y) {
   const int middle = panel.contentX + FACE_WIDTH / 2, bottom = y + panel.rowHeight - 1;
-  const BodyPart* const head = WorldScreen::shared().part(headPart);
+  const BodyPart* const head = GameTables::getInstance().part(headPart);
   if (avatar == -1 && (!head || head->images.empty())) return;
   // A tall hat ends at the row's edge.
   const int listTop = panel.contentY + panel.scrollY;

@@ -14,6 +14,7 @@
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -48,7 +49,7 @@ void SelectCharScr::switchToMe() {
   LoginMenuScreen::endRedirect();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   NoticeBox::hide();
-  WorldScreen::reloadParts();
+  GameTables::getInstance().loadParts();
   Screen::switchToMe();
   if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);
   AutoLoginState::arm();

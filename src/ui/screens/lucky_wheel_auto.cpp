@@ -24,6 +24,7 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -251,7 +252,7 @@ void LuckyWheelAuto::spinOrNextRound() {
   if (std::ranges::none_of(slots, &WheelSlot::landed)) return;
   state = SPINNING;
   sounds().cueGong();
-  Char::getOwnChar().useSkill(WorldScreen::shared().skillPaint(strain), false);
+  Char::getOwnChar().useSkill(GameTables::getInstance().skillAnimation(strain), false);
   spinDeadline_ = canvas().timeNow + GameUtil::randomRange(2000, 3000);
 }
 

@@ -1,10 +1,11 @@
 #include "world/char/body_part.h"
 
 #include "graphics/small_image_table.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 const PartImage* partImage(int partId, const PartPlace& place) {
-  const BodyPart* part = WorldScreen::shared().part(partId);
+  const BodyPart* part = GameTables::getInstance().part(partId);
   return part && place.image < static_cast<int>(part->images.size()) ? &part->images[place.image] : nullptr;
 }
 

@@ -21,6 +21,7 @@
 #include "world/char/companion_pet.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/hit_effect.h"
+#include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/hint_popup.h"
@@ -70,7 +71,7 @@ Char& Char::getCompanion() { return madeOnFirstUse(shared().companion); }
 Char& Char::getSecondCompanion() { return madeOnFirstUse(shared().secondCompanion); }
 
 void Char::updateLevel() {
-  const std::vector<int64_t>& thresholds = WorldScreen::shared().levelExp;
+  const std::vector<int64_t>& thresholds = GameTables::getInstance().levelExp;
   const auto next = std::upper_bound(thresholds.begin(), thresholds.end(), power);
   levelIndex = 0;
   levelPercent = 0;

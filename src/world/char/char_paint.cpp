@@ -15,6 +15,7 @@
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"

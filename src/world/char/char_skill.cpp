@@ -12,6 +12,7 @@
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/play_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
@@ -202,9 +203,8 @@ void Char::startPose() {
 
 // Some animations stand for another one, with something extra at its start.
 const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const auto entry = [&](int id) {
-    const SkillAnimation* other = world.skillPaint(id);
+    const SkillAnimation* other = GameTables::getInstance().skillAnimation(id);
     return other ? other : anim;
   };
   const int id = anim->id;
@@ -248,7 +248,7 @@ const SkillAnimation* Char::variantOf(const SkillAnimation* anim) const {
     return anim;
   const int choice = std::clamp(GameUtil::randomBelow(id - base + 4) - 1, 0, 6);
   const SkillAnimation* variant =
-      WorldScreen::shared().skillPaint(base == 28 && transformKind == 1 ? 105 : base + choice);
+      GameTables::getInstance().skillAnimation(base == 28 && transformKind == 1 ? 105 : base + choice);
   return variant ? variant : anim;
 }
 
@@ -304,7 +304,7 @@ void Char::stepFrameEffects() {
 
 void Char::startFrame(const SkillAnimFrame& now) {
   const auto start = [](FrameEffect& effect, int id, int dx, int dy) {
-    if (id != 0) effect = {EffectAnim::find(id), 0, dx, dy};
+    if (id != 0) effect = {GameTables::getInstance().effect(id), 0, dx, dy};
   };
   start(frameEffects[0], now.effect1, now.effect1Dx, now.effect1Dy);
   start(frameEffects[1], now.effect2, now.effect2Dx, now.effect2Dy);
@@ -316,9 +316,8 @@ void Char::startFrame(const SkillAnimFrame& now) {
 }
 
 void Char::shootArrow(const SkillAnimFrame& now) {
-  const std::vector<ArrowStyle>& styles = WorldScreen::shared().arrowTemplates;
-  if (now.throwId > static_cast<int>(styles.size())) return;
-  arrow = std::make_shared<Arrow>(self(), styles[now.throwId - 1], x + now.throwDx, y + now.throwDy);
+  const ArrowStyle* const style = GameTables::getInstance().arrow(now.throwId - 1);
+  if (style) arrow = std::make_shared<Arrow>(self(), *style, x + now.throwDx, y + now.throwDy);
 }
 
 void Char::throwDart(const SkillAnimFrame& now) {
@@ -392,7 +391,7 @@ void Char::fireAttack() {
     if (mobs.empty() && chars.empty()) return;
   }
 
-  const EffectAnim* hit = EffectAnim::find(anim->hitEffect);
+  const EffectAnim* hit = GameTables::getInstance().effect(anim->hitEffect);
   hitMarks.clear();
   for (const MobPtr& mob : mobs) hitMarks.push_back({0, isInstantSkill() ? nullptr : mob, nullptr, hit});
   for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});
@@ -405,7 +404,7 @@ void Char::fireAttack() {
 
 void Char::useCurrentSkillNow() {
   stopActing();
-  if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+  if (currentSkill) useSkill(GameTables::getInstance().skillAnimation(currentSkill->id), !standsOnGround());
 }
 
 void Char::sendPointSkill(int templateId) {

@@ -18,6 +18,7 @@
 #include "world/char/companion_pet.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/shots/arrow.h"
@@ -255,11 +256,10 @@ void Char::releaseBeam(bool inAir) {
   resetCharge();
   if (isOwn && race == 1) return useChargedSkill();
   if (race != 2) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   if (!isOwn) {
-    startSkillAnimation(world.skillPaint(charge.animIndex), inAir);
+    startSkillAnimation(GameTables::getInstance().skillAnimation(charge.animIndex), inAir);
   } else if (currentSkill) {
-    startSkillAnimation(world.skillPaint(currentSkill->id), inAir);
+    startSkillAnimation(GameTables::getInstance().skillAnimation(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
   if (!isDown()) WorldScreen::getInstance().startCutIn(x);
@@ -268,7 +268,7 @@ void Char::releaseBeam(bool inAir) {
 // A skill that is refused after all ends the charge; otherwise its flight does.
 void Char::useChargedSkill() {
   charge.isReleasing = true;
-  if (currentSkill) useSkill(WorldScreen::shared().skillPaint(currentSkill->id), !standsOnGround());
+  if (currentSkill) useSkill(GameTables::getInstance().skillAnimation(currentSkill->id), !standsOnGround());
   if (!skillAnim) resetCharge();
 }
 

@@ -6,6 +6,7 @@
 #include "graphics/small_image_table.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
+#include "world/game_tables.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 // Null for an effect that nobody knows or that shows nothing.
 std::shared_ptr<AnimEffect> add(int effectId, int x, int y, int plays) {
-  const EffectAnim* anim = EffectAnim::find(effectId);
+  const EffectAnim* anim = GameTables::getInstance().effect(effectId);
   if (!anim || anim->frames.empty()) return nullptr;
   auto effect = std::make_shared<AnimEffect>(*anim, x, y, plays);
   OverlayObject::shared().worldObjects.push_back(effect);

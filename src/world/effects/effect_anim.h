@@ -11,7 +11,4 @@ struct EffectAnimFrame {
 struct EffectAnim {
   int id = 0;
   std::vector<EffectAnimFrame> frames;
-
-  // Effects are numbered from 1; null for a number that the table lacks.
-  static const EffectAnim* find(int effectId);
 };

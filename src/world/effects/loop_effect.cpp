@@ -3,9 +3,10 @@
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
 #include "world/effects/effect_anim.h"
+#include "world/game_tables.h"
 
 void LoopEffect::add(int effectId, int x, int y, int loops) {
-  const EffectAnim* tmpl = EffectAnim::find(effectId);
+  const EffectAnim* tmpl = GameTables::getInstance().effect(effectId);
   if (!tmpl || tmpl->frames.empty()) return;
   shared().loopEffects.push_back(std::make_shared<LoopEffect>(*tmpl, x, y, loops));
 }

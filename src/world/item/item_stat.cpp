@@ -1,14 +1,14 @@
 #include "world/item/item_stat.h"
 
 #include "base/game_util.h"
-#include "world/world_screen.h"
+#include "world/game_tables.h"
 
 ItemStat::ItemStat(int optionId, int value) : param(value) {
   if (optionId == 22 || optionId == 23) {
     optionId = optionId == 22 ? 6 : 7;
     param = GameUtil::toInt(int64_t{value} * 1000);
   }
-  const auto& kinds = WorldScreen::shared().optionTemplates;
+  const auto& kinds = GameTables::getInstance().itemOptions;
   if (optionId >= 0 && optionId < static_cast<int>(kinds.size())) tmpl = kinds[optionId];
 }
 

@@ -14,6 +14,7 @@
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -209,7 +210,7 @@ void Transport::paintOccupant(Canvas& g) const {
     int forward, above;
   };
   constexpr Seat seats[] = {{15, 40}, {7, 55}, {18, 52}};
-  const BodyPart* head = WorldScreen::shared().part(headPartId);
+  const BodyPart* head = GameTables::getInstance().part(headPartId);
   if (!head || head->images.empty()) return;
   const Seat& seat = seats[kind];
   SmallImageTable::paint(g, head->images.front().imageId, x + (direction == 1 ? seat.forward : -seat.forward),

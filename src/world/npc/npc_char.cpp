@@ -17,6 +17,7 @@
 #include "ui/widgets/speech_bubble.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -99,10 +100,11 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const int classId = own.charClass ? own.charClass->id : 0;
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
-    if (!own.task) return EffectAnim::find(58);
-    return own.task->step + 1 == static_cast<int>(own.task->subNames.size()) ? EffectAnim::find(63) : nullptr;
+    if (!own.task) return GameTables::getInstance().effect(58);
+    return own.task->step + 1 == static_cast<int>(own.task->subNames.size()) ? GameTables::getInstance().effect(63) : nullptr;
   }
-  return own.task && templateId() == WorldScreen::taskNpcTemplate() ? EffectAnim::find(99) : nullptr;
+  return own.task && templateId() == WorldScreen::taskNpcTemplate() ? GameTables::getInstance().effect(99)
+                                                                    : nullptr;
 }
 
 void NpcChar::stepTaskMarker() {

@@ -4,13 +4,13 @@
 
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
+#include "world/game_tables.h"
 #include "world/world_screen.h"
 
 std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
                                    int y) {
-  const auto& styles = WorldScreen::shared().dartTemplates;
-  if (templateIndex < 0 || templateIndex >= static_cast<int>(styles.size())) return nullptr;
-  return std::make_shared<Dart>(owner, styles[templateIndex], skillAnimation, x, y);
+  const DartTemplate* const style = GameTables::getInstance().dart(templateIndex);
+  return style ? std::make_shared<Dart>(owner, *style, skillAnimation, x, y) : nullptr;
 }
 
 Dart::Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y)

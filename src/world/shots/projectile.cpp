@@ -5,13 +5,14 @@
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
 void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
-  const std::vector<DartTemplate>& styles = WorldScreen::shared().dartTemplates;
-  if (styleIndex < 0 || styleIndex >= static_cast<int>(styles.size())) return;
-  shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, styles[styleIndex]));
+  const DartTemplate* const style = GameTables::getInstance().dart(styleIndex);
+  if (!style) return;
+  shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, *style));
   if (WorldScreen::shared().camera.showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 

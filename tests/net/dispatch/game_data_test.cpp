@@ -9,6 +9,7 @@
 #include "support/playing_test.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/server_list.h"
+#include "world/game_tables.h"
 #include "world/item/item_template.h"
 #include "world/world_screen.h"
 
@@ -39,7 +40,7 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
   EXPECT_NE(ItemTemplateTable::get(0), nullptr);
-  EXPECT_FALSE(WorldScreen::shared().charClasses.empty());
+  EXPECT_FALSE(GameTables::getInstance().charClasses.empty());
 
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 2; }));
@@ -53,7 +54,7 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   EXPECT_EQ(count("requestItemData"), 2);
 
   RecordStore::saveBytes("VT_part", Bytes{0, 9, 0});
-  WorldScreen::reloadParts();
+  GameTables::getInstance().loadParts();
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 4; }));
   EXPECT_EQ(count("requestGameData"), 2);
@@ -87,11 +88,11 @@ TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
 }
 
 TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
-  ASSERT_FALSE(WorldScreen::shared().arrowTemplates.empty());
+  ASSERT_FALSE(GameTables::getInstance().arrows.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
   for (int block = 0; block < 6; block++) data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
   const Bytes versions = heard[{ServerCommand::NOT_MAP, 4}];
   hear(ServerCommand::GAME_DATA, data);
   hear(ServerCommand::NOT_MAP, versions);
-  EXPECT_TRUE(WorldScreen::shared().arrowTemplates.empty());
+  EXPECT_TRUE(GameTables::getInstance().arrows.empty());
 }

@@ -9,6 +9,7 @@
 #include "ui/login/login_menu_screen.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
+#include "world/game_tables.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -18,7 +19,7 @@ namespace {
 struct Messages : ClientTest {};
 
 TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
-  WorldScreen::shared().charClasses = {std::make_shared<CharClass>()};
+  GameTables::getInstance().charClasses = {std::make_shared<CharClass>()};
   ByteWriter out;
   const auto amount = [&](int value) {
     ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value);
