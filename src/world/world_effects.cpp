@@ -1,29 +1,14 @@
-#include <cctype>
-
 #include "app/game_canvas.h"
-#include "automation/boss_notices.h"
-#include "automation/mod_actions.h"
-#include "base/clock.h"
-#include "base/game_util.h"
-#include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "net/session/message.h"
-#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/play_effect.h"
-#include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
-// What the server and the skills start on the screen: effects, questions, scenes, texts.
+// What the server and the skills start on the screen: effects and scenes.
 
 void WorldScreen::createEffect(int kind, int variant, int level, int x, int y, int layer, int direction, int duration,
                                const std::vector<std::shared_ptr<EffectSprite>>& targets) {
@@ -85,30 +70,6 @@ bool WorldScreen::addHitSpark(int x, int y, int direction) {
     return true;
   }
   return false;
-}
-
-void WorldScreen::readZoneList(Message& message) {
-  NoticeBox::hide();
-  ByteReader& in = message.reader();
-  std::vector<Zone> list(in.checkedCount(in.readByte(), 5));
-  for (Zone& zone : list) {
-    zone.id = in.readByte();
-    zone.state = in.readByte();
-    zone.players = in.readByte();
-    zone.maxPlayers = in.readByte();
-    if (in.readByte() != 1) continue;
-    zone.topName1 = in.readUTF();
-    zone.topRank1 = in.readInt();
-    zone.topName2 = in.readUTF();
-    zone.topRank2 = in.readInt();
-  }
-  zones = std::move(list);
-  bool& wanted = ModActions::getInstance().zoneTabRequested;
-  if (!wanted) return;
-  wanted = false;
-  PanelScreen& panel = *GameCanvas::getInstance().panel;
-  panel.openZones();
-  panel.show();
 }
 
 void WorldScreen::setTopText(const std::string& text) {

@@ -27,7 +27,6 @@ class EffectImage;
 class EffectSkill;
 class EffectSprite;
 class InfoTicker;
-class Message;
 class TimedPrompt;
 struct BattleInfo;
 struct ItemTimer;
@@ -135,7 +134,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void dropSummon();  // its map is left
   void darkenSky();
   static bool addHitSpark(int x, int y, int direction);  // false when both slots are busy
-  void readZoneList(Message& message);
   void setTopText(const std::string& text);
   void startCountdown();
 

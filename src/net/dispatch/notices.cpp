@@ -1,6 +1,7 @@
 // News, chat, the zones of the map, battles between two teams, and the innate skill.
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/game_canvas.h"
@@ -109,7 +110,27 @@ void onNewsList(Message& message) {
   list.insert(list.end(), news.begin(), news.end());
 }
 
-void onOpenUizone(Message& message) { WorldScreen::getInstance().readZoneList(message); }
+void onOpenUizone(Message& message) {
+  NoticeBox::hide();
+  ByteReader& in = message.reader();
+  std::vector<WorldScreen::Zone> zones(in.checkedCount(in.readByte(), 5));
+  for (WorldScreen::Zone& zone : zones) {
+    zone.id = in.readByte();
+    zone.state = in.readByte();
+    zone.players = in.readByte();
+    zone.maxPlayers = in.readByte();
+    if (in.readByte() != 1) continue;
+    zone.topName1 = in.readUTF();
+    zone.topRank1 = in.readInt();
+    zone.topName2 = in.readUTF();
+    zone.topRank2 = in.readInt();
+  }
+  WorldScreen::getInstance().zones = std::move(zones);
+  if (!std::exchange(ModActions::getInstance().zoneTabRequested, false)) return;
+  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  panel.openZones();
+  panel.show();
+}
 
 void onWorldReset(Message&) { WorldScreen::getInstance().resetView(); }
 
