@@ -32,8 +32,6 @@
 
 namespace {
 
-enum Action { OPEN_MENU = 11000, DEATH_MENU = 11038 };
-
 struct Instance {
   std::unique_ptr<WorldScreen> screen;
 };
@@ -71,7 +69,9 @@ bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
 
 void WorldScreen::clearInstance() { instance().screen = nullptr; }
 
-WorldScreen::WorldScreen() : menuCommand(std::make_shared<Command>("menu", OPEN_MENU, 0, 50)) {
+WorldScreen::WorldScreen()
+    : menuCommand(std::make_shared<Command>(
+          "menu", [] { getInstance().openMainPanel(); }, 0, 50)) {
   Shared& world = shared();
   menuCommand->image = world.menuImage;
   menuCommand->width = Image::getWidth(world.menuImage) + 20;
@@ -102,13 +102,13 @@ bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance(
 void WorldScreen::resetView() {
   GameCanvas::getInstance().menu->showing = false;
   ChatTextField::instance().close();
-  shared().zoneChoice = 0;
 
   Char& own = Char::getOwnChar();
   const bool isDead = own.hp < 1 || own.isDown();
   shared().controlsEnabled = !isDead;
   if (!isDead || !own.reviveAllowed) return;
-  reviveCommand = std::make_shared<Command>(TextTable::getInstance().deathMenu[0], DEATH_MENU);
+  reviveCommand =
+      std::make_shared<Command>(TextTable::getInstance().deathMenu[0], [] { getInstance().showDeathMenu(); });
   center = reviveCommand;
   own.hp = 0;
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -99,6 +100,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void pickUpFocusItem();
   void askSpecialPickUp();
   void actOn(const MapTargetPtr& target);
+  static void approach(int x, int y);  // and act on the focus again on arrival
   void walkTo(int x, int y);
   static MapTargetPtr pickObjectAt(int x, int y);
   void showFocusMarker(const MapTargetPtr& target, bool force);
@@ -112,7 +114,8 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void showDeathMenu();
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
   void showServerPrompt(const std::string& text, int first, int second);
-  void showPrompt(const std::string& text, std::shared_ptr<Command> accept, std::shared_ptr<Command> reject);
+  void showPrompt(const std::string& text, const std::string& yes, const std::string& no,
+                  std::function<void(bool isYes)> answer);
   void showChallengeInvite(int charId, const std::string& text, int kind);
   void showTradeInvite(int charId);
   void showNpcPopup(const std::string& text);
@@ -257,12 +260,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool tapMapPopup(int x, int y);
   bool tapChatTicker(int x, int y);
 
-  // Actions by whom they concern; true when it was one of them.
-  bool performInvitation(int actionId, const ActionParam& param);
-  bool performPlayerAction(int actionId, const ActionParam& param);
-  void performOwnAction(int actionId, const ActionParam& param);
-  void chooseNpcOption(const ActionParam& param);
-  void changeZone();
 
   // The picture, from back to front.
   bool paintFlash(Canvas& g);  // true when the frame is done
@@ -328,8 +325,7 @@ struct WorldScreen::Shared {
   // --- state of the game
   bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
   bool controlsEnabled = false;
-  int hudVisibility = 0;  // 1 = the whole HUD
-  int zoneChoice = 0;
+  int hudVisibility = 0;          // 1 = the whole HUD
   bool autoFightEnabled = false;  // the server allows the automatic attack
   bool autoAttackArmed = false;
   bool zoneChangeAsked = false;

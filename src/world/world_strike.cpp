@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int APPROACHED = 8002;
 constexpr int ASKED_ITEM = 673;  // asks before it is picked up
 
 int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
@@ -150,8 +149,7 @@ void WorldScreen::pickUpFocusItem() {
   own.turnTo(item->x);
   GameCanvas::getInstance().clearKeys();
   if (std::abs(own.x - item->x) > 40 || std::abs(own.y - item->y) > 39) {
-    own.moveTo(item->x, item->y);
-    own.pendingCommand = std::make_shared<Command>("", APPROACHED);
+    approach(item->x, item->y);
   } else if (item->templateId() == ASKED_ITEM) {
     askSpecialPickUp();
   } else {

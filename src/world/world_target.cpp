@@ -24,16 +24,6 @@
 
 namespace {
 
-enum Action {
-  APPROACHED = 8002,
-  CHALLENGE = 2003,
-  TRAINING = 2004,
-  INVITE_TO_CLAN = 110391,
-  ADD_FRIEND = 11112,
-  TRADE = 11113,
-  USE_BUFF = 12004
-};
-
 // Skills with a way of their own, by template.
 enum SkillId { PICK_UP_SKILL = 6, STRIKE_FROM_ANYWHERE = 20 };
 
@@ -52,21 +42,13 @@ bool isInReach(const Skill& skill, const Distance& distance) {
 
 bool hasGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
 
-// The character walks there and then looks again what to do about its focus.
-void approach(int x, int y) {
-  Char& own = Char::getOwnChar();
-  own.moveTo(x, y);
-  own.pendingCommand = std::make_shared<Command>("", APPROACHED);
-  GameCanvas::getInstance().clearKeys();
-}
-
 // Beside a target at `targetX`, seen from where the character stands.
 int besideTarget(int targetX, int distance) {
   return targetX < Char::getOwnChar().x ? targetX + distance : targetX - distance;
 }
 
 void approachToTalk(int targetX, int y) {
-  approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
+  WorldScreen::approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
 }
 
 // A strike looks best from some steps away: goes there when there is ground to stand on.
@@ -105,6 +87,16 @@ bool isBroad(const MobPtr& mob) {
 }
 
 }  // namespace
+
+void WorldScreen::approach(int x, int y) {
+  Char& own = Char::getOwnChar();
+  own.moveTo(x, y);
+  own.pendingCommand = [] {
+    getInstance().fireAtFocus(true);
+    GameCanvas::getInstance().clearKeys();
+  };
+  GameCanvas::getInstance().clearKeys();
+}
 
 bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
   if (!target) return false;
@@ -263,37 +255,4 @@ bool WorldScreen::chooseCharAction(const CharPtr& character) {
   if (skill->tmpl->templateId == STRIKE_FROM_ANYWHERE) return true;
   stepBack(character->x, distance.x, gapFor(*skill, 60, distance.x), 0);
   return true;
-}
-
-void WorldScreen::buildPlayerMenu() {
-  autoActTicks = 0;
-  GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.clearKeyHold();
-  const Char& own = Char::getOwnChar();
-  const CharPtr player = own.focus.character.lock();
-  if (!player || player->charId < 0 || own.charId < 0) return;
-  auto& commands = canvas.panel->commandList;
-  if (!commands.empty() && menuPlayer_ == player) return;
-  menuPlayer_ = player;
-  commands.clear();
-  const auto add = [&commands](const std::string& caption, int action, ActionParam param = {}) {
-    commands.push_back(std::make_shared<Command>(caption, action, std::move(param)));
-  };
-
-  const auto& captions = TextTable::getInstance().charMenuActions;
-  enum { FIGHT, SPAR, FRIEND = 3, INVITE };
-  const int taskId = own.task ? own.task->taskId : -1;
-  const bool isDead = player->state == CharState::Dead;
-  if (taskId > 1) {
-    add(captions[FRIEND], ADD_FRIEND, player);
-    add(TextTable::getInstance().tradeCaption, TRADE, player);
-  }
-  if (own.clan && own.clanPosition <= 1 && player->clanId == -1) add(captions[INVITE], INVITE_TO_CLAN);
-  if (taskId > 13 && !player->isDown()) add(captions[FIGHT], CHALLENGE);
-  if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) add(captions[SPAR], TRAINING);
-  if (!own.charClass) return;
-  for (const SkillTemplate* tmpl : own.charClass->templates) {
-    Skill* const skill = own.skillOfTemplate(*tmpl);
-    if (skill && tmpl->isType2() && skill->level > 0) add(tmpl->name, USE_BUFF, skill);
-  }
 }

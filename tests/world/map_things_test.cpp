@@ -75,7 +75,7 @@ TEST_F(MapThings, GateLeadsThePlayerThrough) {
   ASSERT_TRUE(player.pendingCommand);
 
   player.x = 504;
-  player.pendingCommand->perform();
+  player.pendingCommand();
   EXPECT_TRUE(Char::shared().exitRequested);
 
   // The map has changed meanwhile: nothing is left to press.

@@ -189,28 +189,19 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
 }
 
 TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
-  const auto playerOf = [this] {
-    for (const auto& command : canvas.panel->commandList) {
-      if (const CharPtr* player = paramAs<CharPtr>(command->param)) return (*player)->charId;
-    }
-    return -1;
+  const auto befriend = [this](int id) {
+    own.setFocus(WorldScreen::findCharById(id));
+    screen.buildPlayerMenu();
+    canvas.panel->commandList.front()->perform();
+    return asked();
   };
-  own.setFocus(addChar(5, own.x + 10));
-  screen.buildPlayerMenu();
-  EXPECT_EQ(playerOf(), 5);
-  own.setFocus(addChar(6, own.x + 10));
-  screen.buildPlayerMenu();
-  EXPECT_EQ(playerOf(), 6);
-}
-
-TEST_F(WorldScreenTest, ActionsWithoutTheirPartnerDoNothing) {
-  for (const int action :
-       {2003, 2004, 2006, 110391, 11115, 11059, 11112, 11113, 12004, 11120, 11121, 11057}) {
-    screen.perform(action, {});
-  }
-  for (const std::string& line : sent()) {
-    EXPECT_TRUE(line.starts_with("saveSkillSlots") || line.starts_with("setClientType")) << line;
-  }
+  addChar(5, own.x + 10);
+  addChar(6, own.x + 10);
+  EXPECT_EQ(befriend(5), Lines{"friendAction action=1 charId=5"});
+  EXPECT_EQ(befriend(6), Lines{"friendAction action=1 charId=6"});
+  world.mapChars.clear();  // gone while the menu was open
+  for (const CommandPtr& command : canvas.panel->commandList) command->perform();
+  EXPECT_EQ(asked(), Lines{});
 }
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {

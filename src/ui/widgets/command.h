@@ -12,11 +12,6 @@ class Canvas;
 class Command;
 using CommandPtr = std::shared_ptr<Command>;
 
-// The two numbers that a yes/no question of the server wants back.
-struct CommandParam {
-  int first = 0, second = 0;
-};
-
 // One thing the player can choose: a soft key, a button, a menu entry.
 class Command {
  public:

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -241,7 +242,7 @@ class Char : public MapTarget {
   MobPtr pet;
   int petDelay = 0;
   std::shared_ptr<Command> nearbyButton;    // "Menu" over a player close by
-  std::shared_ptr<Command> pendingCommand;  // performed when the automatic walk ends
+  std::function<void()> pendingCommand;     // what happens when the automatic walk ends
   bool redTick = false, blueTick = false;
   bool nameMarkDollar = false, nameMarkHash = false;  // the name came with this mark in front
   int guideX = 0, guideY = 0;                         // where the guide arrow points; 0 = none

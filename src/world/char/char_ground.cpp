@@ -238,7 +238,7 @@ void Char::startDying(int toX, int toY) {
 }
 
 void Char::runPendingCommand() {
-  if (const std::shared_ptr<Command> command = std::move(pendingCommand)) command->perform();
+  if (const auto command = std::exchange(pendingCommand, nullptr)) command();
 }
 
 void Char::findGround() {

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr int EMPTY = -1;
-enum Action { PUT_ON_SCREEN = 11120, PUT_ON_KEY = 11121 };
 
 Skill* usableSkill(int templateId) {
   const auto& skills = Char::getOwnChar().skillSlots;
@@ -43,13 +42,18 @@ void fill(SkillBar::Slots& bar, const std::vector<int>& layout) {
   send(bar);
 }
 
+// Puts the skill into the slot that the player chooses, and out of its old one.
 template <class Caption>
-void showSlotMenu(const SkillTemplate& tmpl, int action, Caption captionOf, const SkillBar::Slots* marked) {
+void showSlotMenu(const SkillTemplate& tmpl, SkillBar::Slots& bar, Caption captionOf, bool marksFilled) {
   Skill* const skill = Char::getOwnChar().skillOfTemplate(tmpl);
   std::vector<CommandPtr> slots;
-  for (int i = 0; i < 10; i++) {
-    slots.push_back(std::make_shared<Command>(captionOf(i), action, SkillBar::SlotChoice{skill, i}));
-    slots.back()->emphasised = marked && (*marked)[i];
+  for (int i = 0; i < std::ssize(bar); i++) {
+    slots.push_back(std::make_shared<Command>(captionOf(i), [&bar, skill, i] {
+      std::ranges::replace(bar, skill, nullptr);
+      bar[i] = skill;
+      send(bar);
+    }));
+    slots.back()->emphasised = marksFilled && bar[i];
   }
   GameCanvas::getInstance().menu->show(std::move(slots));
 }
@@ -81,24 +85,18 @@ void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
   if (own.currentSkill) RequestService::instance().selectSkill(own.currentSkill->tmpl->templateId);
 }
 
-void SkillBar::showOnScreenSlotMenu(const SkillTemplate& tmpl) const {
+void SkillBar::showOnScreenSlotMenu(const SkillTemplate& tmpl) {
   const std::string& label = TextTable::getInstance().slotLabel;
-  showSlotMenu(
-      tmpl, PUT_ON_SCREEN, [&](int i) { return label + std::to_string(i + 1); }, &onScreenSkills);
+  const auto captionOf = [&label](int i) { return label + std::to_string(i + 1); };
+  showSlotMenu(tmpl, onScreenSkills, captionOf, true);
 }
 
-void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) const {
+void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {
   const TextTable& texts = TextTable::getInstance();
   const auto& captions =
       InputField::shared().hasQwertyKeyboard ? texts.keySlotCaptions : texts.keySlotCaptionsAlt;
   showSlotMenu(
-      tmpl, PUT_ON_KEY, [&](int i) { return captions[i]; }, nullptr);
-}
-
-void SkillBar::put(Slots& bar, const SlotChoice& choice) {
-  if (choice.slot < 0 || choice.slot >= std::ssize(bar)) return;
-  std::ranges::replace(bar, choice.skill, nullptr);
-  bar[choice.slot] = choice.skill;
+      tmpl, keySkills, [&captions](int i) { return captions[i]; }, false);
 }
 
 bool SkillBar::isHidden() const {

@@ -23,14 +23,8 @@ class SkillBar {
   static void setCurrentSkill(const std::vector<int>& layout);
   void sendKeySkills() const;
   void sendOnScreenSkills() const;
-  void showKeySlotMenu(const SkillTemplate& tmpl) const;
-  void showOnScreenSlotMenu(const SkillTemplate& tmpl) const;
-  // What the slot menus hand over.
-  struct SlotChoice {
-    Skill* skill = nullptr;
-    int slot = 0;
-  };
-  static void put(Slots& bar, const SlotChoice& choice);  // out of its old slot
+  void showKeySlotMenu(const SkillTemplate& tmpl);
+  void showOnScreenSlotMenu(const SkillTemplate& tmpl);
 
   // Where it lies on the screen.
   static constexpr int rowLength = 5;

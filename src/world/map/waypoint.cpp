@@ -87,8 +87,8 @@ void Waypoint::enter() {
   const Waypoint* const gate = player.gateAtFeet();
   if (!gate) {
     walkTo(maxY);
-    // The command holds the gate: the map may change before the player arrives.
-    player.pendingCommand = std::make_shared<Command>("", [here = shared_from_this()] { here->enter(); });
+    // It holds the gate: the map may change before the player arrives.
+    player.pendingCommand = [here = shared_from_this()] { here->enter(); };
     return;
   }
   RequestService::instance().sendMove();

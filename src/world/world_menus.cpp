@@ -1,0 +1,251 @@
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "automation/mod_controller.h"
+#include "clan/clan.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/timed_prompt.h"
+#include "world/char/char.h"
+#include "world/effects/overlay_object.h"
+#include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+// Menus, questions and invitations, and what their choices do.
+
+namespace {
+
+// What is asked of another player, and the answer.
+enum Invitation { DUEL = 3, TRAINING = 4 };
+enum Step { ASK = 0, ACCEPT = 1 };
+
+// The server's friend, trade and clan requests.
+constexpr int addAsFriend = 1, inviteToTrade = 0, acceptTrade = 1, inviteToClan = 0;
+
+RequestService& requests() { return RequestService::instance(); }
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+// An NPC that asked about an item on the ground picks it up on a yes.
+void answerNpc(int templateId, int itemId, int choice) {
+  const auto isPopup = [](const auto& object) {
+    return dynamic_cast<const ChatPopup*>(object.get()) != nullptr;
+  };
+  std::erase_if(OverlayObject::shared().worldObjects, isPopup);
+  if (itemId == 0) {
+    requests().npcOption(templateId, choice);
+  } else if (choice == 0) {
+    requests().pickItem(itemId);
+  }
+}
+
+// The commands about one player. They do nothing when that player has left meanwhile.
+class PlayerMenu {
+ public:
+  PlayerMenu(std::vector<CommandPtr>& commands, const Char& player)
+      : commands_(commands), id_(player.charId) {
+    commands_.clear();
+  }
+
+  template <class Request>
+  void add(const std::string& caption, Request request) {
+    commands_.push_back(std::make_shared<Command>(caption, [id = id_, request] {
+      if (WorldScreen::findCharById(id)) request(id);
+    }));
+  }
+
+ private:
+  std::vector<CommandPtr>& commands_;
+  const int id_;
+};
+
+}  // namespace
+
+// What others ask for by number.
+void WorldScreen::perform(int actionId, const ActionParam& param) {
+  enum {
+    CLOSE_MENU = 2,
+    DISMISS = 2001,
+    DEATH_MENU = 11038,
+    PLAYER_MENU = 11111,
+    PLAYER_OPTION = 11115,
+    FUSE_DISCIPLE = 888351,
+    FUSE_PARTNER = 888352
+  };
+  constexpr int fuseForever = 5;
+  ModController::getInstance().perform(actionId, param);
+  const CharPtr player = Char::getOwnChar().focus.character.lock();
+  switch (actionId) {
+    case CLOSE_MENU:
+      canvas().menu->showing = false;
+      break;
+    case DISMISS:
+      canvas().endDlg();
+      break;
+    case DEATH_MENU:
+      showDeathMenu();
+      break;
+    case PLAYER_MENU:
+      openPlayerMenu();
+      break;
+    case PLAYER_OPTION:
+      if (!player) break;  // gone while the menu was open
+      NoticeBox::showWait();
+      requests().playerAction(player->charId, player->menuValue);
+      break;
+    case FUSE_DISCIPLE:
+      requests().petOrder(fuseForever);
+      canvas().endDlg();
+      break;
+    case FUSE_PARTNER:
+      requests().partnerCommand(fuseForever);
+      canvas().endDlg();
+      break;
+  }
+}
+
+void WorldScreen::openPlayerMenu() {
+  const CharPtr player = Char::getOwnChar().focus.character.lock();
+  if (!player) return;
+  NoticeBox::showWait();
+  buildPlayerMenu();
+  canvas().panel->openCommandList(player);
+  canvas().panel->show();
+  requests().viewPlayer(player->charId);
+  requests().requestPlayerActions(player->charId);
+}
+
+void WorldScreen::buildPlayerMenu() {
+  autoActTicks = 0;
+  canvas().clearKeyHold();
+  const Char& own = Char::getOwnChar();
+  const CharPtr player = own.focus.character.lock();
+  if (!player || player->charId < 0 || own.charId < 0) return;
+  auto& commands = canvas().panel->commandList;
+  if (!commands.empty() && menuPlayer_ == player) return;
+  menuPlayer_ = player;
+  PlayerMenu menu(commands, *player);
+
+  const TextTable& texts = TextTable::getInstance();
+  const auto& captions = texts.charMenuActions;
+  enum { FIGHT, SPAR, FRIEND = 3, INVITE };
+  const int taskId = own.task ? own.task->taskId : -1;
+  const bool isDead = player->state == CharState::Dead;
+  if (taskId > 1) {
+    menu.add(captions[FRIEND], [](int id) { requests().friendAction(addAsFriend, id); });
+    menu.add(texts.tradeCaption, [](int id) { requests().trade(inviteToTrade, id, -1, -1); });
+  }
+  if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
+    menu.add(captions[INVITE], [](int id) { requests().answerQuestion(inviteToClan, id, -1, -1); });
+  }
+  if (taskId > 13 && !isDead && player->state != CharState::Dying) {
+    menu.add(captions[FIGHT], [](int id) {
+      NoticeBox::showWait();
+      requests().answerInvite(ASK, DUEL, id);
+    });
+  }
+  if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) {
+    menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, TRAINING, id); });
+  }
+  if (!own.charClass) return;
+  for (const SkillTemplate* tmpl : own.charClass->templates) {
+    Skill* const skill = own.skillOfTemplate(*tmpl);
+    if (!skill || !tmpl->isType2() || skill->level <= 0) continue;
+    menu.add(tmpl->name, [skill](int) { getInstance().useSkillNow(skill); });
+  }
+}
+
+void WorldScreen::openMainPanel() {
+  canvas().panel->openCharacterSheet();
+  canvas().panel->show();
+}
+
+void WorldScreen::showDeathMenu() {
+  const auto& captions = TextTable::getInstance().deathMenu;
+  canvas().menu->show({std::make_shared<Command>(captions[1], nullptr),
+                       std::make_shared<Command>(captions[2], [] { requests().returnTownDead(); }),
+                       std::make_shared<Command>(captions[3], [] { requests().reviveHere(); })});
+}
+
+void WorldScreen::showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc) {
+  std::vector<CommandPtr> commands;
+  for (const std::string& text : texts) {
+    const int choice = static_cast<int>(commands.size());
+    commands.push_back(std::make_shared<Command>(
+        text, [id = npc->templateId(), item = npc->confirmItemId, choice] { answerNpc(id, item, choice); }));
+  }
+  canvas().menu->show(std::move(commands));
+}
+
+void WorldScreen::showPrompt(const std::string& text, const std::string& yes, const std::string& no,
+                             std::function<void(bool)> answer) {
+  const auto command = [&answer](const std::string& caption, bool isYes) {
+    return std::make_shared<Command>(caption, [answer, isYes] {
+      getInstance().pendingDialog = nullptr;
+      answer(isYes);
+    });
+  };
+  pendingDialog = std::make_shared<TimedPrompt>(text, command(yes, true), command(no, false));
+}
+
+void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
+  const TextTable& texts = TextTable::getInstance();
+  showPrompt(text, texts.captionYes, texts.captionNo, [first, second](bool isYes) {
+    canvas().endDlg();
+    requests().answerQuestion(isYes ? 1 : 2, -1, first, second);
+  });
+}
+
+void WorldScreen::showChallengeInvite(int charId, const std::string& text, int kind) {
+  if (!findCharById(charId) || (kind != DUEL && kind != TRAINING)) return;
+  const TextTable& texts = TextTable::getInstance();
+  showPrompt(text, texts.captionOk, texts.captionClose, [charId, kind](bool isYes) {
+    if (!isYes) return;
+    canvas().endDlg();
+    requests().answerInvite(ACCEPT, kind, charId);
+    if (kind == DUEL) requests().sendMove();
+  });
+}
+
+void WorldScreen::showTradeInvite(int charId) {
+  const CharPtr inviter = findCharById(charId);
+  if (!inviter) return;
+  const TextTable& texts = TextTable::getInstance();
+  showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
+    if (!isYes) return;
+    canvas().endDlg();
+    requests().trade(acceptTrade, charId, -1, -1);
+  });
+}
+
+void WorldScreen::setHeadIcon(int charId, int flag) {
+  constexpr int askForFlag = 2;
+  const auto& icons = shared().flagImages;
+  const CharPtr character = findAnyChar(charId);
+  if (!character && !icons.empty()) return;
+  const auto found = std::find_if(icons.rbegin(), icons.rend(), [flag](const HeadIconEntry& icon) {
+    return icon.key == static_cast<int8_t>(flag);
+  });
+  if (found == icons.rend()) {
+    requests().npcService(askForFlag, flag);
+  } else {
+    character->flagIcon = found->imageId;
+  }
+}
+
+void WorldScreen::showNpcPopup(const std::string& text) {
+  constexpr int portrait = 1139, lifeFrames = 100000, close = 1001;
+  canvas().endDlg();
+  const auto speaker = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, portrait);
+  ChatPopup::showServerText(text, lifeFrames, speaker);
+  const ChatPopupPtr& popup = ChatPopup::shared().currentServerText;
+  popup->leftCommand =
+      std::make_shared<Command>(TextTable::getInstance().captionClose, popup.get(), close, ActionParam{},
+                                canvas().halfWidth - 35, canvas().height - 35);
+}
