@@ -14,23 +14,23 @@ void WorldScreen::dragMap() {
   if (canvas.pointerJustPressed) {
     canvas.pointerJustPressed = false;
     dragActive = true;
-    dragStartX = dragLastX = canvas.pointerX;
-    dragStartY = dragLastY = canvas.pointerY;
+    dragStartX_ = dragLastX_ = canvas.pointerX;
+    dragStartY_ = dragLastY_ = canvas.pointerY;
   }
   if (!dragActive) return;
 
-  const bool isFar =
-      std::abs(canvas.pointerX - dragStartX) > deadZone || std::abs(canvas.pointerY - dragStartY) > deadZone;
-  if (isFar) dragMoved = true;
-  const int dx = canvas.pointerX - dragLastX, dy = canvas.pointerY - dragLastY;
-  dragLastX = canvas.pointerX;
-  dragLastY = canvas.pointerY;
-  if (dragMoved) {
+  const bool isFar = std::abs(canvas.pointerX - dragStartX_) > deadZone ||
+                     std::abs(canvas.pointerY - dragStartY_) > deadZone;
+  if (isFar) dragMoved_ = true;
+  const int dx = canvas.pointerX - dragLastX_, dy = canvas.pointerY - dragLastY_;
+  dragLastX_ = canvas.pointerX;
+  dragLastY_ = canvas.pointerY;
+  if (dragMoved_) {
     Char::getOwnChar().cameraFollows = false;
     world.camera.drag(dx, dy);
   }
 
   if (!canvas.pointerReleased) return;
-  dragActive = dragMoved = false;
+  dragActive = dragMoved_ = false;
   if (isFar) canvas.pointerReleased = false;  // this was no tap
 }

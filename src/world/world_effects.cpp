@@ -32,11 +32,11 @@ void WorldScreen::createEffectOnChar(int kind, int variant, int level, const Cha
 void WorldScreen::startEffect(std::shared_ptr<EffectSkill> effect) { EffectLayers::add(std::move(effect)); }
 
 void WorldScreen::startCutIn(int x) {
-  if (cutInActive) return;
+  if (cutInActive_) return;
   SoundCues::instance().cueBigExplode();
-  cutInActive = true;
-  cutInRadius = cutInSpeed = 0;
-  cutInOriginX = x - shared().camera.x;
+  cutInActive_ = true;
+  cutInRadius_ = cutInSpeed_ = 0;
+  cutInOriginX_ = x - shared().camera.x;
 }
 
 void WorldScreen::summonAppear(bool withEffect) {
@@ -73,6 +73,6 @@ bool WorldScreen::addHitSpark(int x, int y, int direction) {
 }
 
 void WorldScreen::setTopText(const std::string& text) {
-  noticeLines.clear();
-  if (!text.empty()) noticeLines = TextFont::smallBlack().splitToWidth(text, 500);
+  noticeLines_.clear();
+  if (!text.empty()) noticeLines_ = TextFont::smallBlack().splitToWidth(text, 500);
 }

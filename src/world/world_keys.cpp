@@ -176,7 +176,7 @@ void WorldScreen::updateKey() {
   takeTypedKey();
   moveByKeys();
   canvas().clearKeyPressed();
-  skillUsedThisFrame = false;
+  skillUsedThisFrame_ = false;
 }
 
 void WorldScreen::performSoftKeys() {
@@ -241,7 +241,7 @@ void WorldScreen::takeTypedKey() {
 void WorldScreen::moveByKeys() {
   Char& own = Char::getOwnChar();
   const bool isStanding = own.state == CharState::Stand;
-  const bool takesKeys = isStanding ? !skillUsedThisFrame
+  const bool takesKeys = isStanding ? !skillUsedThisFrame_
                                     : own.state == CharState::Run || own.state == CharState::Jump ||
                                           own.state == CharState::Fall || own.state == CharState::Fly;
   if (takesKeys) {
@@ -284,12 +284,12 @@ void WorldScreen::updateAutoAct() {
       autoActTicks = 0;
       take(KeyCodes::LEFT);
       take(KeyCodes::RIGHT);
-    } else if (now - lastFirePress < doublePress && canUseCurrentSkill() &&
+    } else if (now - lastFirePress_ < doublePress && canUseCurrentSkill() &&
                (mob || own.canAttackChar(character))) {
       autoActTicks = holdTicks;
       take(KeyCodes::FIRE);
     }
-    lastFirePress = now;
+    lastFirePress_ = now;
   }
   const Skill* skill = own.currentSkill;
   if (canvas().gameTick % 5 == 0 && autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
@@ -304,13 +304,13 @@ void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
   const CharPtr& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
-  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < pause) return;
+  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime_ < pause) return;
   if (!own->useBeanItem()) {
     shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
     return;
   }
   AnimEffect::onCharacter(glow, own, 5);
   AnimEffect::onCharacter(sparkle, own, 4);
-  lastBeanTime = now;
+  lastBeanTime_ = now;
   SoundCues::instance().cueEatBean();
 }

@@ -186,7 +186,7 @@ void WorldScreen::translateToMap(Canvas& g) const {
   const Shared& world = shared();
   g.translate(-world.camera.x, -world.camera.y);
   if (world.shakeFrames > 0) g.translate(shakeX[world.shakeFrames % 4], shakeY[world.shakeFrames % 4]);
-  if (cutInActive) g.translate(isEvery(3) ? 3 : -3, 0);
+  if (cutInActive_) g.translate(isEvery(3) ? 3 : -3, 0);
 }
 
 void WorldScreen::paintBehindPeople(Canvas& g) const {
@@ -306,7 +306,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
     g.drawImage(GroundItem::flareImage(), menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
-  if (cutInActive && cutInRadius >= 0) paintWhite(g);
+  if (cutInActive_ && cutInRadius_ >= 0) paintWhite(g);
   paintTimers(g);
   digitRoll.paint(g);
   paintServerTexts(g);
@@ -391,7 +391,7 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
   int y = 85;
-  for (const std::string& line : noticeLines) {
+  for (const std::string& line : noticeLines_) {
     font.drawStringShadowed(g, line, 5, y, TextFont::LEFT, shadow);
     y += lineHeight;
   }

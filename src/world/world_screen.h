@@ -81,41 +81,25 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void setupCamera(int x, int y);  // -1, -1 = on the own character
   static void updateCamera();
   static void layoutSkillBar();
-  static void layoutStickButtons();
-  void dragMap();
 
   // --- acting on the focus
-  bool chooseTargetAction();  // true = strike now
-  bool isBlockedByCeiling(const MapTargetPtr& target);
   bool checkCurrentSkill();  // tells the player what is missing
-  static bool canUseCurrentSkill();
   static bool isAttackableMob(const MobPtr& mob);
   void buildPlayerMenu();
   void openPlayerMenu();  // over the player in focus
   void fireAtFocus(bool skipGate);
   void useSkillSlot(Skill* skill);
-  void useSkillNow(Skill* skill);
-  void castSelfSkill(Skill* skill);
   void autoAttackStep();
-  void pickUpFocusItem();
-  void askSpecialPickUp();
   void actOn(const MapTargetPtr& target);
   static void approach(int x, int y);  // and act on the focus again on arrival
-  void walkTo(int x, int y);
-  static MapTargetPtr pickObjectAt(int x, int y);
-  void showFocusMarker(const MapTargetPtr& target, bool force);
   bool isCharBusy() const;
   void eatBean();
   static bool isTouchBlocked();
   static bool isOverlayOpen() { return false; }
 
   // --- menus and questions
-  void openMainPanel();
-  void showDeathMenu();
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
   void showServerPrompt(const std::string& text, int first, int second);
-  void showPrompt(const std::string& text, const std::string& yes, const std::string& no,
-                  std::function<void(bool isYes)> answer);
   void showChallengeInvite(int charId, const std::string& text, int kind);
   void showTradeInvite(int charId);
   void showNpcPopup(const std::string& text);
@@ -130,7 +114,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void createEffectOnChar(int kind, int variant, int level, const Char& character,
                                  const std::shared_ptr<EffectSprite>& target, int layer, int duration,
                                  int spread, int extra);
-  static void startEffect(std::shared_ptr<EffectSkill> effect);
   void startCutIn(int x);
   void summonAppear(bool withEffect);
   void summonLeave();
@@ -142,10 +125,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
 
   // --- status bars
   static bool isDuelView();
-  static CharPtr firstFighter();
-  static CharPtr secondFighter();
   static bool isBattleBarShown();
-  static bool isNarrowScreen();
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
@@ -156,38 +136,20 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
 
   // Using skills and acting on the focus.
   Skill* lastSkill = nullptr;
-  bool skillUsedThisFrame = false;
   int autoActTicks = 0;  // above 0 the focus is acted on again and again
-  int64_t lastFirePress = 0, lastBeanTime = 0;
-  int npcTalkCooldown = 0;
   std::shared_ptr<TimedPrompt> pendingDialog;
 
   MobCaptcha captcha;
 
-  // Taps, walks and drags.
+  // Reset by what takes the pointer or ends the walk.
   int64_t tapTime = 0;
-  bool tapHitFocus = false;
-  int tapCameraX = 0, tapCameraY = 0;
-  bool doubleTapOpen = false;
-  int64_t doubleTapStart = 0;
-  int moveTargetX = 0, moveTargetY = 0;
+  bool dragActive = false;
   bool showMoveMarker = false;
-  int markerCooldown = 0;
-  bool dragActive = false, dragMoved = false;
-  int dragStartX = 0, dragStartY = 0, dragLastX = 0, dragLastY = 0;
 
   // HUD.
   int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP
-  bool hpFlash = false, mpFlash = false;
-  int hpFlashFrames = 0, mpFlashFrames = 0;
-  void refreshHpBar() { hpFlash = true, hpFlashFrames = 0; }
-  void refreshMpBar() { mpFlash = true, mpFlashFrames = 0; }
-  int blinkPhase = 0;
-  bool statusFlash = false;
-  int statusFlashFrames = 0;
-  int focusTextWidth = 84;
-  int countdownSeconds = 0;
-  int64_t countdownTick = 0, countdownNow = 0;
+  void refreshHpBar() { hpFlash_ = true, hpFlashFrames_ = 0; }
+  void refreshMpBar() { mpFlash_ = true, mpFlashFrames_ = 0; }
 
   // Flashes, waves and scenes over the whole picture.
   bool whiteOut = false;  // the own character is stunned
@@ -196,15 +158,12 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   SummonScene summon;
   bool sceneActive = false;  // the world is dark
   int darkSkyColor = 0;
-  bool cutInActive = false;
-  int cutInRadius = 0, cutInSpeed = 0, cutInOriginX = 0;
   int eventPercent = 0;
   bool burstActive = false;
   int burstFrame = 0;
 
   // Texts from the server.
   ServerBanner banner;
-  std::vector<std::string> noticeLines;
   DigitRoll digitRoll;
 
   // Zones of the map, as last listed.
@@ -230,9 +189,16 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool isFlashing() const;
 
   // What to do about the focus; true = strike now.
+  bool chooseTargetAction();
   bool chooseMobAction(const MobPtr& mob);
   bool chooseCharAction(const CharPtr& character);
   void talkTo(NpcChar& npc);
+  bool isBlockedByCeiling(const MapTargetPtr& target);
+  static bool canUseCurrentSkill();
+  void useSkillNow(Skill* skill);
+  void castSelfSkill(Skill* skill);
+  void pickUpFocusItem();
+  void askSpecialPickUp();
 
   // Keys, step by step.
   void performSoftKeys();
@@ -253,13 +219,23 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void updateSkillBarTaps();
 
   // Taps on the map, and the map pulled with a finger.
+  void dragMap();
   void handleTap();
   bool selectAt(int x, int y);  // true when it acted on the focus
   void tapGround();
   void doubleTap();
   bool tapMapPopup(int x, int y);
   bool tapChatTicker(int x, int y);
+  void walkTo(int x, int y);
+  static MapTargetPtr pickObjectAt(int x, int y);
+  void showFocusMarker(const MapTargetPtr& target, bool force);
 
+  void openMainPanel();
+  void showDeathMenu();
+  void showPrompt(const std::string& text, const std::string& yes, const std::string& no,
+                  std::function<void(bool isYes)> answer);
+  static void startEffect(std::shared_ptr<EffectSkill> effect);
+  static void layoutStickButtons();
 
   // The picture, from back to front.
   bool paintFlash(Canvas& g);  // true when the frame is done
@@ -286,6 +262,9 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   void paintStickButtons(Canvas& g) const;
   void paintChatButton(Canvas& g) const;
 
+  static CharPtr firstFighter();
+  static CharPtr secondFighter();
+  static bool isNarrowScreen();
   void paintStatusHud(Canvas& g);
   void paintPlate(Canvas& g) const;
   void paintDuel(Canvas& g, Char& left, Char& right) const;
@@ -298,6 +277,32 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void paintBattleBar(Canvas& g, int x, int y, int wantedWidth);
 
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
+  bool skillUsedThisFrame_ = false;
+  int64_t lastFirePress_ = 0, lastBeanTime_ = 0;
+  int npcTalkCooldown_ = 0;
+
+  // Taps, walks and drags.
+  bool tapHitFocus_ = false;
+  int tapCameraX_ = 0, tapCameraY_ = 0;
+  bool doubleTapOpen_ = false;
+  int64_t doubleTapStart_ = 0;
+  int moveTargetX_ = 0, moveTargetY_ = 0;
+  int markerCooldown_ = 0;
+  bool dragMoved_ = false;
+  int dragStartX_ = 0, dragStartY_ = 0, dragLastX_ = 0, dragLastY_ = 0;
+
+  // HUD.
+  bool hpFlash_ = false, mpFlash_ = false;
+  int hpFlashFrames_ = 0, mpFlashFrames_ = 0;
+  bool statusFlash_ = false;
+  int statusFlashFrames_ = 0;
+  int countdownSeconds_ = 0;
+  int64_t countdownTick_ = 0;
+  std::vector<std::string> noticeLines_;
+
+  // A white wave that runs over the map.
+  bool cutInActive_ = false;
+  int cutInRadius_ = 0, cutInSpeed_ = 0, cutInOriginX_ = 0;
 };
 
 struct WorldScreen::Shared {

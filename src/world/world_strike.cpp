@@ -108,7 +108,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
       if (typeOf(skill) == 2 && !own.focus.character) return;
       if (own.hasAttackTarget()) {
         fireAtFocus(true);
-        skillUsedThisFrame = true;
+        skillUsedThisFrame_ = true;
       }
     }
     lastSkill = skill;

@@ -107,22 +107,22 @@ void WorldScreen::handleTap() {
   const int64_t now = Clock::currentTimeMillis();
   if (std::exchange(tapTime, 0) != 0) {
     canvas().pointerJustPressed = false;
-    if (!tapHitFocus) {
+    if (!tapHitFocus_) {
       tapGround();
       canvas().pointerReleased = false;
-      doubleTapOpen = true;
-      doubleTapStart = now;
+      doubleTapOpen_ = true;
+      doubleTapStart_ = now;
     }
   }
   if (!canvas().pointerReleased) return;
-  if (doubleTapOpen && now - doubleTapStart < doubleTapTime) {
-    doubleTapOpen = false;
+  if (doubleTapOpen_ && now - doubleTapStart_ < doubleTapTime) {
+    doubleTapOpen_ = false;
     doubleTap();
   }
-  tapHitFocus = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
+  tapHitFocus_ = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
   tapTime = now;
-  tapCameraX = shared().camera.x;
-  tapCameraY = shared().camera.y;
+  tapCameraX_ = shared().camera.x;
+  tapCameraY_ = shared().camera.y;
   canvas().pointerReleased = false;
 }
 
@@ -145,12 +145,12 @@ bool WorldScreen::selectAt(int x, int y) {
 }
 
 void WorldScreen::tapGround() {
-  const int x = canvas().pointerX + tapCameraX, y = canvas().pointerY + tapCameraY;
+  const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   if (!tapMapPopup(x, y) && !tapChatTicker(x, y)) walkTo(x, y);
 }
 
 void WorldScreen::doubleTap() {
-  const int x = canvas().pointerX + tapCameraX, y = canvas().pointerY + tapCameraY;
+  const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   const MapTargetPtr target = pickObjectAt(x, y);
   if (!target) {
     if (!tapMapPopup(x, y)) tapChatTicker(x, y);
@@ -178,8 +178,8 @@ void WorldScreen::actOn(const MapTargetPtr& target) {
   own.dropMoveTarget();
   own.vx = own.vy = 0;
   target->onTargetA();
-  moveTargetX = target->targetX();
-  moveTargetY = target->targetY();
+  moveTargetX_ = target->targetX();
+  moveTargetY_ = target->targetY();
   showMoveMarker = true;
   autoActTicks = holdTicks;
   fireAtFocus(true);
@@ -195,8 +195,8 @@ void WorldScreen::walkTo(int x, int y) {
   if (x < mapWidth && x > mapWidth - edge) return own.moveTo(mapWidth, y);
   if (x >= 1 && x < edge) return own.moveTo(0, y);
 
-  moveTargetX = x;
-  moveTargetY = y;
+  moveTargetX_ = x;
+  moveTargetY_ = y;
   own.hoverTicks = 0;
   if (own.y < y && std::abs(x - own.x) < besideFeet) return;
 
@@ -204,14 +204,14 @@ void WorldScreen::walkTo(int x, int y) {
   const int depth = own.canFly && own.mp > 0 ? 0 : 1000;
   int ground = findGround(x, y, TileMap::tileSize, depth + 60);
   if (ground == -1) ground = findGround(x, y, -TileMap::tileSize, depth + 40);
-  if (ground != -1) moveTargetY = ground;
-  own.hoverTicks = ground == -1 && moveTargetY < own.y - 50 ? flyUpTicks : 0;
+  if (ground != -1) moveTargetY_ = ground;
+  own.hoverTicks = ground == -1 && moveTargetY_ < own.y - 50 ? flyUpTicks : 0;
 
   autoActTicks = 0;
   shared().autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
-  own.moveTo(moveTargetX, moveTargetY);
-  own.direction = own.x <= moveTargetX ? 1 : -1;
+  own.moveTo(moveTargetX_, moveTargetY_);
+  own.direction = own.x <= moveTargetX_ ? 1 : -1;
   showMoveMarker = true;
 }
 
@@ -244,8 +244,8 @@ bool WorldScreen::tapChatTicker(int x, int y) {
 
 void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
   enum { ENEMY_MARKER = 135, FRIEND_MARKER = 136 };
-  if (!target || markerCooldown >= 1) return;
-  markerCooldown = 10;
+  if (!target || markerCooldown_ >= 1) return;
+  markerCooldown_ = 10;
   const Char& own = Char::getOwnChar();
   const int distance = std::abs(own.x - target->targetX());
   const int plays = distance < 81 ? 1 : distance < 201 ? 2 : distance <= 400 ? 3 : 4;
@@ -258,5 +258,5 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
 bool WorldScreen::isCharBusy() const {
   const Char& own = Char::getOwnChar();
   return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose || own.stunned ||
-         cutInActive;
+         cutInActive_;
 }

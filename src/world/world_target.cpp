@@ -224,8 +224,8 @@ void WorldScreen::talkTo(NpcChar& npc) {
   const bool isTooEarly =
       task && task->taskId == 0 &&
       ((task->step <= 3 && npc.templateId() == 4) || (task->step <= 2 && npc.templateId() == 3));
-  if (npcTalkCooldown > 0 || isTooEarly) return;
-  npcTalkCooldown = pause;
+  if (npcTalkCooldown_ > 0 || isTooEarly) return;
+  npcTalkCooldown_ = pause;
   NoticeBox::showWait();
   RequestService::instance().sendMove();
   RequestService::instance().talkToNpc(npc.templateId());

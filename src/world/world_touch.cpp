@@ -117,8 +117,8 @@ bool WorldScreen::tapFixedButtons() {
     if (nearby) nearby->perform();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
-    statusFlash = true;
-    statusFlashFrames = 5;
+    statusFlash_ = true;
+    statusFlashFrames_ = 5;
     return true;
   }
   updateHover();

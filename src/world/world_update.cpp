@@ -76,7 +76,7 @@ void WorldScreen::update() {
     guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
   }
   if (digitRoll.update()) {
-    noticeLines.clear();
+    noticeLines_.clear();
     world.infoTicker->addInfo(digitRoll.caption());
   }
   if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
@@ -153,10 +153,9 @@ void WorldScreen::updateMap() {
 
 void WorldScreen::updateHud() {
   const Char& own = Char::getOwnChar();
-  blinkPhase = (blinkPhase + 1) % 4;
-  easeBar(hpFlash, hpFlashFrames, shownHp, own.hp);
-  easeBar(mpFlash, mpFlashFrames, shownMp, own.mp);
-  if (npcTalkCooldown > 0) npcTalkCooldown--;
+  easeBar(hpFlash_, hpFlashFrames_, shownHp, own.hp);
+  easeBar(mpFlash_, mpFlashFrames_, shownMp, own.mp);
+  if (npcTalkCooldown_ > 0) npcTalkCooldown_--;
   if (summon.isThere()) shared().camera.y = std::min(shared().camera.y, summon.y - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
   captcha.update();
@@ -186,14 +185,15 @@ void WorldScreen::updateFlash() {
 // A wave runs over the whole map, ever faster, and leaves a short rest behind.
 void WorldScreen::updateCutIn() {
   constexpr int restFrames = 19;
-  if (!cutInActive || shared().subScreenShown) return;
-  cutInSpeed += 5;
-  if (cutInRadius >= 0) {
-    cutInRadius += cutInSpeed;
-    if (cutInOriginX < cutInRadius + 1 && cutInRadius >= TileMap::getInstance().pixelWidth) cutInRadius = -1;
-  } else if (--cutInRadius < -restFrames) {
-    cutInActive = false;
-    cutInRadius = cutInSpeed = 0;
+  if (!cutInActive_ || shared().subScreenShown) return;
+  cutInSpeed_ += 5;
+  if (cutInRadius_ >= 0) {
+    cutInRadius_ += cutInSpeed_;
+    if (cutInOriginX_ < cutInRadius_ + 1 && cutInRadius_ >= TileMap::getInstance().pixelWidth)
+      cutInRadius_ = -1;
+  } else if (--cutInRadius_ < -restFrames) {
+    cutInActive_ = false;
+    cutInRadius_ = cutInSpeed_ = 0;
   }
 }
 
@@ -229,12 +229,11 @@ void WorldScreen::updateSplashes() {
 
 void WorldScreen::updateMoveMarker() {
   constexpr int markerEffect = 134, plays = 3, homeMap = 51;
-  if (markerCooldown > 0) markerCooldown--;
+  if (markerCooldown_ > 0) markerCooldown_--;
   if (!showMoveMarker) return;
   showMoveMarker = false;
-  const MapTargetPtr target = pickObjectAt(moveTargetX, moveTargetY);
+  const MapTargetPtr target = pickObjectAt(moveTargetX_, moveTargetY_);
   const bool isFocusedNpc = target && target == Char::getOwnChar().focus.npc.lock();
   if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
-  AnimEffect::atPoint(markerEffect, moveTargetX, moveTargetY + Canvas::shared().spriteOffsetY / 2,
-                      plays);
+  AnimEffect::atPoint(markerEffect, moveTargetX_, moveTargetY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }

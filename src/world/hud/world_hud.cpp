@@ -100,8 +100,8 @@ bool WorldScreen::isNarrowScreen() { return canvas().width < 321; }
 
 void WorldScreen::startCountdown() {
   constexpr int duelSeconds = 180;
-  countdownTick = countdownNow = Clock::currentTimeMillis();
-  countdownSeconds = duelSeconds;
+  countdownTick_ = Clock::currentTimeMillis();
+  countdownSeconds_ = duelSeconds;
 }
 
 void WorldScreen::paintStatusHud(Canvas& g) {
@@ -121,11 +121,11 @@ void WorldScreen::paintStatusHud(Canvas& g) {
   }
   resetToScreen(g);
   paintCountdown(g);
-  if (statusFlash) g.drawImage(GroundItem::flareImage(), 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
+  if (statusFlash_) g.drawImage(GroundItem::flareImage(), 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
 }
 
 void WorldScreen::paintPlate(Canvas& g) const {
-  const int middle = focusTextWidth / 2, top = Canvas::shared().keyboardOffsetY;
+  const int middle = 42, top = Canvas::shared().keyboardOffsetY;
   const PlateText text = focusText();
   plateFont().drawString(g, text.name, middle, top + 9, TextFont::CENTER);
   plateFont().drawString(g, text.value, middle, top + 22, TextFont::CENTER);
@@ -214,20 +214,20 @@ void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& charac
 }
 
 void WorldScreen::paintCountdown(Canvas& g) const {
-  if (countdownSeconds <= 0 || !isDuelView()) return;
-  TextFont::mediumYellow().drawStringOutlined(g, std::to_string(countdownSeconds), canvas().halfWidth, 13,
+  if (countdownSeconds_ <= 0 || !isDuelView()) return;
+  TextFont::mediumYellow().drawStringOutlined(g, std::to_string(countdownSeconds_), canvas().halfWidth, 13,
                                               TextFont::CENTER, TextFont::mediumBrown());
 }
 
 // The fight's time runs whether its client is shown or not.
 void WorldScreen::updateCountdown() {
-  if (statusFlash && --statusFlashFrames < 0) {
-    statusFlashFrames = 0;
-    statusFlash = false;
+  if (statusFlash_ && --statusFlashFrames_ < 0) {
+    statusFlashFrames_ = 0;
+    statusFlash_ = false;
   }
-  if (countdownSeconds <= 0 || !isDuelView()) return;
-  countdownNow = Clock::currentTimeMillis();
-  if (countdownNow - countdownTick <= 999) return;
-  countdownTick = countdownNow;
-  countdownSeconds--;
+  if (countdownSeconds_ <= 0 || !isDuelView()) return;
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - countdownTick_ <= 999) return;
+  countdownTick_ = now;
+  countdownSeconds_--;
 }

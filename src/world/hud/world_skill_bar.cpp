@@ -61,7 +61,7 @@ void WorldScreen::paintSkillBar(Canvas& g) const {
 void WorldScreen::paintBeanButton(Canvas& g) const {
   constexpr int fullGlass = 20;
   const Shared& world = shared();
-  const int64_t elapsed = Clock::currentTimeMillis() - lastBeanTime;
+  const int64_t elapsed = Clock::currentTimeMillis() - lastBeanTime_;
   const bool isCooling = elapsed < beanPause;
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
   const int x = world.beanButtonX, y = world.beanButtonY;
