@@ -114,7 +114,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 
 void LuckyWheelAuto::switchToMe() {
   WorldScreen::shared().subScreenShown = true;
-  WorldScreen::getInstance().sceneActive = true;
+  WorldScreen::getInstance().darkenSky();
   Screen::switchToMe();
 }
 
