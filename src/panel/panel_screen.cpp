@@ -31,7 +31,6 @@ namespace {
 constexpr int HEADER_HEIGHT = 80, MONEY_BAR_HEIGHT = 16;
 constexpr int OPEN_DELAY = 20;
 constexpr size_t MOST_MESSAGES = 20;
-constexpr int DEATH_MENU = 11038;
 }  // namespace
 
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
@@ -179,16 +178,7 @@ void PanelScreen::leave() {
   canvas.clearKeyPressed();
   canvas.panel2Focused = false;
   stopPress();
-  offerDeathMenu();
-}
-
-void PanelScreen::offerDeathMenu() const {
-  Char& own = Char::getOwnChar();
-  const bool isDead = own.hp <= 0 || own.isDown();
-  if (!isDead || !own.reviveAllowed) return;
-  own.hp = 0;
-  WorldScreen& world = WorldScreen::getInstance();
-  world.center = std::make_shared<Command>(TextTable::getInstance().deathMenu[0], &world, DEATH_MENU);
+  WorldScreen::getInstance().offerRevival();
 }
 
 void PanelScreen::returnToSheet() {
@@ -242,7 +232,6 @@ void PanelScreen::finishClosing() {
 
 void PanelScreen::forgetPerson() {
   commandList.clear();
-  commandMenuIds.clear();
   targetChar = nullptr;
 }
 

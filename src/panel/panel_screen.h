@@ -206,7 +206,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::string listTitle;
   bool rankingFlag = false;
   std::vector<std::shared_ptr<Command>> commandList;
-  std::vector<int> commandMenuIds;  // of the server's commands at the end of that list
   std::vector<std::string> destinationNames, destinationDetails;
   std::vector<std::string> followerCommands;
   bool worldChatShown = false;
@@ -242,7 +241,6 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave();  // what goBack and hide have in common
-  void offerDeathMenu() const;
 
   void updateTabBar();
   void stepTab(int direction);

@@ -186,17 +186,10 @@ void CommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int CommandPage::rows() const { return static_cast<int>(panel.commandList.size()); }
 
-// The server's own choices stand at the end of the list; the world screen asks the character which it was.
 void CommandPage::fire() {
-  const int row = panel.selectedRow, count = static_cast<int>(panel.commandList.size());
-  if (row < 0 || row >= count) return;
-  const CommandPtr command = panel.commandList[row];
-  const int fromServer = row - count + static_cast<int>(panel.commandMenuIds.size());
-  const int menuId = fromServer >= 0 ? panel.commandMenuIds[fromServer] : row;
-  panel.closeThen([command, menuId] {
-    if (const CharPtr target = Char::getOwnChar().focus.character.lock()) target->menuValue = menuId;
-    command->perform();
-  });
+  const int row = panel.selectedRow;
+  if (row < 0 || row >= rows()) return;
+  panel.closeThen([command = panel.commandList[row]] { command->perform(); });
 }
 
 void CommandPage::paint(Canvas& g) {

@@ -69,35 +69,15 @@ class PlayerMenu {
 
 // What others ask for by number.
 void WorldScreen::perform(int actionId, const ActionParam& param) {
-  enum {
-    CLOSE_MENU = 2,
-    DISMISS = 2001,
-    DEATH_MENU = 11038,
-    PLAYER_MENU = 11111,
-    PLAYER_OPTION = 11115,
-    FUSE_DISCIPLE = 888351,
-    FUSE_PARTNER = 888352
-  };
+  enum { CLOSE_MENU = 2, DISMISS = 2001, FUSE_DISCIPLE = 888351, FUSE_PARTNER = 888352 };
   constexpr int fuseForever = 5;
   ModController::getInstance().perform(actionId, param);
-  const CharPtr player = Char::getOwnChar().focus.character.lock();
   switch (actionId) {
     case CLOSE_MENU:
       canvas().menu->showing = false;
       break;
     case DISMISS:
       canvas().endDlg();
-      break;
-    case DEATH_MENU:
-      showDeathMenu();
-      break;
-    case PLAYER_MENU:
-      openPlayerMenu();
-      break;
-    case PLAYER_OPTION:
-      if (!player) break;  // gone while the menu was open
-      NoticeBox::showWait();
-      requests().playerAction(player->charId, player->menuValue);
       break;
     case FUSE_DISCIPLE:
       requests().petOrder(fuseForever);

@@ -50,6 +50,11 @@ int ofTaskStep(const std::vector<int>& table, int beyond) {
   return task->step >= 0 && task->step < static_cast<int>(table.size()) ? table[task->step] : beyond;
 }
 
+bool isOwnDead() {
+  const Char& own = Char::getOwnChar();
+  return own.hp < 1 || own.isDown();
+}
+
 }  // namespace
 
 WorldScreen::Shared::Shared()
@@ -103,14 +108,16 @@ void WorldScreen::resetView() {
   GameCanvas::getInstance().menu->showing = false;
   ChatTextField::instance().close();
 
+  shared().controlsEnabled = !isOwnDead();
+  offerRevival();
+}
+
+void WorldScreen::offerRevival() {
   Char& own = Char::getOwnChar();
-  const bool isDead = own.hp < 1 || own.isDown();
-  shared().controlsEnabled = !isDead;
-  if (!isDead || !own.reviveAllowed) return;
-  reviveCommand =
-      std::make_shared<Command>(TextTable::getInstance().deathMenu[0], [] { getInstance().showDeathMenu(); });
-  center = reviveCommand;
+  if (!isOwnDead() || !own.reviveAllowed) return;
   own.hp = 0;
+  center =
+      std::make_shared<Command>(TextTable::getInstance().deathMenu[0], [] { getInstance().showDeathMenu(); });
 }
 
 void WorldScreen::clearMapObjects() {

@@ -57,6 +57,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
 
   // --- life of the screen and of the map on it
   void resetView();
+  void offerRevival();  // to the dead
   static void clearMapObjects();
   static bool isMapRange53To62();
   static bool isMapAbove62();
@@ -86,7 +87,7 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   bool checkCurrentSkill();  // tells the player what is missing
   static bool isAttackableMob(const MobPtr& mob);
   void buildPlayerMenu();
-  void openPlayerMenu();  // over the player in focus
+  void openPlayerMenu();  // of the focused one
   void fireAtFocus(bool skipGate);
   void useSkillSlot(Skill* skill);
   void autoAttackStep();
@@ -132,7 +133,6 @@ class WorldScreen : public Screen, public ActionListener, public ChatListener {
   static void paintDarkOverlay(Canvas& g);
 
   std::shared_ptr<Command> menuCommand;
-  std::shared_ptr<Command> reviveCommand;
 
   // Using skills and acting on the focus.
   Skill* lastSkill = nullptr;

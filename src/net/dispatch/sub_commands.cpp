@@ -9,6 +9,7 @@
 #include "net/dispatch/own_values.h"
 #include "net/dispatch/server_command.h"
 #include "net/dispatch/skills.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/command.h"
@@ -22,7 +23,6 @@
 namespace {
 
 constexpr int duelMap = 130;
-constexpr int playerAction = 11115;
 
 void changeClass(ByteReader& in) {
   Char& me = Char::getOwnChar();
@@ -155,14 +155,15 @@ void readPlayerActions(ByteReader& in) {
   if (actions.empty() || !target) return;
 
   auto& panel = *GameCanvas::getInstance().panel;
-  panel.commandMenuIds.clear();
   for (const auto& action : actions) {
-    auto command = std::make_shared<Command>(action.caption, playerAction, target);
+    auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {
+      if (!WorldScreen::findCharById(playerId)) return;  // gone while the menu was open
+      NoticeBox::showWait();
+      RequestService::instance().playerAction(playerId, id);
+    });
     command->subCaption = action.description;
-    panel.commandMenuIds.push_back(action.id);
     panel.addCommand(std::move(command));
   }
-  target->menuValue = actions.back().id;
   NoticeBox::hide();
 }
 

@@ -274,7 +274,6 @@ class Char : public MapTarget {
   int followerState = 0;
   std::string powerTitle;
   int avatarImage = -1;  // face of a list row; -1 = paint the head
-  int menuValue = 0;
 
   // --- the record
   void updateLevel();  // from power

@@ -71,7 +71,7 @@ void Char::revive() {
   if (!isOwn) return;
   inputLocked = reviveAllowed = false;
   WorldScreen& screen = WorldScreen::getInstance();
-  screen.reviveCommand = screen.center = nullptr;
+  screen.center = nullptr;
   WorldScreen::shared().controlsEnabled = true;
 }
 
