@@ -143,21 +143,23 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
   }
 }
 
-TEST_F(WorldScreenTest, NoClickIsLostInAFight) {
-  world.skillBar.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
-  own.focus.mob = addMob(own.x + 40);
-  world.autoFightEnabled = true;
-  ChatTextField& chat = ChatTextField::instance();
-  int opened = 0;
-  for (int i = 0; i < 20; i++) {
-    world.autoAttackArmed = true;
+TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
+  const auto opensChat = [this] {
     canvas.onPointerPress(world.chatButtonX + 10, world.chatButtonY + 10);
     canvas.onPointerRelease(world.chatButtonX + 10, world.chatButtonY + 10);
     steps(1);
-    opened += chat.isShown;
-    chat.close();
+    return std::exchange(ChatTextField::instance().isShown, false);
+  };
+  world.skillBar.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
+  own.focus.mob = addMob(own.x + 40);
+  world.autoFightEnabled = true;
+  for (int i = 0; i < 20; i++) {
+    world.autoAttackArmed = true;
+    EXPECT_TRUE(opensChat()) << i;
   }
-  EXPECT_EQ(opened, 20);
+  own.focus.mob.reset();
+  WorldScreen::approach(own.x + 5, own.y);
+  EXPECT_TRUE(opensChat());
 }
 
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
