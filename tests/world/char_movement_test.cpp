@@ -234,7 +234,7 @@ TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss)
 
 TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
   showTextMap(plain);
-  for (const auto& [start, end] : {std::pair{-50, 10}, {30 * TILE + 50, 30 * TILE - 10}}) {
+  for (const auto& [start, end] : {std::pair{-50, TILE}, {30 * TILE + 50, 29 * TILE}}) {
     standAt(own, start, 9);
     steps(1);
     EXPECT_EQ(own.x, end);

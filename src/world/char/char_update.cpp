@@ -20,6 +20,7 @@
 #include "world/effects/play_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
 #include "world/mob/mob.h"
 #include "world/shots/arrow.h"
 #include "world/shots/dart.h"
@@ -395,9 +396,13 @@ void Char::aimCamera() const {
 bool Char::updateOwn() {
   const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
   if (focus.character && std::find(others.begin(), others.end(), focus.character.lock()) == others.end()) focus.character.reset();
-  const int rightEnd = TileMap::getInstance().pixelWidth - 10;
-  if (x < 10 || x > rightEnd) {
-    x = x < 10 ? 10 : rightEnd;
+  // The outermost column is never in the picture: only who leaves goes in there.
+  constexpr int atGate = 10, inPicture = TileMap::tileSize;
+  const TileMap& map = TileMap::getInstance();
+  const int left = map.hasGateAt(0) ? atGate : inPicture;
+  const int right = map.pixelWidth - (map.hasGateAt(map.pixelWidth) ? atGate : inPicture);
+  if (x < left || x > right) {
+    x = x < left ? left : right;
     vx = 0;
   }
   if (leaveThroughExit()) return true;

@@ -5,7 +5,7 @@ class Canvas;
 // The parts that a figure is put together from, by their numbers.
 struct Outfit {
   int head = 0, body = 0, leg = 0;
-  int back = 0;  // below 0 none, above 200 an effect is attached
+  int back = -1;  // below 0 none, above 200 an effect is attached
 
   void change(const Outfit& parts);  // -1 leaves a part as it is
   void completeFor(int race);        // its clothes take the place of a body and legs of -1

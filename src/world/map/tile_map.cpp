@@ -144,6 +144,11 @@ const BgItem* TileMap::findDecorTemplate(int id) const {
   return found == decorTemplates.end() ? nullptr : &*found;
 }
 
+bool TileMap::hasGateAt(int x) const {
+  return std::ranges::any_of(
+      gates, [x](const auto& gate) { return x >= gate->minX - tileSize && x <= gate->maxX + tileSize; });
+}
+
 bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
 bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
 bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }

@@ -102,6 +102,7 @@ class TileMap {
   bool tileTypeAtPixelHas(int x, int y, int mask) const { return (tileTypeAtPixel(x, y) & mask) == mask; }
   void setTileTypeAtPixel(int x, int y, int mask);
   void clearTileTypeAtPixel(int x, int y, int mask);
+  bool hasGateAt(int x) const;  // there or a tile beside it
   static int snapToTile(int pixel) { return pixel / tileSize * tileSize; }
 
   const BgItem* findDecorTemplate(int id) const;
