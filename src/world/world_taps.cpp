@@ -191,14 +191,14 @@ void WorldScreen::walkTo(int x, int y) {
   if ((world.analogStick && world.analogStick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
   Char& own = Char::getOwnChar();
-  const int mapWidth = TileMap::getInstance().pixelWidth;
-  if (x < mapWidth && x > mapWidth - edge) return own.moveTo(mapWidth, y);
-  if (x >= 1 && x < edge) return own.moveTo(0, y);
-
+  const TileMap& map = TileMap::getInstance();
+  const int end = map.pixelWidth;
+  const bool leavesLeft = x < edge && map.hasGateAt(0), leavesRight = x > end - edge && map.hasGateAt(end);
+  const int goal = leavesLeft ? 0 : leavesRight ? end : std::max(10, std::min(x, end - 10));
   moveTargetX_ = x;
   moveTargetY_ = y;
   own.hoverTicks = 0;
-  if (own.y < y && std::abs(x - own.x) < besideFeet) return;
+  if (own.y < y && std::abs(goal - own.x) < besideFeet) return;
 
   // Who can fly stays where the finger was unless there is ground close by.
   const int depth = own.canFly && own.mp > 0 ? 0 : 1000;
@@ -210,8 +210,8 @@ void WorldScreen::walkTo(int x, int y) {
   autoActTicks = 0;
   shared().autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
-  own.moveTo(moveTargetX_, moveTargetY_);
-  own.direction = own.x <= moveTargetX_ ? 1 : -1;
+  own.moveTo(goal, moveTargetY_);
+  own.turnTo(goal);
   showMoveMarker = true;
 }
 

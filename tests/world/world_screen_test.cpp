@@ -111,6 +111,19 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_EQ(own.moveTarget, nullptr);
 }
 
+TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
+  own.x = 4 * TILE;
+  WorldScreen::setupCamera(-1, -1);
+  for (int i = 0; i < 8; i++) {
+    tapMap(world.camera.x + 5, GROUND + 12);
+    steps(60);
+  }
+  EXPECT_EQ(own.y, GROUND);
+  EXPECT_TRUE(world.camera.showsColumn(own.x));
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_LT(own.x, 2 * TILE);
+}
+
 TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   const CharPtr other = addChar(2, own.x + 10 * TILE);
   own.setFocus(other);
