@@ -67,27 +67,9 @@ class PlayerMenu {
 
 }  // namespace
 
-// What others ask for by number.
+// The entries of the automation's menus name no listener.
 void WorldScreen::perform(int actionId, const ActionParam& param) {
-  enum { CLOSE_MENU = 2, DISMISS = 2001, FUSE_DISCIPLE = 888351, FUSE_PARTNER = 888352 };
-  constexpr int fuseForever = 5;
   ModController::getInstance().perform(actionId, param);
-  switch (actionId) {
-    case CLOSE_MENU:
-      canvas().menu->showing = false;
-      break;
-    case DISMISS:
-      canvas().endDlg();
-      break;
-    case FUSE_DISCIPLE:
-      requests().petOrder(fuseForever);
-      canvas().endDlg();
-      break;
-    case FUSE_PARTNER:
-      requests().partnerCommand(fuseForever);
-      canvas().endDlg();
-      break;
-  }
 }
 
 void WorldScreen::openPlayerMenu() {
