@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "automation/mod_controller.h"
 #include "clan/clan.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -66,11 +65,6 @@ class PlayerMenu {
 };
 
 }  // namespace
-
-// The entries of the automation's menus name no listener.
-void WorldScreen::perform(int actionId, const ActionParam& param) {
-  ModController::getInstance().perform(actionId, param);
-}
 
 void WorldScreen::openPlayerMenu() {
   const CharPtr player = Char::getOwnChar().focus.character.lock();

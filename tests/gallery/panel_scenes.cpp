@@ -256,7 +256,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
        [] {
          panel().openCommandList(somebody(LONG_NAME));
          for (const char* caption : {"Giao dịch", "Thách đấu", "Kết bạn"}) {
-           panel().addCommand(std::make_shared<Command>(caption, 1));
+           panel().addCommand(std::make_shared<Command>(caption, [] {}));
          }
          panel().show();
        }},

@@ -21,7 +21,7 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 std::vector<CommandPtr> commands(std::initializer_list<const char*> captions) {
   std::vector<CommandPtr> list;
-  for (const char* caption : captions) list.push_back(std::make_shared<Command>(caption, 0));
+  for (const char* caption : captions) list.push_back(std::make_shared<Command>(caption, nullptr));
   return list;
 }
 
@@ -49,12 +49,12 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
        [] { canvas().startYesNoDlg(TextTable::getInstance().confirmTravelNow, nullptr); }},
       {"dialog-input",
        [] {
-         canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+         canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
          canvas().inputDlg->textField.setText("Nguyễn Thị Ánh");
        }},
       {"dialog-input-long",
        [] {
-         canvas().inputDlg->show(LONG_TEXT, std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+         canvas().inputDlg->show(LONG_TEXT, std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
          canvas().inputDlg->textField.setText("Nguyễn Thị Ánh");
        }},
       {"menu",

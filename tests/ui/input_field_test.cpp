@@ -23,7 +23,7 @@ engine::InputEvent key(const std::string& name, bool repeated = false) {
 class InputFieldTest : public ClientTest {
  protected:
   InputFieldTest() {
-    canvas.inputDlg->show("Tên", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+    canvas.inputDlg->show("Tên", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
     steps(2);
   }
 
@@ -117,7 +117,7 @@ TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
 TEST_F(PhoneFieldTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
   InputDialog& dialog = *canvas.inputDlg;
   InputField& field = dialog.textField;
-  dialog.show("Tên", std::make_shared<Command>("OK", 1), InputField::INPUT_ANY);
+  dialog.show("Tên", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
   for (const int y : {20, canvas.height - 60}) {
     field.y = y;
     field.focus();

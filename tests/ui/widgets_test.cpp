@@ -218,7 +218,7 @@ TEST_F(WidgetTest, PlayerWalksOnWhenAMenuTakesThePlaceOfATalk) {
     ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
     EXPECT_TRUE(Char::shared().autoMoving);
     if (withMenu) {
-      canvas.menu->show({std::make_shared<Command>("Đóng", 0)});
+      canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
     } else {
       canvas.panel->openAccountList();
       canvas.panel->show();

@@ -48,12 +48,6 @@ Command::Command(std::string caption, ActionListener* listener, int actionId, Ac
   this->y = y;
 }
 
-Command::Command(std::string caption, int actionId, ActionParam param)
-    : Command(std::move(caption), nullptr, actionId, std::move(param)) {}
-
-Command::Command(std::string caption, int actionId, int x, int y)
-    : Command(std::move(caption), nullptr, actionId, {}, x, y) {}
-
 void Command::perform() {
   GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
   const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
@@ -62,10 +56,9 @@ void Command::perform() {
     const Action kept = action_;  // it may take this command away
     return kept();
   }
-  if (actionId <= 0) return;
+  if (actionId <= 0 || !listener) return;
   const ActionParam kept = param;  // the action may take this command away
-  ActionListener& receiver = listener ? *listener : WorldScreen::getInstance();
-  receiver.perform(actionId, kept);
+  listener->perform(actionId, kept);
 }
 
 void Command::performChat(const std::string& text) {

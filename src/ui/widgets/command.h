@@ -32,9 +32,6 @@ class Command {
   Command(std::string caption, Action action, int x = 0, int y = 0);  // nullptr: no action
   Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0,
           int y = 0);
-  // Without a listener the world screen performs the action.
-  Command(std::string caption, int actionId, ActionParam param = {});
-  Command(std::string caption, int actionId, int x, int y);
 
   bool hasAction() const { return action_ || actionId > 0; }
   void perform();
