@@ -183,6 +183,11 @@ void giveDisciple() {
   disciple.outfit = own.outfit;
   disciple.bodyItems = own.bodyItems;
   disciple.maxHp = disciple.hp = 1000;
+  disciple.power = 1234567;
+  disciple.powerTitle = "Tân binh cấp 3";
+  disciple.damage = 120;
+  disciple.stamina = 60;
+  disciple.staminaMax = 100;
 }
 
 void giveBossNotices() {
