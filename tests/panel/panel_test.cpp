@@ -4,6 +4,7 @@
 #include "clan/clan_book.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/message.h"
+#include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
@@ -260,6 +261,16 @@ TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   EXPECT_TRUE(panel.inputEnabled);
   EXPECT_TRUE(OverlayObject::shared().loopEffects.empty());
   EXPECT_TRUE(isPainted(TextTable::getInstance().friends));
+}
+
+TEST_F(PanelTest, AThingThatTheServerTakesOutOfACombinationIsFree) {
+  own.bagItems = {item("Đá")};
+  panel.openCombine();
+  CombinePage::putIn(own.bagItems[0]);
+  EXPECT_TRUE(own.bagItems[0]->inTrade);
+  hear(ServerCommand::COMBINE, {1, 0});
+  EXPECT_FALSE(own.bagItems[0]->inTrade);
+  EXPECT_EQ(panel.rowCount(), 1);
 }
 
 TEST_F(PanelTest, CombineSceneEndsByItself) {
