@@ -22,4 +22,5 @@ long allocationsOf(Function&& function) {
 void benchStart();
 void benchPaint();
 void benchNetwork();
+void benchPlay();
 void benchWorld();

@@ -28,5 +28,6 @@ int main(int count, char** names) {
   if (isWanted("start")) benchStart();
   if (isWanted("paint")) benchPaint();
   if (isWanted("network")) benchNetwork();
+  if (isWanted("play")) benchPlay();
   if (isWanted("world")) benchWorld();
 }

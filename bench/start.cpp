@@ -56,6 +56,20 @@ void benchProgram() {
   std::printf("the program while nobody touches it: %.1f %% of a core\n", idle / (250 * 0.02) * 100);
 }
 
+void countPictures() {
+  const Folder folder;
+  engine::Settings settings;
+  settings.headless = true;
+  settings.dataFolder = folder.path;
+  engine::start(settings);
+  {
+    Program program;
+    engine::stepProgram(program, 10);  // the client is set up with the tenth
+    std::printf("pictures unpacked before the first frame: %d (at most 10)\n", engine::unpackedPictures());
+  }
+  engine::stop();
+}
+
 void benchHiddenClient() {
   const Folder folder;
   engine::Settings settings;
@@ -91,5 +105,6 @@ void benchHiddenClient() {
 
 void benchStart() {
   benchProgram();
+  countPictures();
   benchHiddenClient();
 }

@@ -1,9 +1,12 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <utility>
 
 #include "app/client_tab.h"
 #include "app/program.h"
@@ -47,15 +50,26 @@ wait 150
 quit
 )";
 
-// A headless client in the world of a practice server.
+const char* const toTheMenu = R"(
+until Luyện tập 300
+tap Luyện tập
+until Tải dữ liệu 500
+tap Tải dữ liệu
+until Chơi mới 2000
+wait 20
+quit
+)";
+
+// A headless client of a practice server, as far as the orders lead it.
 class Game {
  public:
-  Game() {
+  explicit Game(const char* orders, bool drawsAlways = false) {
     fs::remove_all(folder_);
     fs::create_directories(folder_);
-    std::ofstream(folder_ / "enter.txt") << entering;
+    std::ofstream(folder_ / "enter.txt") << orders;
     engine::Settings settings;
     settings.headless = settings.fixedSize = true;
+    settings.drawsAlways = drawsAlways;
     settings.dataFolder = folder_;
     settings.script = folder_ / "enter.txt";
     ServerProfile::serversOfThisRun = server_.serverList();
@@ -183,10 +197,58 @@ void measureGrowth(engine::Program& program) {
   std::printf("kept after 180,000 steps of fighting: %.0f KB more\n", fight(180'000) - before);
 }
 
+// Draws as many rectangles as a frame of the game, covering as much, and does nothing else.
+class Replay : public engine::Program {
+ public:
+  explicit Replay(const engine::DrawCounts& counts)
+      : quads_(counts.quads), side_(std::sqrt(static_cast<float>(counts.pixels) / counts.quads)),
+        picture_(Image::createBlank(1024, 1024)) {}
+  void paint() override {
+    for (int i = 0; i < quads_; i++) engine::drawTexture(picture_->texture, {0, 0, side_, side_}, {0, 0, side_, side_});
+  }
+  void fixedStep() override {}
+  void frame(const std::vector<engine::InputEvent>&) override {}
+  void focusChanged(bool) override {}
+  void pauseChanged(bool) override {}
+  void quitting() override {}
+  int zoom() const override { return 1; }
+  void clientOrder(const std::string&) override {}
+
+ private:
+  const int quads_;
+  const float side_;
+  const ImagePtr picture_;
+};
+
+// Processor time of a second of play.
+double millisecondsOfSecond(engine::Program& program) {
+  constexpr int stepsPerSecond = 50;
+  std::vector<double> times;
+  for (int second = 0; second < 9; second++) {
+    const std::clock_t before = std::clock();
+    for (int i = 0; i < stepsPerSecond; i++) engine::stepProgram(program, 1);
+    times.push_back(1000. * (std::clock() - before) / CLOCKS_PER_SEC);
+  }
+  std::ranges::sort(times);
+  return times[times.size() / 2];
+}
+
 }  // namespace
 
+void benchPlay() {
+  for (const auto& [place, orders] : {std::pair{"at the login menu", toTheMenu}, {"in the village", entering}}) {
+    Game game(orders, true);
+    if (!game.entered()) continue;
+    const double play = millisecondsOfSecond(game.program());
+    const engine::DrawCounts counts = engine::drawCounts();
+    Replay replay(counts);
+    std::printf("a second %s: %.0f ms of processor time, %.1f times the bare replay of its %d quads\n", place, play,
+                play / millisecondsOfSecond(replay), counts.quads);
+  }
+}
+
 void benchWorld() {
-  Game game;
+  Game game(entering);
   if (!game.entered()) return;
   ClientTab::getInstance().forShown([&] {
     fillWithPeople(60);

@@ -15,9 +15,14 @@ SDL_FRect place(const Rect& r) {
   return {r.x + window().viewOffsetX, r.y + window().viewOffsetY, r.w, r.h};
 }
 
-bool countQuad() {
-  window().counts.quads++;
-  return window().drawing;
+bool countQuad(const Rect& r) {
+  Window& w = window();
+  const auto seen = [](float from, float size, int screen) {
+    return std::max(0.f, std::min(from + size, static_cast<float>(screen)) - std::max(from, 0.f));
+  };
+  w.counts.quads++;
+  w.counts.pixels += static_cast<int64_t>(seen(r.x, r.w, w.width) * seen(r.y, r.h, w.height));
+  return w.drawing;
 }
 
 // Software fills without blending several times faster.
@@ -47,14 +52,14 @@ void recordText(std::string_view text, const SDL_Rect& box) {
 }  // namespace
 
 void fillRect(const Rect& rect, Color color) {
-  if (rect.w <= 0 || rect.h <= 0 || !countQuad()) return;
+  if (rect.w <= 0 || rect.h <= 0 || !countQuad(rect)) return;
   useColor(color);
   const SDL_FRect to = place(rect);
   SDL_RenderFillRectF(window().renderer, &to);
 }
 
 void fillRoundRect(const Rect& rect, float radius, Color color) {
-  if (rect.w <= 0 || rect.h <= 0 || !countQuad()) return;
+  if (rect.w <= 0 || rect.h <= 0 || !countQuad(rect)) return;
   constexpr int most = 64;
   const int rows = std::clamp(static_cast<int>(std::min(radius, rect.h / 2)), 0, most);
   std::array<SDL_FRect, 2 * most + 1> spans;
@@ -74,7 +79,7 @@ void fillRoundRect(const Rect& rect, float radius, Color color) {
 void drawLine(float x1, float y1, float x2, float y2, float thickness, Color color) {
   const float dx = x2 - x1, dy = y2 - y1;
   const float length = std::sqrt(dx * dx + dy * dy);
-  if (length == 0 || !countQuad()) return;
+  if (length == 0 || !countQuad({x1, y1, length, thickness})) return;
   const float left = x1 + window().viewOffsetX, top = y1 + window().viewOffsetY;
   // The line grows to its right side, as a rectangle turned about its first point does.
   const float sideX = -dy / length * thickness, sideY = dx / length * thickness;
@@ -88,14 +93,14 @@ void drawLine(float x1, float y1, float x2, float y2, float thickness, Color col
 }
 
 void drawTexture(const TexturePtr& texture, const Rect& from, const Rect& to) {
-  if (!texture || !countQuad()) return;
+  if (!texture || !countQuad(to)) return;
   const SDL_Rect part = source(from);
   const SDL_FRect where = place(to);
   SDL_RenderCopyF(window().renderer, sdlTexture(*texture), &part, &where);
 }
 
 void drawTexture(const TexturePtr& texture, const Rect& from, const Rect& to, const Turn& turn) {
-  if (!texture || !countQuad()) return;
+  if (!texture || !countQuad(to)) return;
   SDL_Rect part = source(from);
   const SDL_FRect where = place(to);
   if (window().isSoftware && turn.mirrored && !turn.flipped && turn.degrees == 0) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "engine/geometry.h"
@@ -35,6 +36,7 @@ void setViewOffset(int x, int y);
 // Counts of the current frame, for measurements.
 struct DrawCounts {
   int quads = 0, texts = 0;
+  int64_t pixels = 0;  // that the quads cover on the screen
 };
 const DrawCounts& drawCounts();
 

@@ -203,7 +203,7 @@ void start(const Settings& settings) {
   }
   if (settings.headless) {
     useMemory(settings.width, settings.height);
-    w.drawing = false;
+    w.drawing = settings.drawsAlways;
   } else {
     openWindow(settings);
     readRenderer();

@@ -31,6 +31,7 @@ struct Settings {
   bool fixedSize = false;  // the size was asked for; the game keeps it
   bool phone = false;
   bool headless = false;  // draws into memory, and only when a picture is asked for
+  bool drawsAlways = false;  // headless, but every frame is drawn, for measurements
   std::string script;     // a file of orders to follow, see script.h
 };
 

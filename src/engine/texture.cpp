@@ -163,6 +163,8 @@ TexturePtr decodeTexture(ByteView file) {
   return surface ? keep(std::move(surface)) : nullptr;
 }
 
+int unpackedPictures() { return window().unpackedPictures; }
+
 TexturePtr openTexture(Bytes file) {
   if (!isWholePng(file)) return decodeTexture(file);
   const Size size = toldSize(file);

@@ -24,6 +24,8 @@ TexturePtr decodeTexture(ByteView file);
 TexturePtr openTexture(Bytes file);
 // R, G, B, A rows from the top; `rgba` holds width x height x 4 bytes.
 TexturePtr createTexture(int width, int height, ByteView rgba);
+// Since the engine started, for measurements.
+int unpackedPictures();
 // The picture as a PNG file; empty when that fails.
 Bytes encodePng(const Texture& texture);
 // A copy in another size, made on first use; each new pixel is the mean of those it covers.
