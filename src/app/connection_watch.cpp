@@ -15,6 +15,7 @@
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/register_screen.h"
 #include "ui/login/server_list.h"
 #include "ui/screens/screen.h"
 #include "world/char/char.h"
@@ -115,15 +116,16 @@ void ConnectionWatch::onConnectFail() {
   if (LoginMenuScreen::hasHalfDownload()) return canvas.askForRestart(TextTable::getInstance().errorRestart);
 
   LoginScreen::shared().inputLocked = false;
-  if (canvas.loginScreen) canvas.resetToLoginPending = true;
-  canvas.getLoginScreen();
   LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
+  if (canvas.isWaitShown()) canvas.endDlg();
+  if (canvas.loginScreen) canvas.resetToLoginPending = true;
   if (canvas.currentScreen == canvas.serverListScreen.get()) {
-    canvas.endDlg();
     LoginMenuScreen::leaveDownload();
     canvas.currentScreen->switchToMe();
   } else {
     LoginMenuScreen::restartAttempts();
+    const bool isRegistering = canvas.currentScreen && canvas.currentScreen == canvas.registerScreen.get();
+    if (isRegistering) canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
   }
 }
 

@@ -13,6 +13,7 @@
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/login/account_list.h"
+#include "ui/login/auto_login_state.h"
 #include "ui/login/create_char_screen.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
@@ -157,6 +158,15 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   server.door = practice::Server::Door::open;
   press("return");
   EXPECT_TRUE(waitUntil([&] { return session() == SessionState::Open; }));
+}
+
+TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
+  server.door = practice::Server::Door::hangsUp;
+  Session::getInstance().close();
+  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
+  registerAccount({"thu@vantaro.vn", "x12345"});
+  EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
+  EXPECT_TRUE(isMenuCurrent());
 }
 
 TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {

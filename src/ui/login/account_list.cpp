@@ -2,15 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
-#include "automation/mod_settings.h"
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
-#include "net/session/session.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/select_char_scr.h"
 
 namespace {
 
@@ -56,34 +49,4 @@ void AccountList::rememberAccount(const Account& account) {
 void AccountList::removeAccount(const Account& account) {
   std::erase(accounts, account);
   saveAccounts();
-}
-
-void AutoLoginState::arm() {
-  if (!current()) return;
-  current()->done = false;
-  current()->armedAt = Clock::currentTimeMillis();
-}
-
-void AutoLoginState::autoLoginStep() {
-  constexpr int pause = 3000;
-  std::optional<AutoLoginState>& state = current();
-  const int64_t now = Clock::currentTimeMillis();
-  if (!state || state->done || !ModSettings::getInstance().autoLogin || now - state->armedAt <= pause) return;
-
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (Session::getInstance().state() != SessionState::Open) {
-    LoginMenuScreen::showLoginMenu();
-  } else if (canvas.isLoginFormCurrent()) {
-    canvas.loginScreen->loginWithSavedAccount();
-    state->done = true;
-  } else if (canvas.currentScreen == canvas.selectCharScreen.get()) {
-    canvas.selectCharScreen->enter(state->characterId);
-    state->done = true;
-  } else {
-    const auto& accounts = AccountList::getInstance().accounts;
-    const auto account = std::ranges::find(accounts, state->accountName, &Account::username);
-    if (account != accounts.end()) SavedAccount::save(*account);
-    canvas.getLoginScreen().switchToMe();
-  }
-  state->armedAt = now;
 }

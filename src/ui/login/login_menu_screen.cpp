@@ -20,7 +20,7 @@
 #include "net/session/session.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/login/account_list.h"
+#include "ui/login/auto_login_state.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"

@@ -6,7 +6,7 @@
 #include "net/requests/request_service.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/login/account_list.h"
+#include "ui/login/auto_login_state.h"
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"

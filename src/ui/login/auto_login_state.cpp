@@ -1,0 +1,42 @@
+#include "ui/login/auto_login_state.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "net/session/session.h"
+#include "ui/login/account_list.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/select_char_scr.h"
+
+void AutoLoginState::arm() {
+  if (!current()) return;
+  current()->done = false;
+  current()->armedAt = Clock::currentTimeMillis();
+}
+
+void AutoLoginState::autoLoginStep() {
+  constexpr int pause = 3000;
+  std::optional<AutoLoginState>& state = current();
+  const int64_t now = Clock::currentTimeMillis();
+  if (!state || state->done || !ModSettings::getInstance().autoLogin || now - state->armedAt <= pause) return;
+
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (Session::getInstance().state() != SessionState::Open) {
+    LoginMenuScreen::showLoginMenu();
+  } else if (canvas.isLoginFormCurrent()) {
+    canvas.loginScreen->loginWithSavedAccount();
+    state->done = true;
+  } else if (canvas.currentScreen == canvas.selectCharScreen.get()) {
+    canvas.selectCharScreen->enter(state->characterId);
+    state->done = true;
+  } else {
+    const auto& accounts = AccountList::getInstance().accounts;
+    const auto account = std::ranges::find(accounts, state->accountName, &Account::username);
+    if (account != accounts.end()) SavedAccount::save(*account);
+    canvas.getLoginScreen().switchToMe();
+  }
+  state->armedAt = now;
+}
