@@ -77,7 +77,7 @@ void turnAutoLogin() {
   turnOver(&ModSettings::autoLogin);
   auto& state = AutoLoginState::current();
   if (settings().autoLogin) {
-    state = AutoLoginState{SavedAccount::load().username, Char::getOwnChar().charId};
+    state = AutoLoginState{SavedAccount::name(), Char::getOwnChar().charId};
     AutoLoginState::arm();
   } else {
     state.reset();

@@ -42,7 +42,7 @@ constexpr const char* DEBUG_WORD = "vtro";
 std::string playCaption() {
   constexpr size_t longest = 23;
   const TextTable& texts = TextTable::getInstance();
-  const std::string account = SavedAccount::load().username;
+  const std::string account = SavedAccount::name();
   if (account.empty()) return texts.playNew;
   std::string caption = texts.playAccount + ": ";
   if (account.find(',') == account.npos) caption += account;
@@ -291,7 +291,7 @@ void LoginMenuScreen::play() {
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
   const std::string guest = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
-  if (!guest.empty() || !SavedAccount::load().username.empty()) return form.loginWithSavedAccount();
+  if (!guest.empty() || !SavedAccount::name().empty()) return form.loginWithSavedAccount();
   canvas.connect();
   RequestService::instance().requestGuestAccount("");
   if (Session::getInstance().connected()) {

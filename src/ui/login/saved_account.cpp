@@ -2,9 +2,9 @@
 
 #include "base/record_store.h"
 
-Account SavedAccount::load() {
-  return {RecordStore::loadString("acc").value_or(""), RecordStore::loadSecret("pass").value_or("")};
-}
+std::string SavedAccount::name() { return RecordStore::loadString("acc").value_or(""); }
+
+Account SavedAccount::load() { return {name(), RecordStore::loadSecret("pass").value_or("")}; }
 
 void SavedAccount::save(const Account& account) {
   RecordStore::saveString("acc", account.username);

@@ -12,6 +12,7 @@ struct Account {
 class SavedAccount {
  public:
   static Account load();
+  static std::string name();  // without a look at the password, which may lie in a locked place
   static void save(const Account& account);
   static void clear() { save({}); }
 };
