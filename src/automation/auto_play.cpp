@@ -321,9 +321,9 @@ Routine<> goHome() {
 // The beans of the tree at home, and what lies there.
 Routine<> collectAtHome() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  Char& own = Char::getOwnChar();
   const BeanTree* const tree = world.beanTree.get();
-  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == FIRST_HOME + own.race) {
+  const int home = FIRST_HOME + Char::getOwnChar().race;
+  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == home) {
     constexpr int harvest = 1;
     RequestService::instance().requestMagicTree(harvest);
     co_await ModWorkers::pause(500);
@@ -332,7 +332,7 @@ Routine<> collectAtHome() {
   }
   for (size_t i = 0; i < world.mapItems.size(); i++) {
     const int id = world.mapItems[i]->mapItemId;
-    own.x = world.mapItems[i]->x;
+    Char::getOwnChar().x = world.mapItems[i]->x;
     RequestService::instance().sendMove();
     co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);

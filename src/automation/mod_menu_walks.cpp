@@ -100,15 +100,17 @@ int findWheelEntry() {
   return 0;
 }
 
-// Over the keeper's menu to the wheel, or to the chest with its prizes.
+// Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or the
+// player has changed their mind.
 Routine<bool> openWheelMenu() {
+  const bool& isOn = ModSettings::getInstance().autoWheel;
   closeMenu();
   RequestService::instance().talkToNpc(WHEEL_NPC);
   bool isShown = co_await menuShown();
-  if (!isShown) co_return false;
+  if (!isShown || !isOn) co_return false;
   choose(findWheelEntry());
   isShown = co_await menuShown();
-  co_return isShown;
+  co_return isShown && isOn;
 }
 
 Routine<> emptyChest() {
@@ -154,8 +156,10 @@ Routine<> turnWheel() {
 bool isOn() { return ModSettings::getInstance().autoCrystallize; }
 
 Routine<> sellGoldBars() {
-  const Char& own = Char::getOwnChar();
-  while (isOn() && own.hp > 0 && own.purse.gold < ENOUGH_GOLD) {
+  const auto needsMore = [] {
+    return Char::getOwnChar().hp > 0 && Char::getOwnChar().purse.gold < ENOUGH_GOLD;
+  };
+  while (isOn() && needsMore()) {
     if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
       ModSettings::getInstance().autoCrystallize = false;
       co_return;
