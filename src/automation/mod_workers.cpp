@@ -74,9 +74,13 @@ void ModWorkers::workersTick() {
   ModStatusPanel::getInstance().scrollAnnouncement();
 }
 
+bool ModWorkers::isWorking() const {
+  return ModSettings::getInstance().automationActive && workedAt_ == GameCanvas::getInstance().gameTick;
+}
+
 Routine<> ModWorkers::pause(int millis) {
   co_await delay(millis);
-  while (getInstance().workedAt_ != GameCanvas::getInstance().gameTick) co_await delay(0);
+  while (!getInstance().isWorking()) co_await delay(0);
 }
 
 void ModWorkers::buyStep() {

@@ -18,6 +18,7 @@ class ModWorkers {
   void resetBuyCount(int count) { buyLeft_ = count; }
 
  private:
+  bool isWorking() const;  // in this step
   void buyStep();
   void statRaiseStep();
   void returnCheck();
