@@ -4,7 +4,7 @@
 #include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
-#include "automation/mod_menu.h"
+#include "automation/mod_buttons.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -15,12 +15,10 @@
 #include "net/dispatch/message_dispatcher.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/create_char_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/mod_images.h"
 #include "ui/login/register_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/screens/screen.h"
@@ -155,10 +153,8 @@ bool GameCanvas::closePanelOnOutsideTouch() {
     const bool endsHere = isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
     if (beganHere || endsHere || p->isPressed()) return false;
   }
-  const ModImages& images = ModImages::getInstance();
-  if (isPointerHoldIn((width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight)) {
-    ModMenu::openModMenu();
-    SoundCues::instance().cueButtonClick();
+  if (ModButtons::isPointerOnBadge()) {
+    ModButtons::pressBadge();
   } else {
     panel->goBack();
   }

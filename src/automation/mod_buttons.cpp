@@ -6,6 +6,7 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/switches.h"
@@ -241,15 +242,24 @@ void ModButtons::paintLoginButton(Canvas& g) {
 
 bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
 
+bool ModButtons::isPointerOnBadge() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const ModImages& images = ModImages::getInstance();
+  const int x = (canvas.width - images.logoWidth) / 2;
+  return canvas.isPointerHoldIn(x, ModStatusPanel::badgeY, images.logoWidth, images.logoHeight);
+}
+
+void ModButtons::pressBadge() {
+  ModMenu::openModMenu();
+  SoundCues::instance().cueButtonClick();
+}
+
 void ModButtons::dispatchTaps() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (WorldScreen::isTouchBlocked()) return;
-  const ModImages& images = ModImages::getInstance();
-  const int logoX = (canvas.width - images.logoWidth) / 2;
-  if (canvas.isWorldCurrent() && canvas.isPointerHoldIn(logoX, 5, images.logoWidth, images.logoHeight)) {
+  if (canvas.isWorldCurrent() && isPointerOnBadge()) {
     if (!canvas.pointerClick || !canvas.pointerReleased) return;
-    ModMenu::openModMenu();
-    SoundCues::instance().cueButtonClick();
+    pressBadge();
     return canvas.clearPointerEvents();
   }
   if (!Main::getInstance().isIPhone) return;

@@ -61,6 +61,8 @@ class ModButtons {
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
   void dispatchTaps();
+  static bool isPointerOnBadge();  // at the top of the picture
+  static void pressBadge();        // opens the menu
 
  private:
   Slot capsuleButton_, earringButton_, zoneButton_;

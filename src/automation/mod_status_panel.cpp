@@ -157,7 +157,8 @@ void paintLogo(Canvas& g) {
   }
   if (images.logoFrames.empty() || WorldScreen::isBattleBarShown()) return;  // the scoreboard stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
-  g.drawImageStretched(frame, (canvas().width - images.logoWidth) / 2, 5, images.logoWidth, images.logoHeight);
+  g.drawImageStretched(frame, (canvas().width - images.logoWidth) / 2, ModStatusPanel::badgeY,
+                       images.logoWidth, images.logoHeight);
 }
 
 }  // namespace

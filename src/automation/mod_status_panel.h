@@ -15,6 +15,8 @@ class ModStatusPanel {
  public:
   static ModStatusPanel& getInstance() { return perClient<ModStatusPanel>(); }
 
+  static constexpr int badgeY = 5;
+
   std::vector<Weak<Char>> listedChars;  // of the last paint, from top to bottom
   std::deque<std::string> announcements;
   bool announcementRunning = false;
