@@ -257,7 +257,9 @@ void FlagPage::goBack() { panel.returnToSheet(); }
 
 void FlagPage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);
-  paintRows(g, [&](int row, int y) { painter.paint(panel.flagList[row], row, y, {.mostOptions = 1}); });
+  paintRows(g, [&](int row, int y) {
+    painter.paint(panel.flagList[row], row, y, {.mostOptions = 1, .numbered = false});
+  });
 }
 
 // --- achievements

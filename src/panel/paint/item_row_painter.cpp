@@ -48,6 +48,10 @@ std::string keyValue(const Item& item) {
   return "";
 }
 
+std::string numberedName(const Item& item) {
+  return "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name;
+}
+
 std::string optionsLine(const Item& item, int most) {
   std::string line;
   for (const ItemStat& option : item.options) {
@@ -72,7 +76,8 @@ void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLoo
   paintGround(known, row, y, look);
   if (!known) return;
   const auto upgrade = known->optionValue(UPGRADE);
-  paintText(*known, y, upgrade ? " [+" + std::to_string(*upgrade) + "]" : "",
+  const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
+  paintText(*known, y, (look.numbered ? numberedName(*known) : known->tmpl->name) + suffix,
             optionsLine(*known, look.mostOptions), look.praised);
   paintIcon(*known, panel_.contentX, y, ICON_WIDTH, panel_.rowHeight - 1);
 }
@@ -86,7 +91,7 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   std::string line = level > 0 ? TextTable::getInstance().levelWord + " " + std::to_string(level) : "";
   const std::string option = optionsLine(*item, 1);
   line += (line.empty() || option.empty() ? "" : ", ") + option;
-  paintText(*item, y, "", line, false);
+  paintText(*item, y, numberedName(*item), line, false);
   TextFont::smallBlue().drawString(g_, keyValue(*item), right, y + 10, TextFont::RIGHT);
   if (places > 0) paintStarBadge(places, right - 10, y);
   if (level > 0) Item::paintUpgradeGlow(g_, x + 18, y + 12, level);
@@ -125,14 +130,14 @@ int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool 
   return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
 }
 
-void ItemRowPainter::paintText(const Item& item, int y, const std::string& suffix, const std::string& options,
+void ItemRowPainter::paintText(const Item& item, int y, const std::string& name, const std::string& options,
                                bool praised) const {
   static constexpr int gradeColours[] = {0, 2, 8, 7};
   const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(GRADE).value_or(0);
   const TextFont& nameFont = grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1])
                              : praised                ? TextFont::mediumGreen()
                                                       : TextFont::smallDarkGreen();
-  nameFont.drawString(g_, "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name + suffix, x, y + 1);
+  nameFont.drawString(g_, name, x, y + 1);
   const bool isWorse = item.compareValue < 0 && !item.isType(5);
   const TextFont& optionFont = isWorse ? TextFont::smallPink() : TextFont::smallBlue();
   optionFont.drawString(g_, options, x, y + 11);

@@ -15,6 +15,7 @@ struct ItemRowLook {
   int mostOptions = 100;
   bool marksUsed = false;  // what lies in a combination
   bool praised = false;    // its name stands out
+  bool numbered = true;    // with the number of its kind
 };
 
 // The rows of all item lists: the icon with its marks at the left, name and options beside it.
@@ -37,7 +38,7 @@ class ItemRowPainter {
  private:
   void paintGround(const Item* item, int row, int y, const ItemRowLook& look) const;
   int iconColour(const Item& item, bool selected, int usual, bool marksUsed) const;
-  void paintText(const Item& item, int y, const std::string& suffix, const std::string& options,
+  void paintText(const Item& item, int y, const std::string& name, const std::string& options,
                  bool praised) const;
   void paintStarBadge(int count, int x, int y) const;
   void paintOptionMark(int optionId, int x, int bottom) const;
