@@ -166,8 +166,11 @@ void PanelScreen::closeForServer() {
 void PanelScreen::leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
-  if (type == TYPE_TRADE && !Trade::instance().accepted) RequestService::instance().trade(3, -1, -1, -1);
-  if (type == TYPE_RANKING) RequestService::instance().challenge(-1);
+  const bool isOpen = isShown && !isLeaving();  // the server is told once
+  if (isOpen && type == TYPE_TRADE && !Trade::instance().accepted) {
+    RequestService::instance().trade(3, -1, -1, -1);
+  }
+  if (isOpen && type == TYPE_RANKING) RequestService::instance().challenge(-1);
   PanelPrompts::instance().hide();
   shared().planetMapImage = nullptr;
   TileMap::getInstance().loadedPlanet = 255;

@@ -192,6 +192,7 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   tap(canvas.halfWidth, 150);
   steps(40);
   EXPECT_FALSE(panel.isShown);
+  panel.hide();
   EXPECT_EQ(asked().size(), 1u);
 }
 
