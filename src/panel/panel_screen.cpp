@@ -8,7 +8,6 @@
 #include "base/client.h"
 #include "base/guarded.h"
 #include "base/process.h"
-#include "clan/clan.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "graphics/image.h"

@@ -7,7 +7,6 @@
 #include "ui/widgets/chat_text_field.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 #include "world/world_screen.h"
 
 namespace {

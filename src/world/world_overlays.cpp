@@ -1,7 +1,6 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"

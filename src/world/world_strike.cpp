@@ -18,7 +18,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/skill/skill_animation.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

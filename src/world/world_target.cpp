@@ -3,7 +3,6 @@
 
 #include "app/game_canvas.h"
 #include "base/game_util.h"
-#include "clan/clan.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"

@@ -1,8 +1,6 @@
-#include <algorithm>
 #include <utility>
 
 #include "app/game_canvas.h"
-#include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cstdlib>
 
 #include "app/game_canvas.h"
 #include "automation/auto_play.h"

@@ -1,7 +1,5 @@
 // Events that take hold of the whole screen: the summoned creature, the captcha; and NPCs that come and go.
 
-#include <string>
-
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/handlers.h"
