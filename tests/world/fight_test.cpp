@@ -262,7 +262,7 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   EXPECT_TRUE(mob->targetFlag());
   steps(60);
   EXPECT_EQ(mob->state, MobState::Gone);
-  mob->respawn(0, 0, 80);
+  mob->respawn(0, 80);
   EXPECT_EQ(mob->hp, 80);
   EXPECT_EQ(mob->x, 230);
   steps(5);

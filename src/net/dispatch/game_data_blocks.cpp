@@ -65,9 +65,9 @@ std::unique_ptr<Skill> readSkill(ByteReader& in) {
   skill->cooldown = in.readInt();
   skill->rangeX = in.readShort();
   skill->rangeY = in.readShort();
-  skill->spareByte = in.readByte();
+  in.readByte();
   skill->damage = in.readShort();
-  skill->spareShort = in.readShort();
+  in.readShort();
   skill->moreInfo = in.readUTF();
   return skill;
 }

@@ -125,7 +125,7 @@ void onCharDie(Message& message) {
   ByteReader& in = message.reader();
   const auto character = WorldScreen::findCharById(in.readInt());
   if (!character) return;
-  character->infoByte = in.readByte();
+  in.readByte();
   const int x = in.readShort();
   character->setPendingDeathPoint(x, in.readShort());
 }
@@ -189,10 +189,10 @@ void onShipTravel(Message& message) {
 
 void onMeDie(Message& message) {
   ByteReader& in = message.reader();
-  const int points = in.readByte(), x = in.readShort(), y = in.readShort();
+  in.readByte();
+  const int x = in.readShort(), y = in.readShort();
   Char& me = Char::getOwnChar();
   me.reviveAllowed = true;
-  me.infoByte = points;
   me.startDying(x, y);
   if (in.available() < 8) return;
   me.power = in.readLong();

@@ -74,8 +74,9 @@ void showMobHit(Mob& mob, int64_t hp, int64_t damage) {
 void onMobLive(Message& message) {
   const auto mob = readMob(message.reader());
   if (!mob || mob->isAlive()) return;
-  const int infoByte = message.reader().readByte(), eliteLevel = message.reader().readByte();
-  mob->respawn(infoByte, eliteLevel, message.readAmount());
+  message.reader().readByte();
+  const int eliteLevel = message.reader().readByte();
+  mob->respawn(eliteLevel, message.readAmount());
 }
 
 void onMobDie(Message& message) {

@@ -68,7 +68,7 @@ Mob::Record readMob(Message& message, int index) {
   mob.templateId = in.readByte();
   mob.infoByte = in.readByte();
   mob.hp = message.readAmount();
-  mob.level = in.readByte();
+  in.readByte();
   mob.maxHp = message.readAmount();
   mob.x = in.readShort();
   mob.y = in.readShort();

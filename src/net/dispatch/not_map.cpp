@@ -38,7 +38,6 @@ void askForNewName(ByteReader& in) {
 
 void receiveHostilityPoints(ByteReader& in) {
   const int points = in.readByte();
-  Char::getOwnChar().infoByte = points;
   tellPlayer(TextTable::getInstance().hostilityPoints + " " + std::to_string(points));
 }
 

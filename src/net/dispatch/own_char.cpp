@@ -36,7 +36,7 @@ void readIdentity(Char& me, ByteReader& in) {
   me.race = readRace(in);
   me.outfit.head = in.readShort();
   me.name = in.readUTF();
-  me.infoByte = in.readByte();
+  in.readByte();
   me.pkMode = in.readByte();
   me.power = in.readLong();
   me.updateLevel();

@@ -103,7 +103,7 @@ void Char::startCountdown(std::string_view text, int value, int limit, int secon
   countdownValue = value;
   countdownLimit = limit;
   countdownSeconds = seconds;
-  countdownTick = countdownNow = Clock::currentTimeMillis();
+  countdownTick = Clock::currentTimeMillis();
 }
 
 void Char::say(std::string_view text) {

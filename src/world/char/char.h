@@ -16,9 +16,9 @@
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
+#include "world/char/purse.h"
 #include "world/char/skill_script.h"
 #include "world/char/tie.h"
-#include "world/char/purse.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/tasks/task_line.h"
@@ -99,11 +99,10 @@ class Char : public MapTarget {
   bool isOwn = false;
   bool cameraFollows = false;
   int taskIdAtLogin = 0;  // until the task itself has come
-  int clanId = 0;   // -100 never dies by its HP, -2 shows no auras
+  int clanId = 0;  // -100 never dies by its HP, -2 shows no auras
   std::shared_ptr<Clan> clan;
   int clanPosition = 0;
-  int pkMode = 0;   // 0 peaceful, 3 and 4 fight other players, 5 fights everybody
-  int infoByte = 0;
+  int pkMode = 0;  // 0 peaceful, 3 and 4 fight other players, 5 fights everybody
   int transformKind = 0;  // 1 = the large transformed form
   bool noAuraEffects = false;
   bool canFly = true;
@@ -116,7 +115,6 @@ class Char : public MapTarget {
   int direction = 1;   // 1 right, -1 left
   int speed = 4;
   int frame = 0;       // body frame, a row of framePartTable
-  int frameCycle = 0;  // 0 to 99
   int stateTick = 0;
   int stateArgX = 0, stateArgY = 0;  // target point of Dying and Return, counters elsewhere
   int motionTicks = 0;   // steps of level flight, or of standing still
@@ -237,7 +235,7 @@ class Char : public MapTarget {
   bool noBlink = false;
   std::string countdownText;
   int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
-  int64_t countdownTick = 0, countdownNow = 0;
+  int64_t countdownTick = 0;
   int afterimageX = 0, afterimageY = 0, afterimageTicks = 0;
   MobPtr pet;
   int petDelay = 0;

@@ -117,9 +117,9 @@ void Char::updateHpBar() {
 
 void Char::updateCountdown() {
   if (countdownSeconds == 0) return;
-  countdownNow = Clock::currentTimeMillis();
-  if (countdownNow - countdownTick <= 999) return;
-  countdownTick = countdownNow;
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - countdownTick <= 999) return;
+  countdownTick = now;
   --countdownSeconds;
 }
 
@@ -357,7 +357,6 @@ void Char::updateTying() {
 void Char::updateMovingFrame() {
   if (hp > 0) regenerate();
   if (cameraFollows) aimCamera();
-  frameCycle = (frameCycle + 1) % 100;
   if (isOwn) {
     if (updateOwn()) return;
   } else {

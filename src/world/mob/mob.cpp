@@ -90,8 +90,6 @@ void Mob::init(const Record& record) {
   rootedB = record.rootedB;
   mobIndex = record.index;
   templateId = record.templateId;
-  infoByte = record.infoByte;
-  level = record.level;
   state = record.state;
   hp = record.hp;
   maxHp = record.maxHp;
@@ -281,9 +279,8 @@ void Mob::die() {
   driftX = -direction;
 }
 
-void Mob::respawn(int info, int elite, int64_t newHp) {
+void Mob::respawn(int elite, int64_t newHp) {
   if (isAlive()) return;
-  infoByte = info;
   setEliteLevel(elite);
   state = MobState::Move;
   x = spawnX;

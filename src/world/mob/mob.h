@@ -31,11 +31,10 @@ class Mob : public MapTarget {
     std::vector<MobTemplate> mobTemplates;  // by id
     std::vector<int> loadedTemplateIds;     // those that hold pictures, oldest first
     std::map<int, std::vector<Frames>> frameTables;  // by template id, as the server sent them
-    ImagePtr mobHpImage;                             // cells of 9 x 6: HP icons and the focus arrow
   };
   static Shared& shared();
   static MobTemplate* findTemplate(int id);  // none for an unknown id
-  static const ImagePtr& hpImage();
+  static const ImagePtr& hpImage();  // cells of 9 x 6: HP icons and the focus arrow
 
   // One mob of the map's list as the server describes it.
   struct Record {
@@ -43,7 +42,6 @@ class Mob : public MapTarget {
     bool markA = false, rooted = false, markB = false, frozen = false, rootedB = false;
     int templateId = 0, infoByte = 0;
     int64_t hp = 0, maxHp = 0;
-    int level = 0;
     int x = 0, y = 0;
     int state = 0, eliteLevel = 0;
     bool isBig = false;
@@ -72,7 +70,7 @@ class Mob : public MapTarget {
   void attackMob(const MobPtr& target);
   void startHurt();
   void die();
-  void respawn(int infoByte, int eliteLevel, int64_t hp);
+  void respawn(int eliteLevel, int64_t hp);
   void stun(int seconds);
   void setEliteLevel(int level);  // draws its aura
 
@@ -102,7 +100,6 @@ class Mob : public MapTarget {
   int hpPercent = 100;
   int hpShownPercent = 100;  // end of the white part that trails after a hit
   int bodyWidth = 0, bodyHeight = 0;
-  int infoByte = 0, level = 0;
   int eliteLevel = 0, auraKind = 0;
   bool isBig = false, isPet = false;
 

@@ -18,9 +18,7 @@ struct Skill {
   int manaCost = 0;
   int cooldown = 0;  // milliseconds
   int rangeX = 0, rangeY = 0;
-  int spareByte = 0;
   int damage = 0;
-  int spareShort = 0;
   std::string moreInfo;
 
   int64_t lastUseTime = 0;
