@@ -56,12 +56,16 @@ void benchProgram() {
   std::printf("the program while nobody touches it: %.1f %% of a core\n", idle / (250 * 0.02) * 100);
 }
 
-void countPictures() {
-  const Folder folder;
+void startHeadless(const Folder& folder) {
   engine::Settings settings;
   settings.headless = true;
   settings.dataFolder = folder.path;
   engine::start(settings);
+}
+
+void countPictures() {
+  const Folder folder;
+  startHeadless(folder);
   {
     Program program;
     engine::stepProgram(program, 10);  // the client is set up with the tenth
@@ -72,10 +76,7 @@ void countPictures() {
 
 void benchHiddenClient() {
   const Folder folder;
-  engine::Settings settings;
-  settings.headless = true;
-  settings.dataFolder = folder.path;
-  engine::start(settings);
+  startHeadless(folder);
   {
     const Program program;  // its own client stays in front
     Client hidden(2);

@@ -6,6 +6,7 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <string>
 #include <utility>
 
 #include "app/client_tab.h"
@@ -27,14 +28,16 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The way of a new player into the world.
-const char* const entering = R"(
+// The way of a new player, to the login menu and from there into the world.
+const std::string toTheMenu = R"(
 until Luyện tập 300
 tap Luyện tập
 until Tải dữ liệu 500
 tap Tải dữ liệu
 until Chơi mới 2000
 wait 20
+)";
+const std::string intoTheWorld = toTheMenu + R"(
 tap Chơi mới
 until Tạo mới 1500
 wait 20
@@ -47,26 +50,15 @@ until Vào game 1500
 wait 10
 tap Vào game
 wait 150
-quit
-)";
-
-const char* const toTheMenu = R"(
-until Luyện tập 300
-tap Luyện tập
-until Tải dữ liệu 500
-tap Tải dữ liệu
-until Chơi mới 2000
-wait 20
-quit
 )";
 
 // A headless client of a practice server, as far as the orders lead it.
 class Game {
  public:
-  explicit Game(const char* orders, bool drawsAlways = false) {
+  explicit Game(const std::string& orders, bool drawsAlways = false) {
     fs::remove_all(folder_);
     fs::create_directories(folder_);
-    std::ofstream(folder_ / "enter.txt") << orders;
+    std::ofstream(folder_ / "enter.txt") << orders << "quit";
     engine::Settings settings;
     settings.headless = settings.fixedSize = true;
     settings.drawsAlways = drawsAlways;
@@ -236,7 +228,7 @@ double millisecondsOfSecond(engine::Program& program) {
 }  // namespace
 
 void benchPlay() {
-  for (const auto& [place, orders] : {std::pair{"at the login menu", toTheMenu}, {"in the village", entering}}) {
+  for (const auto& [place, orders] : {std::pair{"at the login menu", toTheMenu}, {"in the village", intoTheWorld}}) {
     Game game(orders, true);
     if (!game.entered()) continue;
     const double play = millisecondsOfSecond(game.program());
@@ -248,7 +240,7 @@ void benchPlay() {
 }
 
 void benchWorld() {
-  Game game(entering);
+  Game game(intoTheWorld);
   if (!game.entered()) return;
   ClientTab::getInstance().forShown([&] {
     fillWithPeople(60);
