@@ -40,7 +40,7 @@ void BossNotice::paint(Canvas& g, int right, int y) {
   const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
   const std::string text = bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
   paintedWidth = font.getWidth(text);
-  font.drawStringOutlined(g, text, right, isHere ? y + 2 : y, TextFont::RIGHT, TextFont::smallGray());
+  font.drawStringOutlined(g, text, right, isHere ? y + 2 : y, TextFont::RIGHT);
 }
 
 std::string BossNotice::appearedAgo() const { return ageOf(appearedAt) + " trước"; }

@@ -17,6 +17,7 @@
 #include "graphics/text_font.h"
 #include "texts/mod_texts.h"
 #include "ui/login/mod_images.h"
+#include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -34,10 +35,6 @@ const ModSettings& settings() { return ModSettings::getInstance(); }
 
 std::string dotted(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
 
-void paintOutlined(Canvas& g, const TextFont& font, std::string_view text, int x, int y, int anchor) {
-  font.drawStringOutlined(g, text, x, y, anchor, TextFont::smallGray());
-}
-
 void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
 }
@@ -48,7 +45,11 @@ void paintClock(Canvas& g) {
   localtime_r(&now, &local);
   char text[16];
   strftime(text, sizeof text, "%H:%M:%S", &local);
-  TextFont::smallBlack().drawString(g, text, 4, 164);
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const TextFont& font = TextFont::smallWhite();
+  constexpr int y = 164;
+  const int freeY = world.analogMode == 0 ? y : world.analogStick->leaveFree(y, font.getHeight());
+  font.drawStringOutlined(g, text, 4, freeY, TextFont::LEFT);
 }
 
 void paintOwnBars(Canvas& g) {
@@ -56,10 +57,12 @@ void paintOwnBars(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const Char& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
-  paintOutlined(g, TextFont::smallPink(), dotted(own.hp), world.hpBarWidth / 2 + barX, 4, TextFont::CENTER);
-  paintOutlined(g, TextFont::smallCyan(), dotted(own.mp), world.mpBarWidth / 2 + barX, 17, TextFont::CENTER);
+  TextFont::smallPink().drawStringOutlined(g, dotted(own.hp), world.hpBarWidth / 2 + barX, 4,
+                                           TextFont::CENTER);
+  TextFont::smallCyan().drawStringOutlined(g, dotted(own.mp), world.mpBarWidth / 2 + barX, 17,
+                                           TextFont::CENTER);
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
-  paintOutlined(g, TextFont::smallWhite(), place, 83, 28, TextFont::LEFT);
+  TextFont::smallWhite().drawStringOutlined(g, place, 86, 30, TextFont::LEFT);
 }
 
 void paintCrystallizing(Canvas& g) {
@@ -83,14 +86,14 @@ void paintWealth(Canvas& g) {
 
 void paintDisciple(Canvas& g) {
   const Char& disciple = Char::getCompanion();
-  const std::pair<const char*, int64_t> rows[] = {{"SM: ", disciple.power},   {"TN: ", disciple.potential},
-                                                  {"SĐ: ", disciple.damage},  {"HP : ", disciple.hp},
-                                                  {"MP : ", disciple.mp},     {"Giáp: ", disciple.defense}};
+  const std::pair<const char*, int64_t> rows[] = {{"SM: ", disciple.power},  {"TN: ", disciple.potential},
+                                                  {"SĐ: ", disciple.damage}, {"HP : ", disciple.hp},
+                                                  {"MP : ", disciple.mp},    {"Giáp: ", disciple.defense}};
   constexpr int belowMenuButton = 84;
   int y = belowMenuButton;
-  paintOutlined(g, TextFont::mediumOrange(), "Đệ tử:", 10, y, TextFont::LEFT);
+  TextFont::mediumOrange().drawStringOutlined(g, "Đệ tử:", 10, y, TextFont::LEFT);
   for (const auto& [caption, value] : rows) {
-    paintOutlined(g, TextFont::smallWhite(), caption + dotted(value), 10, y += LINE, TextFont::LEFT);
+    TextFont::smallWhite().drawStringOutlined(g, caption + dotted(value), 10, y += LINE, TextFont::LEFT);
   }
 }
 
@@ -123,7 +126,7 @@ void paintFocus(Canvas& g) {
   const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
   const std::string text = focus->name + " [" + dotted(focus->hp) + " / " + dotted(focus->maxHp) + "]";
-  paintOutlined(g, TextFont::mediumRed(), text, canvas().width / 2, 70, TextFont::CENTER);
+  TextFont::mediumRed().drawStringOutlined(g, text, canvas().width / 2, 70, TextFont::CENTER);
   int y = 80;
   const auto line = [&](bool isOn, const std::string& state) {
     if (!isOn) return;
@@ -190,9 +193,10 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   const int64_t now = Clock::currentTimeMillis(), duration = now - lastPaint_;
   const Char& own = Char::getOwnChar();
   lastPaint_ = now;
-  const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) + ":" +
-                           std::to_string(own.y);
-  paintOutlined(g, TextFont::smallPink(), text, 4, Image::getHeight(WorldScreen::shared().statusFrame), TextFont::LEFT);
+  const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) +
+                           ":" + std::to_string(own.y);
+  TextFont::smallPink().drawStringOutlined(g, text, 4, Image::getHeight(WorldScreen::shared().statusFrame),
+                                           TextFont::LEFT);
 }
 
 void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
@@ -202,7 +206,7 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   listedChars.clear();
   for (const CharPtr& character : WorldScreen::shared().mapChars) {
     if (y > last) {
-      paintOutlined(g, white, "...", right, y, TextFont::RIGHT);
+      white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
       y += LINE;
       break;
     }
@@ -213,7 +217,7 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     const int textWidth = font.getWidth(text);
     widest = std::max(widest, textWidth);
     g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
-    paintOutlined(g, font, text, right, y, TextFont::RIGHT);
+    font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
     listedChars.push_back(character);
     y += LINE;
@@ -241,7 +245,7 @@ void ModStatusPanel::paintAnnouncement(Canvas& g) const {
   const int half = canvas().width / 6;
   g.setClip(canvas().width / 2 - half, top, 2 * half, height);
   g.fillShade(canvas().width / 2 - half, top, 2 * half, height);
-  paintOutlined(g, TextFont::smallYellow(), announcements.front(), announcementX, top, TextFont::LEFT);
+  TextFont::smallYellow().drawStringOutlined(g, announcements.front(), announcementX, top, TextFont::LEFT);
   paintBlinkIcon(g, true, announcementX - 12, top + 1);
 }
 

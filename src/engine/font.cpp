@@ -3,6 +3,7 @@
 #include <SDL_ttf.h>
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "engine/files.h"
@@ -16,19 +17,64 @@ struct Pixel {
   uint8_t r, g, b, a;
 };
 
-// Lays `color`, as strong as the glyphs cover each pixel, over what is there.
-void layOver(std::vector<Pixel>& picture, int width, int dx, int dy, const SDL_Surface& glyphs, Color color) {
-  for (int y = 0; y < glyphs.h; y++) {
-    const auto* row = reinterpret_cast<const Pixel*>(static_cast<const uint8_t*>(glyphs.pixels) + y * glyphs.pitch);
-    Pixel* to = &picture[static_cast<size_t>(y + dy) * width + dx];
-    for (int x = 0; x < glyphs.w; x++) {
-      const int over = row[x].a * color.a / 255;
-      if (over == 0) continue;
-      const int under = to[x].a * (255 - over) / 255;
-      const int sum = over + under;
-      const auto mix = [&](int top, int below) { return static_cast<uint8_t>((top * over + below * under) / sum); };
-      to[x] = {mix(color.r, to[x].r), mix(color.g, to[x].g), mix(color.b, to[x].b), static_cast<uint8_t>(sum)};
+// How much of each pixel the letters cover, with an empty margin around them.
+struct Mask {
+  int width, height;
+  std::vector<uint8_t> cover;
+
+  Mask(const SDL_Surface& glyphs, int margin, float weight)
+      : width(glyphs.w + 2 * margin),
+        height(glyphs.h + 2 * margin),
+        cover(static_cast<size_t>(width) * height) {
+    for (int y = 0; y < glyphs.h; y++) {
+      const auto* row =
+          reinterpret_cast<const Pixel*>(static_cast<const uint8_t*>(glyphs.pixels) + y * glyphs.pitch);
+      for (int x = 0; x < glyphs.w; x++) {
+        cover[static_cast<size_t>(y + margin) * width + x + margin] =
+            static_cast<uint8_t>(std::min(row[x].a * weight, 255.f));
+      }
     }
+  }
+
+  // The same letters, grown on all sides by a round pen.
+  Mask grown(float by) const {
+    Mask result = *this;
+    const int reach = static_cast<int>(std::ceil(by));
+    for (int dy = -reach; dy <= reach; dy++) {
+      for (int dx = -reach; dx <= reach; dx++) {
+        const float strength =
+            std::clamp(by + 1 - std::hypot(static_cast<float>(dx), static_cast<float>(dy)), 0.f, 1.f);
+        if (strength > 0) result.press(*this, dx, dy, strength);
+      }
+    }
+    return result;
+  }
+
+ private:
+  void press(const Mask& letters, int dx, int dy, float strength) {
+    const int parts = static_cast<int>(strength * 256);
+    for (int y = std::max(0, dy); y < std::min(height, height + dy); y++) {
+      for (int x = std::max(0, dx); x < std::min(width, width + dx); x++) {
+        uint8_t& here = cover[static_cast<size_t>(y) * width + x];
+        const int pressed = letters.cover[static_cast<size_t>(y - dy) * width + x - dx] * parts / 256;
+        here = std::max(here, static_cast<uint8_t>(pressed));
+      }
+    }
+  }
+};
+
+// Lays `color`, as strong as the letters cover each pixel, over what is there.
+void layOver(std::vector<Pixel>& picture, const Mask& letters, int dy, Color color) {
+  for (size_t at = 0; at < letters.cover.size(); at++) {
+    const int over = letters.cover[at] * color.a / 255;
+    if (over == 0) continue;
+    Pixel& to = picture[at + static_cast<size_t>(dy) * letters.width];
+    const int under = to.a * (255 - over) / 255;
+    const int sum = over + under;
+    const auto mix = [&](int top, int below) {
+      return static_cast<uint8_t>((top * over + below * under) / sum);
+    };
+    to = {mix(color.r, to.r), mix(color.g, to.g), mix(color.b, to.b), static_cast<uint8_t>(sum)};
   }
 }
 
@@ -53,20 +99,25 @@ class SdlFont : public Font {
 
   int lineHeight() const override { return TTF_FontHeight(font_); }
 
-  TexturePtr render(std::string_view text, std::span<const Layer> layers) const override {
+  Picture render(std::string_view text, std::span<const Layer> layers) const override {
     SDL_Surface* glyphs = TTF_RenderUTF8_Blended(font_, std::string(text).c_str(), {255, 255, 255, 255});
-    if (!glyphs) return nullptr;
+    if (!glyphs) return {};
     SDL_Surface* rgba = SDL_ConvertSurfaceFormat(glyphs, SDL_PIXELFORMAT_RGBA32, 0);
     SDL_FreeSurface(glyphs);
-    const auto [left, right] = std::ranges::minmax(layers, {}, &Layer::dx);
-    const auto [top, bottom] = std::ranges::minmax(layers, {}, &Layer::dy);
-    const int width = rgba->w + right.dx - left.dx, height = rgba->h + bottom.dy - top.dy;
-    std::vector<Pixel> picture(static_cast<size_t>(width) * height);
-    for (const Layer& layer : layers) {
-      layOver(picture, width, layer.dx - left.dx, layer.dy - top.dy, *rgba, layer.color);
-    }
+    const auto [highest, lowest] = std::ranges::minmax(layers, {}, &Layer::dy);
+    const int margin = static_cast<int>(std::ceil(std::ranges::max(layers, {}, &Layer::growth).growth));
+    const float weight =
+        margin > 0 ? 1.4f : 1;  // or thin strokes would fade before the dark line around them
+    const Mask letters(*rgba, margin, weight);
     SDL_FreeSurface(rgba);
-    return createTexture(width, height, {reinterpret_cast<const uint8_t*>(picture.data()), picture.size() * 4});
+    const int height = letters.height + lowest.dy - highest.dy;
+    std::vector<Pixel> picture(static_cast<size_t>(letters.width) * height);
+    for (const Layer& layer : layers) {
+      layOver(picture, layer.growth > 0 ? letters.grown(layer.growth) : letters, layer.dy - highest.dy,
+              layer.color);
+    }
+    const std::span bytes(reinterpret_cast<const uint8_t*>(picture.data()), picture.size() * sizeof(Pixel));
+    return {createTexture(letters.width, height, bytes), -margin, highest.dy - margin};
   }
 
  private:

@@ -18,12 +18,16 @@ class Font {
 
   // One copy of the text in a finished text picture.
   struct Layer {
-    int dx, dy;
+    int dy;
     Color color;
+    float growth = 0;  // how far the letters reach beyond their edges
   };
-  // All layers in one picture, drawn in their order. `left` and `top` are the smallest dx and dy:
-  // the picture's corner lies there, seen from the place of the text.
-  virtual TexturePtr render(std::string_view text, std::span<const Layer> layers) const = 0;
+  struct Picture {
+    TexturePtr texture;
+    int left = 0, top = 0;  // where its corner lies, seen from the place of the text
+  };
+  // All layers in one picture, drawn in their order.
+  virtual Picture render(std::string_view text, std::span<const Layer> layers) const = 0;
 };
 
 // Null when the face cannot be read. `path` is a resource path without its ending.

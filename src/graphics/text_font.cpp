@@ -21,6 +21,8 @@ constexpr std::array<int, fontCount> colours = {
 constexpr int firstRinged = 25, lastRinged = 30;
 constexpr std::array<int, 6> ringColours = {0x5C0000, 0x6D6400, 0x001E00, 0x000000, 0x002430, 0x5C0000};
 
+constexpr int ink = 0x33202A;  // of every other outline, as in the pictures
+
 bool isRinged(int id) { return id >= firstRinged && id <= lastRinged; }
 
 struct Face {
@@ -68,10 +70,7 @@ struct SamePicture {
     return a.look == b.look && std::string_view(a.text) == std::string_view(b.text);
   }
 };
-struct TextPicture {
-  engine::TexturePtr texture;
-  int left = 0, top = 0;  // where its corner lies, device pixels from the place of the text
-};
+using TextPicture = engine::Font::Picture;
 using Pictures = std::unordered_map<PictureKey, TextPicture, HashPicture, SamePicture>;
 
 }  // namespace
@@ -117,19 +116,7 @@ namespace {
 
 FontTable& table() { return perClient<FontTable>(); }
 
-using Layers = std::vector<engine::Font::Layer>;
-
-constexpr int around[8][2] = {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, -1}, {0, 1}, {1, 0}, {-1, 0}};
-
-// One text as the font paints it: a large font brings its ring, any other takes the partner's colour.
-void addText(Layers& layers, int font, int partner, int dx, int dy) {
-  if (isRinged(font)) {
-    for (const auto& [x, y] : around) layers.push_back({dx + x, dy + y, colorOf(ringColours[font - firstRinged])});
-    layers.push_back({dx, dy, colorOf(colours[font])});
-  } else {
-    layers.push_back({dx, dy, colorOf(colours[partner > 0 ? partner : font])});
-  }
-}
+float ringWidth() { return (Canvas::shared().zoom + 1) * 0.5f; }  // device pixels
 
 }  // namespace
 
@@ -154,20 +141,16 @@ void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, 
   const int zoom = Canvas::shared().zoom;
   const Look look{static_cast<uint8_t>(id_), static_cast<uint8_t>(partner.id_), static_cast<uint8_t>(style)};
   const TextPicture& picture = table().picture({look, text}, [&] {
-    Layers layers;
-    if (style == Style::outlined) {
-      for (const auto& [dx, dy] : around) addText(layers, id_, partner.id_, dx, dy);
+    const bool isOutlined = style == Style::outlined;
+    std::vector<engine::Font::Layer> layers;
+    if (style == Style::shadowed) layers.push_back({zoom, colorOf(colours[partner.id_])});
+    if (isRinged(id_)) {
+      layers.push_back({0, colorOf(ringColours[id_ - firstRinged]), ringWidth() * (isOutlined ? 2 : 1)});
+    } else if (isOutlined) {
+      layers.push_back({0, colorOf(ink), ringWidth()});
     }
-    if (style == Style::shadowed) addText(layers, id_, partner.id_, 0, 1);
-    addText(layers, id_, 0, 0, 0);
-    int left = 0, top = 0;
-    for (auto& layer : layers) {
-      layer.dx *= zoom;
-      layer.dy *= zoom;
-      left = std::min(left, layer.dx);
-      top = std::min(top, layer.dy);
-    }
-    return TextPicture{face->render(text, layers), left, top};
+    layers.push_back({0, colorOf(colours[id_])});
+    return face->render(text, layers);
   });
   const int width = anchor == LEFT ? 0 : face->width(text);
   const int back = anchor == RIGHT ? width : anchor == LEFT ? 0 : width / 2;
@@ -178,9 +161,8 @@ void TextFont::drawString(Canvas& g, std::string_view text, int x, int y, int an
   draw(g, text, x, y, anchor, Style::plain, *this);
 }
 
-void TextFont::drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor,
-                                  const TextFont& outline) const {
-  draw(g, text, x, y, anchor, Style::outlined, outline);
+void TextFont::drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor) const {
+  draw(g, text, x, y, anchor, Style::outlined, *this);
 }
 
 void TextFont::drawStringShadowed(Canvas& g, std::string_view text, int x, int y, int anchor,

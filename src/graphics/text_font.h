@@ -45,7 +45,6 @@ class TextFont {
   static TextFont& bigWhite() { return byId(28); }
   static TextFont& bigBlue() { return byId(29); }
   static TextFont& bigRed2() { return byId(30); }
-  static TextFont& bigBlack() { return byId(31); }
   static TextFont& mediumYellow() { return byId(32); }
 
   int id() const { return id_; }
@@ -53,8 +52,9 @@ class TextFont {
   int getHeight() const;
 
   void drawString(Canvas& g, std::string_view text, int x, int y, int anchor = LEFT) const;
-  // With a ring around it, or a copy one pixel lower, in the colour of the other font.
-  void drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor, const TextFont& outline) const;
+  // With a thin dark line around the letters; large letters have one anyway and get a thicker one.
+  void drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor) const;
+  // Over a copy one pixel lower, in the colour of the other font.
   void drawStringShadowed(Canvas& g, std::string_view text, int x, int y, int anchor, const TextFont& shadow) const;
 
   // Breaks at spaces and line feeds; a word too long for a line is cut between letters.

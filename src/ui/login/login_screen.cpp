@@ -345,9 +345,9 @@ void LoginScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  const TextFont &font = TextFont::smallWhite(), &outline = TextFont::smallGray();
-  font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT, outline);
-  font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT, outline);
+  const TextFont& font = TextFont::smallWhite();
+  font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
+  font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT);
   if (ChatPopup::shared().currentServerText || ChatPopup::shared().currentTalk) return;
   if (!canvas.currentDialog) {
     if (accountsShown_) {

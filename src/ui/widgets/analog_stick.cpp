@@ -28,9 +28,19 @@ AnalogStick::AnalogStick() {
   rest();
 }
 
+int AnalogStick::restY() const {
+  return GameCanvas::getInstance().height - (screenClass == ScreenClass::large ? 45 : 90);
+}
+
+int AnalogStick::leaveFree(int y, int height) const {
+  const int radius = Image::getHeight(WorldScreen::shared().analog1Image) / 2;
+  const int top = restY() - radius, bottom = restY() + radius;
+  return y < bottom && y + height > top ? top - height : y;
+}
+
 void AnalogStick::rest() {
   baseX = knobX = 45;
-  baseY = knobY = GameCanvas::getInstance().height - (screenClass == ScreenClass::large ? 45 : 90);
+  baseY = knobY = restY();
   isActive = false;
 }
 

@@ -13,6 +13,8 @@ class AnalogStick {
   void paint(Canvas& g) const;
   bool isSteering() const;
   bool isPointerInZone() const;
+  // `y`, or a place above the resting stick when a line of this height would lie under it.
+  int leaveFree(int y, int height) const;
 
   int baseX = 0, baseY = 0, knobX = 0, knobY = 0;
   int zoneLeft = 0, zoneTop = 0, zoneRight = 0, zoneBottom = 0;  // where a press starts the stick
@@ -20,6 +22,7 @@ class AnalogStick {
   bool isActive = false;
 
  private:
+  int restY() const;
   void rest();
   void moveKnob(int dx, int dy);
   bool isSwinging() const;

@@ -160,10 +160,10 @@ void Char::paintNameAndBar(Canvas& g) {
   const TextFont& font = nameFont(*this);
   const int lineY = top - (focused ? 10 : 5) - TextFont::mediumWhite().getHeight();
   if (mate && !focused) {
-    font.drawStringOutlined(g, name, x - 10, lineY + 3, TextFont::LEFT, TextFont::smallGray());
+    font.drawStringOutlined(g, name, x - 10, lineY + 3, TextFont::LEFT);
     return paintBadge(g, x - 6 + font.getWidth(name), lineY + 3);
   }
-  font.drawStringOutlined(g, name, x, lineY, TextFont::CENTER, TextFont::smallGray());
+  font.drawStringOutlined(g, name, x, lineY, TextFont::CENTER);
   paintBadge(g, x + font.getWidth(name) / 2 + 1, lineY);
 }
 

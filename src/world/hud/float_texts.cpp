@@ -10,33 +10,32 @@ namespace {
 
 struct Look {
   const TextFont& font;
-  const TextFont* outline;
+  bool isOutlined = false;
 };
 
 Look lookOf(int color) {
-  const TextFont* black = &TextFont::bigBlack();
   switch (color) {
     case TextFont::FLY_GOLD:
-      return {TextFont::bigYellow(), nullptr};
+      return {TextFont::bigYellow()};
     case TextFont::FLY_GEM:
-      return {TextFont::bigGreen(), nullptr};
+      return {TextFont::bigGreen()};
     case TextFont::FLY_CRIT:
     case TextFont::FLY_YELLOW:
-      return {TextFont::bigYellow(), black};
+      return {TextFont::bigYellow(), true};
     case TextFont::FLY_MISS:
-      return {TextFont::bigWhite(), &TextFont::smallGray()};
+      return {TextFont::bigWhite(), true};
     case TextFont::FLY_HIT_OTHER:
-      return {TextFont::bigRed2(), nullptr};
+      return {TextFont::bigRed2()};
     case TextFont::FLY_MISS_OWN:
-      return {TextFont::bigWhite(), black};
+      return {TextFont::bigWhite(), true};
     case TextFont::FLY_GREEN:
-      return {TextFont::bigGreen(), black};
+      return {TextFont::bigGreen(), true};
     case TextFont::FLY_HP:
-      return {TextFont::bigRed(), black};
+      return {TextFont::bigRed(), true};
     case TextFont::FLY_MP:
-      return {TextFont::bigBlue(), black};
+      return {TextFont::bigBlue(), true};
     default:
-      return {TextFont::bigRed(), nullptr};
+      return {TextFont::bigRed()};
   }
 }
 
@@ -76,8 +75,8 @@ void FloatTexts::paint(Canvas& g) const {
     if (line.gone == -1 || !WorldScreen::shared().camera.shows(line.x, line.y)) continue;
     if (line.color < TextFont::FLY_HIT || line.color > TextFont::FLY_MP) continue;
     const Look look = lookOf(line.color);
-    if (look.outline) {
-      look.font.drawStringOutlined(g, line.text, line.x, line.y, TextFont::CENTER, *look.outline);
+    if (look.isOutlined) {
+      look.font.drawStringOutlined(g, line.text, line.x, line.y, TextFont::CENTER);
     } else {
       look.font.drawString(g, line.text, line.x, line.y, TextFont::CENTER);
     }

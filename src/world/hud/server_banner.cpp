@@ -40,6 +40,5 @@ void ServerBanner::paint(Canvas& g) const {
   const int y = canvas.height - lift;
   g.setClip(0, y, canvas.width, height);
   g.fillShade(0, y, canvas.width, height);
-  TextFont::mediumOrange().drawStringOutlined(g, texts_.front(), x_, y, TextFont::LEFT,
-                                              TextFont::mediumBrown());
+  TextFont::mediumOrange().drawStringOutlined(g, texts_.front(), x_, y, TextFont::LEFT);
 }

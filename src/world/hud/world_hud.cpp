@@ -125,10 +125,20 @@ void WorldScreen::paintStatusHud(Canvas& g) {
 }
 
 void WorldScreen::paintPlate(Canvas& g) const {
+  constexpr int room = 72, lines[] = {9, 22};
   const int middle = 42, top = Canvas::shared().keyboardOffsetY;
-  const PlateText text = focusText();
-  plateFont().drawString(g, text.name, middle, top + 9, TextFont::CENTER);
-  plateFont().drawString(g, text.value, middle, top + 22, TextFont::CENTER);
+  const auto line = [&](std::string_view text, int number) {
+    plateFont().drawString(g, text, middle, top + lines[number], TextFont::CENTER);
+  };
+  PlateText text = focusText();
+  if (plateFont().getWidth(text.name) > room) {
+    const auto parts = plateFont().splitToWidth(text.name, room);
+    const bool fills = text.value.empty() && parts.size() == 2;  // a long name may take both lines
+    text =
+        fills ? PlateText{parts[0], parts[1]} : PlateText{plateFont().shorten(text.name, room), text.value};
+  }
+  line(text.name, 0);
+  line(text.value, 1);
 }
 
 void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
@@ -216,7 +226,7 @@ void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& charac
 void WorldScreen::paintCountdown(Canvas& g) const {
   if (countdownSeconds_ <= 0 || !isDuelView()) return;
   TextFont::mediumYellow().drawStringOutlined(g, std::to_string(countdownSeconds_), canvas().halfWidth, 13,
-                                              TextFont::CENTER, TextFont::mediumBrown());
+                                              TextFont::CENTER);
 }
 
 // The fight's time runs whether its client is shown or not.

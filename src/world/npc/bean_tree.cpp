@@ -115,7 +115,7 @@ void BeanTree::paint(Canvas& g) {
   const int left = x - size.width / 2, top = y - size.height;
   paintFocusArrow(g, x, top - 1);
   const TextFont& font = TextFont::smallYellow();
-  font.drawStringOutlined(g, name, x, top - (isFocused() ? 20 : 17), TextFont::CENTER, TextFont::smallGray());
+  font.drawStringOutlined(g, name, x, top - (isFocused() ? 20 : 17), TextFont::CENTER);
   const size_t shown = std::min({static_cast<size_t>(std::max(0, beans)), beanXs.size(), beanYs.size()});
   for (size_t i = 0; i < shown; ++i) g.drawImage(perClient<Pictures>().bean, left + beanXs[i], top + beanYs[i]);
   paintTaskMarker(g, x + size.width / 2 + 5, y - 15);

@@ -38,7 +38,7 @@ bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; 
 const TextFont& nameFont() { return TextFont::smallYellow(); }
 
 void paintLabel(Canvas& g, std::string_view text, int x, int bottom) {
-  nameFont().drawStringOutlined(g, text, x, bottom - nameFont().getHeight(), TextFont::CENTER, TextFont::smallGray());
+  nameFont().drawStringOutlined(g, text, x, bottom - nameFont().getHeight(), TextFont::CENTER);
 }
 
 }  // namespace
