@@ -1,8 +1,12 @@
 #include "app/client_tab.h"
 
 #include "base/record_store.h"
+#include "sound/sound_cues.h"
+#include "sound/sound_func.h"
 #include "support/client_test.h"
 #include "ui/login/loading_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
 #include "ui/screens/screen.h"
 
 namespace {
@@ -40,6 +44,22 @@ TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {
   }
   tab.unloadNewScene();  // nothing to remove
   steps(1);
+}
+
+TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
+  tab.loadNewScene();
+  steps(12);
+  tab.forShown([] {
+    SoundCues::instance().loadClips();
+    SoundCues::instance().cueRainLoop();
+  });
+  ASSERT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  canvas.getLoginScreen().switchToMe();
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  tab.switchToOldScene();
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {
