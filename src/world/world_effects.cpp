@@ -31,14 +31,6 @@ void WorldScreen::createEffectOnChar(int kind, int variant, int level, const Cha
 
 void WorldScreen::startEffect(std::shared_ptr<EffectSkill> effect) { EffectLayers::add(std::move(effect)); }
 
-void WorldScreen::startCutIn(int x) {
-  if (cutInActive_) return;
-  SoundCues::instance().cueBigExplode();
-  cutInActive_ = true;
-  cutInRadius_ = cutInSpeed_ = 0;
-  cutInOriginX_ = x - shared().camera.x;
-}
-
 void WorldScreen::summonAppear(bool withEffect) {
   constexpr int arrival = 20;
   summon.phase = SummonScene::Phase::Arriving;
@@ -61,15 +53,6 @@ void WorldScreen::dropSummon() {
 void WorldScreen::darkenSky() {
   sceneActive = true;
   darkSkyColor = Canvas::blendChannel(0.4f, 0, GameCanvas::getInstance().bgSkyColor);
-}
-
-bool WorldScreen::addHitSpark(int x, int y, int direction) {
-  for (Shared::Splash& splash : shared().splashes) {
-    if (splash.state != -1) continue;
-    splash = {x, y, 0, 0, direction};
-    return true;
-  }
-  return false;
 }
 
 void WorldScreen::setTopText(const std::string& text) {

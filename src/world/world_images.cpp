@@ -77,14 +77,6 @@ void WorldScreen::loadImages() {
   world.analogStick = std::make_shared<AnalogStick>();
 }
 
-void WorldScreen::initTables() {
-  Shared& world = shared();
-  for (size_t i = 0; i < world.splashImages.size(); i++) {
-    if (!world.splashImages[i]) world.splashImages[i] = Image::loadX4("/e/sp" + std::to_string(i));
-  }
-  for (Shared::Splash& splash : world.splashes) splash.state = -1;
-}
-
 void WorldScreen::paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
                                 float x, float y, int width, float visibleWidth) {
   constexpr int tile = 15, height = 13;

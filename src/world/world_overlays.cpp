@@ -54,16 +54,6 @@ void WorldScreen::paintTaskArrow(Canvas& g) const {
   }
 }
 
-void WorldScreen::paintSplashes(Canvas& g) const {
-  for (const Shared::Splash& splash : shared().splashes) {
-    if (splash.state == -1) continue;
-    const ImagePtr& image = shared().splashImages[splash.frame];
-    const int transform = splash.direction == 1 ? 0 : 2;
-    g.drawRegion(image, 0, 0, Image::getWidth(image), Image::getHeight(image), transform, splash.x, splash.y,
-                 CENTER);
-  }
-}
-
 void WorldScreen::paintExpLine(Canvas& g) const {
   constexpr int thickness = 2, full = 10000, marks = 10;
   const int w = canvas().width, y = canvas().height - thickness;

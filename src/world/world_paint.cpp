@@ -186,7 +186,7 @@ void WorldScreen::translateToMap(Canvas& g) const {
   const Shared& world = shared();
   g.translate(-world.camera.x, -world.camera.y);
   if (world.shakeFrames > 0) g.translate(shakeX[world.shakeFrames % 4], shakeY[world.shakeFrames % 4]);
-  if (cutInActive_) g.translate(isEvery(3) ? 3 : -3, 0);
+  if (wave.isOn()) g.translate(isEvery(3) ? 3 : -3, 0);
 }
 
 void WorldScreen::paintBehindPeople(Canvas& g) const {
@@ -250,7 +250,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
 void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   const Shared& world = shared();
   GameCanvas::getInstance().paintDust(g);
-  paintSplashes(g);
+  shared().hitSparks.paint(g);
   const OverlayObject::Shared& objects = OverlayObject::shared();
   for (const auto& object : objects.worldObjects) {
     if (!dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
@@ -306,7 +306,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
     g.drawImage(GroundItem::flareImage(), menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
-  if (cutInActive_ && cutInRadius_ >= 0) paintWhite(g);
+  if (wave.isWhite()) paintWhite(g);
   paintTimers(g);
   digitRoll.paint(g);
   paintServerTexts(g);

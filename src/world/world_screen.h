@@ -13,7 +13,9 @@
 #include "ui/widgets/chat_listener.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
+#include "world/effects/hit_sparks.h"
 #include "world/effects/summon_scene.h"
+#include "world/effects/white_wave.h"
 #include "world/hud/digit_roll.h"
 #include "world/hud/float_texts.h"
 #include "world/hud/server_banner.h"
@@ -60,7 +62,6 @@ class WorldScreen : public Screen, public ChatListener {
   static bool isMapRange53To62();
   static bool isMapAbove62();
   static void loadImages();
-  void initTables();
   static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
                             float x, float y, int width, float visibleWidth);
 
@@ -113,12 +114,10 @@ class WorldScreen : public Screen, public ChatListener {
   static void createEffectOnChar(int kind, int variant, int level, const Char& character,
                                  const std::shared_ptr<EffectSprite>& target, int layer, int duration,
                                  int spread, int extra);
-  void startCutIn(int x);
   void summonAppear(bool withEffect);
   void summonLeave();
   void dropSummon();  // its map is left
   void darkenSky();
-  static bool addHitSpark(int x, int y, int direction);  // false when both slots are busy
   void setTopText(const std::string& text);
   void startCountdown();
 
@@ -153,6 +152,7 @@ class WorldScreen : public Screen, public ChatListener {
   bool whiteOut = false;  // the own character is stunned
   bool flashPending = false;
   int flashFrame = 0;
+  WhiteWave wave;
   SummonScene summon;
   bool sceneActive = false;  // the world is dark
   int darkSkyColor = 0;
@@ -180,9 +180,7 @@ class WorldScreen : public Screen, public ChatListener {
   void updateMap();
   void updateHud();
   void updateFlash();
-  void updateCutIn();
   void updateFireworks();
-  static void updateSplashes();
   void updateMoveMarker();
   bool isFlashing() const;
 
@@ -245,7 +243,6 @@ class WorldScreen : public Screen, public ChatListener {
   void paintInFrontOfPeople(Canvas& g) const;
   void paintArenaEvent(Canvas& g) const;
   void paintTaskArrow(Canvas& g) const;
-  void paintSplashes(Canvas& g) const;
   void paintExpLine(Canvas& g) const;
   void paintOverWorld(Canvas& g);
   void paintGorvoGauge(Canvas& g) const;
@@ -297,10 +294,6 @@ class WorldScreen : public Screen, public ChatListener {
   int countdownSeconds_ = 0;
   int64_t countdownTick_ = 0;
   std::vector<std::string> noticeLines_;
-
-  // A white wave that runs over the map.
-  bool cutInActive_ = false;
-  int cutInRadius_ = 0, cutInSpeed_ = 0, cutInOriginX_ = 0;
 };
 
 struct WorldScreen::Shared {
@@ -349,12 +342,7 @@ struct WorldScreen::Shared {
   bool serverChatEnabled = false;
 
   FloatTexts floatTexts;
-  struct Splash {
-    int x = 0, y = 0;
-    int state = -1;  // -1 = free
-    int frame = 0, direction = 0;
-  };
-  std::array<Splash, 2> splashes;
+  HitSparks hitSparks;
 
   // --- controls
   SkillBar skillBar;
@@ -376,7 +364,6 @@ struct WorldScreen::Shared {
   ImagePtr statImage;
   ImagePtr lineColor00Image, lineColor01Image, lineColor02Image;
   ImagePtr lineColor20Image, lineColor21Image, lineColor22Image;
-  std::array<ImagePtr, 3> splashImages;
   ImagePtr phoneBackdrop;
   int hpBarWidth = 66, mpBarWidth = 59, gaugeBarWidth = 61;
 };

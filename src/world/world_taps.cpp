@@ -257,6 +257,6 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
 
 bool WorldScreen::isCharBusy() const {
   const Char& own = Char::getOwnChar();
-  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose || own.stunned ||
-         cutInActive_;
+  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
+         own.stunned || wave.isOn();
 }

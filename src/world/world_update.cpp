@@ -140,7 +140,7 @@ void WorldScreen::updateMap() {
   GameCanvas::getInstance().updateDust();
   world.floatTexts.update();
   HintPopup::updateAll();
-  updateSplashes();
+  world.hitSparks.update();
   updateMoveMarker();
   updateEach(world.mapItems);
   OverlayObject::updateAll();
@@ -160,7 +160,7 @@ void WorldScreen::updateHud() {
   captcha.update();
   updateCountdown();
   updateFlash();
-  updateCutIn();
+  if (!shared().subScreenShown) wave.update();
   updateFireworks();
   ItemTimer::updateAll();
   banner.update();
@@ -181,21 +181,6 @@ void WorldScreen::updateFlash() {
   }
 }
 
-// A wave runs over the whole map, ever faster, and leaves a short rest behind.
-void WorldScreen::updateCutIn() {
-  constexpr int restFrames = 19;
-  if (!cutInActive_ || shared().subScreenShown) return;
-  cutInSpeed_ += 5;
-  if (cutInRadius_ >= 0) {
-    cutInRadius_ += cutInSpeed_;
-    if (cutInOriginX_ < cutInRadius_ + 1 && cutInRadius_ >= TileMap::getInstance().pixelWidth)
-      cutInRadius_ = -1;
-  } else if (--cutInRadius_ < -restFrames) {
-    cutInActive_ = false;
-    cutInRadius_ = cutInSpeed_ = 0;
-  }
-}
-
 void WorldScreen::updateFireworks() {
   constexpr int arena = 120, rocket = 19, explosion = 18;
   if (!burstActive || TileMap::getInstance().mapId != arena) return;
@@ -207,23 +192,10 @@ void WorldScreen::updateFireworks() {
   if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
   if (isEvery(15))
     burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
-  if (burstFrame == 100) startCutIn(middle);
+  if (burstFrame == 100) wave.start();
   if (burstFrame < 110) return;
   burstFrame = 0;
   burstActive = false;
-}
-
-void WorldScreen::updateSplashes() {
-  for (Shared::Splash& splash : shared().splashes) {
-    if (splash.state == -1) continue;
-    splash.x += splash.direction * 4;
-    splash.y--;
-    if (++splash.state > 5) {
-      splash.state = -1;
-    } else {
-      splash.frame = splash.state / 2 % 3;
-    }
-  }
 }
 
 void WorldScreen::updateMoveMarker() {

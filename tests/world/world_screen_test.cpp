@@ -221,7 +221,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
   world.paintEnabled = false;
-  screen.startCutIn(own.x);
+  screen.wave.start();
   EXPECT_TRUE(screen.isCharBusy());
   steps(200);
   EXPECT_FALSE(screen.isCharBusy());

@@ -182,7 +182,7 @@ void finishMapEntry(int arrival) {
   liftFromBelow(me);
 
   auto& screen = WorldScreen::getInstance();
-  screen.initTables();
+  WorldScreen::shared().hitSparks.clear();
   canvas.loadBackground(map.bgId);
   canvas.lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   Char::shared().autoMoving =

@@ -90,7 +90,6 @@ void finishDownload(ByteReader& in) {
   GameCanvas::getInstance().endDlg();
   SmallImageTable::reloadSheets();
   LoginMenuScreen::leaveDownload();
-  WorldScreen::getInstance().initTables();
   showMenuUnlessLoggingIn();
 }
 

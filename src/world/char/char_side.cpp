@@ -43,11 +43,11 @@ void Char::strikeMark(HitEffect& mark) {
   mark.applied = true;
   if (const CharPtr other = mark.character.lock()) {
     if (other->charId >= 0) other->showHurt();
-    WorldScreen::addHitSpark(other->x, other->y - other->bodyHeight / 2, direction);
+    WorldScreen::shared().hitSparks.add(other->x, other->y - other->bodyHeight / 2, direction);
   } else if (const MobPtr mob = mark.mob.lock()) {
     mob->startHurt();
     mob->lastAttacker = self();
-    WorldScreen::addHitSpark(mob->x, mob->y - mob->bodyHeight / 2, direction);
+    WorldScreen::shared().hitSparks.add(mob->x, mob->y - mob->bodyHeight / 2, direction);
   }
 }
 

@@ -263,7 +263,7 @@ void Char::releaseBeam(bool inAir) {
     startSkillAnimation(GameTables::getInstance().skillAnimation(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
-  if (!isDown()) WorldScreen::getInstance().startCutIn(x);
+  if (!isDown()) WorldScreen::getInstance().wave.start();
 }
 
 // A skill that is refused after all ends the charge; otherwise its flight does.

@@ -132,7 +132,7 @@ void NpcChar::updateEvent() {
   if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2, 1, -1);
   if (tick() % 15 == 0)
     playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2, 1, -1);
-  if (eventTicks_ == EVENT_STEPS - 10) WorldScreen::getInstance().startCutIn(x);
+  if (eventTicks_ == EVENT_STEPS - 10) WorldScreen::getInstance().wave.start();
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
   for (const NpcPtr& npc : WorldScreen::shared().mapNpcs)

@@ -39,7 +39,7 @@ void Dart::land() {
   if (!isBig && WorldScreen::shared().camera.showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
   if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
-  if (isBig) WorldScreen::getInstance().startCutIn(flight_.x);
+  if (isBig) WorldScreen::getInstance().wave.start();
   owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
   owner_.skillFlight.reset();
 }
