@@ -71,9 +71,7 @@ void onBodyList(Message& message) {
   ByteReader& in = message.reader();
   if (in.readByte() != WholeList) return;
   const int head = in.readShort();
-  auto items = readItems(in, in.readUnsignedByte());
-  Char::getOwnChar().outfit.head = head;
-  Char::getOwnChar().wearItems(std::move(items));
+  Char::getOwnChar().wear(head, readItems(in, in.readUnsignedByte()));
 }
 
 void onBagList(Message& message) {

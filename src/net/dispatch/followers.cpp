@@ -44,8 +44,8 @@ Skill* readFollowerSkill(ByteReader& in) {
 
 void readFollowerSheet(Char& follower, Message& message) {
   ByteReader& in = message.reader();
-  follower.outfit.head = in.readShort();
-  follower.wearItems(readItems(in, in.readUnsignedByte()));
+  const int head = in.readShort();
+  follower.wear(head, readItems(in, in.readUnsignedByte()));
   for (int64_t* amount : {&follower.hp, &follower.maxHp, &follower.mp, &follower.maxMp, &follower.damage}) {
     *amount = message.readAmount();
   }

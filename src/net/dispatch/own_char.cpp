@@ -82,7 +82,7 @@ void readOwnChar(Message& message) {
   me.purse.boundGems = in.readInt();
   me.purse.gems = in.readInt();
 
-  Char::getOwnChar().wearItems(readItems(in, in.readByte()));
+  me.wear(me.outfit.head, readItems(in, in.readByte()));
   fillBag(readItems(in, in.readByte(), OptionCount::Signed));
   fillBox(readItems(in, in.readByte(), OptionCount::Signed));
   me.state = CharState::Fall;

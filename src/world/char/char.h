@@ -366,7 +366,7 @@ class Char : public MapTarget {
   // --- outfit
   void saveOutfit();
   void restoreOutfit();
-  void wearItems(std::vector<ItemPtr> items);
+  void wear(int head, std::vector<ItemPtr> items);
   void addBodyEffect(const std::shared_ptr<EffectInstance>& effect);
   void removeBodyEffect(int all, int id);  // all = -1 drops every one
 

@@ -185,8 +185,11 @@ void Char::restoreOutfit() {
   savedOutfit.reset();
 }
 
-// The clothes of its race, and over them what it wears.
-void Char::wearItems(std::vector<ItemPtr> items) {
+// The clothes of its race, and over them what it wears. It tries on nothing else any more.
+void Char::wear(int head, std::vector<ItemPtr> items) {
+  const bool triedOn = savedOutfit.has_value();
+  restoreOutfit();
+  outfit.head = head;
   outfit.body = outfit.leg = -1;
   for (const ItemPtr& item : items) {
     if (!item) continue;
@@ -195,6 +198,7 @@ void Char::wearItems(std::vector<ItemPtr> items) {
   }
   outfit.completeFor(race);
   bodyItems = std::move(items);
+  if (triedOn) saveOutfit();
 }
 
 void Char::addBodyEffect(const std::shared_ptr<EffectInstance>& effect) {

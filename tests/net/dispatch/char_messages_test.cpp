@@ -73,6 +73,21 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   EXPECT_EQ(own.bagItems.size(), 4u);
 }
 
+TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {
+  constexpr int soldShirt = 200, triedOn = 300, ofItsRace = 57;
+  own.outfit.body = soldShirt;
+  own.saveOutfit();
+  own.outfit.change({-1, triedOn, -1, -1});
+  ByteWriter worn;
+  worn.writeByte(0);
+  worn.writeShort(4);
+  worn.writeByte(0);
+  hear(ServerCommand::BODY_LIST, worn);
+  own.restoreOutfit();
+  EXPECT_EQ(own.outfit.body, ofItsRace);
+  EXPECT_EQ(own.outfit.head, 4);
+}
+
 TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   constexpr int goldBar = 457;
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = goldBar}));
