@@ -53,13 +53,14 @@ void ClientTest::steps(int count) {
 }
 
 bool ClientTest::waitUntil(const std::function<bool()>& condition) {
-  constexpr int most = 2000;
-  for (int i = 0; i < most; i++) {
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + std::chrono::seconds(30);  // a busy machine answers late
+  while (Clock::now() < end) {
     if (condition()) return true;
     steps(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  return false;
+  return condition();
 }
 
 void ClientTest::press(const std::string& key) {

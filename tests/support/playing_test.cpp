@@ -57,14 +57,6 @@ PlayingTest::PlayingTest() : heard(perClient<Recorder>().heard) {
   EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
 }
 
-bool PlayingTest::waitUntil(const std::function<bool()>& condition) {
-  for (int i = 0; i < 5000; i++) {
-    if (condition()) return true;
-    play(1);
-  }
-  return false;
-}
-
 void PlayingTest::play(int count) {
   for (int i = 0; i < count; i++) {
     steps(1);

@@ -15,8 +15,6 @@ class PlayingTest : public ClientTest {
  protected:
   PlayingTest();
 
-  // Steps until it is so; false when it takes too long.
-  bool waitUntil(const std::function<bool()>& condition);
   void play(int steps);  // with time for the server to answer
   int countRequests(const std::string& name);
   // Works on the server with the own character.
