@@ -254,7 +254,12 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
 
 TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
   SavedAccount::save(own);
+  canvas.getLoginScreen().switchToMe();
   hear(ServerCommand::RELOGIN, {1});
+  hear(ServerCommand::REGISTER_RESULT, {1});
+  hear(ServerCommand::LOGIN_WAIT, {0, 1});
+  LoginScreen::shared().relogTickAt = 0;
+  steps(2);
   EXPECT_FALSE(server.waitFor("login", 1, std::chrono::milliseconds(100)));
   canvas.getLoginScreen().loginWithSavedAccount();
   hear(ServerCommand::RELOGIN, {1});
@@ -264,6 +269,7 @@ TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
 TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   SavedAccount::save(own);
   canvas.getLoginScreen().switchToMe();
+  LoginScreen::rememberServer();
   hear(ServerCommand::LOGIN_WAIT, {0, 40});
   EXPECT_TRUE(waitUntil([&] {
     LoginScreen::shared().relogTickAt = canvas.waitCheckTime = 0;  // a second later, and half a minute

@@ -92,6 +92,7 @@ void onSwitchServer(Message& message) {
 }
 
 void onLoginWait(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the countdown ends in a login
   auto& login = LoginScreen::shared();
   login.relogSeconds = message.reader().readShort();
   login.relogTickAt = Clock::currentTimeMillis();
@@ -109,9 +110,8 @@ void onQuickAccount(Message& message) {
   RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
 }
 
-// Whoever only greets the client does not learn the account.
 void onRelogin(Message& message) {
-  if (message.reader().readByte() != 1 || !LoginScreen::hasLoggedInHere()) return;
+  if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
   LoginScreen::shared().guestLogin = false;
   const Account account = SavedAccount::load();
   if (account.username.empty() || account.password.empty()) return;

@@ -112,10 +112,10 @@ void onRegisterResult(Message& message) {
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
   auto& canvas = GameCanvas::getInstance();
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
+  if (!canvas.getLoginScreen().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
   LoginScreen::shared().guestLogin = false;
   RecordStore::saveString(LoginScreen::guestAccountKey(), "");
   canvas.endDlg();
-  canvas.getLoginScreen().saveRegisteredAccount();
   canvas.getLoginScreen().loginWithSavedAccount();
 }
 

@@ -293,6 +293,7 @@ void LoginMenuScreen::play() {
   const std::string guest = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
   if (!guest.empty() || !SavedAccount::name().empty()) return form.loginWithSavedAccount();
   canvas.connect();
+  LoginScreen::rememberServer();
   RequestService::instance().requestGuestAccount("");
   if (Session::getInstance().connected()) {
     canvas.startWait();

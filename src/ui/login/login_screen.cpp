@@ -109,7 +109,9 @@ void LoginScreen::fillFields() {
   if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-bool LoginScreen::hasLoggedInHere() { return shared().knownServers.contains(currentServer()); }
+bool LoginScreen::isServerKnown() { return shared().knownServers.contains(currentServer()); }
+
+void LoginScreen::rememberServer() { shared().knownServers.insert(currentServer()); }
 
 void LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();
@@ -127,7 +129,7 @@ void LoginScreen::loginWithSavedAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.connect();
   sent_ = account;
-  shared().knownServers.insert(currentServer());
+  rememberServer();
   RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
                                    shared().guestLogin ? 1 : 0);
   if (Session::getInstance().connected()) {
@@ -149,11 +151,12 @@ void LoginScreen::saveRememberedLogin() {
   SavedAccount::save(sent_);
 }
 
-void LoginScreen::saveRegisteredAccount() {
-  if (registered_.username.empty()) return;
+bool LoginScreen::saveRegisteredAccount() {
+  if (registered_.username.empty()) return false;
   AccountList::getInstance().rememberAccount(registered_);
   SavedAccount::save(registered_);
   registered_ = {};
+  return true;
 }
 
 void LoginScreen::enterRegisterMode() {

@@ -21,7 +21,7 @@ class LoginScreen : public Screen {
     std::string serverName;
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
-    std::set<std::string> knownServers;  // where the player has logged in during this run
+    std::set<std::string> knownServers;
   };
   static Shared& shared() { return perClient<Shared>(); }
 
@@ -29,13 +29,15 @@ class LoginScreen : public Screen {
 
   // Logs in with the stored account, else with the quick-play account of the server.
   void loginWithSavedAccount();
-  // The player has logged in on the connected server before, and has not only reached it.
-  static bool hasLoggedInHere();
+  // A server at which the player has logged in during this run may ask for the account. One that the client has
+  // only reached does not learn it.
+  static bool isServerKnown();
+  static void rememberServer();
   // The server took the login: what was sent is what the next start will use.
   void saveRememberedLogin();
   void sendRegistration(const Account& account);
-  // The server made the account that the player asked for.
-  void saveRegisteredAccount();
+  // The server made the account that the player asked for. False when there was none.
+  bool saveRegisteredAccount();
   void enterRegisterMode();
   void switchAccount();
   void showAccounts(bool on);
