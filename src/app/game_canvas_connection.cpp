@@ -11,10 +11,10 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
@@ -37,7 +37,7 @@ void leaveWorld() {
     if (ticker) ticker->clear();
   }
   TaskPointer::getInstance().active = false;
-  ChatPopup::dropTalk();
+  NpcTalk::instance().drop();
   canvas.isLoadingMap = false;
   MessageDispatcher::getInstance().savedMapMessage.reset();
   MessageDispatcher::getInstance().moveBlocked = false;

@@ -6,11 +6,12 @@
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 
 namespace {
@@ -77,8 +78,7 @@ void GameCanvas::startWait() {
 }
 
 void GameCanvas::onBackKey() {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (isWorldCurrent() || popups.currentTalk || popups.currentServerText) return;
+  if (isWorldCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
   startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { getInstance().exitClient(); });
 }
 

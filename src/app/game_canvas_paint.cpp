@@ -19,6 +19,8 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
@@ -68,12 +70,10 @@ void GameCanvas::paintTickers(Canvas& g) {
 }
 
 void GameCanvas::paintPopups(Canvas& g) {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (popups.currentTalk) popups.currentTalk->paint(g);
+  NpcTalk::instance().paint(g);
   guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
-  if (popups.currentServerText) popups.currentServerText->paint(g);
+  ServerText::instance().paint(g);
   for (const auto& object : OverlayObject::shared().worldObjects) {
-    if (object == popups.currentTalk || object == popups.currentServerText) continue;
     if (dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
   }
 }

@@ -22,13 +22,14 @@
 #include "ui/login/register_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 
@@ -100,14 +101,14 @@ void GameCanvas::advanceTick() {
 void GameCanvas::updateScreen() {
   updateTop();
   if (!isLoadingMap) currentScreen->update();
-  if (!panel->isShown && !ChatPopup::shared().currentServerText) currentScreen->updateKey();
+  if (!panel->isShown && !ServerText::instance().isOpen()) currentScreen->updateKey();
 }
 
 void GameCanvas::updateTop() {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (const ChatPopupPtr popup = popups.currentServerText ? popups.currentServerText : popups.currentTalk) {
-    popup->update();
-    popup->updateKeys();
+  if (ServerText::instance().isOpen()) {
+    ServerText::instance().update();
+  } else if (NpcTalk::instance().isOpen()) {
+    NpcTalk::instance().update();
   } else if (currentDialog) {
     currentDialog->update();
   } else if (menu->showing) {

@@ -25,9 +25,10 @@
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/login/mod_images.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -197,8 +198,7 @@ void ModButtons::deleteAllButtons() {
 void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const Char& own = Char::getOwnChar();
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (!Main::getInstance().isIPhone || popups.currentTalk || popups.currentServerText ||
+  if (!Main::getInstance().isIPhone || NpcTalk::instance().isOpen() || ServerText::instance().isOpen() ||
       canvas.menu->showing || canvas.panel->isShown || own.currentTaskId() == 0 ||
       ChatTextField::instance().isShown) {
     return;

@@ -218,12 +218,11 @@ void PanelInfo::layOut(const std::string& text) {
   popup->width = BOX_WIDTH;
   popup->x = panel_.frameX == 0 ? 3 : panel_.frameX - std::abs(BOX_WIDTH - panel_.frameWidth) - 5;
   popup->lines = wrapMarked(text, BOX_WIDTH - 10);
-  popup->slideOffset = -3;
+  popup->textOffset = -3;
   const int wanted = LINE_HEIGHT * static_cast<int>(popup->lines.size()) + 18;
   popup->height = std::min(wanted, canvas.height - 80);
   popup->scrollable = popup->height < wanted;
   popup->maxScroll = wanted - popup->height;
-  ChatPopup::shared().scrollOffset = 0;
   canvas.menu->top = std::max(canvas.menu->top, popup->height + LEAST_TOP);
   popup->y = canvas.menu->top - popup->height;
   panel_.infoPopup = popup;

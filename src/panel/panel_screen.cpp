@@ -16,9 +16,9 @@
 #include "panel/trade.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -102,7 +102,7 @@ void PanelScreen::setType(int newPosition) {
 void PanelScreen::show() {
   closeCommand->x = frameX + frameWidth - 21;
   closeCommand->y = 3;
-  ChatPopup::dropTalk();
+  NpcTalk::instance().drop();
   NoticeBox::hide();
   openDelay = OPEN_DELAY;
   isShown = true;

@@ -9,12 +9,12 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
 #include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -42,18 +42,6 @@ enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
   return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha.isShown() &&
          !WorldScreen::shared().skillBar.shown()[digit - 1];
-}
-
-// A soft key, its button, or a tap on the place of the command.
-bool takeSoftKey(int slot, const CommandPtr& command) {
-  if (!command || !(canvas().keyPressed[slot] || Screen::getCmdPointerLast(command))) return false;
-  canvas().keyPressed[slot] = false;
-  canvas().pointerReleased = false;
-  return true;
-}
-
-void performOn(int slot, CommandPtr command) {
-  if (takeSoftKey(slot, command)) command->perform();
 }
 
 void reportIfMoved(const Char& own) {
@@ -181,10 +169,8 @@ void WorldScreen::updateKey() {
 
 void WorldScreen::performSoftKeys() {
   const ChatTextField& chat = ChatTextField::instance();
-  const ChatPopupPtr popup = ChatPopup::shared().currentTalk;
-  if (popup && popup->centerCommand) {
-    performOn(KeyCodes::FIRE, popup->centerCommand);
-  } else if (chat.isShown) {
+  if (NpcTalk::instance().isOpen()) return;
+  if (chat.isShown) {
     performOn(KeyCodes::LEFT_SOFT, chat.okCommand);
     performOn(KeyCodes::RIGHT_SOFT, chat.closeCommand);
     performOn(KeyCodes::FIRE, chat.centerCommand);

@@ -6,6 +6,7 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
+#include "ui/widgets/server_text.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
@@ -33,10 +34,7 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 // An NPC that asked about an item on the ground picks it up on a yes.
 void answerNpc(int templateId, int itemId, int choice) {
-  const auto isPopup = [](const auto& object) {
-    return dynamic_cast<const ChatPopup*>(object.get()) != nullptr;
-  };
-  std::erase_if(OverlayObject::shared().worldObjects, isPopup);
+  ChatPopup::dropAll();
   if (itemId == 0) {
     requests().npcOption(templateId, choice);
   } else if (choice == 0) {
@@ -196,12 +194,7 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
 }
 
 void WorldScreen::showNpcPopup(const std::string& text) {
-  constexpr int portrait = 1139, lifeFrames = 100000, close = 1001;
+  constexpr int portrait = 1139;
   canvas().endDlg();
-  const auto speaker = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, portrait);
-  ChatPopup::showServerText(text, lifeFrames, speaker);
-  const ChatPopupPtr& popup = ChatPopup::shared().currentServerText;
-  popup->leftCommand =
-      std::make_shared<Command>(TextTable::getInstance().captionClose, popup.get(), close, ActionParam{},
-                                canvas().halfWidth - 35, canvas().height - 35);
+  ServerText::instance().show(text, portrait);
 }

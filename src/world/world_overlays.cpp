@@ -4,8 +4,8 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/frame_painter.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
@@ -33,7 +33,7 @@ NpcPtr nearestTaskNpc() {
 void WorldScreen::paintTaskArrow(Canvas& g) const {
   enum { RIGHTWARD = 0, LEFTWARD = 3, DOWNWARD = 5, UPWARD = 6 };
   constexpr int inset = 10;
-  if (ChatPopup::shared().currentTalk || taskNpcTemplate() == -1) return;
+  if (NpcTalk::instance().isOpen() || taskNpcTemplate() == -1) return;
   const NpcPtr npc = nearestTaskNpc();
   const Shared& world = shared();
   if (!npc || npc->state == CharState::Hidden || canvas().gameTick % 10 < 5) return;

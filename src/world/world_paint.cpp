@@ -16,6 +16,8 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
@@ -142,7 +144,7 @@ void WorldScreen::paint(Canvas& g) {
 }
 
 bool WorldScreen::isFlashing() const {
-  return whiteOut || (flashPending && !ChatPopup::shared().currentTalk);
+  return whiteOut || (flashPending && !NpcTalk::instance().isOpen());
 }
 
 // White frames come ever closer together; in the end only the player's own things show on them.
@@ -334,9 +336,8 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
 }
 
 void WorldScreen::paintSoftKeys(Canvas& g) {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  const bool isCovered = canvas().panel->isShown || canvas().currentDialog || popups.currentTalk ||
-                         popups.currentServerText || !canvas().isWorldCurrent();
+  const bool isCovered = canvas().panel->isShown || canvas().currentDialog || NpcTalk::instance().isOpen() ||
+                         ServerText::instance().isOpen() || !canvas().isWorldCurrent();
   if (isCovered) return;
   Screen::paint(g);
   if (Screen::shared().hovered == 1) {

@@ -163,7 +163,7 @@ void WorldScreen::askSpecialPickUp() {
   const TextTable& texts = TextTable::getInstance();
   showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
   constexpr int ICON = 5820;
-  ChatPopup::createWithIcon(texts.confirmPickUp, 100000, speaker, ICON);
+  ChatPopup::create(texts.confirmPickUp, 100000, speaker, ICON);
 }
 
 // Every 20th step while armed: eat, find a mob, hit it with the best skill.

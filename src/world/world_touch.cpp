@@ -9,12 +9,13 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -37,10 +38,9 @@ int buttonSize(bool isAnalog) { return isAnalog ? 34 : 40; }
 }  // namespace
 
 bool WorldScreen::isTouchBlocked() {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
   return (!canvas().isWidthAtLeast240 && canvas().isWorldCurrent()) || ChatTextField::instance().isShown ||
-         NoticeBox::shared().waiting || canvas().currentDialog || popups.currentTalk ||
-         popups.currentServerText || canvas().menu->showing || canvas().panel->isShown;
+         NoticeBox::shared().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
+         ServerText::instance().isOpen() || canvas().menu->showing || canvas().panel->isShown;
 }
 
 void WorldScreen::updateTouch() {

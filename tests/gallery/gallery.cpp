@@ -18,10 +18,11 @@
 #include "practice/server.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/effects/overlay_object.h"
 #include "world/world_screen.h"
@@ -104,8 +105,8 @@ void closeEverything() {
   canvas.endDlg();
   canvas.menu->finishClose();
   NoticeBox::hide();
-  ChatPopup::dropTalk();
-  if (ChatPopup::shared().currentServerText) ChatPopup::shared().currentServerText->closeServerText();
+  NpcTalk::instance().drop();
+  ServerText::instance().close();
   OverlayObject::updateAll();
   ChatTextField::instance().close();
   canvas.panel->openDelay = 0;

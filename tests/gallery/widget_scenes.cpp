@@ -4,12 +4,13 @@
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
 #include "ui/screens/two_field_form.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 
 namespace {
 const std::string LONG_TEXT =
@@ -73,14 +74,10 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"chat-bar", [] { openChat("Chào các bạn, hôm nay đi đánh quái nhé!"); }},
       {"chat-bar-long", [] { openChat(LONG_TEXT); }, 40, true},
       {"talk",
-       [] { ChatPopup::showNpcTalk("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", 100000, nullptr); }},
+       [] { NpcTalk::instance().show("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", nullptr); }},
       {"server-text",
        [] {
-         ChatPopup::showServerText("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây",
-                                   100000, nullptr);
-         const ChatPopupPtr& popup = ChatPopup::shared().currentServerText;
-         popup->leftCommand = std::make_shared<Command>("Đóng", popup.get(), 1001, ActionParam(),
-                                                        canvas().width / 2 - 35, canvas().height - 35);
+         ServerText::instance().show("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây", -1);
        }},
       {"form-1", [] { openForm(1); }},
       {"form-5", [] { openForm(5); }, 40, true},

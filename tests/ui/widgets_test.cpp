@@ -6,12 +6,13 @@
 #include "texts/text_table.h"
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/message_dialog.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
@@ -172,10 +173,10 @@ TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
 
 TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
   canvas.currentScreen = &SpaceTravelScreen::instance();
-  ChatPopup::showServerText("thông báo", 1000, nullptr);
+  ServerText::instance().show("thông báo", -1);
   steps(1);
   EXPECT_TRUE(isPainted("thông báo"));
-  ChatPopup::shared().currentServerText->closeServerText();
+  ServerText::instance().close();
   steps(1);
   EXPECT_FALSE(isPainted("thông báo"));
 }
@@ -215,7 +216,7 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
 
 TEST_F(WidgetTest, PlayerWalksOnWhenAMenuTakesThePlaceOfATalk) {
   for (const bool withMenu : {true, false}) {
-    ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
+    NpcTalk::instance().show("Chào con", nullptr);
     EXPECT_TRUE(Char::shared().autoMoving);
     if (withMenu) {
       canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});

@@ -5,10 +5,10 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
 #include "world/mob/mob.h"
@@ -293,13 +293,15 @@ TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
 }  // namespace
 
 TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
-  ChatPopup::showNpcTalk("Chào con", 1000, nullptr);
-  const auto greeting = ChatPopup::shared().currentTalk;
+  NpcTalk& talk = NpcTalk::instance();
+  talk.show("Chào con", nullptr);
   own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{"#Hãy ra đồng"});
   Char::applyTaskState(true);
-  EXPECT_EQ(ChatPopup::shared().currentTalk, greeting);
-  steps(30);  // a talk takes no key in its first moment
-  greeting->perform(8000, {});
-  ASSERT_TRUE(ChatPopup::shared().currentTalk);
-  EXPECT_NE(ChatPopup::shared().currentTalk, greeting);
+  steps(1);
+  EXPECT_TRUE(isPainted("Chào con"));
+  press("return");  // a talk takes no key in its first moment
+  EXPECT_TRUE(isPainted("Chào con"));
+  steps(30);
+  press("return");
+  EXPECT_TRUE(isPainted("Hãy ra đồng"));
 }

@@ -20,13 +20,14 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
 namespace {
 
-constexpr int closePopup = 1001, openPopupLink = 1000;  // actions of the popup
 constexpr int longLife = 100000;                        // frames: until the player closes it
 constexpr int menuPosition = 3;
 constexpr int tutorTemplate = 5, crystalSmith = 21;
@@ -94,13 +95,6 @@ CommandPtr menuChoice(const std::vector<std::string>& texts, int choice) {
   });
 }
 
-CommandPtr makeButton(const std::string& caption, ActionListener* listener, int action,
-                      const ActionParam& param, int fromCentre) {
-  const auto& canvas = GameCanvas::getInstance();
-  return std::make_shared<Command>(caption, listener, action, param, canvas.width / 2 + fromCentre,
-                                   canvas.height - 35);
-}
-
 }  // namespace
 
 void onNpcSay(Message& message) {
@@ -110,7 +104,7 @@ void onNpcSay(Message& message) {
   NoticeBox::hide();
   NpcPtr npc = WorldScreen::findNpcByTemplate(templateId);
   if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
-  ChatPopup::showNpcTalk(text, longLife, npc);
+  NpcTalk::instance().show(text, npc);
   GameCanvas::getInstance().panel->hide();
 }
 
@@ -204,19 +198,11 @@ void onNpcPopup(Message& message) {
   const int avatarId = in.readShort();
   const std::string text = in.readUTF();
   const int buttons = in.readByte();
-  std::string link, caption;
   if (buttons == 1) {
-    link = in.readUTF();
-    caption = in.readUTF();
-  }
-  ChatPopup::showServerText(text, longLife, std::make_shared<NpcChar>(-1, 0, 0, 0, 0, avatarId));
-  const auto& popup = ChatPopup::shared().currentServerText;
-  if (!popup) return;
-  const auto& close = TextTable::getInstance().captionClose;
-  if (buttons == 0) popup->leftCommand = makeButton(close, popup.get(), closePopup, {}, -35);
-  if (buttons == 1) {
-    popup->leftCommand = makeButton(close, popup.get(), closePopup, {}, 11);
-    popup->rightCommand = makeButton(caption, popup.get(), openPopupLink, link, -75);
+    const std::string url = in.readUTF();
+    ServerText::instance().showWithLink(text, avatarId, url, in.readUTF());
+  } else {
+    ServerText::instance().show(text, avatarId);
   }
 }
 

@@ -112,7 +112,7 @@ void InfoEntry::buildTextBlock() {
   textBlock->width = TEXT_WIDTH;
   textBlock->lines = TextFont::smallWhite().splitToWidth(describe(), TEXT_WIDTH - 8);
   textBlock->height = LINE_HEIGHT * static_cast<int>(textBlock->lines.size());
-  textBlock->slideOffset = -14;  // the blank first line shows as a margin, the last one can be reached
+  textBlock->textOffset = -14;  // the blank first line shows as a margin, the last one can be reached
   textBlock->maxScroll = std::max(0, textBlock->height - TEXT_HEIGHT);
 }
 

@@ -25,8 +25,9 @@
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
 #include "ui/login/server_list.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 
 namespace {
@@ -246,7 +247,6 @@ void LoginScreen::update() {
     accountField_.update();
     passwordField_.update();
   }
-  ChatPopup::updateAll();
   if (GameDataHandshake::getInstance().takeLogin()) RequestService::instance().requestSelectChar();
   LoginBackground::scroll();
   chooseSoftKeys();
@@ -351,7 +351,7 @@ void LoginScreen::paint(Canvas& g) {
   const TextFont& font = TextFont::smallWhite();
   font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
   font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT);
-  if (ChatPopup::shared().currentServerText || ChatPopup::shared().currentTalk) return;
+  if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
   if (!canvas.currentDialog) {
     if (accountsShown_) {
       paintAccountPanel(g);

@@ -11,8 +11,9 @@
 #include "ui/login/login_background.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 
 namespace {
 constexpr int FIELDS = 3, FIELD_WIDTH = 220;
@@ -60,7 +61,6 @@ void RegisterScreen::switchToMe() {
 
 void RegisterScreen::update() {
   for (int i = 0; i < FIELDS; i++) fieldAt(i)->update();
-  ChatPopup::updateAll();
   LoginBackground::scroll();
 }
 
@@ -108,7 +108,7 @@ void RegisterScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  if (ChatPopup::shared().currentServerText || ChatPopup::shared().currentTalk) return;
+  if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
   if (!canvas.currentDialog) paintFields(g);
   Screen::paint(g);
 }

@@ -3,7 +3,6 @@
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/dialog.h"
@@ -37,19 +36,6 @@ bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
   return (command == dialog.right || command == ChatTextField::instance().closeCommand) && isTapped();
 }
 
-bool consumeSoftKey(int slot, const CommandPtr& shown) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.keyPressed[slot] && !Screen::getCmdPointerLast(shown)) return false;
-  canvas.keyPressed[slot] = false;
-  canvas.pointerReleased = false;
-  Screen::shared().keyTouch = -1;
-  return true;
-}
-
-void performIfAny(CommandPtr command) {
-  if (command) command->perform();
-}
-
 }  // namespace
 
 void Screen::switchToMe() {
@@ -63,12 +49,23 @@ void Screen::switchToMe() {
 }
 
 void Screen::updateKey() {
-  const auto shown = [] { return GameCanvas::getInstance().currentScreen; };
   const ChatTextField& chat = ChatTextField::instance();
-  if (consumeSoftKey(KeyCodes::FIRE, shown()->center)) performIfAny(center);
-  if (consumeSoftKey(KeyCodes::LEFT_SOFT, shown()->left)) performIfAny(chat.isShown ? chat.okCommand : left);
-  if (consumeSoftKey(KeyCodes::RIGHT_SOFT, shown()->right))
-    performIfAny(chat.isShown ? chat.closeCommand : right);
+  performOn(KeyCodes::FIRE, center);
+  performOn(KeyCodes::LEFT_SOFT, chat.isShown ? chat.okCommand : left);
+  performOn(KeyCodes::RIGHT_SOFT, chat.isShown ? chat.closeCommand : right);
+  auto& keys = GameCanvas::getInstance().keyPressed;  // what had no command must not wait for one
+  keys[KeyCodes::FIRE] = keys[KeyCodes::LEFT_SOFT] = keys[KeyCodes::RIGHT_SOFT] = false;
+}
+
+bool Screen::performOn(int slot, const CommandPtr& command) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (!command || !(canvas.keyPressed[slot] || getCmdPointerLast(command))) return false;
+  canvas.keyPressed[slot] = false;
+  canvas.pointerReleased = false;
+  shared().keyTouch = -1;
+  const CommandPtr kept = command;  // it may take itself away
+  kept->perform();
+  return true;
 }
 
 void Screen::paint(Canvas& g) {
@@ -89,6 +86,5 @@ bool Screen::getCmdPointerLast(const CommandPtr& command) {
   const Screen& screen = *canvas.currentScreen;
   if (command == screen.left && isPointerOver(LEFT_AREA)) return isTapped();
   if (command == screen.right && isPointerOver(RIGHT_AREA)) return isTapped();
-  if (command != screen.center && !ChatPopup::shared().currentTalk) return false;
-  return isPointerOver(CENTER_AREA) && isTapped();
+  return command == screen.center && isPointerOver(CENTER_AREA) && isTapped();
 }

@@ -30,6 +30,8 @@ class Screen {
 
   // The player has just tapped the button of this command.
   static bool getCmdPointerLast(const std::shared_ptr<Command>& command);
+  // Performs it when its soft key was pressed or its button tapped.
+  static bool performOn(int slot, const std::shared_ptr<Command>& command);
 
   std::shared_ptr<Command> left, center, right;
 };

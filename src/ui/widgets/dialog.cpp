@@ -7,21 +7,6 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/frame_painter.h"
 
-namespace {
-
-void performSoftKey(const CommandPtr& command, int slot) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (!command || !(canvas.keyPressed[slot] || Screen::getCmdPointerLast(command))) return;
-  canvas.keyPressed[slot] = false;
-  canvas.pointerClick = false;
-  canvas.pointerReleased = false;
-  const CommandPtr performed = command;  // the dialog may get other commands meanwhile
-  performed->perform();
-  Screen::shared().keyTouch = -1;
-}
-
-}  // namespace
-
 void Dialog::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
@@ -40,9 +25,9 @@ void Dialog::keyPress(int gameKey) {
 }
 
 void Dialog::update() {
-  performSoftKey(center, KeyCodes::FIRE);
-  performSoftKey(left, KeyCodes::LEFT_SOFT);
-  performSoftKey(right, KeyCodes::RIGHT_SOFT);
+  Screen::performOn(KeyCodes::FIRE, center);
+  Screen::performOn(KeyCodes::LEFT_SOFT, left);
+  Screen::performOn(KeyCodes::RIGHT_SOFT, right);
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();

@@ -15,9 +15,9 @@
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
 #include "ui/screens/lucky_wheel_auto.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/private_chat.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -101,7 +101,7 @@ int InfoTicker::besidePlayer() const {
 
 void InfoTicker::update() {
   park();
-  if (!visible || (isPrivate() && isUnseen())) return;
+  if (!visible || ServerText::instance().isOpen() || (isPrivate() && isUnseen())) return;
   glide(y, targetY, yFraction_);
   glide(x, targetX, xFraction_);
   if (++blinkCounter_ == 5) {
@@ -184,7 +184,7 @@ void InfoTicker::leave() {
 bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool onScreen = canvas.isWorldCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
-  if (!visible || !onScreen || ChatPopup::shared().currentServerText || Char::shared().globalPause)
+  if (!visible || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause)
     return true;
   return isPrivate() &&
          (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog || canvas.panel->isShown);

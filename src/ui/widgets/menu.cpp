@@ -17,6 +17,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -55,6 +56,7 @@ void Menu::show(std::vector<CommandPtr> choices, int) {
   }
   SoundCues::instance().cueButtonClose();
   locked = false;
+  NpcTalk::instance().drop();
   ChatPopup::dropAll();
   NoticeBox::hide();
   if (choices.empty()) return;
@@ -132,7 +134,7 @@ void Menu::updatePointer() {
   const ChatPopupPtr popup = canvas.panel ? canvas.panel->infoPopup : nullptr;
   if (popup && popup->scrollable &&
       canvas.isPointerHoldIn(popup->x, popup->y, popup->width + 2, popup->height)) {
-    popup->updateKeys();
+    popup->scrollByInput();
     return;
   }
   const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);

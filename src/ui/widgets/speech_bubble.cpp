@@ -22,6 +22,7 @@ constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
 constexpr int BAR_STEPS = 80;
+constexpr int LEAST_FRAMES = 70, HURRIED_FRAMES = 10;
 
 const ImagePtr& tailImage() {
   struct Tail {
@@ -42,7 +43,7 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
   if (queue.size() > MOST_LINES) queue.pop_front();
   const auto line = std::make_shared<SpeechLine>();
   line->text = text;
-  line->displayFrames = std::max(70, mode == NORMAL ? static_cast<int>(characterCount(text)) : 20);
+  line->displayFrames = std::max(LEAST_FRAMES, mode == NORMAL ? static_cast<int>(characterCount(text)) : 20);
   if (mode == PERMANENT) line->displayFrames = SpeechLine::PERMANENT;
   if (mode == PRIVATE) {
     line->displayFrames = 300;
@@ -99,6 +100,13 @@ void SpeechBubble::clear() {
   frameCount = 0;
   lines.clear();
   queue.clear();
+}
+
+void SpeechBubble::hold() {
+  frameCount = 0;
+  for (const SpeechLinePtr& line : queue) {
+    if (line->displayFrames != LEAST_FRAMES) line->displayFrames = HURRIED_FRAMES;
+  }
 }
 
 void SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {

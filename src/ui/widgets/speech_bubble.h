@@ -22,6 +22,7 @@ class SpeechBubble {
   void paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
+  void hold();  // while a box is read; then the lines go quickly
 
   std::deque<SpeechLinePtr> queue;  // the first one is shown
   SpeechLinePtr current;

@@ -12,7 +12,6 @@ struct SpeechLine {
 
   std::string text;
   int displayFrames = 0;  // updates it stays
-  bool isPermanent() const { return displayFrames == PERMANENT; }
   std::shared_ptr<Char> sender;  // of a private message
   bool nameInSecondFont = false;
   bool connected = false;        // for the lists: the other player is in the game

@@ -14,8 +14,8 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/info_ticker.h"
+#include "ui/widgets/npc_talk.h"
 #include "ui/widgets/speech_bubble.h"
 #include "world/char/char_effect.h"
 #include "world/char/companion_pet.h"
@@ -223,7 +223,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
   const NpcPtr tutor = std::make_shared<NpcChar>(5, 0, -100, -100, 5, world.infoTicker->faces[race][2]);
   tutor->charId = 5;
   if (GameCanvas::getInstance().isWorldCurrent())
-    ChatPopup::queueNpcTalk(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
+    NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }
 
 template <size_t N>

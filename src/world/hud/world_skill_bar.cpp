@@ -9,9 +9,9 @@
 #include "panel/panel_screen.h"
 #include "ui/screens/two_field_form.h"
 #include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -48,7 +48,7 @@ struct BeanGlass {
 void WorldScreen::paintSkillBar(Canvas& g) const {
   if (captcha.isShown()) return captcha.paint(g);
   const Char& own = Char::getOwnChar();
-  const bool isCovered = canvas().currentDialog || ChatPopup::shared().currentTalk ||
+  const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() ||
                          canvas().menu->showing || canvas().panel->isShown ||
                          ChatTextField::instance().isShown ||
                          dynamic_cast<const TwoFieldForm*>(canvas().currentScreen);

@@ -10,8 +10,8 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/tasks/task.h"
@@ -111,7 +111,7 @@ void HintPopup::showByItself() {
 }
 
 void HintPopup::paint(Canvas& g) const {
-  if (!visible || hidden || lines.empty() || ChatPopup::shared().currentTalk) return;
+  if (!visible || hidden || lines.empty() || NpcTalk::instance().isOpen()) return;
   const int y = top - Canvas::shared().spriteOffsetY;
   g.setColorAlpha(highlight > 0 ? 0xFFFFFF : 0, 0.5f);
   g.fillRoundedBox(left, y, boxWidth, boxHeight, 10);

@@ -10,7 +10,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/npc_talk.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/effects/play_effect.h"
@@ -99,7 +99,7 @@ void MobCaptcha::paint(Canvas& g) const {
   g.drawRegion(sprite_, 0, 40 * (frameTick_ / 5), 40, 40, facing_ == 1 ? 0 : 2, x_, y_ + 3 + hover,
                Anchor::CENTER);
   g.translate(-g.getTranslateX(), -g.getTranslateY());
-  if (!canvas().menu->showing && !canvas().panel->isShown && !ChatPopup::shared().currentTalk) paintRow(g);
+  if (!canvas().menu->showing && !canvas().panel->isShown && !NpcTalk::instance().isOpen()) paintRow(g);
 }
 
 void MobCaptcha::paintRow(Canvas& g) const {

@@ -13,7 +13,8 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
@@ -167,8 +168,7 @@ void NpcChar::paint(Canvas& g) {
 }
 
 void NpcChar::paintFocusArrow(Canvas& g, int atX, int atY) const {
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (!isFocused() || popups.currentTalk || popups.currentServerText) return;
+  if (!isFocused() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
   g.drawRegion(Mob::hpImage(), 0, 0, 9, 6, 0, atX, atY, Anchor::BOTTOM_CENTER);
 }
 

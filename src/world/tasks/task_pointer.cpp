@@ -8,9 +8,10 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
@@ -28,7 +29,7 @@ constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 // Task 2 and task 3 lead the player to the map in the panel, and then to the place it shows.
 enum GuidedTask { FIRST_STEPS = 0, FIRST_FIGHT = 1, FIRST_JOURNEY = 2, SECOND_JOURNEY = 3, FAR_GATE = 9 };
 
-bool hasTalk() { return ChatPopup::shared().currentTalk != nullptr; }
+bool hasTalk() { return NpcTalk::instance().isOpen(); }
 
 }  // namespace
 
@@ -236,8 +237,7 @@ void TaskPointer::update() {
 void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   const Char& own = Char::getOwnChar();
-  const ChatPopup::Shared& popups = ChatPopup::shared();
-  if (!canvas.isWorldCurrent() || popups.currentServerText || own.inTransport || own.teleportMark) return;
+  if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark) return;
   if (active && mapTarget && !hasTalk() && !canvas.panel->isShown && canvas.gameTick % 10 >= 5) paintEdgeArrow(g);
   if (canvas.menu->isSliding() || !handVisible || Char::shared().exitRequested ||
       (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {

@@ -1,0 +1,67 @@
+#include "ui/widgets/npc_talk.h"
+
+#include <utility>
+
+#include "app/game_canvas.h"
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
+#include "world/char/char.h"
+#include "world/npc/npc_char.h"
+
+void NpcTalk::show(const std::string& text, Npc npc) {
+  const TextTable& texts = TextTable::getInstance();
+  pages_ = GameUtil::split(GameUtil::replace(text, "\r\n", "\n"), "\n");
+  page_ = 0;
+  npc_ = std::move(npc);
+  const std::string& caption = pages_.size() == 1 ? texts.captionClose : texts.captionContinue;
+  next_ = Command::beside(-35, GameCanvas::getInstance().height - 35, caption, [] { instance().turnPage(); });
+  Char::shared().autoMoving = true;
+  openPage();
+  SoundCues::instance().cueOpenDialog();
+}
+
+void NpcTalk::queue(const std::string& text, Npc npc) {
+  if (!isOpen()) return show(text, std::move(npc));
+  waitingText_ = text;
+  waitingNpc_ = std::move(npc);
+}
+
+void NpcTalk::openPage() { box_ = ChatPopup::speech(pages_[page_], npc_, true); }
+
+void NpcTalk::turnPage() {
+  if (!isOpen() || box_->isNew()) return;
+  if (++page_ < pages_.size()) {
+    openPage();
+  } else {
+    end();
+  }
+}
+
+void NpcTalk::end() {
+  drop();
+  if (!waitingText_.empty()) show(std::exchange(waitingText_, ""), std::exchange(waitingNpc_, nullptr));
+}
+
+void NpcTalk::drop() {
+  if (!isOpen()) return;
+  box_ = nullptr;
+  Char::shared().chatPopup = nullptr;
+  Char::shared().autoMoving = false;
+}
+
+void NpcTalk::update() {
+  box_->update();
+  Screen::performOn(KeyCodes::FIRE, next_);
+}
+
+void NpcTalk::paint(Canvas& g) const {
+  if (!isOpen()) return;
+  box_->paint(g);
+  GameCanvas::getInstance().framePainter->paintCommandBar(g, nullptr, next_, nullptr);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/client.h"
+
+class Canvas;
+class ChatPopup;
+class Command;
+class NpcChar;
+
+// An NPC talks to the player, page by page. The player can't walk until the talk is over.
+class NpcTalk {
+ public:
+  using Npc = std::shared_ptr<NpcChar>;
+
+  static NpcTalk& instance() { return perClient<NpcTalk>(); }
+
+  bool isOpen() const { return box_ != nullptr; }
+  void show(const std::string& text, Npc npc);   // every line is a page
+  void queue(const std::string& text, Npc npc);  // once the open one is over
+  void drop();                                   // something else takes its place
+
+  void update();  // with its keys
+  void paint(Canvas& g) const;
+
+ private:
+  void openPage();
+  void turnPage();
+  void end();
+
+  std::vector<std::string> pages_;
+  size_t page_ = 0;
+  Npc npc_;
+  std::shared_ptr<ChatPopup> box_;
+  std::shared_ptr<Command> next_;
+  std::string waitingText_;
+  Npc waitingNpc_;
+};
