@@ -4,17 +4,17 @@
 #include "automation/numbers.h"
 #include "base/clock.h"
 #include "base/game_util.h"
-#include "base/text_util.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "texts/times.h"
 #include "world/map/tile_map.h"
 
 namespace {
 
 constexpr const char* UNKNOWN = "Chưa rõ";
 
-std::string ageOf(int64_t time) { return TextUtil::formatDuration((Clock::currentTimeMillis() - time) / 1000); }
+std::string ageOf(int64_t time) { return durationText((Clock::currentTimeMillis() - time) / 1000); }
 
 }  // namespace
 

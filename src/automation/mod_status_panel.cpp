@@ -10,11 +10,11 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/text_line.h"
-#include "base/text_util.h"
 #include "clan/clan.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "ui/login/mod_images.h"
 #include "ui/widgets/analog_stick.h"
@@ -32,8 +32,6 @@ constexpr int BOSS_KIND = 5;
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
 const ModSettings& settings() { return ModSettings::getInstance(); }
-
-std::string dotted(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
 
 void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
@@ -57,9 +55,9 @@ void paintOwnBars(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const Char& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
-  TextFont::smallPink().drawStringOutlined(g, dotted(own.hp), world.hpBarWidth / 2 + barX, 4,
+  TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), world.hpBarWidth / 2 + barX, 4,
                                            TextFont::CENTER);
-  TextFont::smallCyan().drawStringOutlined(g, dotted(own.mp), world.mpBarWidth / 2 + barX, 17,
+  TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), world.mpBarWidth / 2 + barX, 17,
                                            TextFont::CENTER);
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
   TextFont::smallWhite().drawStringOutlined(g, place, 86, 30, TextFont::LEFT);
@@ -80,8 +78,8 @@ void paintWealth(Canvas& g) {
   constexpr int goldBar = 457;
   const Char& own = Char::getOwnChar();
   const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
-  paintCentred(g, "Ngọc xanh: " + dotted(own.purse.gems) + " - Hồng ngọc: " + dotted(own.purse.boundGems), 112);
-  paintCentred(g, "Vàng: " + dotted(own.purse.gold) + " - Thỏi vàng : " + dotted(bars ? bars->quantity : 0), 122);
+  paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems), 112);
+  paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0), 122);
 }
 
 void paintDisciple(Canvas& g) {
@@ -93,7 +91,7 @@ void paintDisciple(Canvas& g) {
   int y = belowMenuButton;
   TextFont::mediumOrange().drawStringOutlined(g, "Đệ tử:", 10, y, TextFont::LEFT);
   for (const auto& [caption, value] : rows) {
-    TextFont::smallWhite().drawStringOutlined(g, caption + dotted(value), 10, y += LINE, TextFont::LEFT);
+    TextFont::smallWhite().drawStringOutlined(g, caption + grouped(value), 10, y += LINE, TextFont::LEFT);
   }
 }
 
@@ -125,7 +123,7 @@ void paintFocus(Canvas& g) {
   const Char& own = Char::getOwnChar();
   const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
-  const std::string text = focus->name + " [" + dotted(focus->hp) + " / " + dotted(focus->maxHp) + "]";
+  const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
   TextFont::mediumRed().drawStringOutlined(g, text, canvas().width / 2, 70, TextFont::CENTER);
   int y = 80;
   const auto line = [&](bool isOn, const std::string& state) {
@@ -211,8 +209,8 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
       break;
     }
     if (!isListed(*character)) continue;
-    const TextLine text(character->name, " [", TextUtil::formatShortAmount(character->hp), "/",
-                        TextUtil::formatShortAmount(character->maxHp), "] - ", raceTag(*character));
+    const TextLine text(character->name, " [", shortPoints(character->hp), "/",
+                        shortPoints(character->maxHp), "] - ", raceTag(*character));
     const TextFont& font = listFont(character);
     const int textWidth = font.getWidth(text);
     widest = std::max(widest, textWidth);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Time, and short texts of times and amounts.
+// Time, and what the server is told about the device.
 class Clock {
  public:
   struct Shared {
@@ -16,9 +16,4 @@ class Clock {
 
   static int64_t currentTimeMillis();  // since 1970; never set back, counts sleep
   static bool hasElapsed(int64_t start, int64_t wait) { return currentTimeMillis() - start > wait; }
-  // What is left of `seconds` since `start`: "125" alone, "3d12h" in the long form, "3d" in the short one.
-  static std::string formatTimeLeft(int64_t start, int64_t seconds, bool secondsOnly, bool shortForm);
-
-  static std::string formatShort(int64_t value);    // 1,5k  12,3m  2,5b
-  static std::string formatGrouped(int32_t value);  // -1.234.567
 };

@@ -2,10 +2,10 @@
 
 #include "base/client.h"
 #include "base/clock.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 
 namespace {
 constexpr size_t MOST_ENTRIES = 20;
@@ -49,7 +49,7 @@ void ClanMessage::updateAge() {
 
 void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {
   const TextTable& texts = TextTable::getInstance();
-  const std::string age = TextUtil::formatDuration(secondsAgo) + " " + texts.agoWord;
+  const std::string age = durationText(secondsAgo) + " " + texts.agoWord;
   const TextFont& details = TextFont::mediumBrown();
   std::string title = senderName;
   if (kind == DONATION) title += " (" + std::to_string(donated) + "/" + std::to_string(donationMax) + ")";

@@ -1,7 +1,6 @@
 #include "panel/follower_pages.h"
 
 #include "app/game_canvas.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -12,6 +11,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
@@ -114,7 +114,7 @@ void FollowerStatusPage::paintBaseValue(Canvas& g, int row, int y) const {
                                       &texts.criticalWord};
   const int64_t current[] = {f.maxHp, f.maxMp, f.damage, f.defense, f.critical};
   const int64_t base = PotentialMenu(panel, f, row).base();
-  const std::string value = TextUtil::formatGrouped(base != 0 ? base : current[row]);
+  const std::string value = groupedPoints(base != 0 ? base : current[row]);
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::mediumBlue().drawString(
       g, field(*names[row] + " " + texts.baseWord, value + (row == PotentialMenu::CRITICAL ? "%" : "")),
@@ -142,7 +142,7 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
 
 void FollowerStatusPage::paintHeader(Canvas& g) {
   paintStats(g,
-             field(TextTable::getInstance().potentialPoints, TextUtil::formatGrouped(follower().potential)));
+             field(TextTable::getInstance().potentialPoints, groupedPoints(follower().potential)));
 }
 
 void FollowerCommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }

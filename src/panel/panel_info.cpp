@@ -5,7 +5,6 @@
 
 #include "app/game_canvas.h"
 #include "base/game_util.h"
-#include "base/text_util.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
@@ -17,6 +16,7 @@
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 #include "ui/collection/info_entry.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/menu.h"
@@ -142,7 +142,7 @@ void PanelInfo::showClan(const Clan& clan) {
           field(texts.powerPoints, clan.power) + "\n|4|" +
           field(texts.clanMember, std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers)) +
           (clan.level > 0 ? "\n|4|" + field(texts.levelWord, std::to_string(clan.level)) : "") + "\n|4|" +
-          texts.foundedOn + TextUtil::formatDayHour(clan.foundedDate);
+          texts.foundedOn + dayText(clan.foundedDate);
   const ClanIconPtr icon = ClanIcon::find(clan.iconId);
   show(text, icon && !icon->parts.empty() ? icon->parts[0] : -1);
 }

@@ -1,11 +1,11 @@
 #include "automation/mod_settings.h"
-#include "base/text_util.h"
 #include "clan/clan_icon_dialog.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/info_ticker.h"
@@ -206,7 +206,6 @@ void PanelScreen::openPlayerInfo() {
   const TextTable& texts = TextTable::getInstance();
   const Char& own = Char::getOwnChar();
   const auto field = [](const std::string& name, const std::string& value) { return name + ": " + value; };
-  const auto grouped = [](int64_t value) { return TextUtil::groupDigits(std::to_string(value)); };
   const auto percent = [&](const std::string& name, int value) {
     return field(name, std::to_string(value) + "%");
   };

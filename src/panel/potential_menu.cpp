@@ -6,7 +6,6 @@
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "base/game_util.h"
-#include "base/text_util.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
@@ -73,7 +72,7 @@ void PotentialMenu::open() const {
 }
 
 std::string PotentialMenu::amount(int64_t points) const {
-  if (value_ == ARMOUR) return TextUtil::formatGrouped(points);
+  if (value_ == ARMOUR) return groupedPoints(points);
   return value_ == CRITICAL ? fineMoney(points) : std::to_string(points);
 }
 

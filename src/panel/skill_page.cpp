@@ -4,7 +4,6 @@
 
 #include "app/game_canvas.h"
 #include "app/main.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -104,8 +103,8 @@ void SkillPage::paintHeader(Canvas& g) {
   header.portrait(own);
   header.centred(2, "Top " + std::to_string(own.topRank), TextFont::smallWhite());
   header.centred(14, texts.potentialPoints, TextFont::smallYellow());
-  header.centred(26, TextUtil::formatGrouped(own.potential), TextFont::smallWhite(), shake);
-  header.centred(38, texts.activityPoints + ": " + TextUtil::formatGrouped(own.secondPotential),
+  header.centred(26, groupedPoints(own.potential), TextFont::smallWhite(), shake);
+  header.centred(38, texts.activityPoints + ": " + groupedPoints(own.secondPotential),
                  TextFont::smallYellow(), shake);
 }
 
@@ -131,12 +130,12 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
                                       &texts.criticalWord};
   const PotentialMenu value(panel, Char::getOwnChar(), row);
   const bool isCritical = row == PotentialMenu::CRITICAL;
-  const std::string price = isCritical ? fineMoney(value.cost(1)) : TextUtil::formatGrouped(value.cost(1));
+  const std::string price = isCritical ? fineMoney(value.cost(1)) : groupedPoints(value.cost(1));
   const int x = panel.contentX + 35;
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::mediumBlue().drawString(g,
                                     *names[row] + " " + texts.baseWord + ": " +
-                                        TextUtil::formatGrouped(value.base()) + (isCritical ? "%" : ""),
+                                        groupedPoints(value.base()) + (isCritical ? "%" : ""),
                                     x, y + 3);
   TextFont::smallDarkGreen().drawString(
       g, price + " " + texts.potentialWord + ": " + texts.increaseLower + " " + std::to_string(value.gain()),

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -12,6 +11,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
@@ -128,7 +128,7 @@ void TradePage::paintMoney(Canvas& g, int row, int y) const {
   g.fillRect(x, y, icon, h);
   g.drawImage(PanelScreen::shared().moneyImage, x + icon / 2, y + h / 2, Canvas::HCENTER | Canvas::VCENTER);
   TextFont::smallLime().drawString(g, texts.tradeMoney, x + 41, y);
-  TextFont::smallDarkGreen().drawString(g, TextUtil::formatGrouped(offer().money) + " " + texts.goldWord,
+  TextFont::smallDarkGreen().drawString(g, groupedPoints(offer().money) + " " + texts.goldWord,
                                         x + 41, y + 11);
 }
 

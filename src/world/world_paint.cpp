@@ -7,12 +7,12 @@
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/guarded.h"
-#include "base/text_util.h"
 #include "clan/clan.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
@@ -388,7 +388,7 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
   constexpr int globalRegion = 1, lineHeight = 18;
   const TextFont &font = TextFont::mediumWhite(), &shadow = TextFont::mediumBrown();
   if (TextTable::getInstance().regionIndex == globalRegion) {
-    const std::string time = TextUtil::formatClock(Clock::currentTimeMillis() - shared().serverClockOffset);
+    const std::string time = clockText(Clock::currentTimeMillis() - shared().serverClockOffset);
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
   int y = 85;

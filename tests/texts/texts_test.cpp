@@ -4,9 +4,9 @@
 #include "base/clock.h"
 #include "base/process.h"
 #include "base/text_scrambler.h"
-#include "base/text_util.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 #include "world/skill/skill.h"
 
 namespace {
@@ -27,7 +27,7 @@ void expectTexts(Format format, std::initializer_list<std::pair<int64_t, const c
 }  // namespace
 
 TEST_F(Texts, Amounts) {
-  expectTexts(Clock::formatShort, {{999, "999"},
+  expectTexts(shortAmount, {{999, "999"},
                                    {1000, "1k"},
                                    {1005, "1k"},
                                    {1099, "1,09k"},
@@ -37,10 +37,10 @@ TEST_F(Texts, Amounts) {
                                    {2'500'000'000, "2,5b"},
                                    {-1234, "-1,23k"},
                                    {INT64_MIN, "-9223372036,85b"}});
-  expectTexts(TextUtil::formatShortAmount,
+  expectTexts(shortPoints,
               {{999, "999"}, {1000, "1.0K"}, {1250, "1.3K"}, {999'999, "1000.0K"}, {1'000'000, "1.0M"}, {-5000, "-5000"}});
-  expectTexts(TextUtil::formatGrouped, {{-999, "-999"}, {-1000, ""}, {1000, "1.000"}, {1'000'005, "1.000.005"}});
-  expectTexts(Clock::formatGrouped, {{0, "0"}, {999, "999"}, {-1000, "-1.000"}, {1'234'567, "1.234.567"}});
+  expectTexts(groupedPoints, {{-999, "-999"}, {-1000, ""}, {1000, "1.000"}, {1'000'005, "1.000.005"}});
+  expectTexts(grouped, {{0, "0"}, {999, "999"}, {-1000, "-1.000"}, {1'234'567, "1.234.567"}});
 }
 
 TEST_F(Texts, Money) {
@@ -58,10 +58,9 @@ TEST_F(Texts, Money) {
 }
 
 TEST_F(Texts, Times) {
-  expectTexts(TextUtil::formatCountdown,
+  expectTexts(remainingText,
               {{-3, "00:00"}, {59, "00:59"}, {60, "01:00"}, {3659, "60:59"}, {3660, "1h1'"}, {90'000, "1d1h"}});
-  expectTexts(TextUtil::formatMinutes, {{0, "1p"}, {119, "1p"}, {120, "2p"}, {3660, "1h1'"}, {90'000, "1d1h"}});
-  expectTexts(TextUtil::formatDuration, {{59, "59s"},
+  expectTexts(durationText, {{59, "59s"},
                                          {60, "1p"},
                                          {61, "1p1s"},
                                          {3600, "60p"},
@@ -69,26 +68,8 @@ TEST_F(Texts, Times) {
                                          {7200, "2h"},
                                          {90'000, "1d1h"},
                                          {172'800, "2d"}});
-  expectTexts(TextUtil::formatClock, {{0, "7h0m"}, {17 * 3'600'000LL + 300'000, "0h5m"}});
-  expectTexts(TextUtil::formatDayHour, {{0, "1/1/1970 0h"}, {1'704'445'200, "5/1/2024 9h"}});
-}
-
-TEST_F(Texts, TimeLeft) {
-  const auto left = [](int64_t seconds, bool secondsOnly, bool isShort) {
-    return Clock::formatTimeLeft(Clock::currentTimeMillis() + 500, seconds, secondsOnly, isShort);
-  };
-  EXPECT_EQ(left(0, true, false), "");
-  const struct {
-    int64_t seconds;
-    const char *longForm, *shortForm;
-  } rows[] = {{1, "01", "1s"},     {60, "1m00", "1m"},   {545, "9m05", "9m"},       {3600, "1h", "1h"},
-              {9000, "2h30m", "2h"}, {86'400, "1d", "1d"}, {3 * 86'400 + 18'000, "3d05h", "3d"},
-              {3'000'000, "34d17h", "34d"}};
-  for (const auto& row : rows) {
-    EXPECT_EQ(left(row.seconds, false, false), row.longForm);
-    EXPECT_EQ(left(row.seconds, false, true), row.shortForm);
-    EXPECT_EQ(left(row.seconds, true, false), std::to_string(row.seconds));
-  }
+  expectTexts(clockText, {{0, "7h0m"}, {17 * 3'600'000LL + 300'000, "0h5m"}});
+  expectTexts(dayText, {{0, "1/1/1970 0h"}, {1'704'445'200, "5/1/2024 9h"}});
 }
 
 TEST_F(Texts, SkillTexts) {

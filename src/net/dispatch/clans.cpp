@@ -6,7 +6,6 @@
 
 #include "app/game_canvas.h"
 #include "base/guarded.h"
-#include "base/text_util.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
@@ -17,6 +16,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
@@ -48,7 +48,7 @@ ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
   member.beansReceived = in.readInt();
   member.clanCapsules = in.readInt();
   if (withOwnCapsules) member.personalCapsules = in.readInt();
-  member.joinedText = TextUtil::formatDayHour(in.readInt());
+  member.joinedText = dayText(in.readInt());
   return member;
 }
 

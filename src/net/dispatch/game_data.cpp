@@ -9,10 +9,10 @@
 #include <utility>
 
 #include "app/game_canvas.h"
+#include "base/byte_block.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
-#include "base/text_util.h"
 #include "net/dispatch/game_data_blocks.h"
 #include "net/dispatch/game_data_handshake.h"
 #include "net/dispatch/handlers.h"
@@ -174,7 +174,7 @@ void onGameData(Message& message) {
   const int version = in.readUnsignedByte();
   std::array<std::optional<Bytes>, 6> blocks;
   for (auto& block : blocks) {
-    block = TextUtil::readBytesLogged(in);
+    block = readLoggedBlock(in);
     if (!block) return retry(Kind::General);
   }
   constexpr std::array records = {"VT_dart", "VT_arrow", "VT_effect", "VT_image", "VT_part", "VT_skill"};

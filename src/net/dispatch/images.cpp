@@ -4,9 +4,9 @@
 
 #include "app/game_canvas.h"
 #include "base/bad_input.h"
+#include "base/byte_block.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/image_cache.h"
@@ -27,7 +27,7 @@ ImagePtr decode(Bytes file) {
 }
 
 Bytes readBlock(ByteReader& in) {
-  auto block = TextUtil::readBytes(in);
+  auto block = readOptionalBlock(in);
   if (!block) throw BadInput("a block without bytes");
   return std::move(*block);
 }
@@ -87,7 +87,7 @@ void onBgItemData(Message& message) {
 
 void onSmallImage(Message& message) {
   const int id = message.readInt();
-  if (auto file = TextUtil::readBytes(message.reader())) SmallImageTable::receive(id, std::move(*file));
+  if (auto file = readOptionalBlock(message.reader())) SmallImageTable::receive(id, std::move(*file));
 }
 
 void onEffectData(Message& message) {
@@ -122,7 +122,7 @@ void onImageByName(Message& message) {
   ByteReader& in = message.reader();
   const std::string name = in.readUTF();
   const int frames = in.readByte();
-  auto file = TextUtil::readBytes(in);
+  auto file = readOptionalBlock(in);
   if (!file) return ImageCache::put(name, nullptr, frames);
   TextScrambler::flipLowBits(*file);
   const ImagePtr image = Image::createFromBytes(*file);

@@ -5,9 +5,9 @@
 
 #include "app/game_canvas.h"
 #include "app/main.h"
+#include "base/byte_block.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/dispatch_util.h"
@@ -95,7 +95,7 @@ void finishDownload(ByteReader& in) {
 
 void receiveSong(ByteReader& in) {
   const std::string name = in.readUTF();
-  const auto song = TextUtil::readBytes(in);
+  const auto song = readOptionalBlock(in);
   if (song && RecordStore::saveMusic(name, *song)) tellPlayer("Download " + name + " success!");
 }
 

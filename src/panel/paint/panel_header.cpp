@@ -3,11 +3,11 @@
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/server_list.h"
@@ -19,7 +19,6 @@ constexpr int BAND_HEIGHT = 50;
 constexpr int LINE_Y[] = {4, 16, 27, 38};
 constexpr int TITLE_MARK = 5427;  // a small image before the name
 
-std::string grouped(int64_t value) { return TextUtil::groupDigits(std::to_string(value)); }
 
 std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 }  // namespace

@@ -1,9 +1,10 @@
 #include "world/char/purse.h"
 
 #include "base/clock.h"
+#include "texts/amounts.h"
 
 Money& Money::operator=(int64_t amount) {
   amount_ = amount;
-  text_ = Clock::formatShort(amount);
+  text_ = shortAmount(amount);
   return *this;
 }

@@ -86,8 +86,9 @@ void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
   right.paintScore(g, battle.rightScore, battle.maxScore, battle.rightColour);
   world.barCentre->paintFrame(0, middle - half + length, y, 0, 0, g);
 
+  const int64_t seconds = (battle.startTime + battle.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
   const TextFont& timeFont = TextFont::mediumBrown();
-  timeFont.drawString(g, Clock::formatTimeLeft(battle.startTime, battle.durationSeconds, true, false),
+  timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds),
                       middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
   const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
   fontForColourKind(battle.leftColour)

@@ -2,9 +2,9 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "base/text_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "world/char/char.h"
@@ -57,7 +57,7 @@ PlateText focusText() {
   if (own.gateAtFeet()) return {TextTable::getInstance().enterGate, ""};
   if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
-    return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : TextUtil::formatGrouped(mob->hp)};
+    return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : groupedPoints(mob->hp)};
   }
   if (const NpcPtr npc = own.focus.npc.lock()) {
     const auto& tree = WorldScreen::shared().beanTree;
@@ -66,9 +66,9 @@ PlateText focusText() {
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
   }
   if (const CharPtr character = own.focus.character.lock()) {
-    return {character->name, TextUtil::formatGrouped(character->hp)};
+    return {character->name, groupedPoints(character->hp)};
   }
-  return {own.name, TextUtil::formatGrouped(own.power)};
+  return {own.name, groupedPoints(own.power)};
 }
 
 std::string focusName() {

@@ -4,7 +4,6 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "base/text_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -12,6 +11,7 @@
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
+#include "texts/times.h"
 #include "ui/widgets/command.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/hint_popup.h"
@@ -81,7 +81,7 @@ void BeanTree::updateRequest() {
 void BeanTree::updateInfoBox() {
   infoBox_->visible = shared().infoBoxAllowed && !harvesting_;
   const TextTable& texts = TextTable::getInstance();
-  const std::string time = TextUtil::formatCountdown(secondsLeft);
+  const std::string time = remainingText(secondsLeft);
   const std::string count = std::to_string(beans) + "/" + std::to_string(maxBeans);
   if (refreshText) {
     refreshText = false;

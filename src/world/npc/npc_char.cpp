@@ -7,12 +7,12 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/text_line.h"
-#include "base/text_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "texts/times.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
@@ -182,7 +182,7 @@ void NpcChar::paintImage(Canvas& g) {
   const int top = y - heightOfImage() - bodyHeight;
   SmallImageTable::paint(g, images[imageIndex], x + GameUtil::randomRange(-1, 1), y, 0, Anchor::BOTTOM_CENTER);
   paintFocusArrow(g, x, top + 7);
-  paintLabel(g, TextUtil::formatCountdown(countdown), x, top - (isFocused() ? 20 : 12));
+  paintLabel(g, remainingText(countdown), x, top - (isFocused() ? 20 : 12));
 }
 
 void NpcChar::paintLook(Canvas& g) {
