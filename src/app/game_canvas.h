@@ -10,7 +10,6 @@
 #include "app/input_state.h"
 #include "base/client.h"
 #include "graphics/image.h"
-#include "ui/widgets/action_listener.h"
 #include "ui/widgets/command.h"
 #include "world/map/scenery.h"
 
@@ -30,7 +29,7 @@ class ServerListScreen;
 
 // The hub of a client: it holds the current screen, the menu, the panels and the dialogs, hands each step,
 // frame and key to the right one of them, and knows what all of them ask for.
-class GameCanvas final : public ActionListener, public InputState, public Scenery {
+class GameCanvas final : public InputState, public Scenery {
  public:
   static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
   GameCanvas();
@@ -84,7 +83,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
   void exitClient();    // ends the program; the second client only itself
   void startWait();  // covers the screen until the server answers, for half a minute at most
-  void perform(int actionId, const ActionParam& param) override;
 
   // Connection.
   void connect();
@@ -107,7 +105,6 @@ class GameCanvas final : public ActionListener, public InputState, public Scener
   void hideKeyboard();
   void clearPointerEvents();
 
-  static std::string formatThousands(int value);  // 1234567 is 1.234.567
   void resetTranslate(Canvas& g);                 // screen coordinates, all of the screen
   void translateToWorld(Canvas& g);
   void paintSpinner(int x, int y, Canvas& g);

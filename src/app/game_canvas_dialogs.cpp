@@ -82,8 +82,6 @@ void GameCanvas::onBackKey() {
   startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { getInstance().exitClient(); });
 }
 
-void GameCanvas::perform(int, const ActionParam&) { closeMessage(); }
-
 void GameCanvas::closeMessage() {
   NoticeBox::hide();
   msgDlg->clear();

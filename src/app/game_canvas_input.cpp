@@ -52,7 +52,7 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
-  pointerReleased = pointerMoved = false;
+  pointerReleased = false;
   pointerJustPressed = pointerDown = pointerClick = true;
   pointerFirstX = pointerLastX = pointerX = x;
   pointerFirstY = pointerLastY = pointerY = y;
@@ -62,7 +62,7 @@ void GameCanvas::onPointerDrag(int x, int y) {
   constexpr int stillClick = 9;
   if (std::abs(x - pointerLastX) > stillClick || std::abs(y - pointerLastY) > stillClick) {
     pointerClick = false;
-    pointerDown = pointerMoved = true;
+    pointerDown = true;
   }
   pointerX = x;
   pointerY = y;
@@ -71,7 +71,7 @@ void GameCanvas::onPointerDrag(int x, int y) {
 }
 
 void GameCanvas::onPointerRelease(int x, int y) {
-  pointerDown = pointerMoved = false;
+  pointerDown = false;
   pointerReleased = true;
   Screen::shared().keyTouch = -1;
   pointerX = x;

@@ -17,7 +17,6 @@ struct InputState {
   bool pointerDown = false;
   bool pointerClick = false;  // the press has not moved more than 9 pixels
   bool pointerReleased = false;
-  bool pointerMoved = false;  // it has, and is still held
   bool pointerJustPressed = false;
   int pointerX = 0, pointerY = 0;
   int pointerFirstX = 0, pointerFirstY = 0;  // where it was pressed

@@ -173,7 +173,6 @@ void WorldScreen::performSoftKeys() {
   if (chat.isShown) {
     performOn(KeyCodes::LEFT_SOFT, chat.okCommand);
     performOn(KeyCodes::RIGHT_SOFT, chat.closeCommand);
-    performOn(KeyCodes::FIRE, chat.centerCommand);
   } else {
     performOn(KeyCodes::LEFT_SOFT, left);
     performOn(KeyCodes::RIGHT_SOFT, right);
@@ -218,7 +217,7 @@ void WorldScreen::takeTypedKey() {
     return;
   }
   if (typed == 'r') {
-    ChatTextField::instance().open(this, "");
+    ChatTextField::instance().open();
   } else {
     ModWorkers::getInstance().onShortcutKey(typed);
   }

@@ -10,7 +10,6 @@
 
 #include "graphics/image.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/chat_listener.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/hit_sparks.h"
@@ -35,7 +34,7 @@ struct ItemTimer;
 
 // The game itself: the map with everything on it, the HUD and the player's controls.
 // Plain members last until the client goes back to the login menu; what outlives that is in Shared.
-class WorldScreen : public Screen, public ChatListener {
+class WorldScreen : public Screen {
  public:
   struct Shared;
   static Shared& shared();
@@ -52,8 +51,6 @@ class WorldScreen : public Screen, public ChatListener {
   void updateKey() override;
   bool takesShortcutDigits() const override;
   void paint(Canvas& g) override;
-  void onChatText(const std::string& text, const std::string& target) override;
-  void onChatCancel() override {}
 
   // --- life of the screen and of the map on it
   void resetView();

@@ -122,7 +122,7 @@ bool WorldScreen::tapFixedButtons() {
   updateHover();
   if (!TileMap::getInstance().isNoCombatMap() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) &&
       canvas().isClick()) {
-    ChatTextField::instance().open(this, "");
+    ChatTextField::instance().open();
     SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
     canvas().clearPointerEvents();

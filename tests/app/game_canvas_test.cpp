@@ -201,12 +201,6 @@ TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
   EXPECT_EQ(canvas.currentScreen, &screen);
 }
 
-TEST_F(GameCanvasTest, NumbersAreGroupedByThousands) {
-  const std::pair<int, std::string> cases[] = {{-1000, ""},     {-5, "-5"},      {999, "999"},
-                                               {1000, "1.000"}, {1005, "1.005"}, {1234567, "1.234.567"}};
-  for (const auto& [value, text] : cases) EXPECT_EQ(GameCanvas::formatThousands(value), text);
-}
-
 struct StartCase {
   int width, height;
   bool phone;

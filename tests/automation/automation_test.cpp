@@ -209,7 +209,7 @@ TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {
   answer("ts");
   EXPECT_FALSE(settings.slaughterMobs);
   answer("");
-  bar.open(nullptr, "");
+  bar.open();
   bar.field.setText("9");
   bar.okCommand->perform();
   EXPECT_TRUE(waitUntil([&] { return countRequests("chat") == 1; })) << "the question is over";

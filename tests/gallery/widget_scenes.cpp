@@ -36,7 +36,7 @@ void openChat(const std::string& text) {
   ChatTextField& bar = ChatTextField::instance();
   bar.field.y = canvas().height - bar.field.height - 35;
   bar.layout();
-  bar.open(nullptr, "");
+  bar.open();
   bar.field.setText(text);
 }
 }  // namespace

@@ -28,19 +28,14 @@ class WidgetTest : public ConnectedTest {
   using Lines = std::vector<std::string>;
 };
 
-struct Answers : ActionListener {
-  void perform(int actionId, const ActionParam&) override { chosen.push_back(actionId); }
-  std::vector<int> chosen;
-};
-
 class MenuTest : public WidgetTest {
  protected:
   std::vector<CommandPtr> commands(int count) {
     std::vector<CommandPtr> list;
-    for (int i = 0; i < count; i++) list.push_back(std::make_shared<Command>(std::to_string(i), &answers, i));
+    for (int i = 0; i < count; i++) list.push_back(std::make_shared<Command>(std::to_string(i), [this, i] { chosen.push_back(i); }));
     return list;
   }
-  Answers answers;
+  std::vector<int> chosen;
   Menu& menu = *canvas.menu;
 };
 }  // namespace
@@ -51,7 +46,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   steps(30);
   tap(menu.left + 70, menu.top + 20);
   steps(20);
-  EXPECT_EQ(answers.chosen, Chosen{1});
+  EXPECT_EQ(chosen, Chosen{1});
   EXPECT_FALSE(menu.showing);
 
   using Kind = engine::InputEvent::Kind;
@@ -63,8 +58,8 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   down.y = up.y = y;
   engine::stepProgram(program, 0, {down, up});  // a click between two steps
   steps(20);
-  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
-  answers.chosen = {1};
+  EXPECT_EQ(chosen, (Chosen{1, 2}));
+  chosen = {1};
 
   menu.show(commands(3));
   steps(30);
@@ -72,7 +67,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   press("right");
   press("return");
   steps(20);
-  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
+  EXPECT_EQ(chosen, (Chosen{1, 2}));
 
   menu.show(commands(3));
   steps(30);
@@ -84,7 +79,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   tap(5, 100);
   steps(20);
   EXPECT_TRUE(menu.showing);
-  EXPECT_EQ(answers.chosen, (Chosen{1, 2}));
+  EXPECT_EQ(chosen, (Chosen{1, 2}));
 }
 
 TEST(TextMarkup, BrokenMarksArePlainText) {
@@ -194,7 +189,6 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
       [&] { bar.okCommand->perform(); },
       [&] { bar.closeCommand->perform(); },
       [&] { bar.close(); },
-      [&] { bar.isShown = false; },
       [&] {
         for (const char key : {'4', '2', '7'}) bar.keyPressed(key);
         bar.okCommand->perform();
@@ -203,7 +197,7 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
   for (const auto& close : closings) {
     ask();
     close();
-    bar.open(nullptr, "");
+    bar.open();
     bar.field.setText("xin chào");
     EXPECT_EQ(bar.field.getText(), "xin chào");
     bar.okCommand->perform();
@@ -300,7 +294,7 @@ TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
 
 TEST_F(WidgetTest, KeysBelongToTheGameOnceTheBarIsClosed) {
   ChatTextField& bar = ChatTextField::instance();
-  bar.open(nullptr, "");
+  bar.open();
   steps(2);
   press("a");
   EXPECT_TRUE(InputField::withKeyboard());

@@ -183,7 +183,7 @@ void LoginMenuScreen::buildMenu() {
   const int count = static_cast<int>(menuButtons_.size());
   for (int i = 0; i < count; i++) {
     Command& button = *menuButtons_[i];
-    button.setType();
+    button.setWide();
     button.x = (canvas.width - button.width) / 2;
     button.y = canvas.halfHeight - 15 * count + 28 + 30 * i;
   }

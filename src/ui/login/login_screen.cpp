@@ -310,7 +310,7 @@ void LoginScreen::buildAccountButtons() {
   deleteButtons_.clear();
   for (const Account& account : AccountList::getInstance().accounts) {
     useButtons_.push_back(std::make_shared<Command>(account.username, [this, account] { useAccount(account); }));
-    useButtons_.back()->setType();
+    useButtons_.back()->setWide();
     deleteButtons_.push_back(std::make_shared<Command>("Xoá", [this, account] { deleteAccount(account); }));
     deleteButtons_.back()->setSmall();
   }

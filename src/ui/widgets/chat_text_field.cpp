@@ -6,18 +6,26 @@
 #include "app/game_canvas.h"
 #include "app/key_map.h"
 #include "app/main.h"
+#include "automation/mod_controller.h"
 #include "base/client.h"
 #include "base/clock.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
-#include "world/world_screen.h"
 
 namespace {
-constexpr int MOST_CHARACTERS = 80;
 constexpr int64_t SEND_PAUSE = 1000;
+
+// Some words are orders to the automation.
+void chat(const std::string& typed) {
+  const std::string text = toLower(trim(typed));
+  if (ModController::getInstance().Chat(text) || text.empty()) return;
+  RequestService::instance().chat(text);
+}
 }  // namespace
 
 ChatTextField& ChatTextField::instance() {
@@ -32,19 +40,16 @@ ChatTextField& ChatTextField::instance() {
 ChatTextField::ChatTextField() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   field.caretEnabled = !Main::getInstance().isIPhone;
-  field.placeholder = "chat";
   field.width = std::min(canvas.width - 6, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
   field.x = canvas.width / 2 - field.width / 2;
   field.isFocused = field.keepsFocus = true;
-  field.maxLength = MOST_CHARACTERS;
   okCommand = std::make_shared<Command>("", [this] { send(); });
   closeCommand = std::make_shared<Command>("", [this] { deleteOrClose(); });
 }
 
 void ChatTextField::layout() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  centerCommand = nullptr;
   boxWidth = field.width + 20;
   boxHeight = field.height + 26;
   boxX = canvas.width / 2 - boxWidth / 2;
@@ -61,62 +66,28 @@ void ChatTextField::layout() {
   okCommand->y = closeCommand->y = canvas.height - 30;
 }
 
+void ChatTextField::open() { show({"Chat ", "chat"}, nullptr); }
+
 void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
+  show(question, std::move(answer));
+}
+
+void ChatTextField::show(const Question& question, std::function<void(const std::string&)> answer) {
   if (GameCanvas::getInstance().currentDialog) return;
-  title = question.title;
-  target.clear();
+  title_ = question.title;
+  answer_ = std::move(answer);
   field.clear();
   field.placeholder = question.hint;
   field.setMode(question.mode);
   field.maxLength = question.maxLength;
-  answer_ = std::move(answer);
-  show();
-  nameCommands();
-}
-
-void ChatTextField::dropQuestion() {
-  if (!std::exchange(answer_, nullptr)) return;
-  title = "Chat ";
-  field.placeholder = "chat";
-  field.setMode(InputField::INPUT_ANY);
-  field.maxLength = MOST_CHARACTERS;
-}
-
-void ChatTextField::open(ChatListener* newListener, const std::string& newTarget) {
-  dropQuestion();
-  setListener(newListener);
-  target = newTarget;
-  show();
-  field.setText("");
-  nameCommands();
-}
-
-void ChatTextField::openWithKey(int key, ChatListener* newListener, const std::string& newTarget) {
-  dropQuestion();
-  target = newTarget;
-  field.keyPressed(key);
-  nameCommands();
-  if (field.getText().empty()) return;
-  setListener(newListener);
-  show();
-}
-
-// The world screen is made anew after every login, so it is looked up and not remembered.
-void ChatTextField::setListener(ChatListener* newListener) {
-  listener = newListener == &WorldScreen::getInstance() ? nullptr : newListener;
-}
-
-ChatListener& ChatTextField::receiver() const { return listener ? *listener : WorldScreen::getInstance(); }
-
-void ChatTextField::show() {
-  if (GameCanvas::getInstance().currentDialog) return;
   isShown = true;
   field.focus();
+  nameCommands();
 }
 
 void ChatTextField::close() {
-  dropQuestion();
-  field.setText("");
+  field.clear();
+  answer_ = nullptr;
   isShown = false;
 }
 
@@ -133,34 +104,26 @@ void ChatTextField::keyPressed(int key) {
 }
 
 void ChatTextField::deleteOrClose() {
-  if (field.getText().empty()) {
-    cancel();
-  } else {
-    field.deleteBeforeCaret();
-  }
+  if (field.getText().empty()) return close();
+  field.deleteBeforeCaret();
   nameCommands();
 }
 
 void ChatTextField::send() {
-  if (const auto answer = answer_) {
-    const std::string text = field.getText();
-    close();
-    if (!text.empty()) answer(text);
-    return;
-  }
+  if (!answer_) return sendChat();
+  const auto answer = answer_;
+  const std::string text = field.getText();
+  close();
+  if (!text.empty()) answer(text);
+}
+
+void ChatTextField::sendChat() {
   const int64_t now = Clock::currentTimeMillis();
   if (now - lastSendTime_ < SEND_PAUSE) return;
   lastSendTime_ = now;
   const std::string text = field.getText();
-  field.setText("");
-  nameCommands();
-  receiver().onChatText(text, target);
-}
-
-void ChatTextField::cancel() {
-  if (answer_) return close();
-  isShown = false;
-  receiver().onChatCancel();
+  close();
+  chat(text);
 }
 
 void ChatTextField::update() {
@@ -182,7 +145,7 @@ void ChatTextField::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   FramePainter::paintTiledFrame(g, boxX, boxY, boxWidth, boxHeight);
   const int titleY = field.y - (canvas.isTouch ? 17 : 12);
-  TextFont::mediumDarkGreen().drawString(g, title + target, field.x, titleY);
-  canvas.framePainter->paintCommandBar(g, okCommand, centerCommand, closeCommand);
+  TextFont::mediumDarkGreen().drawString(g, title_, field.x, titleY);
+  canvas.framePainter->paintCommandBar(g, okCommand, nullptr, closeCommand);
   field.paint(g);
 }

@@ -4,7 +4,6 @@
 #include <functional>
 #include <string>
 
-#include "ui/widgets/chat_listener.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_field.h"
 
@@ -22,13 +21,11 @@ class ChatTextField {
   static ChatTextField& instance();
 
   void layout();  // after the owner has placed the field
+  void open();  // for a line to everybody near
   // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
-  // answer may ask again. Does not open over a dialog.
+  // answer may ask again. Neither opens over a dialog.
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
-  void open(ChatListener* listener, const std::string& target);
-  void openWithKey(int key, ChatListener* listener,
-                   const std::string& target);  // stays closed if nothing is typed
-  void close();                                 // without telling the listener; drops a question
+  void close();
 
   void keyPressed(int key);
   void update();
@@ -36,22 +33,17 @@ class ChatTextField {
 
   InputField field;
   bool isShown = false;
-  ChatListener* listener = nullptr;  // none: the world screen
-  std::string target;                // whom the text is for
-  std::string title = "Chat ";
-  CommandPtr okCommand, closeCommand, centerCommand;
+  CommandPtr okCommand, closeCommand;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;
 
  private:
-  void setListener(ChatListener* newListener);
-  ChatListener& receiver() const;
-  void show();
-  void dropQuestion();
+  void show(const Question& question, std::function<void(const std::string&)> answer);
   void send();
+  void sendChat();
   void deleteOrClose();
-  void cancel();
   void nameCommands();
 
-  std::function<void(const std::string&)> answer_;  // none: no question is open
+  std::string title_;
+  std::function<void(const std::string&)> answer_;  // none: mere chat
   int64_t lastSendTime_ = 0;
 };

@@ -38,31 +38,12 @@ Command::Command(std::string caption, Action action, int x, int y) : Command() {
   this->y = y;
 }
 
-Command::Command(std::string caption, ActionListener* listener, int actionId, ActionParam param, int x, int y)
-    : Command() {
-  this->caption = std::move(caption);
-  this->listener = listener;
-  this->actionId = actionId;
-  this->param = std::move(param);
-  this->x = x;
-  this->y = y;
-}
-
 void Command::perform() {
   GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
   const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
-  if (action_) {
-    const Action kept = action_;  // it may take this command away
-    return kept();
-  }
-  if (actionId <= 0 || !listener) return;
-  const ActionParam kept = param;  // the action may take this command away
-  listener->perform(actionId, kept);
-}
-
-void Command::performChat(const std::string& text) {
-  if (chatAction) chatAction(text);
+  const Action kept = action_;  // it may take this command away
+  if (kept) kept();
 }
 
 CommandPtr Command::beside(int fromMiddle, int y, std::string caption, Action action) {

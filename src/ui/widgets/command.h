@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "graphics/image.h"
-#include "ui/widgets/action_listener.h"
 
 class Canvas;
 class Command;
@@ -30,18 +29,12 @@ class Command {
 
   Command();
   Command(std::string caption, Action action, int x = 0, int y = 0);  // nullptr: no action
-  Command(std::string caption, ActionListener* listener, int actionId, ActionParam param = {}, int x = 0,
-          int y = 0);
-
-  bool hasAction() const { return action_ || actionId > 0; }
-  void perform();
-  void performChat(const std::string& text);
-
   // A button so far from the middle of the screen.
   static CommandPtr beside(int fromMiddle, int y, std::string caption, Action action);
 
+  void perform();
+
   void setWide();
-  void setType() { setWide(); }
   void setSmall();
 
   void paint(Canvas& g);
@@ -54,10 +47,6 @@ class Command {
   std::string caption;
   std::string subCaption;                   // second line in the panel's command lists
   std::vector<std::string> wrappedCaption;  // filled by the menu
-  ActionListener* listener = nullptr;
-  ActionChat chatAction;
-  int actionId = 0;  // 0 or less: no action
-  ActionParam param;
 
   int x = 0, y = 0, width, height;
   int textOffsetX = 0;  // caption centre of the wide and small kinds
@@ -70,8 +59,8 @@ class Command {
   bool playsClickSound = true;
 
  private:
-  Action action_;
-
   void paintButton(Canvas& g) const;
   void paintImage(Canvas& g) const;
+
+  Action action_;
 };

@@ -83,7 +83,7 @@ ScrollResult TouchScroller::handlePointer() {
     dragging = false;
     dragSteps_ = 0;
   }
-  return {dragging, selected, chosen};
+  return {selected, chosen};
 }
 
 void TouchScroller::dragStep(int pos) {

@@ -4,7 +4,6 @@
 
 // What a finger did to a list in this step.
 struct ScrollResult {
-  bool isDragging = false;
   int index = -1;         // the item under the finger, or -1
   bool isChosen = false;  // it was tapped just now
 };
