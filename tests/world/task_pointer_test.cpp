@@ -52,3 +52,13 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
     }
   }
 }
+
+TEST_F(TaskPointerTest, RestsWhereNothingOfTheTaskIs) {
+  constexpr int mapWithoutMobs = 84;
+  begin(0, 0, 0);
+  EXPECT_TRUE(TaskPointer::getInstance().active);
+  goTo(mapWithoutMobs);
+  play(60);  // the hand would have shaken and told to tap
+  EXPECT_FALSE(TaskPointer::getInstance().active);
+  EXPECT_FALSE(TaskPointer::getInstance().handVisible);
+}

@@ -43,12 +43,14 @@ void TaskPointer::pointAtMap(int x, int y, bool tap) {
   targetY = y;
   mapTarget = true;
   tapMode = tap;
+  isAimed_ = true;
 }
 
 void TaskPointer::pointAtScreen(int x, int y) {
   targetX = x;
   targetY = y;
   mapTarget = false;
+  isAimed_ = true;
 }
 
 void TaskPointer::pointAtTaskNpc() {
@@ -198,7 +200,9 @@ void TaskPointer::pointAtTopGate() {
 
 void TaskPointer::update() {
   constexpr int idleTicks = 50;
+  isAimed_ = false;
   chooseTarget();
+  if (!isAimed_) handVisible = active = tapMode = false;  // nothing of the task is on this map
   tick++;
   if (!shaking) {
     flareVisible = false;

@@ -30,6 +30,8 @@ class TaskPointer {
   bool pointAtTaskItem();
 
  private:
+  bool isAimed_ = false;  // something of this step could be found
+
   void pointAtMap(int x, int y, bool tap);
   void pointAtScreen(int x, int y);
   void chooseTarget();
