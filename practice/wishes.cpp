@@ -17,6 +17,7 @@ namespace {
 using Wish = std::function<void(World& world, Hero& hero, int64_t value, int64_t more)>;
 
 void setHp(World&, Hero& hero, int64_t value, int64_t) {
+  if (!hero.alive()) revive(hero);
   hero.hp = std::clamp<int64_t>(value, 1, statsOf(hero.character).hp);
   hero.send(points(hero));
 }

@@ -93,7 +93,7 @@ void learnSkill(ByteReader& in) {
   if (!skill) return;
   addSkill(skill);
   const bool isFirstSkill = id == 0 || id == 14 || id == 28;  // everybody has it
-  if (!isFirstSkill) tellPlayer(TextTable::getInstance().learnedSkillPrefix + " " + skill->tmpl->name);
+  if (!isFirstSkill) tellPlayer(TextTable::getInstance().learnedSkillPrefix + skill->tmpl->name);
 }
 
 void updateSkill(ByteReader& in) {
