@@ -1,5 +1,6 @@
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
+#include "world/item/item.h"
 #include "world/text_map.h"
 #include "world/world_screen.h"
 
@@ -239,4 +240,29 @@ TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
     steps(1);
     EXPECT_EQ(own.x, end);
   }
+}
+
+TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
+  showTextMap(plain);
+  constexpr int arena = 51, elsewhere = 5, mountItem = 396;
+  const auto kind = std::make_shared<ItemTemplate>(ItemTemplate{.id = mountItem});
+  kind->type = ItemTemplate::Mount;
+  kind->partId = -1;
+  own.bodyItems = {std::make_shared<Item>()};
+  own.bodyItems[0]->tmpl = kind;
+  for (const int mapId : {arena, elsewhere}) {
+    TileMap::getInstance().mapId = mapId;
+    standAt(own, 100, 9);
+    steps(1);
+    for (int i = 0; i < 60; ++i) {
+      own.state = CharState::Fly;
+      own.y = 4 * TILE;
+      own.vx = 4;
+      steps(1);
+    }
+    EXPECT_EQ(own.mount.isRidden(), mapId == elsewhere);
+  }
+  standAt(own, 300, 9);
+  steps(1);
+  EXPECT_FALSE(own.mount.isRidden());
 }
