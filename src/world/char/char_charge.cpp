@@ -1,0 +1,141 @@
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "world/char/char.h"
+#include "world/effects/anim_effect.h"
+#include "world/game_tables.h"
+#include "world/map/tile_map.h"
+#include "world/skill/skill.h"
+#include "world/skill/skill_animation.h"
+#include "world/world_screen.h"
+
+// Poses and skills that are held: what shows while they last, and how they end.
+
+namespace {
+
+constexpr int64_t LONGEST_CHARGE = 10000;  // ms
+
+bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+
+// Poses and charges that nothing else ends take ten seconds at any game speed.
+int longestPose() { return 500 * engine::gameSpeed(); }
+
+}  // namespace
+
+void Char::updateSpecialPose() {
+  inputLocked = true;
+  frame = 17;
+  if (everyNth(5)) {
+    AnimEffect::atPoint(154, x, y - 10, 2);
+    AnimEffect::atPoint(1, x, y + 10, 1);
+  }
+  if (++poseTicks >= longestPose()) specialPose = inputLocked = false;
+}
+
+void Char::stepCharge() {
+  advanceHitMarks();
+  stepSkillAnimation();
+  teleportSteps.reset();
+  moveTarget.reset();
+}
+
+bool Char::isChargeOver() const {
+  const int64_t charged = Clock::currentTimeMillis() - charge.startedAt;
+  return charged > LONGEST_CHARGE || charged > charge.limitMs;
+}
+
+void Char::updateBeamCharge() {
+  const bool onGround = standsOnGround();
+  stepCharge();
+  frame = !onGround && race != 2 ? 12 : 17;
+  showBeamCharge();
+  if (isChargeOver()) return releaseBeam(!onGround);
+  if (++poseTicks >= longestPose()) resetCharge();
+}
+
+void Char::showBeamCharge() const {
+  const int middle = y - bodyHeight / 2;
+  if (race == 2) {
+    if (everyNth(3)) AnimEffect::atPoint(154, x, middle + 10, 1);
+    if (everyNth(5))
+      AnimEffect::atPoint(114, x + GameUtil::randomRange(-20, 20), y + GameUtil::randomRange(-20, 20), 1);
+  } else if (race == 1 && everyNth(2)) {
+    AnimEffect::atPoint(70, x - 18 * direction, middle + 8, 1);
+    AnimEffect::atPoint(70, x + 23 * direction, middle + 15, 1);
+  }
+}
+
+void Char::releaseBeam(bool inAir) {
+  resetCharge();
+  if (isOwn && race == 1) return useChargedSkill();
+  if (race != 2) return;
+  if (!isOwn) {
+    startSkillAnimation(GameTables::getInstance().skillAnimation(charge.animIndex), inAir);
+  } else if (currentSkill) {
+    startSkillAnimation(GameTables::getInstance().skillAnimation(currentSkill->id), inAir);
+    RequestService::instance().skillState(8);
+  }
+  if (!isDown()) WorldScreen::getInstance().wave.start();
+}
+
+// A skill that is refused after all ends the charge; otherwise its flight does.
+void Char::useChargedSkill() {
+  charge.isReleasing = true;
+  if (currentSkill) useSkill(GameTables::getInstance().skillAnimation(currentSkill->id), !standsOnGround());
+  if (!skillAnim) resetCharge();
+}
+
+void Char::updateBombCharge() {
+  stepCharge();
+  ++charge.ticks;
+  if (TileMap::getInstance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
+    resetCharge();
+    return;
+  }
+  if (charge.ticks == 20) charge.startedAt = Clock::currentTimeMillis();
+  if (charge.ticks <= 20) {
+    if (state != CharState::Dead) state = CharState::Jump;
+    vy = -3;
+    frame = 7;
+    y -= 3;
+    return;
+  }
+  if (isChargeOver()) {
+    charge.ofSphere = false;
+    if (isOwn) {
+      charge.sphereFlies = true;
+      useChargedSkill();
+    }
+    return;
+  }
+  frame = 32;
+  if (race == 0 && everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
+  if (++poseTicks >= longestPose()) resetCharge();
+}
+
+// The skill that restores HP and MP pays once a second.
+void Char::updateCharging() {
+  frame = 17;
+  if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
+  if (!isOwn || !currentSkill) return;
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - charge.startedAt <= 999) return;
+  charge.startedAt = now;
+  const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
+  hp += gainedHp;
+  mp += gainedMp;
+  const TextTable& texts = TextTable::getInstance();
+  const int top = y - bodyHeight - 20;
+  if (hp < maxHp)
+    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,
+                                         TextFont::FLY_HP);
+  if (mp < maxMp)
+    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
+                                         TextFont::FLY_MP);
+  RequestService::instance().skillState(2);
+}
