@@ -53,7 +53,8 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 }  // namespace
 
 void fillBag(std::vector<ItemPtr> items) {
-  WorldScreen::shared().beanCount = countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
+  WorldScreen::shared().beanCount =
+      countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
   compareWithWorn(items);
   Char::getOwnChar().bagItems = std::move(items);
   countGoldBars();
@@ -82,8 +83,9 @@ void onBagList(Message& message) {
   bool wasBean = false;
   const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
   countGoldBars();
+  // A harvest counts when the list comes.
   if (wasBean && change < 0)
-    WorldScreen::shared().beanCount = GameUtil::toInt(int64_t{WorldScreen::shared().beanCount} + change);  // a harvest counts when the list comes
+    WorldScreen::shared().beanCount = GameUtil::toInt(int64_t{WorldScreen::shared().beanCount} + change);
 }
 
 void onBoxList(Message& message) {

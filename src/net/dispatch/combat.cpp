@@ -149,7 +149,8 @@ void startSpecialCharge(Char& character, int skillId, ByteReader& in) {
   const bool inAir = in.readByte() != 0;
   const int imageParam = in.readByte();
   readOptionalByte(in);  // the variant, which counts at the release
-  character.startSpecialCharge(skillId, inAir, phaseKind, imageParam, direction, duration, readOptionalByte(in));
+  character.startSpecialCharge(skillId, inAir, phaseKind, imageParam, direction, duration,
+                               readOptionalByte(in));
 }
 
 std::vector<std::shared_ptr<EffectSprite>> readSkillTargets(ByteReader& in) {

@@ -20,7 +20,9 @@ struct BodyPart {
   int type;  // 0 head, 1 body, 2 legs, 3 others
   std::vector<PartImage> images;
 
-  static int imageCount(int type) { return type == 0 ? 3 : type == 1 ? 17 : type == 2 ? 14 : type == 3 ? 2 : 0; }
+  static int imageCount(int type) {
+    return type == 0 ? 3 : type == 1 ? 17 : type == 2 ? 14 : type == 3 ? 2 : 0;
+  }
 };
 
 // How a picture is turned and anchored for a facing.

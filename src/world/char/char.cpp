@@ -162,7 +162,8 @@ bool Char::isAtTouchExit() const {
   for (const std::shared_ptr<Waypoint>& gate : map.gates) {
     if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
       return !bottomExit || pkMode == 0;
-    if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry) return true;
+    if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry)
+      return true;
   }
   return false;
 }

@@ -335,8 +335,8 @@ class Char : public MapTarget {
   void startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int direction, int duration,
                           int extra);
   void startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration, int spread,
-                           int imageParam, const std::vector<std::shared_ptr<EffectSprite>>& targets, int variant,
-                           int extra);
+                           int imageParam, const std::vector<std::shared_ptr<EffectSprite>>& targets,
+                           int variant, int extra);
 
   // --- damage
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
@@ -390,8 +390,8 @@ class Char : public MapTarget {
  protected:
   // Pictures that the server sends by name, one for each place around a figure.
   enum StripKind {
-    AuraBack, AuraFront, SetBack, SetFront, HatBack, HatBackSide, HatFront, HatFrontSide, MountBack, MountFront,
-    STRIP_COUNT
+    AuraBack, AuraFront, SetBack, SetFront, HatBack, HatBackSide, HatFront, HatFrontSide, MountBack,
+    MountFront, STRIP_COUNT
   };
   const EffectImage* namedStrip(StripKind kind, int id);  // none while it is not here
   void paintStrip(Canvas& g, StripKind kind, int id, int below);

@@ -16,7 +16,7 @@ constexpr int FALL_SPEED = 8;  // at most
 
 const TileMap& map() { return TileMap::getInstance(); }
 
-// Another's flight: it is where it was last reported when the next report is due, and then drifts on a little.
+// Another's flight: it is where it was last reported when the next report is due, then it drifts a little.
 void followFlight(Char& other) {
   constexpr int stepsPerReport = 10, longestDrift = 8, driftSpeed = 2, longestHover = 33;
   other.frame = other.vy != 0 ? 7 : 8;

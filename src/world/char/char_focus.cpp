@@ -43,7 +43,8 @@ bool isHidden(const NpcChar& npc) { return npc.state == CharState::Hidden || npc
 
 // The nearest of a list that is wanted; the first of equal ones. Its distance is NOTHING without one.
 template <class T, class Wanted>
-int findNearest(const Char& own, const std::vector<std::shared_ptr<T>>& things, Weak<T>& found, Wanted&& wanted) {
+int findNearest(const Char& own, const std::vector<std::shared_ptr<T>>& things, Weak<T>& found,
+                Wanted&& wanted) {
   int best = NOTHING;
   for (const std::shared_ptr<T>& thing : things) {
     const int distance = distanceTo(own, *thing);
@@ -70,7 +71,8 @@ Window fightWindow(const Char& own) {
   const int reach = classId >= 0 && classId < 6 ? upward[classId] : -20;
   const int rangeX = own.currentSkill ? own.currentSkill->rangeX : 0;
   const int rangeY = own.currentSkill ? own.currentSkill->rangeY : 0;
-  return {own.x - rangeX - 10, own.x + rangeX + 10, own.y + reach - rangeY, own.y + std::min(rangeY + 20, 30)};
+  return {own.x - rangeX - 10, own.x + rangeX + 10, own.y + reach - rangeY,
+          own.y + std::min(rangeY + 20, 30)};
 }
 
 Window screenWindow() {
@@ -95,7 +97,8 @@ void searchFocus(Char& own) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::array<int, 4> distances;
 
-  if (own.focus.npc && npcWindow(own, *own.focus.npc.lock()).holds(*own.focus.npc.lock())) return own.keepOnlyFocus(Char::NpcFocus);
+  if (own.focus.npc && npcWindow(own, *own.focus.npc.lock()).holds(*own.focus.npc.lock()))
+    return own.keepOnlyFocus(Char::NpcFocus);
   own.clearNpcFocus();
   Window itemWindow = around(own, 80, 30);
   distances[Char::NpcFocus] = findNearest(own, world.mapNpcs, own.focus.npc, [&own](const NpcChar& npc) {
@@ -112,16 +115,18 @@ void searchFocus(Char& own) {
   });
 
   const Window reach = fightWindow(own);
-  if (own.focus.mob && own.focus.mob->isAlive() && reach.holds(*own.focus.mob.lock())) return own.keepOnlyFocus(Char::MobFocus);
+  if (own.focus.mob && own.focus.mob->isAlive() && reach.holds(*own.focus.mob.lock()))
+    return own.keepOnlyFocus(Char::MobFocus);
   own.focus.mob.reset();
-  distances[Char::MobFocus] =
-      findNearest(own, world.mapMobs, own.focus.mob, [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
+  distances[Char::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
+                                          [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
 
   const auto inReach = [&](const Char& other) { return !isHidden(other) && reach.holds(other); };
   if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(Char::CharFocus);
   own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
-  distances[Char::CharFocus] = isDying ? NOTHING : findNearest(own, world.mapChars, own.focus.character, inReach);
+  distances[Char::CharFocus] =
+      isDying ? NOTHING : findNearest(own, world.mapChars, own.focus.character, inReach);
 
   const auto nearest = std::min_element(distances.begin(), distances.end());
   own.keepOnlyFocus(*nearest == NOTHING ? Char::NoFocus : static_cast<int>(nearest - distances.begin()));
@@ -208,14 +213,16 @@ void Char::cycleFocus() {
     return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
   });
   if (isPkModeThreeOrFour()) {
-    addAll(world.mapMobs, focus.mob, [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
+    addAll(world.mapMobs, focus.mob,
+           [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
   } else {
     addAll(world.mapItems, focus.item, [&](const GroundItem& item) { return window.holds(item); });
     addAll(world.mapMobs, focus.mob, [&](const Mob& mob) { return mob.isAlive() && window.holds(mob); });
     addAll(world.mapNpcs, focus.npc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
   }
 
-  if (!focus.candidates.empty()) return setFocus(focus.candidates[next < focus.candidates.size() ? next : 0].lock());
+  if (!focus.candidates.empty())
+    return setFocus(focus.candidates[next < focus.candidates.size() ? next : 0].lock());
   clearNpcFocus();
   focus.clear();
   shared().focusLock = false;

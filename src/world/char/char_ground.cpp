@@ -332,7 +332,8 @@ void Char::bendGrass() const {
 bool Char::showsPower() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (canvas.panel && canvas.panel->isShown) return false;
-  if (noAuraEffects || specialForm || skillHold || nameMarkDollar || nameMarkHash || transformKind == 1) return false;
+  if (noAuraEffects || specialForm || skillHold || nameMarkDollar || nameMarkHash || transformKind == 1)
+    return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
   return shared().showLevelAura;
 }

@@ -40,7 +40,8 @@ void paintAuraImage(Canvas& g, int imageId, int x, int y) {
   const ImagePtr& image = images[imageId].image;
   if (!image) return SmallImageTable::load(imageId);
   const int height = Image::getHeight(image) / 4;
-  g.drawRegion(image, 0, tick() / 4 % 4 * height, Image::getWidth(image), height, 0, x, y, Anchor::BOTTOM_CENTER);
+  g.drawRegion(image, 0, tick() / 4 % 4 * height, Image::getWidth(image), height, 0, x, y,
+               Anchor::BOTTOM_CENTER);
 }
 
 bool isClanMate(const Char& character) {
@@ -88,7 +89,8 @@ void Char::updateAura() {
     return;
   }
   if (!auraPuffEarly && !auraPuffLate) return;
-  const bool early = auraPuffEarly && now >= auraStartAt - 999, late = auraPuffLate && now >= auraStartAt - 499;
+  const bool early = auraPuffEarly && now >= auraStartAt - 999,
+             late = auraPuffLate && now >= auraStartAt - 499;
   if (!early && !late) return;
   auraPuffEarly = auraPuffEarly && !early;
   auraPuffLate = auraPuffLate && !late;
@@ -98,12 +100,16 @@ void Char::updateAura() {
   dustPuff(1);
 }
 
-bool Char::isAuraDue() const { return isAtRest() && !isPanelShown() && Clock::currentTimeMillis() > auraStartAt; }
+bool Char::isAuraDue() const {
+  return isAtRest() && !isPanelShown() && Clock::currentTimeMillis() > auraStartAt;
+}
 
 void Char::paintLayersBehind(Canvas& g) {
   const bool auraDue = isAuraDue();
-  if (auraDue && levelIndex >= 16 && !noAuraEffects && showsLevelAura())
-    paintAuraImage(g, levelIndex <= 18 ? 7598 : levelIndex <= 21 ? 7676 : levelIndex <= 24 ? 7677 : 7678, x, y + 2);
+  if (auraDue && levelIndex >= 16 && !noAuraEffects && showsLevelAura()) {
+    const int glow = levelIndex <= 18 ? 7598 : levelIndex <= 21 ? 7676 : levelIndex <= 24 ? 7677 : 7678;
+    paintAuraImage(g, glow, x, y + 2);
+  }
   if (auraDue && showsNamedAura(false)) paintStrip(g, AuraBack, auraId, 0);
   paintBodyEffects(g, 0);
   if (setEffectId != -1) paintStrip(g, SetBack, setEffectId, 3);
@@ -116,14 +122,16 @@ void Char::paintLayersInFront(Canvas& g) {
   const bool auraDue = isAuraDue();
   if (auraDue && levelIndex >= 16 && levelIndex <= 21 && !noAuraEffects && showsLevelAura())
     paintAuraImage(g, 7599, x, y + 2);
-  if (auraDue && showsNamedAura(true) && !GameCanvas::getInstance().lowGraphic) paintStrip(g, AuraFront, auraId, 2);
+  if (auraDue && showsNamedAura(true) && !GameCanvas::getInstance().lowGraphic)
+    paintStrip(g, AuraFront, auraId, 2);
   paintBodyEffects(g, 1);
   paintGuideArrow(g);
 }
 
 void Char::paintStrip(Canvas& g, StripKind kind, int id, int below) {
   if (const EffectImage* strip = namedStrip(kind, id))
-    strip->paintFrame(tick() / 4 % strip->frameCount, x, y + below, direction == 1 ? 0 : 2, Anchor::BOTTOM_CENTER, g);
+    strip->paintFrame(tick() / 4 % strip->frameCount, x, y + below, direction == 1 ? 0 : 2,
+                      Anchor::BOTTOM_CENTER, g);
 }
 
 // Effects above 200 belong to the back item and lie behind the figure.
@@ -131,7 +139,8 @@ void Char::paintBodyEffects(Canvas& g, int layer) const {
   if (MachineSettings::getInstance().simpleMode) return;
   for (const std::shared_ptr<EffectInstance>& effect : bodyEffects) {
     const bool isOfBackItem = effect->id > 200;
-    if (isOfBackItem ? layer == 0 : effect->layer == layer && (effect->alwaysShown || isAtRest())) effect->paint(g);
+    if (isOfBackItem ? layer == 0 : effect->layer == layer && (effect->alwaysShown || isAtRest()))
+      effect->paint(g);
   }
 }
 
@@ -175,7 +184,8 @@ void Char::paintBadge(Canvas& g, int atX, int atY) const {
 void Char::paintHpBar(Canvas& g, int atX, int atY) {
   if (!isOwn) paintHpIcon(g, atX, atY);
   const int ownFlag = getOwnChar().teamFlag;
-  const bool flagsFight = ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
+  const bool flagsFight =
+      ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
   if (pkMode == 0 && !flagsFight) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int percent = hpPercent(*this);

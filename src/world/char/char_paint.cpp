@@ -165,7 +165,8 @@ void Char::paint(Canvas& g) {
 void Char::paintLinks(Canvas& g) const {
   g.setColor(0xF6F900);
   const int middle = y - bodyHeight / 2;
-  if (const CharPtr other = tie.tiedChar.lock()) g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
+  if (const CharPtr other = tie.tiedChar.lock())
+    g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
   if (const MobPtr mob = tie.tiedMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
 }
 
@@ -175,7 +176,8 @@ void Char::paintWithoutSkill(Canvas& g) {
   else if (!invisible)
     paintBody(g, x, y + bobOffset, direction, frame, true);
   else if (isOwn)
-    SmallImageTable::paint(g, tick() % 50 == 48 ? HIDDEN_MARK + 1 : HIDDEN_MARK, x, y - 18, 0, Anchor::CENTER);
+    SmallImageTable::paint(g, tick() % 50 == 48 ? HIDDEN_MARK + 1 : HIDDEN_MARK, x, y - 18, 0,
+                           Anchor::CENTER);
 }
 
 void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBackItem) {
@@ -203,8 +205,8 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
 }
 
 bool Char::blinks(int pose) const {
-  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || specialPose || pose > 1 || skillAnim ||
-      wearsBackItem(*this))
+  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || specialPose || pose > 1 ||
+      skillAnim || wearsBackItem(*this))
     return false;
   return stunned || (charId + tick()) % 30 == 0;
 }
@@ -213,7 +215,8 @@ bool Char::blinks(int pose) const {
 void Char::paintDead(Canvas& g, int atX, int atY, int dir, int pose) {
   const Side side(dir);
   const int top = bodyTop(outfit.body, pose, atY);
-  const bool isLowHead = outfit.head == 89 || outfit.head == 457 || (outfit.head >= 460 && outfit.head <= 466);
+  const bool isLowHead =
+      outfit.head == 89 || outfit.head == 457 || (outfit.head >= 460 && outfit.head <= 466);
   if (tick() % 4 >= 1) g.drawImage(GroundItem::flareImage(), atX, atY - bodyHeight - 11, Anchor::CENTER);
   SmallImageTable::paint(g, 834, atX, top + (isLowHead ? 15 : 0) - 2, side.transform, Anchor::TOP_CENTER);
   SmallImageTable::paint(g, 79, atX, atY - bodyHeight - 8, 0, Anchor::BOTTOM_CENTER);
@@ -276,8 +279,8 @@ void Char::paintHat(Canvas& g, int atX, int top, int dir, int pose, bool front) 
   if (!strip) return;
   const Side side(dir);
   const Offset& offset = hatOffsets[pose];
-  strip->paintFrame(tick() / 4 % strip->frameCount, atX + side.sign * offset.dx, top + offset.dy, side.transform,
-                    Anchor::BOTTOM_CENTER, g);
+  strip->paintFrame(tick() / 4 % strip->frameCount, atX + side.sign * offset.dx, top + offset.dy,
+                    side.transform, Anchor::BOTTOM_CENTER, g);
 }
 
 void Char::paintRedEye(Canvas& g, int atX, int atY, int dir, int pose) const {
@@ -310,8 +313,8 @@ void Char::paintSkillAnimation(Canvas& g) {
   for (const FrameEffect& effect : frameEffects) {
     if (!effect.anim || effect.step >= static_cast<int>(effect.anim->frames.size())) continue;
     const EffectAnimFrame& now = effect.anim->frames[effect.step];
-    SmallImageTable::paint(g, now.imageId, x + side.sign * (effect.x + now.dx), y + effect.y + now.dy, side.transform,
-                           Anchor::CENTER);
+    SmallImageTable::paint(g, now.imageId, x + side.sign * (effect.x + now.dx), y + effect.y + now.dy,
+                           side.transform, Anchor::CENTER);
   }
 }
 
@@ -319,7 +322,8 @@ void Char::paintHeadPortrait(Canvas& g, int atX, int atY, int transform) const {
   const PartPlace& place = framePose(0).head;
   const PartImage* image = partImage(outfit.head, place);
   if (image)
-    SmallImageTable::paint(g, image->imageId, atX + place.dx + image->dx - 3, atY + 3, transform, Anchor::BOTTOM_LEFT);
+    SmallImageTable::paint(g, image->imageId, atX + place.dx + image->dx - 3, atY + 3, transform,
+                           Anchor::BOTTOM_LEFT);
 }
 
 void Char::paintHeadAt(Canvas& g, int atX, int atY, bool mirrored) const {

@@ -110,5 +110,6 @@ void Char::updateMount() {
 void Char::paintMount(Canvas& g, bool front) {
   if (!mount.isInView(*this)) return;
   const int pictureId = mount.pictureId();
-  mount.paint(g, *this, front, pictureId < 0 ? nullptr : namedStrip(front ? MountFront : MountBack, pictureId));
+  mount.paint(g, *this, front,
+              pictureId < 0 ? nullptr : namedStrip(front ? MountFront : MountBack, pictureId));
 }

@@ -67,7 +67,9 @@ void stopActing() { WorldScreen::getInstance().autoActTicks = 0; }
 bool isCooling(const Skill& skill) { return Clock::currentTimeMillis() - skill.lastUseTime < skill.cooldown; }
 
 // The skill animations from 27 on that hold a pose instead; the second client plays two of them.
-bool isPoseSkill(int templateId) { return templateId >= 27 && templateId <= (Client::current().isSecond() ? 28 : 30); }
+bool isPoseSkill(int templateId) {
+  return templateId >= 27 && templateId <= (Client::current().isSecond() ? 28 : 30);
+}
 
 bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
 
@@ -78,7 +80,8 @@ bool Char::mayFight(const Char& other) const {
   if (pkMode == 5 || other.pkMode == 5 || both(1) || both(3) || both(4)) return true;
   if (duelTargetId >= 0 && duelTargetId == other.charId) return true;
   const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
-  if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId))) return true;
+  if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId)))
+    return true;
   if (teamFlag == 0 || other.teamFlag == 0) return false;
   return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
 }
@@ -91,7 +94,9 @@ bool Char::canAttackChar(const CharPtr& other) const {
 
 bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
 
-static bool isOfType(const Skill* skill, int type) { return skill && skill->tmpl && skill->tmpl->type == type; }
+static bool isOfType(const Skill* skill, int type) {
+  return skill && skill->tmpl && skill->tmpl->type == type;
+}
 
 bool Char::isCharSkill() const { return isOfType(currentSkill, 2); }
 

@@ -47,9 +47,10 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
     WorldScreen::createEffectOnChar(effect, 0, imageParam, *this, nullptr, layer, duration, 0, extra);
 }
 
-void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration, int spread,
-                               int imageParam, const std::vector<std::shared_ptr<EffectSprite>>& targets,
-                               int variant, int extra) {
+void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration,
+                               int spread, int imageParam,
+                               const std::vector<std::shared_ptr<EffectSprite>>& targets, int variant,
+                               int extra) {
   script.skillId = skillId;
   script.loopEndsAt = Clock::currentTimeMillis() + duration;
   script.enter(SkillScript::LOOP);
@@ -59,7 +60,8 @@ void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>&
   if (skillId != 26)
     WorldScreen::createEffectOnChar(skillId, 0, imageParam, *this, target, 1, duration, spread, extra);
   else if (target)
-    WorldScreen::createEffectTimed(skillId, variant, imageParam, target->x, target->y, 1, 0, duration, targets, extra);
+    WorldScreen::createEffectTimed(skillId, variant, imageParam, target->x, target->y, 1, 0, duration,
+                                   targets, extra);
 }
 
 // One step of the poses, in place of whatever the character would do.

@@ -16,7 +16,8 @@ static void leaveAutoWalk() { WorldScreen::getInstance().showMoveMarker = false;
 // True when the server has been asked for another map.
 bool Char::updateOwn() {
   const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
-  if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end()) focus.character.reset();
+  if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
+    focus.character.reset();
   // The outermost column is never in the picture: only who leaves goes in there.
   constexpr int atGate = 10, inPicture = TileMap::tileSize;
   const TileMap& map = TileMap::getInstance();

@@ -12,7 +12,8 @@
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 
-CompanionPet::CompanionPet() : bubble(std::make_unique<SpeechBubble>()), frame_(GameUtil::randomRange(0, 3)) {}
+CompanionPet::CompanionPet()
+    : bubble(std::make_unique<SpeechBubble>()), frame_(GameUtil::randomRange(0, 3)) {}
 
 CompanionPet::~CompanionPet() = default;
 
@@ -40,12 +41,14 @@ void CompanionPet::update() {
   frame_ = order_[orderPos_++];
 }
 
-int CompanionPet::bob() const { return !hasCustomSheet_ && GameCanvas::getInstance().gameTick % 10 > 5 ? 1 : 0; }
+int CompanionPet::bob() const {
+  return !hasCustomSheet_ && GameCanvas::getInstance().gameTick % 10 > 5 ? 1 : 0;
+}
 
 void CompanionPet::paint(Canvas& g) const {
   if (MachineSettings::getInstance().simpleMode) return;
-  SmallImageTable::paintFrame(g, imageId, frame_, shownX, shownY + 3 + bob(), frameW_, frameH_, facing == 1 ? 0 : 2,
-                              Anchor::CENTER);
+  SmallImageTable::paintFrame(g, imageId, frame_, shownX, shownY + 3 + bob(), frameW_, frameH_,
+                              facing == 1 ? 0 : 2, Anchor::CENTER);
 }
 
 void CompanionPet::showEffect() const { AnimEffect::atPoint(60, shownX, shownY + 3 + bob(), 1); }

@@ -12,7 +12,8 @@ class CompanionPet {
   CompanionPet();
   ~CompanionPet();
 
-  void setCustomSheet(int count, std::vector<int> order, int width, int height);  // count 0: the standard one stays
+  // A count of 0 leaves the standard one.
+  void setCustomSheet(int count, std::vector<int> order, int width, int height);
   void follow(int ownerX, int ownerY, int ownerFacing);  // every third step, before update
   void update();
   void paint(Canvas& g) const;

@@ -4,7 +4,7 @@
 
 #include "world/pointers.h"
 
-// What a character points at. The own character mostly has one of the four; an attack of another may name two.
+// What a character points at: the own one at one thing, another at whom it attacks.
 struct Focus {
   Weak<Mob> mob;
   Weak<NpcChar> npc;

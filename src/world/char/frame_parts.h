@@ -12,8 +12,8 @@ struct FramePose {
   PartPlace head, leg, body;
 };
 
-// The poses by body frame: 0 and 1 standing, 2 to 6 running, 7 falling, 8 to 11 flying, 12 jumping, 13 to 22 and
-// 24 to 32 skills on the ground and in the air, 23 hurt.
+// The poses by body frame: 0 and 1 standing, 2 to 6 running, 7 falling, 8 to 11 flying, 12 jumping, 13 to 22
+// and 24 to 32 skills on the ground and in the air, 23 hurt.
 inline constexpr std::array<FramePose, 33> framePartTable{{
     {{0, -13, 34}, {1, -8, 10}, {1, -9, 16}},  // 0
     {{0, -13, 35}, {1, -8, 10}, {1, -9, 17}},  // 1

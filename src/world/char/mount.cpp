@@ -19,7 +19,9 @@ constexpr std::array<int, 8> bobRows{0, 0, 1, 1, 2, 2, 1, 1};
 constexpr std::array<int, 15> creatureFrames{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
 
 struct Pictures {
-  static ImagePtr load(const char* name) { return Image::loadX4(std::string("/mainImage/myTexture2d") + name); }
+  static ImagePtr load(const char* name) {
+    return Image::loadX4(std::string("/mainImage/myTexture2d") + name);
+  }
 
   // By race, then the second colour. A race without a layer has no picture of it.
   using Colours = std::array<ImagePtr, 2>;
@@ -132,7 +134,8 @@ void Mount::paint(Canvas& g, const Char& owner, bool front, const EffectImage* i
   const Pictures& pictures = perClient<Pictures>();
   const int row = bobRows[bobStep_];
   const auto paintRow = [&](const ImagePtr& image, int width, int height) {
-    g.drawRegion(image, 0, row * height, width, height, side_, x_ + offsetX_, y_ + offsetY_ + owner.bobOffset, 0);
+    g.drawRegion(image, 0, row * height, width, height, side_, x_ + offsetX_, y_ + offsetY_ + owner.bobOffset,
+                 0);
   };
   if (kind_ == LARGE) return paintRow(front ? pictures.largeFront : pictures.largeBack, 60, 60);
   if (!owner.isOwn && phase_ != RIDDEN) return;

@@ -36,7 +36,9 @@ std::shared_ptr<T> findFirst() {
 }
 
 // Long-legged mobs with a picture set of their own order.
-bool isLongLegged(int templateId) { return (templateId >= 58 && templateId <= 65) || templateId == 67 || templateId == 68; }
+bool isLongLegged(int templateId) {
+  return (templateId >= 58 && templateId <= 65) || templateId == 67 || templateId == 68;
+}
 
 bool isInUse(int templateId) {
   const auto hasTemplate = [templateId](const MobPtr& mob) { return mob->templateId == templateId; };
@@ -236,7 +238,9 @@ void Mob::updateHpBar() {
   hpPercent = maxHp > 0 ? static_cast<int>(hp * 100 / maxHp) : 0;
   hpTrailStep_ = 0;
   if (hpPercent > 99) hpShownPercent = hpPercent;
-  hpFillImage_ = hpPercent < 30 ? world.markRedImage : hpPercent < 60 ? world.markYellowImage : world.markGreenImage;
+  hpFillImage_ = hpPercent < 30   ? world.markRedImage
+                 : hpPercent < 60 ? world.markYellowImage
+                                  : world.markGreenImage;
 }
 
 void Mob::attackChar(const CharPtr& target) {

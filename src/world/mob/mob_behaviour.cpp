@@ -191,11 +191,13 @@ void Mob::standStep() {
   const int index = std::abs(mobIndex);
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
-  const bool isRested = ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
+  const bool isRested =
+      ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
   const bool isAlone =
       (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
   if (isRested && isAlone) state = MobState::Move;
-  if (everyNth(restSteps % 20 + 10) && (other || otherMob)) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
+  if (everyNth(restSteps % 20 + 10) && (other || otherMob))
+    direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
   if (standHold <= 0) return;
   --standHold;
   state = MobState::Stand;
@@ -220,7 +222,8 @@ void Mob::strikeStep() {
   const MobPtr otherMob = targetMob.lock();
   if (!hitDealt) {
     const MobTemplate* tmpl = getTemplate();
-    const bool strikesAtOnce = (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
+    const bool strikesAtOnce =
+        (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
     if ((other || otherMob) && tmpl->moveKind >= MobTemplate::Flies && !rooted)
       y += ((other ? other->y : otherMob->y) - y) / 20;
     if (++windUp >= length || strikesAtOnce) {

@@ -33,7 +33,8 @@ BeanTree::BeanTree(int index, int state, int x, int y, int templateId, int avata
 
 void BeanTree::setUp() {
   infoBox_ = std::make_shared<HintPopup>("", 0, 0);
-  infoBox_->command = std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(HARVEST); });
+  infoBox_->command =
+      std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(HARVEST); });
   HintPopup::add(infoBox_);
 }
 
@@ -117,6 +118,7 @@ void BeanTree::paint(Canvas& g) {
   const TextFont& font = TextFont::smallYellow();
   font.drawStringOutlined(g, name, x, top - (isFocused() ? 20 : 17), TextFont::CENTER);
   const size_t shown = std::min({static_cast<size_t>(std::max(0, beans)), beanXs.size(), beanYs.size()});
-  for (size_t i = 0; i < shown; ++i) g.drawImage(perClient<Pictures>().bean, left + beanXs[i], top + beanYs[i]);
+  for (size_t i = 0; i < shown; ++i)
+    g.drawImage(perClient<Pictures>().bean, left + beanXs[i], top + beanYs[i]);
   paintTaskMarker(g, x + size.width / 2 + 5, y - 15);
 }

@@ -102,7 +102,9 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
     if (!own.task) return GameTables::getInstance().effect(58);
-    return own.task->step + 1 == static_cast<int>(own.task->subNames.size()) ? GameTables::getInstance().effect(63) : nullptr;
+    return own.task->step + 1 == static_cast<int>(own.task->subNames.size())
+               ? GameTables::getInstance().effect(63)
+               : nullptr;
   }
   return own.task && templateId() == WorldScreen::taskNpcTemplate() ? GameTables::getInstance().effect(99)
                                                                     : nullptr;
@@ -180,7 +182,8 @@ int NpcChar::heightOfImage() const {
 void NpcChar::paintImage(Canvas& g) {
   if (imageIndex < 0 || imageIndex >= static_cast<int>(images.size())) return;
   const int top = y - heightOfImage() - bodyHeight;
-  SmallImageTable::paint(g, images[imageIndex], x + GameUtil::randomRange(-1, 1), y, 0, Anchor::BOTTOM_CENTER);
+  SmallImageTable::paint(g, images[imageIndex], x + GameUtil::randomRange(-1, 1), y, 0,
+                         Anchor::BOTTOM_CENTER);
   paintFocusArrow(g, x, top + 7);
   paintLabel(g, remainingText(countdown), x, top - (isFocused() ? 20 : 12));
 }
@@ -205,7 +208,8 @@ void NpcChar::paintSpeech(Canvas& g) const {
 }
 
 void NpcChar::paintName(Canvas& g) {
-  const bool visible = !Char::shared().globalPause && !hidden && !gone_ && isOnScreen() && state != CharState::Hidden;
+  const bool visible =
+      !Char::shared().globalPause && !hidden && !gone_ && isOnScreen() && state != CharState::Hidden;
   if (!visible || !tmpl || tmpl->id == Tree) return;
   const TextLine text("[", tmpl->id, "] ", tmpl->name);
   const int top = y - bodyHeight;

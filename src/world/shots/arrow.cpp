@@ -13,7 +13,8 @@
 namespace {
 
 // Each direction begins where the one before ends; the first one also takes what is left of the circle.
-constexpr std::array<int, 16> upperBounds{15, 37, 52, 75, 105, 127, 142, 165, 195, 217, 232, 255, 285, 307, 322, 345};
+constexpr std::array<int, 16> upperBounds{15,  37,  52,  75,  105, 127, 142, 165,
+                                          195, 217, 232, 255, 285, 307, 322, 345};
 constexpr std::array<int, 16> transforms{0, 0, 0, 7, 6, 6, 6, 2, 2, 3, 3, 4, 5, 5, 5, 1};
 
 // Half or a quarter of the way that is left; the last few pixels at once.
@@ -53,7 +54,8 @@ void Arrow::update() {
   if (!target) return finish(*caster);
   const MobPtr mob = caster->focus.mob.lock();
   const CharPtr other = caster->focus.character.lock();
-  const int width = mob ? mob->bodyWidth : other->bodyWidth, height = mob ? mob->bodyHeight : other->bodyHeight;
+  const int width = mob ? mob->bodyWidth : other->bodyWidth,
+            height = mob ? mob->bodyHeight : other->bodyHeight;
   targetX = target->targetX();
   targetY = target->targetY() - height / 4;
   const int shift = targetX - ax + targetY - ay < 60 ? 3 : 4;
@@ -70,5 +72,6 @@ void Arrow::finish(Char& caster) {
 
 void Arrow::paint(Canvas& g) const {
   const int direction = directionOf(GameUtil::angle(targetX - ax, ay - targetY));
-  SmallImageTable::paint(g, style_.images[imageOf(direction)], ax, ay, transformOf(direction), Anchor::CENTER);
+  SmallImageTable::paint(g, style_.images[imageOf(direction)], ax, ay, transformOf(direction),
+                         Anchor::CENTER);
 }

@@ -7,15 +7,16 @@
 #include "world/game_tables.h"
 #include "world/world_screen.h"
 
-std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
-                                   int y) {
+std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation,
+                                   int x, int y) {
   const DartTemplate* const style = GameTables::getInstance().dart(templateIndex);
   return style ? std::make_shared<Dart>(owner, *style, skillAnimation, x, y) : nullptr;
 }
 
 Dart::Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y)
     : skillAnimation(skillAnimation), owner_(owner), flight_(style, x, y) {
-  if (const MapTargetPtr target = owner.focus.attackTarget()) flight_.aimAt(target->targetX(), target->targetY());
+  if (const MapTargetPtr target = owner.focus.attackTarget())
+    flight_.aimAt(target->targetX(), target->targetY());
 }
 
 void Dart::update() {

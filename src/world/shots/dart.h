@@ -12,8 +12,8 @@ struct SkillAnimation;
 class Dart {
  public:
   // Null for a kind of dart that nobody knows.
-  static std::shared_ptr<Dart> launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation, int x,
-                                      int y);
+  static std::shared_ptr<Dart> launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation,
+                                      int x, int y);
   Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y);
 
   // When the dart has struck, its owner lets it go: it lives on only for a caller that holds it.

@@ -16,7 +16,8 @@ void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr&
   if (WorldScreen::shared().camera.showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 
-Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style)
+Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target,
+                       const DartTemplate& style)
     : flight_(style, x, y), target_(target), damage_(damage), mpLoss_(mpLoss) {
   flight_.aimAt(target->x, target->y);
 }
