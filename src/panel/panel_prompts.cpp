@@ -73,11 +73,8 @@ void PanelPrompts::hide() {
 void PanelPrompts::update() {
   GameCanvas& canvas = GameCanvas::getInstance();
   bar_->update();
-  const std::pair<int, CommandPtr> softKeys[] = {{KeyCodes::LEFT_SOFT, bar_->okCommand},
-                                                 {KeyCodes::RIGHT_SOFT, bar_->closeCommand}};
-  for (const auto& [key, command] : softKeys) {
-    if (isOpen() && (canvas.keyPressed[key] || Screen::getCmdPointerLast(command))) command->perform();
-  }
+  if (isOpen()) Screen::performOn(KeyCodes::LEFT_SOFT, bar_->okCommand);
+  if (isOpen()) Screen::performOn(KeyCodes::RIGHT_SOFT, bar_->closeCommand);
   if (isOpen() && canvas.lastTypedKey != 0) {
     bar_->keyPressed(canvas.lastTypedKey);
     canvas.lastTypedKey = 0;

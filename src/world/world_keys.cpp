@@ -154,7 +154,7 @@ void WorldScreen::updateKey() {
     chat.keyPressed(std::exchange(canvas().lastTypedKey, 0));
     return;
   }
-  if (canvas().menu->showing || Char::shared().autoMoving) return;
+  if (canvas().menu->showing || Char::shared().autoMoving || NpcTalk::instance().isOpen()) return;
 
   takeShortcuts();
   dragMap();

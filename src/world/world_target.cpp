@@ -11,6 +11,8 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -144,8 +146,10 @@ bool WorldScreen::chooseTargetAction() {
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
   if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
-  if (ChatTextField::instance().isShown || NoticeBox::shared().waiting || Char::shared().autoMoving)
+  if (ChatTextField::instance().isShown || NoticeBox::shared().waiting || Char::shared().autoMoving ||
+      NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
     return false;
+  }
 
   const Skill* skill = own.currentSkill;
   const bool picksUp = skill && skill->tmpl->templateId == PICK_UP_SKILL;

@@ -208,17 +208,17 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
   EXPECT_EQ(lines[0], "chat text=\"xin chào\"");
 }
 
-TEST_F(WidgetTest, PlayerWalksOnWhenAMenuTakesThePlaceOfATalk) {
+TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
   for (const bool withMenu : {true, false}) {
     NpcTalk::instance().show("Chào con", nullptr);
-    EXPECT_TRUE(Char::shared().autoMoving);
+    EXPECT_TRUE(NpcTalk::instance().isOpen());
     if (withMenu) {
       canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
     } else {
       canvas.panel->openAccountList();
       canvas.panel->show();
     }
-    EXPECT_FALSE(Char::shared().autoMoving) << withMenu;
+    EXPECT_FALSE(NpcTalk::instance().isOpen()) << withMenu;
   }
 }
 

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_app.h"
 #include "app/game_canvas.h"
-#include "base/client.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/utf8.h"
@@ -13,8 +11,6 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "sound/sound_cues.h"
-#include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/info_ticker.h"

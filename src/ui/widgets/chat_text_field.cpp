@@ -66,13 +66,9 @@ void ChatTextField::layout() {
   okCommand->y = closeCommand->y = canvas.height - 30;
 }
 
-void ChatTextField::open() { show({"Chat ", "chat"}, nullptr); }
+void ChatTextField::open() { ask({"Chat ", "chat"}, nullptr); }
 
 void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
-  show(question, std::move(answer));
-}
-
-void ChatTextField::show(const Question& question, std::function<void(const std::string&)> answer) {
   if (GameCanvas::getInstance().currentDialog) return;
   title_ = question.title;
   answer_ = std::move(answer);

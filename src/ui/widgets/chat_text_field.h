@@ -21,7 +21,7 @@ class ChatTextField {
   static ChatTextField& instance();
 
   void layout();  // after the owner has placed the field
-  void open();  // for a line to everybody near
+  void open();    // for a line to everybody near
   // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
   // answer may ask again. Neither opens over a dialog.
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
@@ -37,7 +37,6 @@ class ChatTextField {
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;
 
  private:
-  void show(const Question& question, std::function<void(const std::string&)> answer);
   void send();
   void sendChat();
   void deleteOrClose();

@@ -21,7 +21,6 @@ void NpcTalk::show(const std::string& text, Npc npc) {
   npc_ = std::move(npc);
   const std::string& caption = pages_.size() == 1 ? texts.captionClose : texts.captionContinue;
   next_ = Command::beside(-35, GameCanvas::getInstance().height - 35, caption, [] { instance().turnPage(); });
-  Char::shared().autoMoving = true;
   openPage();
   SoundCues::instance().cueOpenDialog();
 }
@@ -52,7 +51,6 @@ void NpcTalk::drop() {
   if (!isOpen()) return;
   box_ = nullptr;
   Char::shared().chatPopup = nullptr;
-  Char::shared().autoMoving = false;
 }
 
 void NpcTalk::update() {

@@ -11,7 +11,7 @@ class ChatPopup;
 class Command;
 class NpcChar;
 
-// An NPC talks to the player, page by page. The player can't walk until the talk is over.
+// An NPC talks to the player, page by page. Until the talk is over the keys of the world rest.
 class NpcTalk {
  public:
   using Npc = std::shared_ptr<NpcChar>;

@@ -33,7 +33,6 @@ void ServerText::show(const std::string& text, int faceId) {
   scroller_ = {};
   scroller_.configure(static_cast<int>(box_->lines.size()), ChatPopup::LINE_HEIGHT, box_->x, box_->y + 7,
                       box_->width + 2, box_->height - 25, true, 1);
-  Char::shared().autoMoving = true;
   SoundCues::instance().cueOpenDialog();
 }
 
@@ -52,7 +51,6 @@ void ServerText::close() {
   if (!isOpen()) return;
   box_ = nullptr;
   Char::shared().chatPopup = nullptr;
-  Char::shared().autoMoving = false;
 }
 
 void ServerText::update() {
