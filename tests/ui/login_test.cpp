@@ -43,9 +43,10 @@ struct LoginTest : ClientTest {
   LoginTest() {
     server.with([](practice::Game& game) { game.accounts.add("Thu", "Ab1"); });
     ServerList::getInstance().parseServerList(server.serverList());
-    // The server's greeting ends with the offer of a download.
-    EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
+    EXPECT_TRUE(waitUntil(isGreeted));
   }
+  // The server's greeting ends with the offer of a download.
+  static bool isGreeted() { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }
   void registerAccount(const Account& account) {
     canvas.getLoginScreen().switchToMe();
     canvas.getLoginScreen().sendRegistration(account);
@@ -248,7 +249,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     canvas.update();
     EXPECT_TRUE(isMenuCurrent());
     EXPECT_FALSE(Char::shared().globalPause);
-    ASSERT_TRUE(waitUntil([&] { return session() == SessionState::Open && !canvas.currentDialog; }));
+    ASSERT_TRUE(waitUntil([&] { return isGreeted() && !canvas.currentDialog; }));
   }
 }
 

@@ -78,9 +78,10 @@ void Connection::run() {
   deliver();
   const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > failureLimit;
   {
+    // One hold: a connection that takes this one's place closes it first, and so cannot silence the report.
     std::lock_guard hold(lock_);
+    end();
     report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);
-    end();  // only now another connection may take this one's place
   }
   if (writer.joinable()) writer.join();
 }
@@ -90,8 +91,8 @@ bool Connection::open() {
   std::lock_guard hold(lock_);
   if (stream && closed_) stream->close();
   if (!stream || closed_) {
-    report(&IMessageHandler::onConnectionFail);
     state_ = Ended;
+    report(&IMessageHandler::onConnectionFail);
     return false;
   }
   stream_ = stream;

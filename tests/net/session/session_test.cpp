@@ -139,7 +139,7 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
     listener.failed = 0;
     ASSERT_TRUE(waitUntil([&] {
       session.connect("127.0.0.1", server.port());
-      return session.connected();
+      return session.connected() || listener.failed > 0;  // a door may close that fast
     }));
     chat("xin chào");
     EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 5000ms : 100ms), c.talks);
