@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "net/requests/request_service.h"
