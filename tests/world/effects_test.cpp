@@ -39,6 +39,13 @@ class Effects : public BareClientTest {
     }
     return -1;
   }
+  static std::shared_ptr<EffectSprite> aimAt(Char& character) {
+    character.charId = 7;
+    auto aim = std::make_shared<EffectSprite>();
+    aim->targetIsChar = true;
+    aim->targetId = character.charId;
+    return aim;
+  }
   // How many updates a skill effect lives, painted each time; -1 when it has no end of its own.
   int lifeOf(EffectSkill effect) {
     Canvas g;
@@ -162,10 +169,7 @@ TEST_F(Effects, SkillEffectsEndByTheirRules) {
 
 TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
   auto& player = Char::getOwnChar();
-  player.charId = 7;
-  const auto target = std::make_shared<EffectSprite>();
-  target->targetIsChar = true;
-  target->targetId = 7;
+  const auto target = aimAt(player);
   const auto gone = std::make_shared<EffectSprite>();
   gone->targetId = 99;
   EffectSkill sphere(EffectSkill::Sphere, 0, 0, 300, 300, 1, 0, 1, {target, gone});
@@ -181,10 +185,7 @@ TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
 
 TEST_F(Effects, ASphereThatIsClearedLetsItsTargetsGo) {
   auto& player = Char::getOwnChar();
-  player.charId = 7;
-  const auto target = std::make_shared<EffectSprite>();
-  target->targetIsChar = true;
-  target->targetId = 7;
+  const auto target = aimAt(player);
   const auto run = [](int steps) {
     for (int i = 0; i < steps; i++) EffectLayers::updateAll();
   };
