@@ -9,16 +9,20 @@
 #include "net/session/session.h"
 #include "practice/server.h"
 #include "support/client_test.h"
+#include "ui/login/login_menu_screen.h"
 
 // A client that is connected to a practice server, which tells what it was asked.
 class ConnectedTest : public ClientTest {
  protected:
   explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false) : ClientTest(width, height, phone) {
     Session::getInstance().close();
+    server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     while (!Session::getInstance().connected()) {
       Session::getInstance().connect("127.0.0.1", server.port());
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+    // The server's greeting ends with the offer of a download, which would come over the test's screen.
+    EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
   }
 
   // What the server has read since the last call, one line a request.
