@@ -286,6 +286,49 @@ TEST_F(PanelTest, CombineSceneEndsByItself) {
   }
 }
 
+TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
+  const ItemPtr worn = item("Áo"), carried = item("Mũ"), stored = item("Giày"), given = item("Quần");
+  own.bodyItems = {worn};
+  own.bagItems = {nullptr, carried};
+  own.boxItems = {nullptr, nullptr, stored};
+  Char::getCompanion().bodyItems = {nullptr, nullptr, nullptr, given};
+  carried->slot = 1, stored->slot = 2, given->slot = 3;
+  own.hasDisciple = true;
+  const auto sheet = [&] {
+    panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}};
+    panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
+    panel.openCharacterSheet();
+  };
+  const auto box = [&] { panel.openBox(); };
+  const auto disciple = [&] {
+    PanelScreen::openBagBeside();
+    panel.openDisciple();
+  };
+  const struct {
+    std::function<void()> open;
+    bool beside;  // in the second panel
+    int row, entry;
+    std::string request;
+  } cases[] = {
+      {sheet, false, 1, 0, "moveItem index=0 kind=5"},    {sheet, false, 3, 0, "moveItem index=1 kind=4"},
+      {sheet, false, 3, 1, "moveItem index=1 kind=6"},    {box, false, 3, 0, "moveItem index=2 kind=0"},
+      {box, true, 1, 0, "moveItem index=0 kind=3"},       {box, true, 3, 0, "moveItem index=1 kind=1"},
+      {disciple, false, 3, 0, "moveItem index=3 kind=7"},
+  };
+  for (const auto& each : cases) {
+    each.open();
+    show();
+    PanelScreen& from = each.beside ? *canvas.panel2 : panel;
+    from.selectedRow = each.row;
+    from.page().fire();
+    asked();
+    canvas.menu->commands[each.entry]->perform();
+    EXPECT_EQ(asked(), Lines{each.request});
+    canvas.menu->showing = false;
+    panel.hide();
+  }
+}
+
 TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   own.bodyItems = {nullptr};
   own.bagItems = {item("Áo"), item("Mũ")};
