@@ -9,6 +9,7 @@
 #include "base/client.h"
 #include "ui/login/saved_account.h"
 #include "ui/screens/screen.h"
+#include "ui/widgets/command.h"
 #include "ui/widgets/input_field.h"
 
 // The form for account and password; in register mode the same fields make a new account. The last accounts

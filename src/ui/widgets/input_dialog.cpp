@@ -16,15 +16,15 @@ InputDialog::InputDialog() {
   textField.width = canvas.width - 2 * margin_ - 20;
   textField.height = fieldHeight + 2;
   textField.isFocused = textField.keepsFocus = true;
-  right = textField.deleteCommand;
 }
 
 void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputMode) {
   textField.setText("");
   textField.setMode(inputMode);
   lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_ - 20);
-  left = std::make_shared<Command>(TextTable::getInstance().captionClose,
-                                   [] { GameCanvas::getInstance().closeMessage(); });
+  const TextTable& texts = TextTable::getInstance();
+  left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::getInstance().closeMessage(); });
+  right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
   center = std::move(confirm);
   show();
 }

@@ -13,7 +13,6 @@
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "texts/text_table.h"
 #include "ui/screens/screen.h"
 
 namespace {
@@ -51,8 +50,7 @@ const TextFont& font() { return TextFont::mediumMaroon(); }
 
 InputField::Shared& InputField::shared() { return perClient<Shared>(); }
 
-InputField::InputField()
-    : deleteCommand(std::make_shared<Command>(TextTable::getInstance().captionDelete, [this] { deleteBeforeCaret(); })) {
+InputField::InputField() {
   if (!shared().skinImage) shared().skinImage = Image::loadX4("/mainImage/myTexture2dtf.png");
 }
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "ui/widgets/command.h"
+#include "graphics/image.h"
 
 class Canvas;
 namespace engine {
@@ -69,7 +69,6 @@ class InputField {
   bool updatedOnce = false;  // no caret before the first update
   int maxLength = 500;
   std::string placeholder;
-  CommandPtr deleteCommand;  // "Xóa", for the owner's soft-key bar
 
  private:
   // A letter whose tone is being chosen by repeated presses of the tone key.
