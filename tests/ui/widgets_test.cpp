@@ -140,14 +140,21 @@ TEST_F(WidgetTest, AFormStaysOnTheScreenHoweverLongItsMessageIs) {
 TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
   std::string message;
   for (int i = 0; i < 60; i++) message += "dòng " + std::to_string(i) + "\n";
-  canvas.startOKDlg(message + "hết");
-  steps(1);
-  EXPECT_TRUE(isPainted("dòng 0"));
-  EXPECT_FALSE(isPainted("hết"));
-  for (int i = 0; i < 10; i++) press("down");
-  steps(30);
-  EXPECT_TRUE(isPainted("hết"));
-  EXPECT_FALSE(isPainted("dòng 0"));
+  message += "hết";
+  for (const bool withField : {false, true}) {
+    if (withField) {
+      canvas.inputDlg->show(message, nullptr, InputField::INPUT_ANY);
+    } else {
+      canvas.startOKDlg(message);
+    }
+    steps(1);
+    EXPECT_TRUE(isPainted("dòng 0"));
+    EXPECT_FALSE(isPainted("hết"));
+    for (int i = 0; i < 10; i++) press("down");
+    steps(30);
+    EXPECT_TRUE(isPainted("hết"));
+    EXPECT_FALSE(isPainted("dòng 0"));
+  }
 }
 
 TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {

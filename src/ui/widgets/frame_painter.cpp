@@ -127,17 +127,6 @@ void FramePainter::paintRoundFrame(int x, int y, int w, int h, Canvas& g) const 
   g.drawRegion(corner, 0, 0, 16, 16, 3, x + w + 1, y + h + 1, Canvas::BOTTOM | Canvas::RIGHT);
 }
 
-void FramePainter::paintTextFrame(Canvas& g, int x, int y, int w, int h,
-                                  const std::vector<std::string>& lines) const {
-  paintRoundFrame(x, y, w, h, g);
-  const TextFont& font = TextFont::mediumMaroon();
-  int lineY = y - font.getHeight() + 20;
-  for (const std::string& line : lines) {
-    font.drawString(g, line, x + w / 2, lineY, TextFont::CENTER);
-    lineY += font.getHeight();
-  }
-}
-
 void FramePainter::paintPlainBox(int x, int y, int w, int h, Canvas& g) const {
   g.setColor(0x664400);
   g.fillRect(x, y, w, h);

@@ -25,7 +25,6 @@ class FramePainter {
 
   void paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center, const CommandPtr& right);
   void paintDialogFrame(int x, int y, int w, int h, Canvas& g) const;
-  void paintTextFrame(Canvas& g, int x, int y, int w, int h, const std::vector<std::string>& lines) const;
   void paintRoundFrame(int x, int y, int w, int h, Canvas& g) const;
   void paintPlainBox(int x, int y, int w, int h, Canvas& g) const;
 };

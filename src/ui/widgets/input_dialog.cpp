@@ -1,11 +1,17 @@
 #include "ui/widgets/input_dialog.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
+
+namespace {
+constexpr int FIELD_SPACE = 69;  // of the frame with one line of text
+}
 
 InputDialog::InputDialog() {
   const GameCanvas& canvas = GameCanvas::getInstance();
@@ -21,7 +27,7 @@ InputDialog::InputDialog() {
 void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputMode) {
   textField.setText("");
   textField.setMode(inputMode);
-  lines_ = TextFont::mediumMaroon().splitToWidth(prompt, GameCanvas::getInstance().width - 2 * margin_ - 20);
+  layOut(prompt);
   const TextTable& texts = TextTable::getInstance();
   left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::getInstance().closeMessage(); });
   right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
@@ -31,13 +37,25 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
 
 void InputDialog::show() { GameCanvas::getInstance().currentDialog = this; }
 
-void InputDialog::paint(Canvas& g) {
+// Further lines of a long question push the frame up, away from the field, as far as the screen goes.
+void InputDialog::layOut(const std::string& prompt) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  // Further lines of a long question push the frame up, away from the field.
-  const int lineHeight = TextFont::mediumMaroon().getHeight();
-  const int extra = std::max(0, static_cast<int>(lines_.size()) - 1) * lineHeight;
-  canvas.framePainter->paintTextFrame(g, margin_, canvas.height - Screen::shared().cmdH - 77 - extra,
-                                      canvas.width - 2 * margin_, 69 + extra, lines_);
+  const TextFont& font = TextFont::mediumMaroon();
+  const int width = canvas.width - 2 * margin_, lineHeight = font.getHeight();
+  const int bottom = canvas.height - Screen::shared().cmdH - 8;
+  std::vector<std::string> lines = font.splitToWidth(prompt, width - 20);
+  const int textHeight = lineHeight * std::max(1, static_cast<int>(lines.size()));
+  frameHeight_ = std::min(textHeight + FIELD_SPACE - lineHeight, bottom - 4);
+  text_.show(std::move(lines), font, lineHeight, margin_, bottom - frameHeight_ - lineHeight + 20, width,
+             frameHeight_ - FIELD_SPACE + lineHeight);
+}
+
+void InputDialog::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const int top = canvas.height - Screen::shared().cmdH - 8 - frameHeight_;
+  canvas.framePainter->paintRoundFrame(margin_, top, canvas.width - 2 * margin_, frameHeight_, g);
+  text_.paint(g);
+  canvas.resetTranslate(g);
   textField.paint(g);
   Dialog::paint(g);
 }
@@ -48,6 +66,7 @@ void InputDialog::keyPress(int key) {
 }
 
 void InputDialog::update() {
+  text_.update();
   textField.update();
   Dialog::update();
 }

@@ -2,11 +2,11 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "ui/widgets/command.h"
 #include "ui/widgets/dialog.h"
 #include "ui/widgets/input_field.h"
+#include "ui/widgets/text_view.h"
 
 // A question above a one-line text field.
 class InputDialog : public Dialog {
@@ -23,6 +23,8 @@ class InputDialog : public Dialog {
   InputField textField;
 
  private:
-  int margin_;
-  std::vector<std::string> lines_;
+  void layOut(const std::string& prompt);
+
+  int margin_, frameHeight_ = 0;
+  TextView text_;
 };
