@@ -14,6 +14,7 @@
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
+#include "ui/login/login_frame.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
@@ -229,7 +230,7 @@ void CreateCharScreen::paint(Canvas& g) {
 }
 
 void CreateCharScreen::paintPanel(Canvas& g) {
-  LoginBackground::paintFrame(g, panelX_ - 20, panelY_ - 60, 200, 220);
+  LoginFrame{panelX_ - 20, panelY_ - 60, 200, 220}.paint(g);
   const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
   font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
   const auto paintArrows = [&](int y) {

@@ -22,6 +22,7 @@
 #include "ui/login/account_list.h"
 #include "ui/login/auto_login_state.h"
 #include "ui/login/login_background.h"
+#include "ui/login/login_frame.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
 #include "ui/login/server_list.h"
@@ -43,6 +44,14 @@ bool isWholeNumber(const std::string& text) {
 bool isPhoneNumber(const std::string& text) {
   return text.size() >= 8 && text.size() <= 12 && (text.starts_with("0") || text.starts_with("84"));
 }
+
+LoginFrame fieldsFrame() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int width = canvas.width < 200 ? 160 : 180;
+  return {canvas.halfWidth - width / 2, canvas.halfHeight - 40, width, 105};
+}
+
+LoginFrame accountsFrame() { return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180); }
 
 std::string currentServer() {
   const GameApp& app = GameApp::getInstance();
@@ -74,13 +83,19 @@ LoginScreen::LoginScreen() {
   cancelRegisterCommand_ = std::make_shared<Command>(texts.captionCancel, [this] { cancelRegister(); });
   openAccountsCommand_ = std::make_shared<Command>(ModTexts::accountList, [this] { showAccounts(true); });
   closeAccountsCommand_ = std::make_shared<Command>(texts.captionClose, [this] { showAccounts(false); });
-  placeButtons();
+  placeAll();
   chooseSoftKeys();
   AccountList::getInstance().loadAccounts();
 }
 
-void LoginScreen::placeButtons() {
+void LoginScreen::placeAll() {
   const GameCanvas& canvas = GameCanvas::getInstance();
+  const LoginFrame fields = fieldsFrame(), accounts = accountsFrame();
+  accountField_.x = passwordField_.x = fields.x + 10;
+  accountField_.y = fields.y + 30;
+  passwordField_.y = fields.y + 65;
+  closeAccountsCommand_->x = (canvas.width - 76) / 2;
+  closeAccountsCommand_->y = std::min(accounts.y + 190, canvas.height - 30);
   const auto place = [&](const CommandPtr& command, int dx) {
     command->x = canvas.halfWidth + dx;
     command->y = canvas.halfHeight + 80;
@@ -308,11 +323,17 @@ void LoginScreen::showAccounts(bool on) {
 void LoginScreen::buildAccountButtons() {
   useButtons_.clear();
   deleteButtons_.clear();
+  const LoginFrame frame = accountsFrame();
+  int y = frame.y + 20;
+  const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x, Command::Action action) {
+    buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
+  };
   for (const Account& account : AccountList::getInstance().accounts) {
-    useButtons_.push_back(std::make_shared<Command>(account.username, [this, account] { useAccount(account); }));
+    add(useButtons_, account.username, 20, [this, account] { useAccount(account); });
     useButtons_.back()->setWide();
-    deleteButtons_.push_back(std::make_shared<Command>("Xoá", [this, account] { deleteAccount(account); }));
+    add(deleteButtons_, "Xoá", 190, [this, account] { deleteAccount(account); });
     deleteButtons_.back()->setSmall();
+    y += 30;
   }
 }
 
@@ -365,16 +386,12 @@ void LoginScreen::paint(Canvas& g) {
 void LoginScreen::paintFields(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
-  const int frameWidth = canvas.width < 200 ? 160 : 180;
-  const int frameX = canvas.halfWidth - frameWidth / 2, frameY = canvas.halfHeight - 30;
-  const int lift = Canvas::shared().keyboardOffsetY;
-  LoginBackground::paintFrame(g, frameX, frameY - 10, frameWidth, 105);
+  const LoginFrame frame = fieldsFrame();
+  frame.paint(g);
   if (canvas.height > 160) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frameY - 42 - lift + (canvas.height < 221 ? 5 : 0));
+    const int lift = Canvas::shared().keyboardOffsetY, drop = canvas.height < 221 ? 5 : 0;
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - lift + drop);
   }
-  accountField_.x = passwordField_.x = frameX + 10;
-  accountField_.y = frameY + 20;
-  passwordField_.y = frameY + 55;
   accountField_.paint(g);
   passwordField_.paint(g);
   if (canvas.width > 175) return;
@@ -386,22 +403,13 @@ void LoginScreen::paintFields(Canvas& g) {
 }
 
 void LoginScreen::paintAccountPanel(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const int width = canvas.width < 200 ? 160 : 260, height = 180;
-  const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  LoginBackground::paintFrame(g, x, y, width, height);
-  if (canvas.height > 160) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - Canvas::shared().keyboardOffsetY - 20);
+  constexpr int roomForLogo = 50;
+  const LoginFrame frame = accountsFrame();
+  frame.paint(g);
+  if (frame.y >= roomForLogo) {
+    ModImages::getInstance().paintLogo(g, GameCanvas::getInstance().halfWidth, frame.y - 20);
   }
-  const auto place = [&](Command& command, int left, int top) {
-    command.x = left;
-    command.y = top;
-    command.paint(g);
-  };
-  for (size_t i = 0; i < useButtons_.size(); i++) {
-    const int rowY = y + 20 + 30 * static_cast<int>(i);
-    place(*useButtons_[i], x + 20, rowY);
-    place(*deleteButtons_[i], x + 190, rowY);
-  }
-  place(*closeAccountsCommand_, (canvas.width - 76) / 2, std::min(y + 190, canvas.height - 30));
+  for (const CommandPtr& button : useButtons_) button->paint(g);
+  for (const CommandPtr& button : deleteButtons_) button->paint(g);
+  closeAccountsCommand_->paint(g);
 }

@@ -54,7 +54,7 @@ class LoginScreen : public Screen {
 
  private:
   void giveUpQuickAccount();
-  void placeButtons();
+  void placeAll();
   void updateRelogin();
   void chooseSoftKeys();
   void moveFocus(int step);

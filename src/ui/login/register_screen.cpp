@@ -9,6 +9,7 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
+#include "ui/login/login_frame.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
 #include "ui/widgets/command.h"
@@ -17,6 +18,10 @@
 
 namespace {
 constexpr int FIELDS = 3, FIELD_WIDTH = 220;
+
+int fieldHeight() { return Screen::shared().cmdBarHeight + 2; }
+
+LoginFrame fieldsFrame() { return LoginFrame::centred(FIELD_WIDTH + 20, FIELDS * fieldHeight() + 50); }
 }  // namespace
 
 RegisterScreen::RegisterScreen() {
@@ -26,8 +31,10 @@ RegisterScreen::RegisterScreen() {
   for (int i = 0; i < FIELDS; i++) {
     InputField& field = *fieldAt(i);
     field.width = FIELD_WIDTH;
-    field.height = Screen::shared().cmdBarHeight + 2;
+    field.height = fieldHeight();
     field.placeholder = *names[i];
+    field.x = fieldsFrame().x + 10;
+    field.y = fieldsFrame().y + 15 + 30 * i;
   }
   passwordField_.setMode(InputField::INPUT_PASSWORD);
   focusField(0);
@@ -115,16 +122,10 @@ void RegisterScreen::paint(Canvas& g) {
 
 void RegisterScreen::paintFields(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const int width = FIELD_WIDTH + 20, height = FIELDS * accountNameField_.height + 50;
-  const int x = (canvas.width - width) / 2, y = (canvas.height - height) / 2;
-  LoginBackground::paintFrame(g, x, y, width, height);
+  const LoginFrame frame = fieldsFrame();
+  frame.paint(g);
   if (canvas.height > 160) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, y - 32 - Canvas::shared().keyboardOffsetY);
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - Canvas::shared().keyboardOffsetY);
   }
-  for (int i = 0; i < FIELDS; i++) {
-    InputField& field = *fieldAt(i);
-    field.x = x + 10;
-    field.y = y + 15 + 30 * i;
-    field.paint(g);
-  }
+  for (int i = 0; i < FIELDS; i++) fieldAt(i)->paint(g);
 }

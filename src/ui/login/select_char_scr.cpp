@@ -8,6 +8,7 @@
 #include "texts/text_table.h"
 #include "ui/login/auto_login_state.h"
 #include "ui/login/login_background.h"
+#include "ui/login/login_frame.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
@@ -114,7 +115,7 @@ void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  LoginBackground::paintFrame(g, panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT);
+  LoginFrame{panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT}.paint(g);
   for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
   Screen::paint(g);
 }
