@@ -34,7 +34,9 @@ void addressOfSelectedServer() {
   GameApp::getInstance().port = servers.serverPorts[servers.selectedServer];
 }
 
-bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen); }
+bool isLoadingScreenCurrent() {
+  return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen);
+}
 
 }  // namespace
 
@@ -80,7 +82,8 @@ void ConnectionWatch::onSecondSessionEnded(bool wasConnected) {
   if (RequestService::instance().resourceViaMainSession) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (canvas.currentScreen == canvas.serverListScreen.get()) {
-    if (LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading) LoginMenuScreen::resetAfterDisconnect();
+    if (LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading)
+      LoginMenuScreen::resetAfterDisconnect();
   } else if (canvas.isLoginFormCurrent()) {
     wasConnected ? onDisconnected() : onConnectFail();
   }
@@ -125,7 +128,8 @@ void ConnectionWatch::onConnectFail() {
   } else {
     LoginMenuScreen::restartAttempts();
     const bool isRegistering = canvas.currentScreen && canvas.currentScreen == canvas.registerScreen.get();
-    if (isRegistering) canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
+    if (isRegistering)
+      canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
   }
 }
 

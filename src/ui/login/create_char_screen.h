@@ -20,7 +20,7 @@ class CreateCharScreen : public Screen {
   };
   static Shared& shared() { return perClient<Shared>(); }
 
-  static CreateCharScreen& instance();                // made on first use
+  static CreateCharScreen& instance();                     // made on first use
   static void dropInstance() { shared().screen.reset(); }  // never while it is the current screen
 
   CreateCharScreen();

@@ -45,7 +45,8 @@ void LoadingScreen::update() {
   if (session == SessionState::Open) {
     LoginMenuScreen::showLoginMenu();
   } else if (session == SessionState::Idle) {
-    MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});  // leads to the login menu with a message
+    MessageDispatcher::getInstance().report(
+        {ConnectionEvent::Lost, true});  // leads to the login menu with a message
   }
 }
 

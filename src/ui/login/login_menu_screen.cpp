@@ -173,7 +173,8 @@ void LoginMenuScreen::buildMenu() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   menuButtons_ = {
       std::make_shared<Command>(playCaption(), play),
-      std::make_shared<Command>(texts.changeAccount, [] { GameCanvas::getInstance().getLoginScreen().switchToMe(); }),
+      std::make_shared<Command>(texts.changeAccount,
+                                [] { GameCanvas::getInstance().getLoginScreen().switchToMe(); }),
       std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
       std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };
@@ -238,8 +239,8 @@ void LoginMenuScreen::connectByItself() {
   GameCanvas& canvas = GameCanvas::getInstance();
   // An open message is read first.
   const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
-                        Session::getInstance().state() != SessionState::Open && canvas.currentScreen == this &&
-                        !canvas.currentDialog;
+                        Session::getInstance().state() != SessionState::Open &&
+                        canvas.currentScreen == this && !canvas.currentDialog;
   if (!isWanted) return;
   if (ModSettings::getInstance().autoLogin || state().attempts < ATTEMPTS) {
     state().attempts++;
@@ -381,12 +382,15 @@ void LoginMenuScreen::paintDownload(Canvas& g) {
   const bool isRunning = page() == Page::Downloading;
   const int percent = state().filesExpected > 0 ? state().filesReceived * 100 / state().filesExpected : 0;
   ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
-  const std::string text = isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
-  heading.drawStringShadowed(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER, TextFont::mediumDarkGreen());
+  const std::string text =
+      isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
+  heading.drawStringShadowed(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER,
+                             TextFont::mediumDarkGreen());
   if (isRunning) {
     const WorldScreen::Shared& world = WorldScreen::shared();
     const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {
-      WorldScreen::paintTiledBar(g, left, middle, end, canvas.halfWidth - 50, canvas.halfHeight + 45, 100, percent);
+      WorldScreen::paintTiledBar(g, left, middle, end, canvas.halfWidth - 50, canvas.halfHeight + 45, 100,
+                                 percent);
       GameCanvas::getInstance().resetTranslate(g);
     };
     bar(world.lineColor20Image, world.lineColor21Image, world.lineColor22Image, 100);

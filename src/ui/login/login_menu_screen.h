@@ -6,8 +6,8 @@
 #include "base/client.h"
 #include "ui/screens/screen.h"
 
-// The first menu: play, change the account, choose a server. It keeps the connection up while it is shown, and
-// it asks for and shows the download of the game's data.
+// The first menu: play, change the account, choose a server. It keeps the connection up while it is shown,
+// and it asks for and shows the download of the game's data.
 class LoginMenuScreen : public Screen {
  public:
   enum class Page { Menu, DownloadPrompt, Downloading };

@@ -51,7 +51,9 @@ LoginFrame fieldsFrame() {
   return {canvas.halfWidth - width / 2, canvas.halfHeight - 40, width, 105};
 }
 
-LoginFrame accountsFrame() { return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180); }
+LoginFrame accountsFrame() {
+  return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180);
+}
 
 std::string currentServer() {
   const GameApp& app = GameApp::getInstance();
@@ -325,7 +327,8 @@ void LoginScreen::buildAccountButtons() {
   deleteButtons_.clear();
   const LoginFrame frame = accountsFrame();
   int y = frame.y + 20;
-  const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x, Command::Action action) {
+  const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x,
+                       Command::Action action) {
     buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
   };
   for (const Account& account : AccountList::getInstance().accounts) {

@@ -30,8 +30,8 @@ class LoginScreen : public Screen {
 
   // Logs in with the stored account, else with the quick-play account of the server.
   void loginWithSavedAccount();
-  // A server at which the player has logged in during this run may ask for the account. One that the client has
-  // only reached does not learn it.
+  // A server at which the player has logged in during this run may ask for the account. One that the client
+  // has only reached does not learn it.
   static bool isServerKnown();
   static void rememberServer();
   // The server took the login: what was sent is what the next start will use.

@@ -20,7 +20,8 @@ class ModImages {
   std::vector<ImagePtr> logoFrames;
   int logoWidth = 0, logoHeight = 0;  // of frame 0 as painted over the world
   ImagePtr logo;                      // of the login screens
-  Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext, musicPlay;
+  Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext,
+      musicPlay;
   ImagePtr hpBar;
   std::array<ImagePtr, 20> blueTicks, redTicks;
   int buttonSize = 1;

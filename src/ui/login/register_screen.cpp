@@ -41,10 +41,12 @@ RegisterScreen::RegisterScreen() {
 
   const bool isNarrow = canvas.width <= 249;
   const auto command = [&](const std::string& caption, Command::Action action, int narrowX, int fromBottom) {
-    return std::make_shared<Command>(caption, std::move(action), canvas.halfWidth + (isNarrow ? narrowX : -40),
+    return std::make_shared<Command>(caption, std::move(action),
+                                     canvas.halfWidth + (isNarrow ? narrowX : -40),
                                      canvas.height - (isNarrow ? 25 : fromBottom));
   };
-  center = command(texts.captionOk, [this] { send(); }, -80, 70);
+  center = command(
+      texts.captionOk, [this] { send(); }, -80, 70);
   left = command(texts.captionExit, LoginMenuScreen::showLoginMenu, 10, 40);
 }
 

@@ -62,7 +62,8 @@ void SelectCharScr::layoutRows(int count) {
   for (int i = 0; i < count; i++) {
     const int charId = shared().roster.at(i).charId;
     enterButtons_.push_back(std::make_shared<Command>(
-        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + PANEL_WIDTH - 86, rowTop(panelY_, i) + 29));
+        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + PANEL_WIDTH - 86,
+        rowTop(panelY_, i) + 29));
   }
   selected_ = 0;
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
@@ -125,7 +126,8 @@ void SelectCharScr::paintRow(Canvas& g, int row) {
   const int x = panelX_, y = rowTop(panelY_, row);
   FramePainter::paintPlainFrame(g, x, y, PANEL_WIDTH, ROW_HEIGHT, 0xFFFFFF);
   if (character.race >= 0 && character.race < 3) {
-    g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1, Canvas::BOTTOM | Canvas::LEFT);
+    g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1,
+                Canvas::BOTTOM | Canvas::LEFT);
   }
   const Outfit figure{character.headPart, character.bodyPart, character.legPart};
   figure.paint(g, x + 50, y + 51, 1, animFrame_);

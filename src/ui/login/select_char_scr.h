@@ -21,8 +21,8 @@ class SelectCharScr : public Screen {
   SelectCharScr();
 
   static void loadRaceBackgrounds();
-  static void showCharSelect();          // makes the client's selection screen the current one
-  static void showCharList(int count);   // lays the rows of the roster out
+  static void showCharSelect();         // makes the client's selection screen the current one
+  static void showCharList(int count);  // lays the rows of the roster out
 
   void enter(int charId);
 

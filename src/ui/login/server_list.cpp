@@ -43,7 +43,8 @@ struct ServerList::Parsed {
   int textRegion = 0, defaultServer = 0;
 };
 
-ServerList::ServerList() : currentListText(ServerProfile::serverAddress), webAddress(ServerProfile::hostName) {}
+ServerList::ServerList()
+    : currentListText(ServerProfile::serverAddress), webAddress(ServerProfile::hostName) {}
 
 const std::string& ServerList::selectedName() const {
   static const std::string none;
@@ -59,7 +60,8 @@ ServerList::Parsed ServerList::parse(std::string_view text) {
   list.textRegion = parseNumber(fields[fields.size() - 2], -128, 127);
   for (size_t i = 0; i + 2 < fields.size(); i++) {
     const std::vector<std::string> parts = GameUtil::split(trim(fields[i]), ":");
-    if (parts.size() < 4 || parts[1].empty()) throw BadInput("server list: \"" + fields[i] + "\" is no server");
+    if (parts.size() < 4 || parts[1].empty())
+      throw BadInput("server list: \"" + fields[i] + "\" is no server");
     list.names.push_back(parts[0]);
     list.hosts.push_back(parts[1]);
     list.ports.push_back(parseNumber(parts[2], 1, 65535));

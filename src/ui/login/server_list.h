@@ -19,7 +19,7 @@ class ServerList {
   std::vector<int> serverPorts;
   std::vector<int> serverRegions;  // 0 home, 1 and 2 global
 
-  int defaultServer = 0;   // -1: a random one of the region
+  int defaultServer = 0;  // -1: a random one of the region
   int selectedServer = 0;
   std::string currentListText;
   const std::string webAddress;

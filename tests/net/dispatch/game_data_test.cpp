@@ -75,7 +75,8 @@ TEST_F(GameDataTest, ADamagedSetIsAskedForOnceMore) {
 TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
   logIn();
-  EXPECT_TRUE(waitUntil([&] { return !GameDataHandshake::getInstance().isLoginAccepted() && canvas.currentDialog; }));
+  EXPECT_TRUE(
+      waitUntil([&] { return !GameDataHandshake::getInstance().isLoginAccepted() && canvas.currentDialog; }));
   EXPECT_EQ(count("sendClientReady"), 0);
 }
 
@@ -93,7 +94,8 @@ TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
 TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
   ASSERT_FALSE(GameTables::getInstance().arrows.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
-  for (int block = 0; block < 6; block++) data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
+  for (int block = 0; block < 6; block++)
+    data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
   const Bytes versions = heard[{ServerCommand::NOT_MAP, 4}];
   hear(ServerCommand::GAME_DATA, data);
   hear(ServerCommand::NOT_MAP, versions);
