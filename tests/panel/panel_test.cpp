@@ -329,6 +329,50 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
   }
 }
 
+TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
+  enum Kind { PLAIN = 0, TEACHING = 1, MARKET = 2, BARTER = 3, GIFTS = 4, STACKS = 8 };
+  constexpr int row = 2;
+  const auto goods = [](int gold, int gems) {
+    const ItemPtr thing = item("Áo");
+    auto tmpl = std::make_shared<ItemTemplate>();
+    tmpl->id = 30;
+    thing->tmpl = tmpl;
+    thing->listingId = 6, thing->priceGold = gold, thing->priceGems = gems;
+    return thing;
+  };
+  const ItemPtr lesson = goods(0, 0), bartered = goods(0, 0);
+  lesson->pricePotential = 100;
+  bartered->paidWithItem = true, bartered->priceItemCount = 5;
+  const struct {
+    Kind kind;
+    ItemPtr item;
+    int entry;
+    std::string request;
+  } cases[] = {
+      {PLAIN, goods(5, 7), 0, "shopItem action=0 id=30"},
+      {PLAIN, goods(5, 7), 1, "shopItem action=1 id=30"},
+      {TEACHING, lesson, 0, "shopItem action=3 id=30"},
+      {BARTER, bartered, 0, "shopItem action=3 id=30"},
+      {GIFTS, goods(0, 0), 2, "shopItem action=2 id=2"},
+      {STACKS, goods(5, 7), 1, "shopItem action=1 id=2"},
+      {MARKET, goods(5, 7), 1, "consignment action=3 currency=1 id=6 price=7"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.kind);
+    PanelScreen::shared().shopItems = {{nullptr, nullptr, each.item}};
+    panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
+    panel.openShop(each.kind);
+    show();
+    fire(row);
+    asked();
+    canvas.menu->commands[each.entry]->perform();
+    EXPECT_EQ(asked(), Lines{each.request});
+    canvas.menu->showing = false;
+    canvas.endDlg();
+    panel.hide();
+  }
+}
+
 TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   own.bodyItems = {nullptr};
   own.bagItems = {item("Áo"), item("Mũ")};
