@@ -376,6 +376,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
 TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   own.bodyItems = {nullptr};
   own.bagItems = {item("Áo"), item("Mũ")};
+  ItemTemplateTable::add(own.bagItems[0]->tmpl);
   panel.openBagPanel();
   show();
   fire(2);
@@ -385,6 +386,11 @@ TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   asked();
   drop->perform();
   EXPECT_EQ(asked(), Lines{"sellItem index=5 place=1 step=0"});
+
+  hear(ServerCommand::BAG_LIST, {0, 2, 0, 0, 0, 0, 0, 9, 0, 0, 0, 0, 0, 0xff, 0xff});  // the whole bag anew
+  EXPECT_EQ(own.bagItems[0]->quantity, 9);
+  drop->perform();
+  EXPECT_EQ(asked(), Lines{"sellItem index=0 place=1 step=0"});
   own.bagItems.clear();
   canvas.menu->commands.clear();
   drop->perform();

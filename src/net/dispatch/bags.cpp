@@ -26,6 +26,17 @@ void compareWithWorn(const std::vector<ItemPtr>& items) {
   }
 }
 
+// What lies where it lay before is the same thing: an open menu may speak of it.
+void keepKnown(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
+  for (size_t slot = 0; slot < std::min(before.size(), items.size()); slot++) {
+    const ItemPtr& known = before[slot];
+    if (!known || !items[slot] || known->templateId() != items[slot]->templateId()) continue;
+    items[slot]->inTrade = known->inTrade;
+    *known = *items[slot];
+    items[slot] = known;
+  }
+}
+
 int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
   int64_t count = 0;
   for (const ItemPtr& item : items) count += item && isMeant(*item) ? item->quantity : 0;
@@ -56,6 +67,7 @@ void fillBag(std::vector<ItemPtr> items) {
   WorldScreen::shared().beanCount =
       countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
   compareWithWorn(items);
+  keepKnown(Char::getOwnChar().bagItems, items);
   Char::getOwnChar().bagItems = std::move(items);
   countGoldBars();
 }
@@ -65,6 +77,7 @@ void fillBox(std::vector<ItemPtr> items) {
   if (const auto& panel = GameCanvas::getInstance().panel) {
     panel->boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
   }
+  keepKnown(Char::getOwnChar().boxItems, items);
   Char::getOwnChar().boxItems = std::move(items);
 }
 
