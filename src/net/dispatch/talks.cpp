@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int longLife = 100000;                        // frames: until the player closes it
-constexpr int menuPosition = 3;
 constexpr int tutorTemplate = 5, crystalSmith = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
@@ -65,7 +64,7 @@ void checkCrystallizing(int templateId, const std::string& text, const std::vect
 }
 
 void showMenu(std::vector<CommandPtr> commands) {
-  GameCanvas::getInstance().menu->show(std::move(commands), menuPosition);
+  GameCanvas::getInstance().menu->show(std::move(commands));
 }
 
 // While the server thinks, an empty popup stands over the NPC.
@@ -158,7 +157,7 @@ void onServerMenu(Message& message) {
     const int id = in.readShort();
     commands.push_back(std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
   }
-  GameCanvas::getInstance().menu->showLocked(std::move(commands), menuPosition);
+  GameCanvas::getInstance().menu->showLocked(std::move(commands));
 }
 
 void onServerMenuOne(Message& message) {

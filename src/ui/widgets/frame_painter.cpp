@@ -77,9 +77,7 @@ void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const Comm
 
   for (int i = 0; i < 3; i++) {
     const auto& [command, lowestX, buttonX, captionX] = slots[i];
-    if (!command) continue;
-    shared().lastCaptionWidth = TextFont::mediumBrown().getWidth(command->caption);
-    if (shared().lastCaptionWidth <= 0) continue;
+    if (!command || command->caption.empty()) continue;
     if (command->x >= lowestX && command->y >= 1) {
       command->paint(g);
       continue;

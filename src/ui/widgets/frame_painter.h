@@ -15,7 +15,6 @@ class FramePainter {
     ImagePtr cornerImages[6];
     ImagePtr plainCorner, tiles, highlightedTiles;
     int barHeight = 24;  // of the soft-key bar; 15 on very low screens
-    int lastCaptionWidth = 0;
   };
   static Shared& shared();
   static void loadImages();

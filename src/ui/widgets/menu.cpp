@@ -42,7 +42,7 @@ void Menu::loadImages() {
   shared().selectedTileImage = Image::loadX4("/mainImage/myTexture2dbtMenu2.png");
 }
 
-void Menu::show(std::vector<CommandPtr> choices, int) {
+void Menu::show(std::vector<CommandPtr> choices) {
   if (showing) return;
   closing_ = chosen_ = closedByPlayer_ = false;
   openTicks_ = 0;
@@ -78,8 +78,8 @@ void Menu::show(std::vector<CommandPtr> choices, int) {
   showing = true;
 }
 
-void Menu::showLocked(std::vector<CommandPtr> choices, int position) {
-  show(std::move(choices), position);
+void Menu::showLocked(std::vector<CommandPtr> choices) {
+  show(std::move(choices));
   locked = true;
 }
 

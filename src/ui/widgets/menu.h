@@ -13,8 +13,8 @@ class Menu {
  public:
   static void loadImages();
 
-  void show(std::vector<CommandPtr> commands, int position = 0);
-  void showLocked(std::vector<CommandPtr> commands, int position = 0);  // one has to be chosen
+  void show(std::vector<CommandPtr> commands);
+  void showLocked(std::vector<CommandPtr> commands);  // one has to be chosen
   void showAt(std::vector<CommandPtr> commands, int x, int y);
 
   void updateKey();
