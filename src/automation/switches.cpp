@@ -9,7 +9,6 @@
 #include "automation/notice.h"
 #include "panel/panel_screen.h"
 #include "ui/login/auto_login_state.h"
-#include "ui/login/saved_account.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -75,13 +74,7 @@ void turnLocateBoss() {
 
 void turnAutoLogin() {
   turnOver(&ModSettings::autoLogin);
-  auto& state = AutoLoginState::current();
-  if (settings().autoLogin) {
-    state = AutoLoginState{SavedAccount::name(), Char::getOwnChar().charId};
-    AutoLoginState::arm();
-  } else {
-    state.reset();
-  }
+  settings().autoLogin ? AutoLoginState::begin() : AutoLoginState::end();
 }
 
 void turnWheel() {

@@ -9,6 +9,7 @@
 #include "sound/sound_cues.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "ui/login/auto_login_state.h"
 #include "ui/login/login_screen.h"
 #include "world/char/char.h"
 #include "world/tasks/task.h"
@@ -123,6 +124,7 @@ void OptionMenus::toggleLowGraphics() {
 
 void OptionMenus::logOutToLoginForm() {
   GameCanvas& canvas = GameCanvas::getInstance();
+  AutoLoginState::end();
   ConnectionWatch::getInstance().leaveMainSession();
   canvas.panel->hide();
   LoginScreen& form = canvas.getLoginScreen();

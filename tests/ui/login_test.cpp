@@ -10,6 +10,7 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "panel/option_menus.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/login/account_list.h"
@@ -332,4 +333,14 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
     return canvas.isWorldCurrent() && !canvas.isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
+}
+
+TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
+  ModController::getInstance().Chat("alogin");
+  OptionMenus::instance().logOutToLoginForm();
+  for (int i = 0; i < 20; i++) {
+    if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
+    play(1);
+    ASSERT_TRUE(canvas.isLoginFormCurrent());
+  }
 }

@@ -9,7 +9,20 @@
 #include "ui/login/account_list.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/select_char_scr.h"
+#include "world/char/char.h"
+
+void AutoLoginState::begin() {
+  ModSettings::getInstance().autoLogin = true;
+  current() = AutoLoginState{SavedAccount::name(), Char::getOwnChar().charId};
+  arm();
+}
+
+void AutoLoginState::end() {
+  ModSettings::getInstance().autoLogin = false;
+  current().reset();
+}
 
 void AutoLoginState::arm() {
   if (!current()) return;
@@ -25,6 +38,8 @@ void AutoLoginState::autoLoginStep() {
 
   GameCanvas& canvas = GameCanvas::getInstance();
   if (Session::getInstance().state() != SessionState::Open) {
+    const bool isMenu = canvas.currentScreen == canvas.serverListScreen.get();
+    if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
   } else if (canvas.isLoginFormCurrent()) {
     canvas.loginScreen->loginWithSavedAccount();

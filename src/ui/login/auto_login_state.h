@@ -15,6 +15,8 @@ struct AutoLoginState {
 
   // There while ModSettings::autoLogin is on.
   static std::optional<AutoLoginState>& current() { return perClient<std::optional<AutoLoginState>>(); }
+  static void begin();          // comes back with the character that plays now
+  static void end();            // also when the player leaves the world or the attempts by choice
   static void arm();            // a screen of the login has come up
   static void autoLoginStep();  // every update of those screens
 };

@@ -20,6 +20,7 @@ class LoginMenuScreen : public Screen {
   // The menu tries four times to connect, with automatic login without end.
   static void restartAttempts();
   static void endAttempts();
+  static bool isTryingToConnect() { return state().autoConnect; }
 
   static void selectServer();             // connects anew, to ServerList::selectedServer
   static void startRedirect(int server);  // the server names another one

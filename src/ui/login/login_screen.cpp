@@ -197,12 +197,14 @@ void LoginScreen::switchAccount() {
     return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
                                 [] { GameCanvas::getInstance().getLoginScreen().giveUpQuickAccount(); });
   }
+  AutoLoginState::end();
   canvas.resetToLoginPending = false;
   canvas.doResetToLoginScr(*this);
 }
 
 void LoginScreen::giveUpQuickAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
+  AutoLoginState::end();
   ConnectionWatch::getInstance().leaveMainSession();
   SavedAccount::clear();
   shared().guestLogin = false;

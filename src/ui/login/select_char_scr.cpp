@@ -68,6 +68,7 @@ void SelectCharScr::layoutRows(int count) {
   selected_ = 0;
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
   const auto goBack = [] {
+    AutoLoginState::end();
     GameCanvas& canvas = GameCanvas::getInstance();
     canvas.doResetToLoginScr(*canvas.serverListScreen);
   };
