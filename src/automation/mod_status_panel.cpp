@@ -9,6 +9,7 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "base/game_util.h"
 #include "base/text_line.h"
 #include "clan/clan.h"
 #include "engine/utf8.h"
@@ -113,10 +114,10 @@ const TextFont& listFont(const CharPtr& character) {
 
 void paintHpIcon(Canvas& g, const Char& character, int y) {
   constexpr int first = 60, width = 6, height = 9;
-  const int64_t percent = character.maxHp > 0 ? std::clamp<int64_t>(character.hp * 100 / character.maxHp, 0, 100) : 0;
   const int middle = y + 1 + TextFont::smallBlack().getHeight() / 2;
-  g.drawRegion(ModImages::getInstance().hpBar, first + width * static_cast<int>(percent / 10), 0, width, height, 2,
-               canvas().width - 2, middle, Canvas::HCENTER | Canvas::VCENTER);
+  const int tenths = GameUtil::share(10, character.hp, character.maxHp);
+  g.drawRegion(ModImages::getInstance().hpBar, first + width * tenths, 0, width, height, 2, canvas().width - 2,
+               middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
 void paintFocus(Canvas& g) {

@@ -30,6 +30,12 @@ struct Generator {
 
 int GameUtil::toInt(int64_t value) { return static_cast<int>(std::clamp<int64_t>(value, INT_MIN, INT_MAX)); }
 
+int GameUtil::share(int whole, int64_t value, int64_t maximum) {
+  if (value <= 0 || maximum <= 0) return 0;
+  for (; maximum > INT_MAX; maximum /= 2) value /= 2;  // exact enough, and no product is too large
+  return static_cast<int>(whole * std::min(value, maximum) / maximum);
+}
+
 int GameUtil::normalizeAngle(int angle) { return angle < 0 ? angle + 360 : angle >= 360 ? angle - 360 : angle; }
 
 int GameUtil::sin(int angle) {

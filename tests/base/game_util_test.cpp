@@ -33,6 +33,14 @@ TEST(GameUtil, RandomNumbersStayInTheirRange) {
   EXPECT_EQ(GameUtil::randomBelow(0), 0);
 }
 
+TEST(GameUtil, TellsHowMuchOfAWholeAValueIs) {
+  const struct {
+    int64_t value, maximum;
+    int percent;
+  } cases[] = {{1, 3, 33}, {-5, 10, 0}, {20, 10, 100}, {5, 0, 0}, {INT64_MAX, INT64_MAX, 100}};
+  for (const auto& row : cases) EXPECT_EQ(GameUtil::share(100, row.value, row.maximum), row.percent) << row.value;
+}
+
 TEST(GameUtil, SplitKeepsEmptyPieces) {
   EXPECT_EQ(GameUtil::split("a||b|", "|"), (std::vector<std::string>{"a", "", "b", ""}));
   EXPECT_EQ(GameUtil::split("", "|"), (std::vector<std::string>{""}));

@@ -322,7 +322,7 @@ void onSkillCooldowns(Message& message) {
     const int id = in.readShort(), remaining = in.readInt();
     for (Skill* skill : Char::getOwnChar().skills) {
       if (skill->id != id || remaining >= skill->cooldown) continue;
-      skill->lastUseTime = Clock::currentTimeMillis() - (skill->cooldown - remaining);
+      skill->lastUseTime = Clock::currentTimeMillis() - (int64_t{skill->cooldown} - remaining);
     }
   }
 }

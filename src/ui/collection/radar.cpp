@@ -5,6 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "app/key_codes.h"
+#include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
@@ -42,8 +43,6 @@ Point corner() {
 Point placed(Point place) { return {corner().x + place.x, corner().y + place.y}; }
 
 ImagePtr load(const std::string& name) { return Image::loadX4("/radar/" + name + ".png"); }
-
-int share(int part, int whole, int of) { return whole > 0 ? of * (part * 100 / whole) / 100 : 0; }
 
 }  // namespace
 
@@ -230,7 +229,7 @@ void Radar::paintFrame(Canvas& g) const {
   const int titleWidth = Image::getWidth(p.title), titleHeight = Image::getHeight(p.title);
   const int titleX = at.x + (panelWidth - titleWidth) / 2, titleY = at.y - 2 - titleHeight / 2;
   g.drawImage(p.title, titleX, titleY);
-  const int filled = share(collected, static_cast<int>(allEntries.size()), Image::getWidth(p.titleFill));
+  const int filled = GameUtil::share(Image::getWidth(p.titleFill), collected, allEntries.size());
   g.setClip(titleX + 13, titleY + 5, filled, titleHeight);
   g.drawImage(p.titleFill, titleX + 13, titleY + 5);
   GameCanvas::getInstance().resetTranslate(g);
@@ -255,7 +254,7 @@ void Radar::paintCard(Canvas& g) const {
 
   const int barX = at.x + 36, barBottom = at.y + 109;
   const int height = Image::getHeight(p.barFill);
-  const int filled = share(selected_->progress, selected_->progressNeeded, height);
+  const int filled = GameUtil::share(height, selected_->progress, selected_->progressNeeded);
   g.drawImage(p.bar, barX, at.y + 39);
   g.setClip(barX, barBottom - filled, 7, filled);
   g.drawImage(p.barFill, barX, barBottom - height);

@@ -380,7 +380,7 @@ void LoginMenuScreen::paintDownload(Canvas& g) {
   const TextTable& texts = TextTable::getInstance();
   const TextFont& heading = TextFont::mediumWhite();
   const bool isRunning = page() == Page::Downloading;
-  const int percent = state().filesExpected > 0 ? state().filesReceived * 100 / state().filesExpected : 0;
+  const int percent = GameUtil::share(100, state().filesReceived, state().filesExpected);
   ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
   const std::string text =
       isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;

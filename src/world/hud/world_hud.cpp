@@ -2,6 +2,7 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
+#include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/amounts.h"
@@ -27,10 +28,6 @@ constexpr int barPartOfFrame = 95;  // what is left of the frame without its nam
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 const TextFont& plateFont() { return TextFont::mediumBrown(); }
-
-int part(int width, int64_t value, int64_t maximum) {
-  return maximum <= 0 ? 0 : static_cast<int>(width * std::clamp<int64_t>(value, 0, maximum) / maximum);
-}
 
 void clipToScreen(Canvas& g) { g.setClip(0, 0, canvas().width, canvas().height); }
 
@@ -156,11 +153,11 @@ void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
   const Shared& world = shared();
   const Char& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
-  const int lostHp = part(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
-  const int hp = part(world.hpBarWidth, character.hp, character.maxHp);
-  const int otherMp = part(world.mpBarWidth, character.barPercent, 100);
-  const int lostMp = isOwn ? part(world.mpBarWidth, shownMp, own.maxMp) : otherMp;
-  const int mp = isOwn ? part(world.mpBarWidth, own.mp, own.maxMp) : otherMp;
+  const int lostHp = GameUtil::share(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
+  const int hp = GameUtil::share(world.hpBarWidth, character.hp, character.maxHp);
+  const int otherMp = GameUtil::share(world.mpBarWidth, character.barPercent, 100);
+  const int lostMp = isOwn ? GameUtil::share(world.mpBarWidth, shownMp, own.maxMp) : otherMp;
+  const int mp = isOwn ? GameUtil::share(world.mpBarWidth, own.mp, own.maxMp) : otherMp;
 
   paintTimedGauge(g);
   if (!isOwn) g.setClip(Image::getWidth(world.statusFrame) - barPartOfFrame, 0, barPartOfFrame, 100);
@@ -180,7 +177,7 @@ void WorldScreen::paintTimedGauge(Canvas& g) const {
   if (own.countdownSeconds <= 0) return;
   const Shared& world = shared();
   g.drawImage(world.gaugeFrame, x, y);
-  const int width = part(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
+  const int width = GameUtil::share(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
   paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
   clipToScreen(g);
   const std::string text =
@@ -201,10 +198,10 @@ void WorldScreen::paintMirroredStatusBlock(Canvas& g, const Char& character) con
   const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
     paintClipped(g, image, right, y, right - width, width, height, anchor);
   };
-  paintBar(world.hpLostImage, hpY, part(world.hpBarWidth, shownHp, character.maxHp), hpHeight);
-  paintBar(world.hpBarImage, hpY, part(world.hpBarWidth, character.hp, character.maxHp), hpHeight);
-  paintBar(world.mpLostImage, mpY, part(world.mpBarWidth, shownMp, character.maxMp), mpHeight);
-  paintBar(world.mpBarImage, mpY, part(world.mpBarWidth, character.mp, character.maxMp), mpHeight);
+  paintBar(world.hpLostImage, hpY, GameUtil::share(world.hpBarWidth, shownHp, character.maxHp), hpHeight);
+  paintBar(world.hpBarImage, hpY, GameUtil::share(world.hpBarWidth, character.hp, character.maxHp), hpHeight);
+  paintBar(world.mpLostImage, mpY, GameUtil::share(world.mpBarWidth, shownMp, character.maxMp), mpHeight);
+  paintBar(world.mpBarImage, mpY, GameUtil::share(world.mpBarWidth, character.mp, character.maxMp), mpHeight);
   clipToScreen(g);
 }
 
@@ -213,7 +210,7 @@ void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& charac
   g.drawImage(world.compactFrame, x, y);
   const int width = Image::getWidth(world.compactBars), height = Image::getHeight(world.compactBars) / 2;
   const auto paintBar = [&](int sourceY, int64_t value, int64_t maximum, int barY) {
-    const int length = maximum <= 0 ? 0 : std::max(part(width, value, maximum), 1);
+    const int length = maximum <= 0 ? 0 : std::max(GameUtil::share(width, value, maximum), 1);
     g.drawRegion(world.compactBars, 0, sourceY, length, height, 0, x + 3, barY, Canvas::TOP | Canvas::LEFT);
   };
   paintBar(height, character.hp, character.maxHp, y + 19);

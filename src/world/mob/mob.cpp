@@ -235,7 +235,7 @@ void Mob::setDisguise(int imageId) {
 
 void Mob::updateHpBar() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  hpPercent = maxHp > 0 ? static_cast<int>(hp * 100 / maxHp) : 0;
+  hpPercent = GameUtil::share(100, hp, maxHp);
   hpTrailStep_ = 0;
   if (hpPercent > 99) hpShownPercent = hpPercent;
   hpFillImage_ = hpPercent < 30   ? world.markRedImage
