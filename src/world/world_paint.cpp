@@ -24,6 +24,7 @@
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/overlay_object.h"
+#include "world/hud/name_labels.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map/bg_item.h"
@@ -125,6 +126,7 @@ void WorldScreen::paint(Canvas& g) {
   Shared& world = shared();
   world.hitEffectBudget = 0;
   if (!world.paintEnabled || paintFlash(g)) return;
+  NameLabels::getInstance().clear();
   paintBackdrop(g);
   translateToMap(g);
   paintBehindPeople(g);

@@ -144,7 +144,7 @@ void InfoTicker::aim() {
     targetX = besidePlayer();
     if (targetX <= 24) targetX += bubble.textWidth / 2;
     if (targetX >= canvas.width - 24) targetX -= bubble.textWidth / 2;
-    targetY = std::max(playerScreenY() - 40, static_cast<int>(bubble.lines.size()) * 12 + 22);
+    targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
     if (bubble.current->sender) {
       const bool hasRoom = bubble.boxWidth + 155 < canvas.width - 50;
       const bool isLow = canvas.width > canvas.height || canvas.width < 220;

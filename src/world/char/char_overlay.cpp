@@ -16,6 +16,7 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
+#include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
@@ -167,13 +168,12 @@ void Char::paintNameAndBar(Canvas& g) {
   if (!mate && pkMode < 3 && !isAlone) return;
 
   const TextFont& font = nameFont(*this);
-  const int lineY = top - (focused ? 10 : 5) - TextFont::mediumWhite().getHeight();
-  if (mate && !focused) {
-    font.drawStringOutlined(g, name, x - 10, lineY + 3, TextFont::LEFT);
-    return paintBadge(g, x - 6 + font.getWidth(name), lineY + 3);
-  }
-  font.drawStringOutlined(g, name, x, lineY, TextFont::CENTER);
-  paintBadge(g, x + font.getWidth(name) / 2 + 1, lineY);
+  const bool isBesideIcon = mate && !focused;
+  const int width = font.getWidth(name), left = isBesideIcon ? x - 10 : x - width / 2;
+  const int usualY = top - (focused ? 10 : isBesideIcon ? 2 : 5) - TextFont::mediumWhite().getHeight();
+  const int lineY = NameLabels::getInstance().place(g, left, usualY, width);
+  font.drawStringOutlined(g, name, left, lineY, TextFont::LEFT);
+  paintBadge(g, left + width + (isBesideIcon ? 4 : 1), lineY);
 }
 
 void Char::paintBadge(Canvas& g, int atX, int atY) const {

@@ -19,6 +19,7 @@
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
 #include "world/game_tables.h"
+#include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -39,7 +40,9 @@ bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; 
 const TextFont& nameFont() { return TextFont::smallYellow(); }
 
 void paintLabel(Canvas& g, std::string_view text, int x, int bottom) {
-  nameFont().drawStringOutlined(g, text, x, bottom - nameFont().getHeight(), TextFont::CENTER);
+  const int width = nameFont().getWidth(text), left = x - width / 2;
+  const int y = NameLabels::getInstance().place(g, left, bottom - nameFont().getHeight(), width);
+  nameFont().drawStringOutlined(g, text, left, y, TextFont::LEFT);
 }
 
 }  // namespace
