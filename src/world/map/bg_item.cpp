@@ -61,7 +61,8 @@ BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
 }
 
 std::string BgItem::tintKey(int imageId, int layer) {
-  return std::to_string(imageId) + "blend" + std::to_string(layer);
+  return std::to_string(imageId) + "blend" + std::to_string(layer) + "of" +
+         std::to_string(TileMap::getInstance().tileSetId);
 }
 
 bool BgItem::isUntinted() const {

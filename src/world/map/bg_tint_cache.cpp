@@ -32,7 +32,7 @@ Tint tintOfTileSet(int tileSet) {
 
 std::string recordOf(int imageId, int layer) {
   return "x" + std::to_string(Canvas::shared().zoom) + "blend" + std::to_string(imageId) + "layer" +
-         std::to_string(layer);
+         std::to_string(layer) + "of" + std::to_string(TileMap::getInstance().tileSetId);
 }
 
 }  // namespace

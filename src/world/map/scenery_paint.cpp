@@ -97,7 +97,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
       return originBack(g);
     case 4:
-      return paintLayers(g, {{4, 7, top(4)},
+      return paintLayers(g, {{4, 7, top(4), bottom(4)},
                              {3, 3, NONE, Canvas::shared().zoom > 1 ? bottom(3) : top(2)},
                              {2, 2, top(2), bottom(2)},
                              {1, 1, NONE, bottom(1)}});

@@ -53,18 +53,23 @@ void TaskPointer::pointAtScreen(int x, int y) {
   isAimed_ = true;
 }
 
+// There is nothing here to point at.
+void TaskPointer::hideHand() { handVisible = active = tapMode = false; }
+
 void TaskPointer::pointAtTaskNpc() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (canvas.panel->isShown) handVisible = false;
   const NpcPtr npc = WorldScreen::findTaskNpc();
-  if (!npc) return;
+  if (!npc) return hideHand();
   fromRight = 0;
   pointAtMap(npc->x, npc->y, canvas.isTouch);
 }
 
 void TaskPointer::pointAtLabel(int index) {
   const auto& labels = HintPopup::shared().popups;
-  if (GameCanvas::getInstance().panel->isShown || index >= static_cast<int>(labels.size())) return;
+  if (GameCanvas::getInstance().panel->isShown || index >= static_cast<int>(labels.size())) {
+    return hideHand();
+  }
   const HintPopup& label = *labels[index];
   handVisible = label.visible && !label.hidden;
   fromRight = 0;
@@ -83,7 +88,8 @@ void TaskPointer::pointAtMob() {
     return;
   }
   const auto alive = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->state != MobState::Gone; });
-  if (alive != mobs.end()) (*alive)->taskMarked = true;
+  if (alive == mobs.end()) return hideHand();
+  (*alive)->taskMarked = true;
 }
 
 bool TaskPointer::pointAtTaskItem() {

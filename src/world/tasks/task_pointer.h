@@ -38,5 +38,6 @@ class TaskPointer {
   void guideFirstSteps(int step);
   void guideJourney(bool mapSeen);
   void pointAtTopGate();
+  void hideHand();
   void paintEdgeArrow(Canvas& g);
 };
