@@ -245,8 +245,8 @@ bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
 bool ModButtons::isPointerOnBadge() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const ModImages& images = ModImages::getInstance();
-  const int x = (canvas.width - images.logoWidth) / 2;
-  return canvas.isPointerHoldIn(x, ModStatusPanel::badgeY, images.logoWidth, images.logoHeight);
+  const auto [x, y] = ModStatusPanel::badgePlace();
+  return canvas.isPointerHoldIn(x, y, images.logoWidth, images.logoHeight);
 }
 
 void ModButtons::pressBadge() {

@@ -159,8 +159,8 @@ void paintLogo(Canvas& g) {
   }
   if (images.logoFrames.empty() || WorldScreen::isBattleBarShown()) return;  // the scoreboard stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
-  g.drawImageStretched(frame, (canvas().width - images.logoWidth) / 2, ModStatusPanel::badgeY,
-                       images.logoWidth, images.logoHeight);
+  const auto [x, y] = ModStatusPanel::badgePlace();
+  g.drawImageStretched(frame, x, y, images.logoWidth, images.logoHeight);
 }
 
 }  // namespace
@@ -186,6 +186,16 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);
+}
+
+ModStatusPanel::Place ModStatusPanel::badgePlace() {
+  constexpr int top = 5, belowBars = 44, gap = 4;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int width = ModImages::getInstance().logoWidth, middle = (canvas().width - width) / 2;
+  const int besideBars = Image::getWidth(world.statusFrame) + gap;
+  if (middle >= besideBars) return {middle, top};
+  const bool hasRoom = besideBars + width + gap <= world.chatButtonX;
+  return hasRoom ? Place{besideBars, top} : Place{middle, belowBars};
 }
 
 void ModStatusPanel::paintFrameLine(Canvas& g) {

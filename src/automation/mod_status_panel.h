@@ -15,7 +15,10 @@ class ModStatusPanel {
  public:
   static ModStatusPanel& getInstance() { return perClient<ModStatusPanel>(); }
 
-  static constexpr int badgeY = 5;
+  struct Place {
+    int x, y;
+  };
+  static Place badgePlace();  // in the middle, or where the bars leave room
 
   std::vector<Weak<Char>> listedChars;  // of the last paint, from top to bottom
   std::deque<std::string> announcements;

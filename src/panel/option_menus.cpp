@@ -54,7 +54,7 @@ void OptionMenus::buildOptionsList() {
                                    marked(Char::shared().showLevelAura, texts.auraPowerCaption),
                                    marked(canvas.isPlaySound, texts.soundCaption)};
   const std::string lowGraphics = marked(canvas.lowGraphic, texts.lowGraphicsCaption);
-  const bool isLarge = Canvas::shared().zoom < 2;
+  const std::string& otherSize = Canvas::shared().zoom < 2 ? texts.largeScreen : texts.smallScreen;
   if (Main::getInstance().isIPhone) {
     rows.push_back(lowGraphics);
     if (canvas.isTouch) {
@@ -63,9 +63,9 @@ void OptionMenus::buildOptionsList() {
       rows.push_back(marked(world.serverChatEnabled, texts.serverNoticesCaption));
     }
   } else if (isSecondClient()) {
-    rows.push_back(marked(!isLarge, isLarge ? texts.largeScreen : texts.smallScreen));
+    rows.push_back(otherSize);
   } else {
-    rows.push_back(marked(true, isLarge ? texts.largeScreen : texts.smallScreen));
+    rows.push_back(otherSize);
     rows.push_back(lowGraphics);
   }
   PanelScreen::shared().optionRows = std::move(rows);

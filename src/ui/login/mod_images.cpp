@@ -1,5 +1,8 @@
 #include "ui/login/mod_images.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "net/session/server_profile.h"
@@ -56,6 +59,14 @@ void ModImages::paintBackground(Canvas& g) {
     const int number = Client::current().isSecond() ? 1 : 0;
     background_ = Image::loadRes("/logo/bg-" + std::to_string(number));
   }
+  const ImagePtr& picture = *background_;
+  if (Image::getWidth(picture) == 0 || Image::getHeight(picture) == 0) return;
+  // As large as the screen needs it; what is left over lies beyond the edges.
   const GameCanvas& canvas = GameCanvas::getInstance();
-  g.drawImageStretched(*background_, 0, 0, canvas.width, canvas.height);
+  const double byWidth = static_cast<double>(canvas.width) / picture->width;
+  const double byHeight = static_cast<double>(canvas.height) / picture->height;
+  const double scale = std::max(byWidth, byHeight);
+  const int width = static_cast<int>(std::ceil(picture->width * scale));
+  const int height = static_cast<int>(std::ceil(picture->height * scale));
+  g.drawImageStretched(picture, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
 }

@@ -1,5 +1,7 @@
 #include "ui/login/select_char_scr.h"
 
+#include <algorithm>
+
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -19,7 +21,7 @@
 #include "world/world_screen.h"
 
 namespace {
-constexpr int PANEL_WIDTH = 300, PANEL_HEIGHT = 260;
+constexpr int PANEL_HEIGHT = 260;
 constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
 constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
 
@@ -27,7 +29,8 @@ int rowTop(int panelY, int row) { return panelY + 15 + ROW_STEP * row; }
 }  // namespace
 
 SelectCharScr::SelectCharScr()
-    : panelX_(GameCanvas::getInstance().halfWidth - PANEL_WIDTH / 2),
+    : panelWidth_(std::min(300, GameCanvas::getInstance().width - 20)),
+      panelX_(GameCanvas::getInstance().halfWidth - panelWidth_ / 2),
       panelY_(GameCanvas::getInstance().halfHeight - PANEL_HEIGHT / 2) {}
 
 void SelectCharScr::loadRaceBackgrounds() {
@@ -62,7 +65,7 @@ void SelectCharScr::layoutRows(int count) {
   for (int i = 0; i < count; i++) {
     const int charId = shared().roster.at(i).charId;
     enterButtons_.push_back(std::make_shared<Command>(
-        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + PANEL_WIDTH - 86,
+        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + panelWidth_ - 86,
         rowTop(panelY_, i) + 29));
   }
   selected_ = 0;
@@ -101,7 +104,7 @@ void SelectCharScr::update() {
 void SelectCharScr::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
   for (int row = 0; row < static_cast<int>(enterButtons_.size()); row++) {
-    const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(panelY_, row), PANEL_WIDTH, ROW_HEIGHT);
+    const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(panelY_, row), panelWidth_, ROW_HEIGHT);
     if (isTouched && row != selected_) selectRow(row);
   }
   if (canvas.keyPressed[KeyCodes::UP]) {
@@ -117,7 +120,7 @@ void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  LoginFrame{panelX_ - 10, panelY_, PANEL_WIDTH + 20, PANEL_HEIGHT}.paint(g);
+  LoginFrame{panelX_ - 10, panelY_, panelWidth_ + 20, PANEL_HEIGHT}.paint(g);
   for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
   Screen::paint(g);
 }
@@ -125,16 +128,18 @@ void SelectCharScr::paint(Canvas& g) {
 void SelectCharScr::paintRow(Canvas& g, int row) {
   const CharSummary& character = shared().roster[row];
   const int x = panelX_, y = rowTop(panelY_, row);
-  FramePainter::paintPlainFrame(g, x, y, PANEL_WIDTH, ROW_HEIGHT, 0xFFFFFF);
+  FramePainter::paintPlainFrame(g, x, y, panelWidth_, ROW_HEIGHT, 0xFFFFFF);
   if (character.race >= 0 && character.race < 3) {
-    g.drawImage(shared().raceBackgrounds[character.race], x + 1, y + ROW_HEIGHT - 1,
-                Canvas::BOTTOM | Canvas::LEFT);
+    const ImagePtr& land = shared().raceBackgrounds[character.race];
+    const int width = std::min(panelWidth_ - 2, Image::getWidth(land)), height = Image::getHeight(land);
+    g.drawRegion(land, Image::getWidth(land) - width, 0, width, height, 0, x + 1, y + ROW_HEIGHT - 1,
+                 Canvas::BOTTOM | Canvas::LEFT);
   }
   const Outfit figure{character.headPart, character.bodyPart, character.legPart};
   figure.paint(g, x + 50, y + 51, 1, animFrame_);
 
   const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
-  const int right = x + PANEL_WIDTH - 5;
+  const int right = x + panelWidth_ - 5;
   font.drawString(g, character.name, right, y + 4, TextFont::RIGHT);
   font.drawString(g, TextTable::getInstance().powerPoints + " " + shortMoney(character.power), right,
                   y + 4 + font.getHeight(), TextFont::RIGHT);

@@ -37,7 +37,7 @@ class SelectCharScr : public Screen {
   void showRaceBackground(int race) const;
   void paintRow(Canvas& g, int row);
 
-  int panelX_, panelY_;
+  int panelWidth_, panelX_, panelY_;
   std::vector<std::shared_ptr<Command>> enterButtons_;
   int selected_ = 0;
   int animFrame_ = 0;

@@ -40,7 +40,7 @@ ChatTextField& ChatTextField::instance() {
 ChatTextField::ChatTextField() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   field.caretEnabled = !Main::getInstance().isIPhone;
-  field.width = std::min(canvas.width - 6, 250);
+  field.width = std::min(canvas.width - 26, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
   field.x = canvas.width / 2 - field.width / 2;
   field.isFocused = field.keepsFocus = true;

@@ -42,6 +42,13 @@ void Menu::loadImages() {
   shared().selectedTileImage = Image::loadX4("/mainImage/myTexture2dbtMenu2.png");
 }
 
+// A row wider than the screen ends there with half a tile, so that one sees that it goes on.
+int Menu::stepFor(int count, int width) {
+  if (count * TILE <= width) return TILE;
+  const int whole = std::max(1, (width - TILE * 2 / 5) / TILE);
+  return 2 * width / (2 * whole + 1);
+}
+
 void Menu::show(std::vector<CommandPtr> choices) {
   if (showing) return;
   closing_ = chosen_ = closedByPlayer_ = false;
@@ -67,7 +74,8 @@ void Menu::show(std::vector<CommandPtr> choices) {
     command->wrappedCaption = TextFont::mediumBrown().splitToWidth(command->caption, TILE - 10);
   }
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const int rowWidth = static_cast<int>(commands.size()) * TILE;
+  step_ = stepFor(static_cast<int>(commands.size()), canvas.width);
+  const int rowWidth = static_cast<int>(commands.size()) * step_;
   left = canvas.width - rowWidth < 2 ? 1 : (canvas.width - rowWidth) / 2;
   top = canvas.height - FramePainter::shared().barHeight - (canvas.isTouch ? 38 : 35);
   tileY_.assign(commands.size(), canvas.height);
@@ -123,7 +131,7 @@ void Menu::updateKeys() {
 
 void Menu::select(int index) {
   selected = index;
-  scrollTarget_ = std::clamp(TILE + index * TILE - GameCanvas::getInstance().width / 2, 0, scrollMax_);
+  scrollTarget_ = std::clamp((index + 1) * step_ - GameCanvas::getInstance().width / 2, 0, scrollMax_);
   if (index == 0 || index + 1 == static_cast<int>(commands.size())) scrollPos_ = scrollTarget_;
 }
 
@@ -278,7 +286,7 @@ void Menu::paint(Canvas& g) {
   for (int i = 0; i < static_cast<int>(commands.size()); i++) {
     const Command& command = *commands[i];
     const bool isSelected = i == selected;
-    const int x = left + TILE * i, y = tileY_[i];
+    const int x = left + step_ * i, y = tileY_[i];
     g.drawImage(isSelected ? shared().selectedTileImage : shared().tileImage, x + 1, y);
     const TextFont& font = isSelected           ? TextFont::mediumDarkGreen()
                            : command.emphasised ? TextFont::mediumRed()

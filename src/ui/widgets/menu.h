@@ -40,6 +40,7 @@ class Menu {
  private:
   static constexpr int TILE = 60;
 
+  static int stepFor(int count, int width);
   void updateKeys();
   void select(int index);
   void updatePointer();
@@ -50,8 +51,9 @@ class Menu {
   void slideOut();
   void slideIn();
   void finishDelay();
-  int tileAt(int pointerX, int scroll) const { return (pointerX + scroll - left) / TILE; }
+  int tileAt(int pointerX, int scroll) const { return (pointerX + scroll - left) / step_; }
 
+  int step_ = TILE;         // from one tile to the next
   std::vector<int> tileY_;  // where each tile is on its way in or out
   int openTicks_ = 0;       // since the slide began; tile after tile starts to move
   int performDelay_ = 0;    // frames until the selected command is chosen
