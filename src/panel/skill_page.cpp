@@ -166,9 +166,10 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
   if (!learnt) {
     TextFont::mediumGreen().drawString(g, tmpl.name, x, y + 3);
     const bool fromMaster = tmpl.templateId >= FIRST_MASTER_SKILL && tmpl.templateId <= LAST_MASTER_SKILL;
-    details.drawString(
-        g, texts.enoughWord + " " + price + " " + (fromMaster ? texts.learnAtMaster : texts.learnAtTeacher),
-        x, y + 15);
+    const std::string wish =
+        texts.enoughWord + " " + price + " " + (fromMaster ? texts.learnAtMaster : texts.learnAtTeacher);
+    const int roomLeft = panel.contentX + panel.contentWidth - 2 - details.getWidth(wish);
+    details.drawString(g, wish, std::min(x, roomLeft), y + 15);
     return;
   }
   TextFont::mediumBlue().drawString(g, tmpl.name, x, y + 3);

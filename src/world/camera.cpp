@@ -20,7 +20,8 @@ int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 
 }  // namespace
 
 void Camera::keepOnMap() {
-  x = std::clamp(x, leftEdge, std::max(maxX, leftEdge));
+  const int left = maxX < leftEdge ? (maxX + leftEdge) / 2 : leftEdge;
+  x = std::clamp(x, left, std::max(maxX, left));
   y = std::clamp(y, 0, std::max(maxY, 0));
 }
 

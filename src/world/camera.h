@@ -4,7 +4,7 @@
 struct Camera {
   int x = 0, y = 0;
   int targetX = 0, targetY = 0;
-  int maxX = 0, maxY = 0;  // a map smaller than the picture stands at its corner
+  int maxX = 0, maxY = 0;  // a map narrower than the picture stands in its middle
   int width = 0, height = 0;
 
   void place(int x, int y);  // on entering a map

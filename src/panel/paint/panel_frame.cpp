@@ -79,8 +79,8 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     if (i == hoverTab_) g.drawImage(flare, center, TAB_TOP + 10, Canvas::HCENTER | Canvas::VCENTER);
     const TextFont& font = i == tab ? TextFont::smallDarkGreen() : TextFont::smallGray();
     const bool twoLines = caption.size() > 1 && !caption[1].empty();
-    font.drawString(g, caption[0], center, TAB_TOP + (twoLines ? 1 : 7), TextFont::CENTER);
-    if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 12, TextFont::CENTER);
+    font.drawString(g, caption[0], center, TAB_TOP + (twoLines ? 3 : 7), TextFont::CENTER);
+    if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
   const bool hasNews = type == TYPE_CHARACTER && tabNames.size() == 5 && WorldScreen::shared().clanNotice;
   if (hasNews && GameCanvas::getInstance().gameTick % 4 == 0) {

@@ -71,7 +71,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   commands = std::move(choices);
   for (const CommandPtr& command : commands) {
     command->playsClickSound = false;
-    command->wrappedCaption = TextFont::mediumBrown().splitToWidth(command->caption, TILE - 10);
+    command->wrappedCaption = TextFont::mediumBrown().splitToWidth(command->caption, TILE - 14);
   }
   const GameCanvas& canvas = GameCanvas::getInstance();
   step_ = stepFor(static_cast<int>(commands.size()), canvas.width);
@@ -291,10 +291,12 @@ void Menu::paint(Canvas& g) {
     const TextFont& font = isSelected           ? TextFont::mediumDarkGreen()
                            : command.emphasised ? TextFont::mediumRed()
                                                 : TextFont::mediumBrown();
-    int lineY = y + (TILE - LINE_HEIGHT * static_cast<int>(command.wrappedCaption.size())) / 2 + 1;
+    const int lines = static_cast<int>(command.wrappedCaption.size());
+    const int lineHeight = lines > 3 ? LINE_HEIGHT - 2 : LINE_HEIGHT;
+    int lineY = y + (TILE - lineHeight * lines) / 2 + 1;
     for (const std::string& line : command.wrappedCaption) {
       font.drawString(g, line, x + TILE / 2, lineY, TextFont::CENTER);
-      lineY += LINE_HEIGHT;
+      lineY += lineHeight;
     }
   }
   g.translate(-g.getTranslateX(), -g.getTranslateY());

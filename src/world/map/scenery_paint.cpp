@@ -97,10 +97,8 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
       return originBack(g);
     case 4:
-      return paintLayers(g, {{4, 7, top(4), bottom(4)},
-                             {3, 3, NONE, Canvas::shared().zoom > 1 ? bottom(3) : top(2)},
-                             {2, 2, top(2), bottom(2)},
-                             {1, 1, NONE, bottom(1)}});
+      return paintLayers(
+          g, {{4, 7, top(4)}, {3, 3, NONE, bottom(3)}, {2, 2, top(2), bottom(2)}, {1, 1, NONE, bottom(1)}});
     case 5:
       paintLayers(g, {{4, 15, top(4)}});
       paintSky(g);
@@ -191,7 +189,9 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
   const int scrolled = (world.camera.x + layer.drift) >> layer.shift;
   const int risen = risenBy(band.shift);
   const int y = layer.y - (band.shift == 0 ? 0 : risen);
-  for (int x = layer.shift == 0 ? 0 : -(scrolled % layer.width); x < world.camera.width; x += layer.width) {
+  int x = layer.shift == 0 ? 0 : -(scrolled % layer.width);
+  if (x > 0) x -= layer.width;
+  for (; x < world.camera.width; x += layer.width) {
     g.drawImage(layer.image, x, y);
   }
   paintBands(g, band);
