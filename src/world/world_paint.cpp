@@ -179,10 +179,10 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   }
   if ((sceneActive || banner.darkensSky()) && type != darkByItself) paintDarkOverlay(g);
   // Beside a room that is narrower than the window there is nothing.
-  const int end = TileMap::getInstance().pixelWidth - shared().camera.x;
-  if (end >= canvas().width) return;
+  const int begin = -shared().camera.x, end = TileMap::getInstance().pixelWidth - shared().camera.x;
   g.setColor(0x000000);
-  g.fillRect(end, 0, canvas().width - end, canvas().height);
+  if (begin > 0) g.fillRect(0, 0, begin, canvas().height);
+  if (end < canvas().width) g.fillRect(end, 0, canvas().width - end, canvas().height);
 }
 
 void WorldScreen::translateToMap(Canvas& g) const {
