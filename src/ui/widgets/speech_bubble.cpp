@@ -15,6 +15,7 @@
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
+#include "world/hud/name_labels.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -115,7 +116,10 @@ void SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
   if (current->sender) {
     paintPrivate(g);
   } else {
+    const int rise = NameLabels::getInstance().riseOf(g, boxX, boxY, boxWidth, boxHeight);
+    g.translate(0, -rise);
     paintNormal(g, direction);
+    g.translate(0, rise);
   }
   g.translate(-anchorX, -anchorY);
 }

@@ -15,6 +15,8 @@ class NameLabels {
   void clear() { taken_.clear(); }
   // `y`, or the nearest line above it that is free from `left` on.
   int place(const Canvas& g, int left, int y, int width);
+  // How far a box has to rise so that it covers none of them; 0 when that would be too far.
+  int riseOf(const Canvas& g, int left, int top, int width, int height) const;
 
  private:
   struct Label {
