@@ -175,6 +175,27 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
   EXPECT_TRUE(opensChat());
 }
 
+TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
+  screen.lastSkill = own.currentSkill = learnSkill(0);
+  own.focus.mob = addMob(own.x + 20);
+  const int x = own.x;
+  const auto type = [this](const std::string& key) {
+    ChatTextField& chat = ChatTextField::instance();
+    if (!chat.isShown) chat.open();
+    chat.field.setText("xin");
+    press(key);
+  };
+  for (const int before : {0, 1}) {  // resting, then fighting
+    for (const std::string key : {"return", "return", "left", "right", "up"}) {
+      screen.autoActTicks = before;
+      type(key);
+      EXPECT_EQ(screen.autoActTicks, before) << key;
+    }
+  }
+  EXPECT_EQ(own.x, x);
+  EXPECT_EQ(own.state, CharState::Stand);
+}
+
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
   const int cameraX = world.camera.x, ownX = own.x;
   canvas.onPointerPress(200, 100);

@@ -126,8 +126,14 @@ void ChatTextField::update() {
   if (!isShown) return;
   field.update();
   nameCommands();
-  auto& keys = GameCanvas::getInstance().keyPressed;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  auto& keys = canvas.keyPressed;
   const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
+  for (const int arrow : {KeyCodes::UP, KeyCodes::DOWN, KeyCodes::LEFT, KeyCodes::RIGHT}) {
+    canvas.keyHold[arrow] = false;  // or the character would run along with the caret
+  }
+  take(KeyCodes::UP);
+  take(KeyCodes::DOWN);
   if (take(KeyCodes::LEFT)) field.keyPressed(KEY_LEFT);
   if (take(KeyCodes::RIGHT)) field.keyPressed(KEY_RIGHT);
   if (take(KeyCodes::CLEAR)) closeCommand->perform();
