@@ -109,7 +109,7 @@ bool ServerList::isServerList(std::string_view text) {
 
 void ServerList::loadStoredServerList() {
   if (!ServerProfile::serversOfThisRun.empty()) {
-    readBuiltInList();
+    take(parse(ServerProfile::serversOfThisRun));
     return LoadingScreen::chooseServerAndConnect();
   }
   const auto record = RecordStore::loadString(std::string(LIST_RECORD));
