@@ -111,7 +111,7 @@ void ConnectionWatch::onDisconnected() {
 void ConnectionWatch::onConnectFail() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (isLoadingScreenCurrent()) {
-    if (ServerList::getInstance().fallbackFlags.exists) retryPending_ = true;
+    if (ServerList::getInstance().fallsBack) retryPending_ = true;
     return;
   }
   clearSendQueues();
@@ -140,7 +140,6 @@ void ConnectionWatch::retryConnect() {
   retryPending_ = false;
   if (!isLoadingScreenCurrent()) return;
   ServerList& servers = ServerList::getInstance();
-  servers.fallbackFlags.used = true;
   servers.selectedServer = 0;
   if (servers.count() > 0) GameApp::getInstance().host = servers.serverHosts[0];
   RecordStore::saveInt("svselect", 0);

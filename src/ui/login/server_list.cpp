@@ -84,7 +84,7 @@ void ServerList::parseServerList(std::string_view text) {
   Parsed list = parse(text);
   currentListText = std::string(text);
   take(std::move(list));
-  fallbackFlags = {true, false};
+  fallsBack = true;
   storeServerList();
 }
 
@@ -125,7 +125,7 @@ void ServerList::loadStoredServerList() {
 void ServerList::readBuiltInList() {
   const std::string& given = ServerProfile::serversOfThisRun;
   take(parse(given.empty() ? currentListText : given));
-  fallbackFlags = {true, false};
+  fallsBack = true;
 }
 
 void ServerList::chooseServer() {

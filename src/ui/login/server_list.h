@@ -23,11 +23,8 @@ class ServerList {
   int selectedServer = 0;
   std::string currentListText;
   const std::string webAddress;
-  // There after a list was read from its text: a failed first connection then falls back to its first server.
-  struct Fallback {
-    bool exists = false, used = false;
-  };
-  Fallback fallbackFlags;
+  // After a list was read from its text a failed first connection tries its first server.
+  bool fallsBack = false;
 
   int count() const { return static_cast<int>(serverNames.size()); }
   const std::string& selectedName() const;  // empty without servers
