@@ -24,6 +24,9 @@ class WidgetTest : public ConnectedTest {
   WidgetTest() {
     TextTable::getInstance().load(0);
     canvas.currentScreen = &WorldScreen::getInstance();
+    steps(1);
+    asked();  // what the server says to a new client must not come in the middle
+    steps(1);
   }
   using Lines = std::vector<std::string>;
 };
