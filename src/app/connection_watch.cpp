@@ -63,8 +63,13 @@ void ConnectionWatch::leaveServer() {
 }
 
 void ConnectionWatch::leaveMainSession() {
-  Session::getInstance().close();
-  MessageDispatcher::getInstance().forgetEvents(true);
+  Session& session = Session::getInstance();
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  session.close();
+  dispatcher.forgetEvents(true);
+  // What was held back for a journey leads into a map without a server. Anything else is still handled: it may
+  // say why the server has gone.
+  if (dispatcher.moveBlocked) session.clearReceived();
   GameDataHandshake::getInstance().reset();
   MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
 }

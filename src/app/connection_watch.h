@@ -9,7 +9,7 @@ class ConnectionWatch {
   static ConnectionWatch& getInstance() { return perClient<ConnectionWatch>(); }
 
   void update();  // handles what has happened since the last step
-  // Closes both sessions. Whatever was still to be told of them, or to come through them, is forgotten.
+  // Closes both sessions. Whatever was still to be told of them is forgotten.
   void leaveServer();
   void leaveMainSession();  // the second one stays open
 

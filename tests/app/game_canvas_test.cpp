@@ -1,12 +1,14 @@
 #include "app/game_canvas.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "app/main.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "net/dispatch/message_dispatcher.h"
-#include "support/client_test.h"
+#include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/screens/screen.h"
@@ -174,6 +176,17 @@ TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
   EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
   EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
   EXPECT_FALSE(canvas.isLoadingMap);
+}
+
+TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
+  MessageDispatcher::getInstance().moveBlocked = true;
+  WorldScreen::shared().moveHoldFrames = 500;
+  onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return canvas.currentScreen == canvas.serverListScreen.get(); }));
+  play(20);
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
 }
 
 TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {

@@ -66,6 +66,13 @@ void Session::clearSendQueue() {
   queues_->outgoing.clear();
 }
 
+void Session::clearReceived() {
+  waiting_.clear();
+  nextWaiting_ = 0;
+  std::lock_guard hold(queues_->lock);
+  queues_->incoming.clear();
+}
+
 void Session::close() {
   if (connection_) connection_->close();
   connection_.reset();

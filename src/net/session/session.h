@@ -35,6 +35,7 @@ class Session : public ISession {
   // Messages sent before the connection stands go out, in order, as soon as it does.
   void sendMessage(const Message& message) override;
   void clearSendQueue();
+  void clearReceived();  // messages that nobody has handled yet
   void close() override;
   int64_t lastConnectTime() const { return lastConnectTime_; }  // of the last accepted `connect`
 
