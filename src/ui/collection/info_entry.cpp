@@ -117,8 +117,7 @@ void InfoEntry::buildTextBlock() {
 }
 
 void InfoEntry::paintPicture(Canvas& g, int x, int y) {
-  frameIndex_ = (frameIndex_ + 1) % static_cast<int>(FRAMES.size());
-  const int frame = FRAMES[frameIndex_];
+  const int frame = FRAMES[GameCanvas::getInstance().gameTick % FRAMES.size()];
   if (hasLook && look) {
     look->paintBody(g, x, y, 1, frame, true);
   } else if (mob && mob->sprites()) {

@@ -50,7 +50,6 @@ class InfoEntry {
   void buildTextBlock();
   void refillSparkles();
 
-  int frameIndex_ = 0;
   int64_t mobRetryTime_ = 0;
   std::vector<Sparkle> sparkles_;
 };
