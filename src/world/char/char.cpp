@@ -117,7 +117,7 @@ void Char::sortBox() {
     if (!item || !item->tmpl || !item->tmpl->stackable) continue;
     const auto [first, isNew] = stacks.try_emplace(item->tmpl->id, item);
     if (isNew) continue;
-    first->second->quantity += item->quantity;
+    first->second->quantity = GameUtil::toInt(int64_t{first->second->quantity} + item->quantity);
     item.reset();
   }
   size_t free = 0;
