@@ -113,7 +113,7 @@ PanelScreen::PageMaker PanelScreen::characterPage() const {
     case 2:
       return make<SkillPage>;
     default:
-      return tab == 3 && tabNames.size() == 5 ? make<ClanPage> : make<FunctionPage>;
+      return hasClanTab() && tab == CLAN_TAB ? make<ClanPage> : make<FunctionPage>;
   }
 }
 

@@ -113,6 +113,9 @@ class PanelScreen : public PanelList, public CombineEffect {
   void updateKey();        // once per step while it has the input
   void paint(Canvas& g);
   bool isShopType() const { return type == TYPE_SHOP; }
+  static constexpr int CLAN_TAB = 3;  // of the character's sheet, which has it from some task on
+  bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
+  bool showsClan() const { return isShown && hasClanTab() && tab == CLAN_TAB; }
   bool isMain() const;
   static bool hasRoomForTwo();            // panels side by side
   static PanelScreen& makeSecondPanel();  // at the right, for the caller to open

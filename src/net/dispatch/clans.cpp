@@ -24,15 +24,9 @@
 namespace {
 
 constexpr int64_t boardTimeOrigin = 1000000000;
-constexpr int clanTab = 3;
 enum Position { AtEnd = -1, AtFront = 0 };
 
 PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
-
-bool isClanTabShown() {
-  const auto& panel = mainPanel();
-  return panel.isShown && panel.type == PanelScreen::TYPE_CHARACTER && panel.tab == clanTab;
-}
 
 ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
   ClanMember member;
@@ -96,7 +90,7 @@ void readBoardEntry(ByteReader& in, Position position) {
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
   if (entry->kind == ClanMessage::JOIN) isNews = offerToJoin(*entry);
   WorldScreen::shared().clanNotice =
-      isNews && GameCanvas::getInstance().isWorldCurrent() && !isClanTabShown();
+      isNews && GameCanvas::getInstance().isWorldCurrent() && !mainPanel().showsClan();
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);
 }
@@ -105,7 +99,7 @@ void leaveClan() {
   Char::getOwnChar().clan.reset();
   ClanMessage::shared().board.clear();
   ClanBook::instance().members.clear();
-  if (isClanTabShown()) mainPanel().openTab();
+  if (mainPanel().showsClan()) mainPanel().openTab();
 }
 
 void readOwnClan(int clanId, ByteReader& in) {
@@ -131,7 +125,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   panel.pendingInput.reset();
   ClanBook::instance().members = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
-  if (isClanTabShown()) panel.openTab();
+  if (panel.showsClan()) panel.openTab();
 }
 
 void replaceMember(ClanMember member) {

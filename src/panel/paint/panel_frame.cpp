@@ -14,7 +14,6 @@
 
 namespace {
 constexpr int TAB_TOP = 52, TAB_HEIGHT = 25, RULE_Y = 78;
-constexpr int CLAN_TAB = 3;
 }  // namespace
 
 void PanelScreen::paint(Canvas& g) {
@@ -82,7 +81,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     font.drawString(g, caption[0], center, TAB_TOP + (twoLines ? 3 : 7), TextFont::CENTER);
     if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
-  const bool hasNews = type == TYPE_CHARACTER && tabNames.size() == 5 && WorldScreen::shared().clanNotice;
+  const bool hasNews = hasClanTab() && WorldScreen::shared().clanNotice;
   if (hasNews && GameCanvas::getInstance().gameTick % 4 == 0) {
     g.drawImage(flare, tabBarX + CLAN_TAB * tabWidth + tabWidth / 2, TAB_TOP + TAB_HEIGHT,
                 Canvas::HCENTER | Canvas::BOTTOM);
