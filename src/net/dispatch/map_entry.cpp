@@ -103,12 +103,22 @@ void forgetOldMap() {
     GameTables::getInstance().loadParts();
 }
 
+// Nothing would end it any more: its target has stayed behind.
+void dropRunningSkill(Char& me) {
+  me.skillAnim = me.skillAnimPlaying = nullptr;
+  me.arrow.reset();
+  me.skillFlight.reset();
+  if (me.charge.isReleasing) me.resetCharge();
+  me.teleportMark = me.skillHold = false;
+  me.teleportSteps.reset();
+}
+
 void resetOwnChar(Char& me) {
   me.vx = 0;
   me.state = CharState::Fall;
   me.dropMoveTarget();
   me.focus.clear();
-  me.skillAnim = me.skillAnimPlaying = nullptr;
+  dropRunningSkill(me);
   me.captured = me.hiddenByEffect = false;
   me.pendingHit.reset();
   me.inTransport = me.boardingTransport = false;

@@ -242,7 +242,8 @@ void Char::updateNearbyButton() {
 void Char::updateTying() {
   const CharPtr other = tie.tiedChar.lock();
   const MobPtr mob = tie.tiedMob.lock();
-  if ((other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
+  const bool hasLeft = !other && !mob;
+  if (hasLeft || (other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
   if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
   frame = standsOnGround() ? 16 : 31;
 }

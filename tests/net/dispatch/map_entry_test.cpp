@@ -122,6 +122,33 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   EXPECT_TRUE(world.summon.isThere());
 }
 
+TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
+  const auto holdsSomebody = [](Char& own) { own.linkToChar(std::make_shared<Char>()); };
+  const auto releasesASphere = [](Char& own) { own.charge.sphereFlies = own.charge.isReleasing = true; };
+  const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
+  const auto isOnItsWay = [](Char& own) {
+    own.teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, 1, 1});
+  };
+  const std::pair<const char*, void (*)(Char&)> cases[]{{"holds somebody", holdsSomebody},
+                                                        {"releases a sphere", releasesASphere},
+                                                        {"jumped onto somebody", jumpedOntoSomebody},
+                                                        {"is on its way", isOnItsWay}};
+  Char& own = Char::getOwnChar();
+  for (const auto& [what, begin] : cases) {
+    SCOPED_TRACE(what);
+    begin(own);
+    hear(ServerCommand::MAP_INFO, village);
+    play(60);
+    const int start = own.x, moves = countRequests("sendMove");
+    EXPECT_GT(start, 50);
+    EXPECT_FALSE(WorldScreen::getInstance().isCharBusy());
+    own.moveTo(start + 100, own.y);
+    play(60);
+    EXPECT_GT(own.x, start + 50);
+    EXPECT_TRUE(waitUntil([&] { return countRequests("sendMove") > moves; }));
+  }
+}
+
 TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
   for (size_t length = 0; length < village.size(); length += 5) {
     SCOPED_TRACE(length);
