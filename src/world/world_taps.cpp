@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int fightsEverybody = 5;
-constexpr int homeMap = 51;  // its NPC is walked to, not talked to
+constexpr int arenaMap = 51;  // its people only watch: a tap on one walks there
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
@@ -130,7 +130,7 @@ bool WorldScreen::selectAt(int x, int y) {
   const MapTargetPtr target = pickObjectAt(x, y);
   if (!target) return false;
   Char& own = Char::getOwnChar();
-  if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == homeMap)) {
+  if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) {
     walkTo(x, y);
     return false;
   }
@@ -160,7 +160,7 @@ void WorldScreen::doubleTap() {
   const bool mayAct = !mob || isAttackableMob(mob);
   if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return;
   const bool walksOnly =
-      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == homeMap);
+      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap);
   walksOnly ? walkTo(x, y) : actOn(target);
 }
 

@@ -199,12 +199,12 @@ void WorldScreen::updateFireworks() {
 }
 
 void WorldScreen::updateMoveMarker() {
-  constexpr int markerEffect = 134, plays = 3, homeMap = 51;
+  constexpr int markerEffect = 134, plays = 3, arenaMap = 51;
   if (markerCooldown_ > 0) markerCooldown_--;
   if (!showMoveMarker) return;
   showMoveMarker = false;
   const MapTargetPtr target = pickObjectAt(moveTargetX_, moveTargetY_);
   const bool isFocusedNpc = target && target == Char::getOwnChar().focus.npc.lock();
-  if (target && !(isFocusedNpc && TileMap::getInstance().mapId == homeMap)) return;
+  if (target && !(isFocusedNpc && TileMap::getInstance().mapId == arenaMap)) return;
   AnimEffect::atPoint(markerEffect, moveTargetX_, moveTargetY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }
