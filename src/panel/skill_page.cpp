@@ -168,7 +168,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
     const bool fromMaster = tmpl.templateId >= FIRST_MASTER_SKILL && tmpl.templateId <= LAST_MASTER_SKILL;
     const std::string wish =
         texts.enoughWord + " " + price + " " + (fromMaster ? texts.learnAtMaster : texts.learnAtTeacher);
-    const int roomLeft = panel.contentX + panel.contentWidth - 2 - details.getWidth(wish);
+    const int roomLeft = panel.contentX + panel.contentWidth - details.getWidth(wish);
     details.drawString(g, wish, std::min(x, roomLeft), y + 15);
     return;
   }

@@ -1,0 +1,42 @@
+#include "world/hud/name_labels.h"
+
+#include "graphics/canvas.h"
+#include "support/client_test.h"
+#include "world/camera.h"
+
+namespace {
+
+class NameLabelsTest : public ClientTest {
+ protected:
+  Canvas g;
+  NameLabels labels;
+};
+
+TEST_F(NameLabelsTest, TheLaterOfTwoNamesStandsHigher) {
+  EXPECT_EQ(labels.place(g, 100, 50, 40), 50);
+  EXPECT_EQ(labels.place(g, 140, 50, 40), 50) << "beside it";
+  EXPECT_EQ(labels.place(g, 130, 55, 20), 40) << "over both";
+  EXPECT_EQ(labels.place(g, 120, 45, 40), 30) << "over the raised one, too";
+  labels.clear();
+  EXPECT_EQ(labels.place(g, 100, 50, 40), 50) << "in the next frame";
+}
+
+TEST_F(NameLabelsTest, ABoxRisesAboveTheNamesItWouldCover) {
+  labels.place(g, 100, 50, 40);
+  EXPECT_EQ(labels.riseOf(g, 110, 20, 80, 35), 5);
+  EXPECT_EQ(labels.riseOf(g, 140, 20, 80, 35), 0) << "beside it";
+  EXPECT_EQ(labels.riseOf(g, 110, 20, 80, 30), 0) << "above it";
+  EXPECT_EQ(labels.riseOf(g, 110, 40, 80, 60), 0) << "too far to rise";
+}
+
+TEST(CameraTest, AMapNarrowerThanThePictureStandsInItsMiddle) {
+  Camera camera;
+  camera.width = 720;
+  constexpr int tile = 24, columns = 24;  // the outermost ones stay out of the picture
+  camera.maxX = tile * (columns - 1) - camera.width;
+  camera.place(300, 0);
+  const int leftOfMap = tile - camera.x, rightOfMap = camera.width - (tile * (columns - 1) - camera.x);
+  EXPECT_EQ(leftOfMap, rightOfMap);
+}
+
+}  // namespace
