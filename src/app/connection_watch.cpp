@@ -145,8 +145,9 @@ void ConnectionWatch::retryConnect() {
   retryPending_ = false;
   if (!isLoadingScreenCurrent()) return;
   ServerList& servers = ServerList::getInstance();
+  if (servers.count() == 0) return;
   servers.selectedServer = 0;
-  if (servers.count() > 0) GameApp::getInstance().host = servers.serverHosts[0];
+  servers.publishSelected();
   RecordStore::saveInt("svselect", 0);
   GameCanvas::getInstance().connect();
 }

@@ -17,8 +17,8 @@ struct LoadingScreenTest : ClientTest {
 
 TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   using Clock = std::chrono::steady_clock;
-  RecordStore::saveInt("svselect", 0);  // not the first start
-  ServerList::getInstance().currentListText = "Gone:127.0.0.1:1:0,0,0";
+  RecordStore::saveInt("svselect", 1);  // not the first start
+  ServerList::getInstance().currentListText = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
   testing::internal::CaptureStdout();
   const auto start = Clock::now();
   steps(30);
@@ -31,6 +31,7 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   int attempts = 0;
   for (size_t at = 0; (at = log.find("host: ", at)) != log.npos; at++) attempts++;
   EXPECT_GE(attempts, 2);
+  EXPECT_NE(log.find("host: 127.0.0.1:1\n"), log.npos) << "the first server, at its own port\n" << log;
   EXPECT_LE(attempts, seconds + 1);
   EXPECT_TRUE(isLoading());
 
