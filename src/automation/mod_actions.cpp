@@ -148,19 +148,18 @@ void ModActions::setBeanInterval(std::string_view text) {
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {
+  GameCanvas::getInstance().panel->hide();
+  ChatTextField::instance().ask(
+      {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
+      [=](const std::string& text) { getInstance().setStatRaiseTarget(stat, owner, text); });
+}
+
+void ModActions::setStatRaiseTarget(int stat, int owner, std::string_view text) {
+  const int value = parseInt(text).value_or(0);
+  if (value <= 0 || stat < 0 || stat >= 5) return notify("Có lỗi xảy ra (100)");
   ModSettings& settings = ModSettings::getInstance();
   settings.statRaiseIndex = stat;
   settings.statRaiseOwner = owner;
-  GameCanvas::getInstance().panel->hide();
-  ChatTextField::instance().ask({"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
-                                [](const std::string& text) { getInstance().setStatRaiseTarget(text); });
-}
-
-void ModActions::setStatRaiseTarget(std::string_view text) {
-  ModSettings& settings = ModSettings::getInstance();
-  const int value = parseInt(text).value_or(0);
-  const int stat = settings.statRaiseIndex;
-  if (value <= 0 || stat < 0 || stat >= 5) return notify("Có lỗi xảy ra (100)");
   settings.statRaiseTarget = value;
   notify(std::string("Tự động tăng ") + ModTexts::statNames[stat] + " đến " + std::to_string(value));
 }

@@ -41,7 +41,7 @@ class ModActions {
   void setBeanPercent(std::string_view text, bool forMp);
   void setBeanInterval(std::string_view text);
   static void askForStatTarget(int stat, int owner);
-  void setStatRaiseTarget(std::string_view text);
+  void setStatRaiseTarget(int stat, int owner, std::string_view text);
 
   // Inner power: rolled until the wanted option comes.
   int innerPowerTarget = -1;  // percent; -1: no roll

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
+#include "automation/auto_play.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "panel/panel_screen.h"
+#include "travel/travel_controller.h"
 #include "ui/login/auto_login_state.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
@@ -48,6 +50,9 @@ void turnPlayerSlaughter() {
 
 void turnGoBack() {
   if (settings().goBack) {
+    TravelController& travel = TravelController::getInstance();
+    if (AutoPlaySettings::getInstance().isGoingBack() && travel.targetMap == settings().goBackMap)
+      travel.stopTravel();
     settings().goBackMap = settings().goBackZone = -1;
   } else {
     const TileMap& map = TileMap::getInstance();

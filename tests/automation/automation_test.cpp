@@ -9,6 +9,7 @@
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
+#include "automation/switches.h"
 #include "base/clock.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
@@ -137,12 +138,13 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
+  settings.goBack = true;
   settings.goBackMap = 3;
   AutoPlaySettings& way = AutoPlaySettings::getInstance();
   way.returnToSpot();
   EXPECT_TRUE(waitUntil([] { return TravelController::getInstance().travelActive; }));
-  TravelController::getInstance().stopTravel();
-  settings.goBackMap = -1;
+  switchOf(&ModSettings::goBack).press();
+  EXPECT_FALSE(TravelController::getInstance().travelActive);
   EXPECT_TRUE(waitUntil([&] { return !way.isGoingBack(); }));
   const int moves = countRequests("sendMove");
   play(400);
@@ -184,6 +186,14 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   settings.setAutoBuy(item, "3");
   EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
   EXPECT_EQ(countRequests("shopItem"), 3);
+}
+
+TEST_F(AutomationTest, AQuestionWithoutAnAnswerLeavesTheRaisedStatAsItIs) {
+  constexpr int hp = 0, mp = 1, player = 16;
+  ModActions::getInstance().setStatRaiseTarget(hp, player, "500");
+  ModActions::askForStatTarget(mp, player);
+  ChatTextField::instance().close();
+  EXPECT_EQ(settings.statRaiseIndex, hp);
 }
 
 TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
