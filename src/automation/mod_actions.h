@@ -52,7 +52,7 @@ class ModActions {
   // Crystallizing: repeated until the item has its stars.
   ItemPtr crystalItem;
   int crystalTarget = -1, crystalStars = -1;
-  enum CrystalState { ELSEWHERE, WORKING, DONE, SELLING };
+  enum CrystalState { ELSEWHERE, WORKING, READY, SELLING };
   int crystalState = ELSEWHERE;
   static int starValue(const Item& item);
   void countStars();  // of the item that is crystallized

@@ -189,11 +189,13 @@ Routine<> crystallizeOnce() {
 Routine<> crystallize() {
   ModActions& actions = ModActions::getInstance();
   while (isOn()) {
-    if (TileMap::getInstance().mapId != CRYSTAL_MAP) {
+    const bool isThere = TileMap::getInstance().mapId == CRYSTAL_MAP;
+    if (isThere && actions.crystalState == ModActions::ELSEWHERE) actions.crystalState = ModActions::READY;
+    if (!isThere) {
       actions.crystalState = ModActions::ELSEWHERE;
     } else if (actions.crystalItem && actions.crystalTarget > 0 &&
                actions.crystalStars >= actions.crystalTarget) {
-      actions.crystalState = ModActions::DONE;
+      actions.crystalState = ModActions::READY;
       actions.crystalTarget = -1;
       actions.crystalItem = nullptr;
     } else if (Char::getOwnChar().purse.gold >= LEAST_GOLD) {
