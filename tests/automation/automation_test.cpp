@@ -185,6 +185,8 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   EXPECT_FALSE(settings.autoBuyItem);
   settings.setAutoBuy(item, "3");
   EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
+  RequestService::instance().chat("xong");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("chat") == 1; }));  // and all that was sent before it
   EXPECT_EQ(countRequests("shopItem"), 3);
 }
 

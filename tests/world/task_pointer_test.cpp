@@ -42,13 +42,14 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
     SCOPED_TRACE(race);
     begin(race, 0, 0);
     const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.targetX) < 10; };
-    EXPECT_TRUE(std::ranges::any_of(WorldScreen::shared().mapMobs, isAimedAt));
+    EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(WorldScreen::shared().mapMobs, isAimedAt); }));
     for (const auto& [task, step] : {std::pair{0, 1}, {1, 0}, {2, 0}}) {
       begin(race, task, step);
       pointer.mapStepDone3 = true;  // the player has looked at the map
       play(1);
-      EXPECT_NEAR(pointer.targetX, gateX(race, task, step), aroundLabel)
-          << "task " << task << ", step " << step;
+      const int gate = gateX(race, task, step);
+      EXPECT_TRUE(waitUntil([&] { return std::abs(pointer.targetX - gate) < aroundLabel; }))
+          << "task " << task << ", step " << step << ": " << pointer.targetX << " for " << gate;
     }
   }
 }
