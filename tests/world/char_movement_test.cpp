@@ -234,8 +234,9 @@ TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss)
 }
 
 TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
+  constexpr int halfFigure = 12;
   showTextMap(plain);
-  for (const auto& [start, end] : {std::pair{-50, TILE}, {30 * TILE + 50, 29 * TILE}}) {
+  for (const auto& [start, end] : {std::pair{-50, TILE + halfFigure}, {30 * TILE + 50, 29 * TILE - halfFigure}}) {
     standAt(own, start, 9);
     steps(1);
     EXPECT_EQ(own.x, end);

@@ -19,7 +19,7 @@ bool Char::updateOwn() {
   if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
     focus.character.reset();
   // The outermost column is never in the picture: only who leaves goes in there.
-  constexpr int atGate = 10, inPicture = TileMap::tileSize;
+  constexpr int halfFigure = 12, atGate = 10, inPicture = TileMap::tileSize + halfFigure;
   const TileMap& map = TileMap::getInstance();
   const int left = map.hasGateAt(0) ? atGate : inPicture;
   const int right = map.pixelWidth - (map.hasGateAt(map.pixelWidth) ? atGate : inPicture);
