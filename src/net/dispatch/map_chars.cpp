@@ -107,8 +107,6 @@ void onCharAdd(Message& message) {
 void onCharRemove(Message& message) {
   const auto character = WorldScreen::findCharById(message.readInt());
   if (!character || character->boardingTransport) return;  // the craft takes it away
-  Char& me = Char::getOwnChar();
-  if (me.isDoomed() && character->focus.character.is(&me)) me.landPendingHit();  // it can't land any more
   if (!character->invisible) AnimEffect::atPoint(puff, character->x, character->y, 1);
   std::erase(WorldScreen::shared().mapChars, character);
 }

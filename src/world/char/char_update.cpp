@@ -27,9 +27,18 @@ constexpr int FUSION_STEPS = 50;
 
 bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
 
+// Somebody's shot, or the skill that will throw it, still aims at this character.
+bool isAimedAt(const Char& target) {
+  return std::ranges::any_of(WorldScreen::shared().mapChars, [&target](const CharPtr& other) {
+    const bool isShooting = other->skillFlight || (other->skillAnim && !other->isDown());
+    return isShooting && other->focus.character.is(&target);
+  });
+}
+
 }  // namespace
 
 void Char::update() {
+  if (isOwn && pendingHit && !isAimedAt(*this)) landPendingHit();
   if (heldByEffect) {
     frame = 23;
     if (++heldTicks >= HELD_STEPS) heldByEffect = false;

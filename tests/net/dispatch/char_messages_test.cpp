@@ -7,6 +7,7 @@
 #include "world/char/char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
+#include "world/skill/skill_animation.h"
 
 namespace {
 
@@ -115,13 +116,31 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   EXPECT_EQ(third->state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);
 
-  kill(own.charId, true);
-  EXPECT_TRUE(Char::shared().autoMoving);
-  ByteWriter leaves;
-  leaves.writeInt(other->charId);
-  hear(ServerCommand::CHAR_REMOVE, leaves);
-  EXPECT_EQ(own.state, CharState::Dying);
-  EXPECT_FALSE(Char::shared().autoMoving);
+}
+
+TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
+  const SkillAnimation throwing;
+  const auto leavesTheMap = [](Char& shooter) {
+    ByteWriter leaves;
+    leaves.writeInt(shooter.charId);
+    hear(ServerCommand::CHAR_REMOVE, leaves);
+  };
+  const auto aimsAtAMob = [](Char& shooter) { shooter.focus.clear(); };
+  const auto throwsNothing = [](Char& shooter) { shooter.skillAnim = nullptr; };
+  const auto dies = [](Char& shooter) { shooter.state = CharState::Dead; };
+  for (void (*const what)(Char&) : {+aimsAtAMob, +throwsNothing, +dies, +leavesTheMap}) {
+    own.revive();
+    other->state = CharState::Stand;
+    other->skillAnim = &throwing;
+    kill(own.charId, true);
+    own.update();
+    EXPECT_TRUE(Char::shared().autoMoving);
+    EXPECT_FALSE(own.isDown());
+    what(*other);
+    own.update();
+    EXPECT_TRUE(own.isDown());
+    EXPECT_FALSE(Char::shared().autoMoving);
+  }
 }
 
 TEST_F(CharMessagesTest, AShotThatKilledKillsNobodyWhoWasRevived) {
