@@ -22,23 +22,6 @@ void findVisibleTiles() {
   world.tileRowEnd = std::min(world.tileRowFirst + world.tilesHigh, map.height);
 }
 
-// The stretch of `size` tiles around a character, moved so that it does not stand over the end of the map.
-void placeWindow(int center, int view, int size, int mapSize, int& first, int& end) {
-  first = std::max((center - 2 * view) / SIZE, 0);
-  end = first + size;
-  if (end <= mapSize) return;
-  end = mapSize;
-  first = std::max(end - size, 0);
-}
-
-void placeActiveWindow() {
-  TileMap& map = TileMap::getInstance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const Char& own = Char::getOwnChar();
-  placeWindow(own.x, world.camera.width, map.activeCols, map.width, map.activeColFirst, map.activeColEnd);
-  placeWindow(own.y, world.camera.height, map.activeRows, map.height, map.activeRowFirst, map.activeRowEnd);
-}
-
 void placeButtons() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   WorldScreen::Shared& world = WorldScreen::shared();
@@ -56,7 +39,7 @@ void placeButtons() {
 
 void WorldScreen::setupCamera(int x, int y) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::getInstance();
   const Char& own = Char::getOwnChar();
   Shared& world = shared();
   Camera& camera = world.camera;
@@ -72,9 +55,6 @@ void WorldScreen::setupCamera(int x, int y) {
   camera.place(startX + camera.width / 6 * own.direction, (isOnOwn ? own.y : y) - camera.feetY());
 
   findVisibleTiles();
-  map.activeCols = std::min((world.tileColEnd - world.tileColFirst) * 4, map.width);
-  map.activeRows = std::min((world.tileRowEnd - world.tileRowFirst) * 4, map.height);
-  placeActiveWindow();
 
   ChatTextField& chat = ChatTextField::instance();
   chat.field.y = canvas.height - chat.field.height - 35;
@@ -89,7 +69,6 @@ void WorldScreen::updateCamera() {
   if (world.subScreenShown) return;
   world.camera.follow();
   findVisibleTiles();
-  placeActiveWindow();
 }
 
 void WorldScreen::layoutSkillBar() {

@@ -47,8 +47,6 @@ void WorldScreen::loadImages() {
       {world.markYellowImage, "tm-vang"},
       {world.markGreyImage, "tm-xam"},
       {world.markGreenImage, "tm-xanh"},
-      {world.arrowImage, "myTexture2darrow"},
-      {world.arrow2Image, "myTexture2darrow2"},
       {world.arrow3Image, "myTexture2darrow3"},
       {world.chatImage, "myTexture2dchat"},
       {world.chat2Image, "myTexture2dchat2"},

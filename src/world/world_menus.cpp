@@ -6,7 +6,6 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/server_text.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
@@ -191,10 +190,4 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
   } else {
     character->flagIcon = found->imageId;
   }
-}
-
-void WorldScreen::showNpcPopup(const std::string& text) {
-  constexpr int portrait = 1139;
-  canvas().endDlg();
-  ServerText::instance().show(text, portrait);
 }

@@ -131,13 +131,6 @@ void WorldScreen::clearMapObjects() {
   Char::getOwnChar().moveQueue.clear();
 }
 
-bool WorldScreen::isMapRange53To62() {
-  const int map = TileMap::getInstance().mapId;
-  return map >= 53 && map <= 62;
-}
-
-bool WorldScreen::isMapAbove62() { return TileMap::getInstance().mapId > 62; }
-
 CharPtr WorldScreen::findCharById(int charId) {
   return findIn(shared().mapChars,
                 [charId](const CharPtr& character) { return character->charId == charId; });

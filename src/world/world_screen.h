@@ -56,8 +56,6 @@ class WorldScreen : public Screen {
   void resetView();
   void offerRevival();  // to the dead
   static void clearMapObjects();
-  static bool isMapRange53To62();
-  static bool isMapAbove62();
   static void loadImages();
   static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
                             float x, float y, int width, float visibleWidth);
@@ -92,14 +90,12 @@ class WorldScreen : public Screen {
   bool isCharBusy() const;
   void eatBean();
   static bool isTouchBlocked();
-  static bool isOverlayOpen() { return false; }
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
   void showServerPrompt(const std::string& text, int first, int second);
   void showChallengeInvite(int charId, const std::string& text, int kind);
   void showTradeInvite(int charId);
-  void showNpcPopup(const std::string& text);
   static void setHeadIcon(int charId, int flag);
 
   // --- effects and displays
@@ -355,7 +351,7 @@ struct WorldScreen::Shared {
   ImagePtr statusFrame, gaugeFrame, hpBarImage, gaugeBarImage, hpLostImage, mpLostImage, mpBarImage;
   ImagePtr skillSlotImage, skillSlot2Image, menuImage, focusImage;
   ImagePtr markRedImage, markYellowImage, markGreyImage, markGreenImage;  // HP bars
-  ImagePtr arrowImage, arrow2Image, arrow3Image, chatImage, chat2Image, focus2Image;
+  ImagePtr arrow3Image, chatImage, chat2Image, focus2Image;
   ImagePtr pea0Image, pea1Image, pea2Image, pea3Image;
   ImagePtr analog1Image, analog2Image, fireBtn0Image, fireBtn1Image, nutImage, nutFocusImage;
   ImagePtr statImage;

@@ -36,7 +36,6 @@ class BgItem {
   bool isUntinted() const;
   bool isParallaxImage() const;
   static bool isImageInUse(const std::string& idText) { return shared().usedImageKeys.contains(idText); }
-  static bool isImageLoaded(const std::string& idText) { return shared().loadedImageKeys.contains(idText); }
   static std::string tintKey(int imageId, int layer);
 
   // Makes sure that the picture is there, if only a blank one until the server has sent it.

@@ -14,7 +14,6 @@
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
 #include "world/map/waypoint.h"
-#include "world/world_screen.h"
 
 namespace {
 
@@ -158,11 +157,6 @@ bool TileMap::forbidsMounts() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::isDuelGround() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::hasWholeShadows() const { return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128; }
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
-
-bool TileMap::isBattleInfoMap() const {
-  const auto& battle = WorldScreen::shared().battleInfo;
-  return battle && battle->mapId == mapId;
-}
 
 bool TileMap::isRepeatedDecor(int decorId) const {
   if (isOneOf(decorId, NEVER_REPEATED_DECOR) || (mapId >= 54 && mapId <= 59) || mapId == 103) return false;

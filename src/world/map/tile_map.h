@@ -75,10 +75,6 @@ class TileMap {
   ImagePtr waterSurfaceImage, waterSurfaceImageN, waterSurfaceImageN2;
   ImagePtr shadowImage, lightImage;
 
-  // The part of the map around the camera that the world keeps moving.
-  int activeColFirst = 0, activeColEnd = 0, activeRowFirst = 0, activeRowEnd = 0;
-  int activeCols = 0, activeRows = 0;
-
   // Throws BadInput when the file is cut short.
   static TileGrid readGrid(ByteView file);
   // Puts a grid in place of the current one, without flags.
@@ -115,7 +111,6 @@ class TileMap {
   bool forbidsMounts() const;
   bool isDuelGround() const;
   bool hasWholeShadows() const;
-  bool isBattleInfoMap() const;
   bool hasWaterLine() const;
   bool isRepeatedDecor(int decorId) const;
 

@@ -82,7 +82,6 @@ class Mob : public MapTarget {
   bool isAlive() const { return state != MobState::Gone && state != MobState::Dying; }
   virtual bool isBoss() const { return false; }
   virtual int hitHeight() const { return 0; }  // how far above the feet hits are shown
-  static bool isBossMob(const MobPtr& mob) { return mob && mob->isBoss(); }
   // The first boss of that class on the map.
   static std::shared_ptr<class EffectBoss> findEffectBoss();
   static std::shared_ptr<class ProjectileBoss> findProjectileBoss();
