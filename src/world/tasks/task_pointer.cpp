@@ -173,6 +173,8 @@ void TaskPointer::guideJourney(bool mapSeen) {
   if (panel.isShown && mapSeen) {
     if (closeHintDone) handVisible = false;
     pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
+  } else if (panel.isShown && panel.type != PanelScreen::TYPE_CHARACTER) {
+    hideHand();
   } else if (panel.isShown) {
     if (panel.tab != 0) {
       pointAtScreen(panel.contentX + 10, 65);
