@@ -433,7 +433,8 @@ def make(out):
     for kind in range(5):
         for step in (0, 1):
             small(1370 + kind * 2 + step, 28, 28, shot_head(kind, step))
-    bean_face = flat(oval(17, 17, 16.6), INK) + flat(oval(17, 17, 15.6), GOLD) + flat(oval(17, 17, 13.8), INK) + flat(oval(17, 17, 13.1), down("#fff6d8", "#a8d878")) + move(bean(0, 0, 1.9), 17, 17.5)
+    medal = flat(oval(17, 17, 16.6), INK) + flat(oval(17, 17, 15.6), GOLD) + flat(oval(17, 17, 13.8), INK) + flat(oval(17, 17, 13.1), down("#fff6d8", "#a8d878"))
+    bean_face = medal + move(bean(0, 0, 1.9), 17, 17.5)
     for i, head in enumerate(PORTRAITS):
         small(1200 + i, 34, 34, bean_face if i == 4 else portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 76: 2, 84: 2, 87: 2, 6: 2, 89: 1}.get(head, 0)]))
     for i, head in enumerate((64, 30, 31, 9, 29, 32, 6, 27, 28)):
@@ -458,8 +459,8 @@ def make(out):
     small(1139, 34, 34, portrait(88, SKY))
     small(1410, 34, 34, portrait(84, "#f2a25c"))
     small(11120, 20, 20, solid(star(10, 10, 9, 3.6), GOLD, 1, 1))
-    small(526, 16, 16, solid(star(8, 8, 7, 3.2), GOLD, 1, .8))
-    small(561, 16, 16, coin(8, 8, 6.6))
+    small(526, 34, 34, medal + move(storage_box(), 6, 7.6, size=.48))
+    small(561, 34, 34, medal + line("M10 19L17 7L24 19", INK, 1.4) + solid(oval(17, 7, 2), GOLD, 1, .6) + solid(box(7, 18.4, 20, 12, 2.6), "#3f6fa8", 1.2, 1.2))  # its number lies on the board
     small(5427, 22, 12, plate(22, 12, True, 4))
     for number, drawing in ((567, life_drop(ROSE)), (568, solid("M15 1L14.4 5L7 11.6L4.6 9.2L11.4 1.6z", "#dfe6ea", 1, .9) + line("M2.6 7.6L8.4 13.4", INK, 3.4) + line("M2.8 7.8L8.2 13.2", GOLD, 1.6) + line("M4.6 11.4L2 14", INK, 3.6) + line("M4.6 11.4L2.2 13.8", WOOD, 1.8)),
                             (569, solid("M8 1C10 5 13.4 7.2 13.4 10.4A5.4 5 0 0 1 2.6 10.4C2.6 7.2 6 5 8 1z", SKY, 1, 1.1, .6, flat(oval(6, 10, 1.3, 1.9), WHITE, .75))),
