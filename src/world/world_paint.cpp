@@ -95,11 +95,13 @@ void paintLightRow(Canvas& g) {
   const int width = Image::getWidth(map.lightImage), height = Image::getHeight(map.lightImage);
   const int count = std::max(1, map.pixelWidth / (width + gap));
   if (world.camera.y > height + top) return;
+  g.setClip(0, world.camera.y, map.pixelWidth, canvas().height);  // none beside a narrow room
   for (int i = 0; i < count; i++) {
     const int x = i * (width + gap) - world.camera.x / 2 + 100;
     if (x + width >= world.camera.x && x <= world.camera.x + canvas().width)
       g.drawImage(map.lightImage, x, top);
   }
+  g.setClip(world.camera.x, world.camera.y, canvas().width, canvas().height);
 }
 
 // The second client has no music buttons above the list.

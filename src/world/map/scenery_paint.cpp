@@ -63,8 +63,9 @@ void Scenery::paintSimple(Canvas& g) const {
   const int width = Image::getWidth(simpleImage_);
   const int y = (world.camera.y >> 3) + canvas.height / 2 - 50;
   if (width > 0) {
-    for (int x = -((world.camera.x >> 2) % width); x < world.camera.width; x += width)
-      g.drawImage(simpleImage_, x, y);
+    int x = -((world.camera.x >> 2) % width);
+    if (x > 0) x -= width;  // left of a map that is narrower than the picture
+    for (; x < world.camera.width; x += width) g.drawImage(simpleImage_, x, y);
   }
   g.setColor(0x4D9677);
   g.fillRect(0, y + Image::getHeight(simpleImage_), world.camera.width, canvas.height);
