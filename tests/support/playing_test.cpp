@@ -48,6 +48,7 @@ PlayingTest::PlayingTest() : heard(perClient<Recorder>().heard) {
   press("return");
   EXPECT_TRUE(waitUntil([] { return SmallImageTable::shared().sheetsLoaded; }));
   LoginScreen::shared().guestLogin = true;
+  LoginScreen::rememberServer();
   requests.login("khach1", "", ServerProfile::version, 1);
   EXPECT_TRUE(waitUntil([&] { return countRequests("sendClientReady") > 0; }));
   requests.createCharacter("Gió Nhẹ", 0, 30);

@@ -268,6 +268,22 @@ TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
   EXPECT_TRUE(isAsked("login", 2));
 }
 
+TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
+  const Bytes quickAccount = {0, 1, 'x'}, loginAccepted = {4, 0, 0, 0, 0, 0, 0};
+  const std::string guest = "khach1";
+  const auto harm = [&] {
+    hear(ServerCommand::QUICK_ACCOUNT, quickAccount);
+    hear(ServerCommand::NOT_MAP, loginAccepted);
+  };
+  RecordStore::saveString(LoginScreen::guestAccountKey(), guest);
+  harm();
+  EXPECT_EQ(RecordStore::loadString(LoginScreen::guestAccountKey()), guest);
+  RecordStore::saveString(LoginScreen::guestAccountKey(), "");
+  SavedAccount::save(own);
+  harm();
+  EXPECT_EQ(SavedAccount::load(), own);
+}
+
 TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   SavedAccount::save(own);
   canvas.getLoginScreen().switchToMe();

@@ -102,6 +102,8 @@ void onLoginWait(Message& message) {
 
 // The server made an account for a player who has none: it is used from now on.
 void onQuickAccount(Message& message) {
+  const std::string own = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
+  if (!own.empty() || !SavedAccount::name().empty()) return;
   LoginScreen::shared().guestLogin = true;
   GameCanvas::getInstance().connect();
   const std::string account = message.reader().readUTF();

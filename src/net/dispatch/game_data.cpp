@@ -94,7 +94,9 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
   handshake().settle(kind);
 }
 
+// Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
 void rememberAccount() {
+  if (!LoginScreen::isServerKnown()) return;
   GameCanvas::getInstance().getLoginScreen().saveRememberedLogin();
   if (LoginScreen::shared().guestLogin) {
     SavedAccount::clear();
