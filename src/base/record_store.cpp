@@ -136,8 +136,8 @@ void RecordStore::saveSecret(const std::string& name, const std::string& text) {
   deleteRecord(name);
 }
 
-void RecordStore::saveBytesSecond(const std::string& name, ByteView bytes) {
-  if (!Client::current().isSecond()) save(folderOf(true), name, bytes);
+bool RecordStore::saveBytesSecond(const std::string& name, ByteView bytes) {
+  return Client::current().isSecond() || save(folderOf(true), name, bytes);
 }
 
 void RecordStore::saveIntSecond(const std::string& name, int value) {

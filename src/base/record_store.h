@@ -27,7 +27,7 @@ class RecordStore {
   static void saveSecret(const std::string& name, const std::string& text);
 
   // The first client also writes a few records for the second; in the second client these do nothing.
-  static void saveBytesSecond(const std::string& name, ByteView bytes);
+  static bool saveBytesSecond(const std::string& name, ByteView bytes);
   static void saveIntSecond(const std::string& name, int value);
   static void saveStringSecond(const std::string& name, std::string_view text);
 

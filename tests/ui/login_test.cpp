@@ -204,6 +204,18 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
 }
 
+TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  std::filesystem::create_directories(dataFolder() + "/second/x2a");
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, {1, 0, 1});
+  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  hear(ServerCommand::RESOURCE, {3, 0, 0, 0, 9});
+  EXPECT_TRUE(RecordStore::loadBytes("x2a"));
+  EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+}
+
 TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
   const TextTable& texts = TextTable::getInstance();
   hear(ServerCommand::CLIENT_TYPE, {1});
