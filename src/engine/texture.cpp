@@ -120,10 +120,15 @@ Size toldSize(ByteView file) {
     for (int i = 0; i < bytes; i++) value = value << 8 | file[at + i];
     return value;
   };
-  if (file.size() >= 24 && number(0, 4) == 0x89504E47) return {number(16, 4), number(20, 4)};
+  if (file.size() >= 24 && number(0, 4) == 0x89504E47 && number(12, 4) == 0x49484452) {  // PNG, IHDR
+    return {number(16, 4), number(20, 4)};
+  }
   if (file.size() < 2 || number(0, 2) != 0xFFD8) return {};
   for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xFF; at += 2 + number(at + 2, 2)) {
+    while (at + 9 < file.size() && file[at + 1] == 0xFF) at++;  // fillers
     const int block = file[at + 1];
+    const bool hasLength = block >= 0xC0 && (block < 0xD0 || block > 0xD9);
+    if (!hasLength) return {};
     const bool isFrame = block >= 0xC0 && block <= 0xCF && block != 0xC4 && block != 0xC8 && block != 0xCC;
     if (isFrame) return {number(at + 7, 2), number(at + 5, 2)};
   }

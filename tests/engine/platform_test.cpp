@@ -24,4 +24,23 @@ TEST_F(Platform, AnEnormousPictureIsRefusedBeforeItIsUnpacked) {
   EXPECT_FALSE(engine::decodeTexture(fileOf(1)));  // the head alone is no picture
 }
 
+TEST_F(Platform, APictureCannotHideItsSize) {
+  const auto refuse = [](const char* name, const Bytes& file) {
+    const int unpacked = engine::unpackedPictures();
+    EXPECT_FALSE(engine::decodeTexture(file)) << name;
+    EXPECT_EQ(engine::unpackedPictures(), unpacked) << name;
+  };
+  refuse("another block before the head of a PNG",
+         {0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 8, 'a', 'b', 'C', 'd', 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 0});
+  const Bytes large = {0xC0, 0, 17, 8, 0x75, 0x30, 0x75, 0x30}, small = {0xFF, 0xC0, 0, 17, 8, 0, 9, 0, 9, 3, 0};
+  for (const Bytes& before : {Bytes{0xFF, 0xFF}, Bytes{0xFF, 0x01, 0xFF}}) {  // a filler, a block without a length
+    Bytes jpeg = {0xFF, 0xD8};
+    jpeg.insert(jpeg.end(), before.begin(), before.end());
+    jpeg.insert(jpeg.end(), large.begin(), large.end());
+    jpeg.resize(4 + (jpeg[4] << 8 | jpeg[5]));  // what a reader skips that takes the next two bytes for a length
+    jpeg.insert(jpeg.end(), small.begin(), small.end());
+    refuse("JPEG", jpeg);
+  }
+}
+
 }  // namespace
