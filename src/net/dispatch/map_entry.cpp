@@ -109,7 +109,7 @@ void dropRunningSkill(Char& me) {
   me.arrow.reset();
   me.skillFlight.reset();
   if (me.charge.isReleasing) me.resetCharge();
-  me.teleportMark = me.skillHold = false;
+  me.script.isPlaying = me.teleportMark = me.skillHold = false;
   me.teleportSteps.reset();
 }
 

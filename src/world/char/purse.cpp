@@ -1,6 +1,5 @@
 #include "world/char/purse.h"
 
-#include "base/clock.h"
 #include "texts/amounts.h"
 
 Money& Money::operator=(int64_t amount) {

@@ -125,12 +125,16 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   const auto holdsSomebody = [](Char& own) { own.linkToChar(std::make_shared<Char>()); };
   const auto releasesASphere = [](Char& own) { own.charge.sphereFlies = own.charge.isReleasing = true; };
+  const auto playsASpecialSkill = [](Char& own) {
+    own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0);
+  };
   const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
   const auto isOnItsWay = [](Char& own) {
     own.teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, 1, 1});
   };
   const std::pair<const char*, void (*)(Char&)> cases[]{{"holds somebody", holdsSomebody},
                                                         {"releases a sphere", releasesASphere},
+                                                        {"plays a special skill", playsASpecialSkill},
                                                         {"jumped onto somebody", jumpedOntoSomebody},
                                                         {"is on its way", isOnItsWay}};
   Char& own = Char::getOwnChar();
