@@ -361,8 +361,6 @@ def make(out):
         out.x4(t + f"Pea{i}", 40, 40, bean_button(i % 2 == 1, i > 1))
     out.x4(t + "nut", 30, 30, key_cap(False))
     out.x4(t + "nutF", 30, 30, key_cap(True))
-    out.x4(t + "arrow", 13, 16, pointer())
-    out.x4(t + "arrow2", 13, 16, pointer().replace(GOLD, LEAF))
     out.x4(t + "arrow3", 13, 16, pointer())
     out.x4(t + "bantay", 14, 16, hand())
     out.x4(t + "analog1", 64, 64, stick(False))

@@ -97,7 +97,7 @@ void WorldScreen::buildPlayerMenu() {
   if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
     menu.add(captions[INVITE], [](int id) { requests().answerQuestion(inviteToClan, id, -1, -1); });
   }
-  if (taskId > 13 && !isDead && player->state != CharState::Dying) {
+  if (taskId > 13 && !player->isDown()) {
     menu.add(captions[FIGHT], [](int id) {
       NoticeBox::showWait();
       requests().answerInvite(ASK, DUEL, id);
