@@ -1,6 +1,7 @@
 #include "app/connection_watch.h"
 
-#include "app/game_app.h"
+#include <utility>
+
 #include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -25,13 +26,6 @@ namespace {
 void clearSendQueues() {
   Session::getInstance().clearSendQueue();
   SecondSession::getInstance().clearSendQueue();
-}
-
-void addressOfSelectedServer() {
-  const ServerList& servers = ServerList::getInstance();
-  if (servers.selectedServer < 0 || servers.selectedServer >= servers.count()) return;
-  GameApp::getInstance().host = servers.serverHosts[servers.selectedServer];
-  GameApp::getInstance().port = servers.serverPorts[servers.selectedServer];
 }
 
 bool isLoadingScreenCurrent() {
@@ -69,15 +63,16 @@ void ConnectionWatch::leaveMainSession() {
   dispatcher.forgetEvents(true);
   // What was held back for a journey leads into a map without a server. Anything else is still handled: it may
   // say why the server has gone.
-  if (dispatcher.moveBlocked) session.clearReceived();
+  if (std::exchange(dispatcher.moveBlocked, false)) session.clearReceived();
   GameDataHandshake::getInstance().reset();
   MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
 }
 
 void ConnectionWatch::greet(bool fromMainSession) {
   if (!fromMainSession) return RequestService::instance().setClientTypeSecond();
-  addressOfSelectedServer();
-  RecordStore::saveInt("svselect", ServerList::getInstance().selectedServer);
+  const ServerList& servers = ServerList::getInstance();
+  if (servers.selectedServer >= 0 && servers.selectedServer < servers.count()) servers.publishSelected();
+  RecordStore::saveInt("svselect", servers.selectedServer);
   RequestService::instance().setClientType();
   Session::getInstance().markGreeted();
 }

@@ -38,9 +38,6 @@ void leaveWorld() {
   }
   TaskPointer::getInstance().active = false;
   NpcTalk::instance().drop();
-  canvas.isLoadingMap = false;
-  MessageDispatcher::getInstance().savedMapMessage.reset();
-  MessageDispatcher::getInstance().moveBlocked = false;
   WorldScreen::setupCamera(-1, -1);
   world.camera.x = 100;
   world.paintEnabled = true;

@@ -24,6 +24,7 @@
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
 #include "world/char/char.h"
+#include "world/world_screen.h"
 
 using namespace std::string_literals;
 
@@ -361,6 +362,16 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
     return canvas.isWorldCurrent() && !canvas.isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
+}
+
+TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
+  MessageDispatcher::getInstance().moveBlocked = true;
+  WorldScreen::shared().moveHoldFrames = 500;
+  onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
+  play(100);  // the new map has come and is held back
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  play(20);
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
 }
 
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {

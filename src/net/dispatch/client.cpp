@@ -17,7 +17,6 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/register_screen.h"
 #include "ui/login/saved_account.h"
-#include "ui/login/server_list.h"
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
 #include "ui/widgets/chat_text_field.h"
@@ -87,8 +86,7 @@ void onShowRegisterForm(Message&) {
 }
 
 void onSwitchServer(Message& message) {
-  const int server = message.reader().readByte();
-  if (server >= 0 && server < ServerList::getInstance().count()) LoginMenuScreen::startRedirect(server);
+  LoginMenuScreen::startRedirect(message.reader().readByte());
 }
 
 void onLoginWait(Message& message) {
