@@ -10,7 +10,6 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
-#include "base/guarded.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"

@@ -44,8 +44,9 @@ class ModActions {
   void setStatRaiseTarget(int stat, int owner, std::string_view text);
 
   // Inner power: rolled until the wanted option comes.
-  int innerPowerTarget = -1;  // percent; -1: no roll
-  std::string innerPowerName;
+  int innerPowerTarget = -1;    // percent; -1: no roll
+  std::string innerPowerName;   // the option that the player chose last
+  std::string rolledPowerName;  // the one that the roll waits for
   void chooseInnerPower(int value);
   void checkInnerPower(std::string_view text);
 

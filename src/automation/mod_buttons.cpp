@@ -11,7 +11,6 @@
 #include "automation/numbers.h"
 #include "automation/switches.h"
 #include "base/game_util.h"
-#include "base/guarded.h"
 #include "base/record_store.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
@@ -19,16 +18,11 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
-#include "panel/panel_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/login/mod_images.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -196,13 +190,8 @@ void ModButtons::deleteAllButtons() {
 }
 
 void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const Char& own = Char::getOwnChar();
-  if (!Main::getInstance().isIPhone || NpcTalk::instance().isOpen() || ServerText::instance().isOpen() ||
-      canvas.menu->showing || canvas.panel->isShown || own.currentTaskId() == 0 ||
-      ChatTextField::instance().isShown) {
-    return;
-  }
+  const bool hasTask = Char::getOwnChar().currentTaskId() != 0;
+  if (!Main::getInstance().isIPhone || WorldScreen::isTouchBlocked() || !hasTask) return;
   const ModSettings& settings = ModSettings::getInstance();
   const ModImages& images = ModImages::getInstance();
   const int size = images.buttonSize;
@@ -222,7 +211,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
     paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
   }
   if (SoundFunc::getInstance().isTrackOn() && !Client::current().isSecond()) {
-    const int musicY = canvas.height - size - 120;
+    const int musicY = GameCanvas::getInstance().height - size - 120;
     ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::getInstance().step(1); });
     ensure(musicButtons[1], images.musicPlay, slotX(1), musicY,
            [] { SoundFunc::getInstance().togglePause(); });

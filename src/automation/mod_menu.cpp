@@ -145,8 +145,7 @@ void resetAll() {
 
 constexpr const char* CONTACT =
     "Khi báo lỗi, xin gửi tên máy chủ, mô tả lỗi, video và các bước để gặp lại lỗi đến quản trị viên trong "
-    "nhóm chat "
-    "của trò chơi.";
+    "nhóm chat của trò chơi.";
 
 // --- the entries of the main menu
 

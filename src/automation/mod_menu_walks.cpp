@@ -211,6 +211,7 @@ Routine<> crystallize() {
 }  // namespace
 
 void ModActions::chooseInnerPower(int value) {
+  innerPowerTarget = -1;  // a refused choice ends the roll
   const std::string_view limitMark = "đến ";
   const size_t at = innerPowerName.find(limitMark);
   if (innerPowerName.empty()) return notify("Chỉ số đã chọn không đúng! (1)");
@@ -221,10 +222,9 @@ void ModActions::chooseInnerPower(int value) {
   if (value <= 0 || !most || *most < value) return notify("Chỉ số đã chọn không đúng! (0)");
   if (const auto option = readInnerPower(innerPowerName)) {
     innerPowerTarget = value;
-    innerPowerName = option->name;
+    rolledPowerName = option->name;
     CoroutineRunner::getInstance().run("inner power", rollInnerPower());
   } else {
-    innerPowerName.clear();
     notify("Có lỗi xảy ra, vui lòng liên hệ ADMIN!");
   }
 }
@@ -234,16 +234,14 @@ void ModActions::checkInnerPower(std::string_view text) {
   Menu& menu = *GameCanvas::getInstance().menu;
   if (!rolled) {
     innerPowerTarget = -1;
-    innerPowerName.clear();
     return closeMenu();
   }
-  if (innerPowerTarget == -1 || !rolled->value || rolled->name != innerPowerName ||
+  if (innerPowerTarget == -1 || !rolled->value || rolled->name != rolledPowerName ||
       *rolled->value < innerPowerTarget) {
     return;
   }
-  notify("Mở nội tại " + innerPowerName + " " + std::to_string(innerPowerTarget) + "% thành công!");
+  notify("Mở nội tại " + rolledPowerName + " " + std::to_string(innerPowerTarget) + "% thành công!");
   innerPowerTarget = -1;
-  innerPowerName.clear();
   choose(static_cast<int>(menu.commands.size()) - 1);
 }
 

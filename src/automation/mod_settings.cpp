@@ -10,7 +10,6 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/game_util.h"
-#include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"

@@ -11,7 +11,6 @@
 #include "automation/numbers.h"
 #include "base/clock.h"
 #include "engine/utf8.h"
-#include "net/dispatch/map_entry.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"

@@ -178,6 +178,23 @@ TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
   EXPECT_EQ(choices, (std::vector<int64_t>{2, 0})) << "to roll, and yes";
 }
 
+TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
+  ModActions& actions = ModActions::getInstance();
+  const auto roll = [&](int value) {
+    actions.innerPowerName = "Sức đánh +3% đến 20%";
+    actions.chooseInnerPower(value);
+  };
+  roll(12);
+  actions.innerPowerName = "HP +3% đến 20%";  // looked at, but no number given
+  actions.checkInnerPower("Sức đánh +11%");
+  EXPECT_EQ(actions.innerPowerTarget, 12);
+  actions.checkInnerPower("Sức đánh +12%");
+  EXPECT_EQ(actions.innerPowerTarget, -1);
+  roll(12);
+  roll(21);
+  EXPECT_EQ(actions.innerPowerTarget, -1);
+}
+
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   const auto item = std::make_shared<Item>();
   item->tmpl = ItemTemplateTable::get(0);
