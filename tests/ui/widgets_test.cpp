@@ -16,6 +16,7 @@
 #include "ui/widgets/speech_bubble.h"
 #include "ui/widgets/text_markup.h"
 #include "world/char/char.h"
+#include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -230,6 +231,20 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
     }
     EXPECT_FALSE(NpcTalk::instance().isOpen()) << withMenu;
   }
+}
+
+TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
+  constexpr int tutor = 5;
+  const auto npc = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, 0);
+  npc->charId = tutor;
+  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  ticker.clear();
+  NpcTalk::instance().show("Chào con", npc);
+  NpcTalk::instance().drop();
+  ticker.addInfo("tin mới");
+  for (int i = 0; i < 30; i++) ticker.update();
+  ASSERT_TRUE(ticker.bubble.current);
+  EXPECT_EQ(ticker.bubble.current->text, "tin mới");
 }
 
 TEST_F(WidgetTest, TripWithoutDurationArrivesOnce) {

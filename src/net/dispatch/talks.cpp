@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int longLife = 100000;                        // frames: until the player closes it
+constexpr int longLife = 100000;  // frames: until the player closes it
 constexpr int tutorTemplate = 5, crystalSmith = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {

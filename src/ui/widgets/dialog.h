@@ -13,7 +13,6 @@ class Dialog {
   virtual void paint(Canvas& g);  // the soft-key bar
   virtual void keyPress(int gameKey);
   virtual void update();  // performs the commands of pressed soft keys
-  virtual void show() {}
 
   std::shared_ptr<Command> left, center, right;
 };

@@ -32,10 +32,8 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::getInstance().closeMessage(); });
   right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
   center = std::move(confirm);
-  show();
+  GameCanvas::getInstance().currentDialog = this;
 }
-
-void InputDialog::show() { GameCanvas::getInstance().currentDialog = this; }
 
 // Further lines of a long question push the frame up, away from the field, as far as the screen goes.
 void InputDialog::layOut(const std::string& prompt) {

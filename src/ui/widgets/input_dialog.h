@@ -14,7 +14,6 @@ class InputDialog : public Dialog {
   InputDialog();
 
   void show(const std::string& prompt, CommandPtr confirm, int inputMode);
-  void show() override;
 
   void paint(Canvas& g) override;
   void keyPress(int key) override;

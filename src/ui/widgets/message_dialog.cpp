@@ -67,11 +67,6 @@ void MessageDialog::showWait() {
   closeAt = Clock::currentTimeMillis() + WAIT_MILLIS;
 }
 
-void MessageDialog::show() {
-  GameCanvas::getInstance().currentDialog = this;
-  closeAt = -1;
-}
-
 void MessageDialog::clear() {
   spinner = false;
   text_ = {};

@@ -16,7 +16,6 @@ class MessageDialog : public Dialog {
                         ImagePtr image);
   void setText(const std::string& text);
   void showWait();  // "Xin chờ", closes itself after five seconds
-  void show() override;
   void clear();
 
   void paint(Canvas& g) override;

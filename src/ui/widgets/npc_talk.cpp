@@ -11,8 +11,10 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/frame_painter.h"
+#include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
+#include "world/world_screen.h"
 
 void NpcTalk::show(const std::string& text, Npc npc) {
   const TextTable& texts = TextTable::getInstance();
@@ -51,6 +53,8 @@ void NpcTalk::drop() {
   if (!isOpen()) return;
   box_ = nullptr;
   Char::shared().chatPopup = nullptr;
+  // The tutor's talk silences the ticker, however soon it ends.
+  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->bubble.hold();
 }
 
 void NpcTalk::update() {
