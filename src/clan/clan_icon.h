@@ -23,5 +23,4 @@ struct ClanIcon {
 
   static void add(ClanIconPtr icon);  // and asks the server for its parts
   static ClanIconPtr find(int id);
-  static bool exists(int id) { return find(id) != nullptr; }
 };

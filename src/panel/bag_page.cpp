@@ -122,9 +122,7 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;
   const auto fits = [&](int type) { return isWearable || !isBeside || mainPanel().type == type; };
   if (!isWearable && !isBeside && ItemUse::isAutoItemCandidate(*item)) {
-    const auto& list = ModActions::getInstance().autoItems;
-    const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
-    const bool isListed = std::find(list.begin(), list.end(), entry) != list.end();
+    const bool isListed = ItemRowPainter::isAutoItem(*item);
     commands.push_back(std::make_shared<Command>(
         isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem,
         [item, isListed] { ModActions::getInstance().toggleAutoItem(*item, !isListed); }));

@@ -36,7 +36,6 @@ void BossGroupPage::fire() {
 void BossGroupPage::paint(Canvas& g) {
   const auto& groups = ModSettings::getInstance().bossNoticeMap;
   paintRows(g, [&](int row, int y) {
-    if (row >= static_cast<int>(groups.size())) return;
     text_rows::paintCaption(g, panel, groups[row].first, row, y);
     if (!groups[row].second.empty()) paintHead(g, panel, *groups[row].second.front(), y);
   });
@@ -57,7 +56,6 @@ void BossNoticePage::goBack() { panel.openBossGroups(); }
 
 void BossNoticePage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
-    if (row >= static_cast<int>(chosenNotices().size())) return;
     const BossNotice& notice = *chosenNotices()[row];
     text_rows::paintGround(g, panel, row, y);
     paintHead(g, panel, notice, y);

@@ -91,9 +91,7 @@ void FollowerStatusPage::fire() {
 }
 
 void FollowerStatusPage::paint(Canvas& g) {
-  const int count = static_cast<int>(follower().skills.size()) + BASE_VALUES;
   paintRows(g, [&](int row, int y) {
-    if (row >= count) return;
     const bool selected = row == panel.selectedRow, isSkill = row >= BASE_VALUES;
     g.setColor(isSkill ? (selected ? 0xfffb84 : 0xffd084) : selected ? 0xf9ff4a : 0xe7dfd2);
     g.fillRect(panel.contentX + 30, y, panel.contentWidth - 30, ROW_HEIGHT - 1);

@@ -282,7 +282,6 @@ void AchievementPage::paint(Canvas& g) {
   const int x = panel.contentX + 5, right = panel.contentX + panel.contentWidth;
   if (lines.empty()) person_row::paintNobody(g, panel, texts.noTask);
   paintRows(g, [&](int row, int y) {
-    if (row >= static_cast<int>(lines.size())) return;
     const TaskLine& line = lines[row];
     const std::string reward = std::to_string(line.reward) + " " + texts.rubyWord;
     text_rows::paintGround(g, panel, row, y);

@@ -121,7 +121,6 @@ void MessagePage::paint(Canvas& g) {
       paintSwitch(g, y);
       return;
     }
-    if (row > static_cast<int>(panel.messageList.size())) return;
     const SpeechLine& message = *panel.messageList[row - 1];
     const Char& sender = *message.sender;
     const bool hasTick = sender.redTick || sender.blueTick;

@@ -30,12 +30,8 @@ constexpr int OWN_OFFERS = 4;  // the list of them
 constexpr int FOR_GEMS = 87;   // an option: sold for gems
 constexpr int NOT_SOLD = -1;   // for this money
 
-enum Purchase {
-  BUY = 0,
-  BUY_FOR_GEMS = 1,
-  RECEIVE_ALL = 2,
-  BUY_SPECIAL = 3
-};  // gifts: take, delete, take all
+// Of gifts, the first three mean: take it, delete it, take all.
+enum Purchase { BUY = 0, BUY_FOR_GEMS = 1, RECEIVE_ALL = 2, BUY_SPECIAL = 3 };
 enum Listing { CANCEL = 1, COLLECT = 2, TAKE = 3, TURN_PAGE = 4, TO_TOP = 5 };
 
 CommandPtr request(const std::string& caption, Purchase way, int what) {
@@ -177,7 +173,8 @@ void ShopPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
     const ItemPtr& item = items()[row];
     const bool isPraised = isMarket() && !isOwnOffers() && item && item->consignMark != 0;
-    painter.paint(item, row, y, {.mostOptions = 1, .praised = isPraised});
+    const bool isSold = isOwnOffers() && item && item->listingState == SOLD;
+    painter.paint(item, row, y, {.mostOptions = isSold ? 0 : 1, .praised = isPraised});
     if (!item) return;
     paintPrices(g, *item, row, y);
     if (item->isNew && GameCanvas::getInstance().gameTick % 10 > 5) {
@@ -279,7 +276,9 @@ void ShopPage::paintHeader(Canvas& g) {
   const ItemPtr item = isChosen ? items()[panel.selectedRow] : nullptr;
   if (item && item->tmpl) {
     header.title(item->tmpl->name);
-    header.line(2, texts.requiredPower + " " + shortMoney(item->tmpl->powerRequired));
+    const bool isStrongEnough = own.power >= item->tmpl->powerRequired;
+    header.line(2, texts.requiredPower + " " + shortMoney(item->tmpl->powerRequired),
+                isStrongEnough ? TextFont::smallLime() : TextFont::smallYellow());
   } else {
     header.title(texts.helloWord);
     header.line(1, PanelScreen::shared().shopGreeting);

@@ -136,6 +136,8 @@ void TradePage::paintLock(Canvas& g, int row, int y) const {
   const TextTable& texts = TextTable::getInstance();
   if (!isOwn()) {
     paintState(g, y, trade().partner.locked ? texts.tradeLocked : texts.tradeNotLocked);
+  } else if (trade().accepted) {
+    paintGround(g, y);
   } else if (trade().own.locked) {
     paintButton(g, row, y, texts.captionCancel, texts.youWord + texts.lockedSuffix);
   } else {
@@ -151,8 +153,14 @@ void TradePage::paintAccept(Canvas& g, int row, int y) const {
   if (trade().own.locked && trade().partner.locked) {
     paintButton(g, row, y, texts.captionDone, state);
   } else {
+    paintGround(g, y);
     paintState(g, y, state);
   }
+}
+
+void TradePage::paintGround(Canvas& g, int y) const {
+  g.setColor(0xe7dfd2);
+  g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
 }
 
 void TradePage::paintState(Canvas& g, int y, const std::string& state) const {
@@ -165,8 +173,7 @@ void TradePage::paintButton(Canvas& g, int row, int y, const std::string& captio
   const auto& images = WorldScreen::shared();
   const bool selected = row == panel.selectedRow;
   const int right = panel.contentX + panel.contentWidth;
-  g.setColor(0xe7dfd2);
-  g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
+  paintGround(g, y);
   g.drawImage(selected ? images.btnLFocus2Image : images.btnL2Image, right - 5, y + 2,
               Canvas::RIGHT | Canvas::TOP);
   const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();

@@ -32,4 +32,5 @@ class TradePage : public PanelPage {
   void paintAccept(Canvas& g, int row, int y) const;
   void paintButton(Canvas& g, int row, int y, const std::string& caption, const std::string& state) const;
   void paintState(Canvas& g, int y, const std::string& state) const;
+  void paintGround(Canvas& g, int y) const;
 };

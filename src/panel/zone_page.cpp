@@ -45,7 +45,7 @@ void ZonePage::paint(Canvas& g) {
     const auto best = [&](const std::string& name, int rank, int lineY) {
       if (name.empty()) return;
       const TextFont& font = TextFont::smallGray();
-      const std::string place = " (Top " + std::to_string(rank) + ")";
+      const std::string place = "(Top " + std::to_string(rank) + ")";
       const int room = panel.contentWidth - BOX_WIDTH - 40 - font.getWidth(place);
       font.drawString(g, font.shorten(name, room) + place, right, lineY, TextFont::RIGHT);
     };

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "app/game_canvas.h"
-#include "base/guarded.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"

@@ -19,7 +19,6 @@ constexpr int BAND_HEIGHT = 50;
 constexpr int LINE_Y[] = {4, 16, 27, 38};
 constexpr int TITLE_MARK = 5427;  // a small image before the name
 
-
 std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 }  // namespace
 
@@ -44,7 +43,10 @@ void PanelHeader::title(const std::string& text) const {
 }
 
 void PanelHeader::line(int number, const std::string& text) const {
-  const TextFont& font = TextFont::smallYellow();
+  line(number, text, TextFont::smallYellow());
+}
+
+void PanelHeader::line(int number, const std::string& text, const TextFont& font) const {
   font.drawStringShadowed(g_, font.shorten(text, roomAt(number)), lineX(), LINE_Y[number], TextFont::LEFT,
                           TextFont::smallGray());
 }

@@ -18,7 +18,8 @@ class PanelHeader {
   void picture(int smallImage) const;
 
   void title(const std::string& text) const;             // the first line
-  void line(int number, const std::string& text) const;  // 1 to 3
+  void line(int number, const std::string& text) const;  // 0 to 3
+  void line(int number, const std::string& text, const TextFont& font) const;
   void centred(int y, const std::string& text, const TextFont& font, int dx = 0) const;
 
   // Whole blocks.
