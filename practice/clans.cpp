@@ -12,7 +12,7 @@ namespace practice {
 namespace {
 
 constexpr int MOST_MEMBERS = 20, MOST_NOTES = 20, ICONS = 8, FIRST_ICON_PICTURE = 1450, PRICE = 5000;
-constexpr int BEANS_ASKED_FOR = 5, MAGIC_BEAN = 18;
+constexpr int BEANS_ASKED_FOR = 5;
 constexpr int64_t BOARD_EPOCH = 1000000000;  // clients count the board's times from here
 
 int64_t nowOf(const Game& game) { return game.world.now() / 1000; }
@@ -122,7 +122,7 @@ void foundClan(Visitor& visitor, const std::string& name, int icon) {
   if (length < 3 || length > 20) return visitor.showDialog("Tên bang phải có từ 3 đến 20 ký tự");
   if (who.gold < PRICE) return visitor.showDialog("Bạn không đủ vàng");
   who.gold -= PRICE;
-  visitor.send(Packet(ServerCommand::SHOP_ITEM).int64(who.gold).int32(who.gems).int32(who.boundGems));
+  visitor.send(money(who));
   const Clan& clan = game.clans.found(name, icon, who.id, nowOf(game));
   showClanId(game, who.id, clan.id);
   sendClan(game, *visitor.hero);

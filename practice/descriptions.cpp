@@ -10,7 +10,7 @@ namespace practice {
 
 namespace {
 
-constexpr int FIRST_FACE = 1230;  // of newcomers, in the order of these heads
+constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of these heads
 constexpr int FIRST_NARRATOR = 1240;  // who tells the messages of the game, by race: mouth closed, mouth open
 constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 

@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr int MOST_BEANS = 8, MAGIC_BEAN = 18, TREE_PICTURE = 1401;
+constexpr int MOST_BEANS = 8, TREE_PICTURE = 1401;
 constexpr Millis GROWING = 60000;
 constexpr std::array<std::array<int, 2>, MOST_BEANS> PLACES = {
     {{14, 40}, {30, 20}, {46, 32}, {62, 16}, {78, 38}, {24, 50}, {68, 50}, {46, 10}}};

@@ -92,9 +92,8 @@ bool exchange(Hero& one, Hero& other) {
 void finish(World& world, Hero& hero, Hero& partner) {
   const bool done = exchange(hero, partner);
   for (const Hero* side : {&hero, &partner}) {
-    const Character& who = side->character;
-    side->send(bag(who));
-    side->send(Packet(ServerCommand::SHOP_ITEM).int64(who.gold).int32(who.gems).int32(who.boundGems));
+    side->send(bag(side->character));
+    side->send(money(side->character));
     side->inform(done ? "Giao dịch thành công" : "Giao dịch thất bại: hành trang đã đầy hoặc đã thay đổi");
   }
   endTrade(world, hero);
@@ -149,7 +148,6 @@ void endTrade(World& world, Hero& hero) {
 
 // They give a bean for whatever it is.
 void answerTrades(World& world) {
-  constexpr int GIFT = 18;
   for (const Hero& constant : world.heroes()) {
     Hero& hero = const_cast<Hero&>(constant);
     if (!hero.visitor) continue;
@@ -161,7 +159,7 @@ void answerTrades(World& world) {
     if (!partner || partner->visitor || !hero.offer.locked) continue;
     if (!partner->offer.locked) {
       std::ranges::fill(partner->character.bag, Thing{});
-      partner->character.bag[0] = {GIFT, 1};
+      partner->character.bag[0] = {MAGIC_BEAN, 1};
       putIn(*partner, 0, 1);
       lock(*partner, hero);
     } else if (hero.offer.accepted) {

@@ -54,7 +54,7 @@ struct ItemTemplate {
 };
 const std::vector<ItemTemplate>& itemTemplates();
 const ItemTemplate* findItem(int id);
-constexpr int GOLD_BAR = 457;
+constexpr int MAGIC_BEAN = 18, GOLD_BAR = 457;
 constexpr int64_t GOLD_IN_A_BAR = 500'000'000;
 
 struct SkillLevel {
@@ -93,8 +93,8 @@ struct NpcTemplate {
   int head, body, leg;
   int portrait;  // small picture
 };
-constexpr std::string_view STRANGER = "Khách lạ";     // in place of the numbers that nobody has
-const std::vector<NpcTemplate>& npcTemplates();  // by id
+constexpr std::string_view STRANGER = "Khách lạ";  // in place of the numbers that nobody has
+const std::vector<NpcTemplate>& npcTemplates();    // by id
 
 struct MobTemplate {
   int kind;  // 0 stands, 1 walks, 4 flies, 5 flies and rests

@@ -2,17 +2,13 @@
 
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
-#include "graphics/text_font.h"
-#include "texts/text_table.h"
-#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 
 namespace {
-
-constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
@@ -31,27 +27,9 @@ NpcPtr nearestTaskNpc() {
 }  // namespace
 
 void WorldScreen::paintTaskArrow(Canvas& g) const {
-  enum { RIGHTWARD = 0, LEFTWARD = 3, DOWNWARD = 5, UPWARD = 6 };
-  constexpr int inset = 10;
   if (NpcTalk::instance().isOpen() || taskNpcTemplate() == -1) return;
   const NpcPtr npc = nearestTaskNpc();
-  const Shared& world = shared();
-  if (!npc || npc->state == CharState::Hidden || canvas().gameTick % 10 < 5) return;
-  const int x = npc->x - world.camera.x, y = npc->y - world.camera.y;
-  if (x > 0 && x < world.camera.width && y > 0 && y < world.camera.height) return;
-
-  const int dx = npc->x - Char::getOwnChar().x, dy = npc->y - Char::getOwnChar().y;
-  resetToScreen(g);
-  const auto paint = [&](int transform, int arrowX, int arrowY) {
-    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, transform, arrowX, arrowY, CENTER);
-  };
-  if (std::abs(dx) >= std::abs(dy)) {
-    const int middle = world.camera.height / 2 + inset;
-    dx > 0 ? paint(RIGHTWARD, world.camera.width - inset, middle) : paint(LEFTWARD, inset, middle);
-  } else {
-    const int middle = world.camera.width / 2;
-    dy > 0 ? paint(DOWNWARD, middle, world.camera.height - inset) : paint(UPWARD, middle, inset);
-  }
+  if (npc && npc->state != CharState::Hidden) TaskPointer::paintEdgeArrow(g, npc->x, npc->y);
 }
 
 void WorldScreen::paintExpLine(Canvas& g) const {

@@ -82,12 +82,9 @@ MapTargetPtr WorldScreen::pickObjectAt(int x, int y) {
   const Shared& world = shared();
   Hit best;
   findNearest(world.mapMobs, x, y, best);
-  if (!best.target) {
-    findNearest(world.mapNpcs, x, y, best);
-    if (best.target) return best.target;
-  } else {
-    findNearest(world.mapNpcs, x, y, best);
-  }
+  const bool hitsMob = best.target != nullptr;
+  findNearest(world.mapNpcs, x, y, best);
+  if (best.target && !hitsMob) return best.target;
   findNearest(world.mapItems, x, y, best);
   findNearest(world.mapChars, x, y, best);
   return best.target;

@@ -182,18 +182,16 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
   if (!isAttackableMob(mob) || captcha.isShown() || !skill || skill->tmpl->isType3()) return false;
 
   // The server reaches what the character can't.
-  const Distance distance = distanceTo(*mob);
-  const int left = shared().camera.x;
-  const bool isOutOfView = mob->x < left || mob->x > left + shared().camera.width;
   if (skill->tmpl->isType4()) {
     own.turnTo(mob->x);
     useSkillSlot(own.currentSkill);
     return false;
   }
-  if (!mob->isAlive() || isOutOfView || !checkCurrentSkill()) return false;
+  if (!mob->isAlive() || !shared().camera.showsColumn(mob->x) || !checkCurrentSkill()) return false;
 
   own.turnTo(mob->x);
   own.vx = 0;
+  const Distance distance = distanceTo(*mob);
   if (!isInReach(*skill, distance)) {
     const int margin = isBroad(mob) ? 50 : 20;
     approach(skill->rangeX >= distance.x ? mob->x : besideTarget(mob->x, skill->rangeX - margin), mob->y);

@@ -81,10 +81,6 @@ void leaveByCraft(Char& character, int kind, bool isOwn) {
   Transport::add(std::move(craft));
 }
 
-void dropFocus(Char& me) {
-  me.focus.clear();
-}
-
 }  // namespace
 
 void onCharAdd(Message& message) {
@@ -204,7 +200,6 @@ void onMeLive(Message&) {
     me.y = std::exchange(me.pendingDeathY, 0);
   }
   me.revive();
-  me.inputLocked = me.reviveAllowed = false;
 }
 
 void onCharReviveAt(Message& message) {
@@ -212,19 +207,16 @@ void onCharReviveAt(Message& message) {
   const auto character = WorldScreen::findAnyChar(in.readInt());
   if (!character) return;
   const int x = in.readShort(), y = in.readShort();
-  character->hp = character->maxHp;
-  character->mp = character->maxMp;
   character->x = x;
   character->y = y;
   character->revive();
-  if (character->isOwn) character->inputLocked = character->reviveAllowed = false;
 }
 
 // Another map is coming: the player lets go of everything here.
 void onMapChangeWait(Message&) {
   Char::shared().autoMoving = Char::shared().exitRequested = true;
   Char& me = Char::getOwnChar();
-  dropFocus(me);
+  me.focus.clear();
   me.focus.candidates.clear();
   me.duelTargetId = me.enemyId = nobody;
   WorldScreen::getInstance().resetView();

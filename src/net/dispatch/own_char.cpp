@@ -4,7 +4,6 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "base/guarded.h"
 #include "net/dispatch/bags.h"
 #include "net/dispatch/char_info.h"
 #include "net/dispatch/item_entry.h"

@@ -58,7 +58,7 @@ enum SkillReport {
   WhistleUsed = 10,
 };
 
-constexpr int LONGEST_CHARGE = 50000;  // ms
+constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the server sends the real one
 
 void tellServer(int report) { RequestService::instance().skillState(report); }
 
@@ -430,7 +430,7 @@ void Char::startCharge(int kind) {
   if (charge.isReleasing) return;
   if (isOwn) stopActing();
   if (kind == BeamCharge ? charge.ofBeam : charge.ofSphere) return;
-  charge.limitMs = LONGEST_CHARGE;
+  charge.limitMs = NO_LIMIT_YET;
   charge.ticks = poseTicks = 0;
   if (isOwn) {
     inputLocked = true;

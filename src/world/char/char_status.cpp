@@ -14,7 +14,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 // What others do to a character: damage, holds and other effects of skills; what it wears.

@@ -1,11 +1,10 @@
 #include "world/effects/move_marker.h"
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
+#include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 struct Feet {
@@ -53,7 +52,5 @@ void MoveMarker::paint(Canvas& g) {
   clipToGround(g);
   g.drawRegion(primary_ ? feet.first : feet.second, 0, 0, Image::getWidth(feet.first), Image::getHeight(feet.first),
                transform_, x_, y_, Canvas::HCENTER | Canvas::BOTTOM);
-  const auto& view = WorldScreen::shared();
-  const int lift = Canvas::shared().spriteOffsetY;
-  g.setClip(view.camera.x, view.camera.y - lift, view.camera.width, view.camera.height + 2 * lift);
+  clipToWorldView(g);
 }

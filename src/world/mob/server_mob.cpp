@@ -123,11 +123,11 @@ void ServerMob::shootAtTargets(int height) const {
 void ServerMob::paintBoss(Canvas& g, int trailPercent) {
   if (hidden || !body()) return;
   if (held) return paintHeld(g, body(), animFrame_);
-  if (state != MobState::Gone) paintShadow(g, perClient<Pictures>().shadow);
+  paintShadow(g, perClient<Pictures>().shadow);
   paintSprite(g, body(), animFrame_, y);
   if (showsHpBar()) paintHpBar(g, 2, trailPercent);
 }
 
 void ServerMob::paintShadow(Canvas& g, const ImagePtr& shadow) const {
-  g.drawImage(shadow, x, shadowY_, Anchor::CENTER);
+  if (state != MobState::Gone) g.drawImage(shadow, x, shadowY_, Anchor::CENTER);
 }

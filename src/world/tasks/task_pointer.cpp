@@ -250,7 +250,7 @@ void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   const Char& own = Char::getOwnChar();
   if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark) return;
-  if (active && mapTarget && !hasTalk() && !canvas.panel->isShown && canvas.gameTick % 10 >= 5) paintEdgeArrow(g);
+  if (active && mapTarget && !hasTalk() && !canvas.panel->isShown) paintEdgeArrow(g, targetX, targetY);
   if (canvas.menu->isSliding() || !handVisible || Char::shared().exitRequested ||
       (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {
     return;
@@ -266,25 +266,26 @@ void TaskPointer::paint(Canvas& g) {
   canvas.resetTranslate(g);
 }
 
-// Where the target lies beyond the edge of the picture.
-void TaskPointer::paintEdgeArrow(Canvas& g) {
+void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   enum Turn { right = 0, left = 3, down = 5, up = 6 };
+  constexpr int inset = 10;
   GameCanvas& canvas = GameCanvas::getInstance();
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const bool isInView = targetX > world.camera.x && targetX < world.camera.x + world.camera.width &&
-                        targetY > world.camera.y && targetY < world.camera.y + world.camera.height;
-  if (isInView) return;
+  const Camera& camera = world.camera;
+  const bool isInView =
+      x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;
+  if (isInView || canvas.gameTick % 10 < 5) return;
   const Char& own = Char::getOwnChar();
-  const int dx = targetX - own.x, dy = targetY - own.y;
-  const int sideY = world.camera.height / 2 + (canvas.isTouch ? 10 : 30);
+  const int dx = x - own.x, dy = y - own.y;
   canvas.resetTranslate(g);
-  const auto paintArrow = [&](Turn turn, int x, int y) {
-    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, turn, x, y, CENTER);
+  const auto paintArrow = [&](Turn turn, int arrowX, int arrowY) {
+    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, turn, arrowX, arrowY, CENTER);
   };
   if (std::abs(dx) >= std::abs(dy)) {
-    dx >= 0 ? paintArrow(right, world.camera.width - 10, sideY) : paintArrow(left, 10, sideY);
+    const int middle = camera.height / 2 + inset;
+    dx >= 0 ? paintArrow(right, camera.width - inset, middle) : paintArrow(left, inset, middle);
   } else {
-    const int middle = world.camera.width / 2;
-    dy >= 0 ? paintArrow(down, middle, world.camera.height - 10) : paintArrow(up, middle, 10);
+    const int middle = camera.width / 2;
+    dy >= 0 ? paintArrow(down, middle, camera.height - inset) : paintArrow(up, middle, inset);
   }
 }

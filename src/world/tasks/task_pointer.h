@@ -24,6 +24,8 @@ class TaskPointer {
   bool isTaskStep(int taskId, int step) const;
   void update();
   void paint(Canvas& g);
+  // Blinks at the edge of the screen while the place on the map lies beyond it.
+  static void paintEdgeArrow(Canvas& g, int x, int y);
   void pointAtTaskNpc();
   void pointAtLabel(int index);
   void pointAtMob();
@@ -39,5 +41,4 @@ class TaskPointer {
   void guideJourney(bool mapSeen);
   void pointAtTopGate();
   void hideHand();
-  void paintEdgeArrow(Canvas& g);
 };
