@@ -7,7 +7,7 @@
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "support/connected_test.h"
+#include "support/panel_test.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
@@ -18,57 +18,6 @@
 #include "world/world_screen.h"
 
 namespace {
-// The panel over an empty world.
-class PanelTest : public ConnectedTest {
- protected:
-  explicit PanelTest(int width = 1024, int height = 600, bool phone = false)
-      : ConnectedTest(width, height, phone) {
-    TextTable::getInstance().load(0);
-    canvas.currentScreen = &WorldScreen::getInstance();
-    own.hp = own.maxHp = 100;
-  }
-
-  // Shown long enough to be closed again.
-  void show() {
-    panel.show();
-    steps(30);
-  }
-  void fire(int row) {
-    panel.selectedRow = row;
-    panel.page().fire();
-  }
-  void type(const std::string& text) {
-    engine::InputEvent event{engine::InputEvent::Kind::text};
-    event.text = text;
-    engine::stepProgram(program, 1, {event});
-  }
-  // As if the server had said it.
-  static void hear(ServerCommand command, Bytes payload) {
-    Message message(command, std::move(payload));
-    MessageDispatcher::getInstance().onMessage(message);
-  }
-  static ItemPtr item(const std::string& name) {
-    auto tmpl = std::make_shared<ItemTemplate>();
-    tmpl->name = name;
-    auto item = std::make_shared<Item>();
-    item->tmpl = tmpl;
-    item->quantity = 1;
-    return item;
-  }
-  static SpeechLinePtr messageFrom(int charId) {
-    auto line = std::make_shared<SpeechLine>();
-    line->sender = std::make_shared<Char>();
-    line->sender->charId = charId;
-    line->text = "a";
-    return line;
-  }
-
-  using Lines = std::vector<std::string>;
-  using Items = PanelScreen::Items;
-  PanelScreen& panel = *canvas.panel;
-  Char& own = Char::getOwnChar();
-};
-
 class NarrowPanelTest : public PanelTest {
  protected:
   NarrowPanelTest() : PanelTest(640, 360, true) {}

@@ -31,7 +31,7 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   server.with([&](practice::Game& game) {
     practice::Clan& clan = game.clans.found("Hội Gió", 0, own.charId, 0);
     clanId = clan.id;
-    for (const int32_t applicant : {firstResident, firstResident + 1}) {
+    for (const int32_t applicant : {firstResident + 1, firstResident}) {
       clan.board.push_back({practice::ClanNote::REQUEST, game.clans.newNote(), applicant, 1'000'000'000});
     }
     practice::sendClan(game, *game.world.find(own.charId));

@@ -23,6 +23,26 @@ engine::InputEvent pointer(engine::InputEvent::Kind kind, int x, int y) {
   return event;
 }
 
+// What lies on top, of the last frame. A caption may stand there on several lines.
+const engine::TextPlace* findPainted(const std::string& text) {
+  const auto inOneLine = [](std::string lines) {
+    std::ranges::replace(lines, '\n', ' ');
+    const auto doubled = std::ranges::unique(lines, [](char a, char b) { return a == ' ' && b == ' '; });
+    lines.erase(doubled.begin(), doubled.end());
+    return lines;
+  };
+  const std::string wanted = inOneLine(text);
+  const auto& places = engine::paintedTexts();
+  for (size_t first = places.size(); first-- > 0;) {
+    std::string found = inOneLine(places[first].text);
+    for (size_t next = first + 1; next < places.size() && found.size() < wanted.size(); next++) {
+      found = inOneLine(found + " " + places[next].text);
+    }
+    if (found == wanted) return &places[first];
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 EngineTest::EngineTest(int width, int height, bool phone) {
@@ -83,9 +103,8 @@ void ClientTest::tap(int x, int y) {
 }
 
 void ClientTest::tap(const std::string& text) {
-  const auto& places = engine::paintedTexts();
-  const auto place = std::ranges::find(places, text, &engine::TextPlace::text);
-  ASSERT_NE(place, places.end()) << text << " does not stand on the screen";
+  const engine::TextPlace* const place = findPainted(text);
+  ASSERT_TRUE(place) << text << " does not stand on the screen";
   tap((place->x + place->w / 2) / program.zoom(), (place->y + place->h / 2) / program.zoom());
 }
 
@@ -102,6 +121,4 @@ void ClientTest::drag(int x, int y, int toX, int toY) {
   send(Kind::pointerUp, toX, toY);
 }
 
-bool ClientTest::isPainted(const std::string& text) {
-  return std::ranges::any_of(engine::paintedTexts(), [&](const auto& place) { return place.text == text; });
-}
+bool ClientTest::isPainted(const std::string& text) { return findPainted(text) != nullptr; }

@@ -34,7 +34,7 @@ class ClientTest : public EngineTest {
   bool waitUntil(const std::function<bool()>& condition);
   void press(const std::string& key);
   void tap(int x, int y);  // game pixels
-  void tap(const std::string& text);
+  void tap(const std::string& text);  // on one line or several
   void drag(int x, int y, int toX, int toY);
   // Writes what the client shows now, to look at it.
   bool savePicture(const std::string& path) { return engine::savePicture(program, path); }

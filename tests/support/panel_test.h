@@ -1,0 +1,125 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "support/connected_test.h"
+#include "texts/text_table.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+// The panel over an empty world.
+class PanelTest : public ConnectedTest {
+ protected:
+  explicit PanelTest(int width = 1024, int height = 600, bool phone = false)
+      : ConnectedTest(width, height, phone) {
+    TextTable::getInstance().load(0);
+    canvas.currentScreen = &WorldScreen::getInstance();
+    own.hp = own.maxHp = 100;
+  }
+
+  // Shown long enough to be closed again.
+  void show() {
+    panel.show();
+    steps(30);
+  }
+  void fire(int row) {
+    panel.selectedRow = row;
+    panel.page().fire();
+  }
+  // Taps what has this caption: a row, a button, an entry of a menu.
+  void choose(const std::string& caption) {
+    constexpr int longest = 100, untilItFires = 12;
+    const auto& menu = *canvas.menu;
+    const auto moves = [&] { return menu.showing && menu.isSliding(); };
+    for (int i = 0; i < longest && (moves() || !isPainted(caption)); i++) steps(1);
+    tap(caption);
+    steps(untilItFires);
+    while (moves()) steps(1);
+  }
+  void type(const std::string& text) {
+    engine::InputEvent event{engine::InputEvent::Kind::text};
+    event.text = text;
+    engine::stepProgram(program, 1, {event});
+  }
+  // As if the server had said it.
+  static void hear(ServerCommand command, Bytes payload) {
+    Message message(command, std::move(payload));
+    MessageDispatcher::getInstance().onMessage(message);
+  }
+  static ItemPtr item(const std::string& name) {
+    auto tmpl = std::make_shared<ItemTemplate>();
+    tmpl->name = name;
+    auto item = std::make_shared<Item>();
+    item->tmpl = tmpl;
+    item->quantity = 1;
+    return item;
+  }
+  static SpeechLinePtr messageFrom(int charId) {
+    auto line = std::make_shared<SpeechLine>();
+    line->sender = std::make_shared<Char>();
+    line->sender->charId = charId;
+    line->text = "a";
+    return line;
+  }
+
+  using Lines = std::vector<std::string>;
+  using Items = PanelScreen::Items;
+  PanelScreen& panel = *canvas.panel;
+  Char& own = Char::getOwnChar();
+};
+
+// The panel's pages by their captions, on a screen that is high enough for all rows.
+class PagesTest : public PanelTest {
+ protected:
+  PagesTest() : PanelTest(1024, 1200) {}
+
+  enum SheetTab { TASKS, BAG, SKILLS, CLAN, FUNCTIONS };
+  std::function<void()> sheet(SheetTab tab) {
+    return [=, this] {
+      panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+      panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
+      panel.openCharacterSheet();
+    };
+  }
+
+  // What comes of choosing one caption after the other, and of typing a text where that asks for one.
+  struct Way {
+    std::function<void()> open;
+    Lines captions;
+    std::string request;     // what the server hears of it; nothing else
+    std::string shown = {};  // what one sees then
+    std::string typed = {};
+  };
+  void follow(const std::vector<Way>& ways) {
+    for (const Way& way : ways) {
+      std::string trace;
+      for (const std::string& caption : way.captions) trace += " > " + caption;
+      SCOPED_TRACE(trace);
+      way.open();
+      show();
+      asked();
+      for (const std::string& caption : way.captions) choose(caption);
+      if (!way.typed.empty()) {
+        type(way.typed);
+        press("return");
+      }
+      EXPECT_EQ(asked(), way.request.empty() ? Lines{} : Lines{way.request});
+      EXPECT_TRUE(way.shown.empty() || isPainted(way.shown)) << way.shown;
+      canvas.menu->showing = false;
+      canvas.endDlg();
+      panel.hideNow();
+      canvas.currentScreen = &WorldScreen::getInstance();
+    }
+  }
+
+  const TextTable& texts = TextTable::getInstance();
+};
