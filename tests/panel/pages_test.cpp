@@ -1,3 +1,5 @@
+#include "base/byte_writer.h"
+#include "base/record_store.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_message.h"
@@ -64,4 +66,182 @@ TEST_F(PagesTest, AccountAndPeople) {
       {messages, {"Mây", ModTexts::teleportTo}, "goToFriend charId=7"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
+}
+
+TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
+  constexpr int leader = 1;
+  const std::string name = "Hội Gió";
+  std::string id;
+  server.with([&](practice::Game& game) { id = std::to_string(game.clans.found(name, 0, leader, 0).id); });
+  const std::string wish = "clanMessage id=" + id + " kind=2";
+  const ClanBook& book = ClanBook::instance();
+  const auto open = [&] {
+    sheet(CLAN)();
+    EXPECT_TRUE(waitUntil([&] { return !book.found.empty(); }));
+  };
+  const auto members = [&] {
+    open();
+    show();
+    choose(name);
+    choose(texts.viewMembers);
+    EXPECT_TRUE(waitUntil([&] { return book.view == ClanView::OtherMembers; }));
+  };
+  follow({
+      {open, {"Tìm bang"}, "searchClan name=\"Gió\"", "", "Gió"},
+      {open, {texts.clanList}, "searchClan name=\"\""},
+      {open, {name, texts.askJoin}, wish},
+      {open, {name, texts.viewMembers}, "requestClanMembers clanId=" + id},
+      {members, {texts.clanMember + " " + name}, "", texts.confirmJoinClan + name},
+      {members, {texts.clanMember + " " + name, texts.captionYes}, wish},
+      {members, {"Diều Giấy"}, "", texts.captionClose},
+  });
+}
+
+TEST_F(PagesTest, WhatAClanOffersItsMembers) {
+  const auto member = [](int id, const char* name, int role) {
+    ClanMember member;
+    member.memberId = id, member.name = name, member.role = role;
+    return member;
+  };
+  const auto note = [](int id, ClanMessage::Kind kind, Lines answers) {
+    auto note = std::make_shared<ClanMessage>();
+    note->id = id, note->kind = kind, note->senderId = 9, note->senderName = "Suối", note->actions = answers;
+    return note;
+  };
+  own.charId = 7;
+  own.clan = std::make_shared<Clan>();
+  own.clan->iconId = 3;
+  ClanBook& book = ClanBook::instance();
+  book.members = {member(7, "Mây", 0), member(8, "Gió", 1), member(9, "Suối", 2)};
+  const auto open = sheet(CLAN);
+  const auto members = [&] { open(), book.view = ClanView::Members; };
+  const auto asked = [&](std::vector<ClanMessagePtr> board) {
+    return [&, board] { open(), ClanMessage::shared().board = board; };
+  };
+  const auto beans = asked({note(4, ClanMessage::DONATION, {texts.giveWord})});
+  const auto wish = asked({note(5, ClanMessage::JOIN, {texts.captionCancel, texts.receiveWord})});
+  follow({
+      {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", "", "chào"},
+      {open, {"Xin đậu"}, "clanMessage kind=1"},
+      {open, {"Thành viên"}, "", "Suối"},
+      {beans, {texts.giveWord}, "clanDonate messageId=4"},
+      {wish, {texts.captionCancel}, "clanJoinReply answer=1 messageId=5"},
+      {wish, {texts.receiveWord}, "clanJoinReply answer=0 messageId=5"},
+      {members, {"Tin nhắn"}, "", "Chat bang"},
+      {members, {"Rời bang"}, "leaveClan"},
+      {members, {"Khẩu hiệu"}, "clanSetup action=4 iconId=3 text=\"bay\"", "", "bay"},
+      {members, {"Biểu tượng"}, "clanSetup action=3"},
+      {members, {"Suối", texts.promoteDeputy}, "clanRole memberId=9 role=1"},
+      {members, {"Suối", texts.promoteLeader}, "clanRole memberId=9 role=0"},
+      {members, {"Suối", texts.removeMember}, "clanRole memberId=9 role=-1"},
+      {members, {"Gió", texts.demote}, "clanRole memberId=8 role=2"},
+      {members, {"Gió", ModTexts::teleportTo}, "goToFriend charId=8"},
+  });
+}
+
+TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
+  const auto skill = [](int id, const char* name, int type, int levels) {
+    auto made = std::make_unique<SkillTemplate>();
+    made->templateId = id, made->name = name, made->type = type, made->maxLevel = levels;
+    SkillTemplate* tmpl = SkillTable::keep(std::move(made));
+    for (int level = 1; level <= levels; level++) {
+      auto next = std::make_unique<Skill>();
+      next->tmpl = tmpl, next->id = 10 * id + level, next->level = level, next->powerRequired = 500;
+      tmpl->skills.push_back(SkillTable::add(std::move(next)));
+    }
+    return tmpl;
+  };
+  own.charClass = std::make_shared<CharClass>();
+  own.charClass->templates = {skill(2, "Cú đấm", 1, 2), skill(3, "Khiên", 1, 1), skill(24, "Tuyệt kỹ", 4, 2)};
+  const auto& templates = own.charClass->templates;
+  own.skills = {templates[0]->skills[0], templates[1]->skills[0]};
+  PanelScreen::shared().intrinsicText = "Sức mạnh ẩn";
+  const auto open = sheet(SKILLS);
+  const auto dead = [&] { open(), own.state = CharState::Dead; };
+  follow({
+      {open, {"Sức mạnh ẩn"}, "requestIntrinsic action=0"},
+      {open,
+       {"Cú đấm", texts.upgradeCaption},
+       "",
+       texts.freeUpgradePrefix + "500" + texts.freeUpgradeMiddle + texts.freeUpgradeSuffix},
+      {open, {"Tuyệt kỹ", texts.captionLearn}, "", texts.goLearnAtMaster},
+      {open,
+       {"Khiên", texts.assignHotKey, texts.keySlotCaptions[1]},
+       "saveSkillSlots slot=-1,3,-1,-1,-1,-1,-1,-1,-1,-1"},
+      {open,
+       {"Cú đấm", texts.assignHotKey, texts.keySlotCaptions[3]},
+       "saveSkillSlots slot=-1,3,-1,2,-1,-1,-1,-1,-1,-1"},
+      {open,
+       {"Cú đấm", texts.assignHotKey, texts.keySlotCaptions[1]},
+       "saveSkillSlots slot=-1,2,-1,-1,-1,-1,-1,-1,-1,-1"},
+      {dead, {"Khiên"}, "", texts.cannotWhileExhausted},
+  });
+}
+
+TEST_F(PagesTest, AClanIsFoundedWithNameAndIcon) {
+  ByteWriter icons;
+  icons.writeByte(1);
+  icons.writeByte(1);
+  icons.writeByte(4);
+  icons.writeUTF("Cánh diều");
+  for (const int price : {5000, 0}) icons.writeInt(price);
+  sheet(CLAN)();
+  show();
+  asked();
+  choose("Lập bang");
+  EXPECT_EQ(asked(), Lines{"clanSetup action=1"});
+  hear(ServerCommand::CLAN_SETUP, icons.bytes());
+  asked();
+  type("Hội Gió");
+  press("return");
+  choose("Cánh diều");
+  choose(texts.captionSelect);
+  EXPECT_EQ(asked(), Lines{"clanSetup action=2 iconId=4 text=\"Hội Gió\""});
+}
+
+TEST_F(PagesTest, ListsAreThereToChooseFrom) {
+  RankEntry rival;
+  rival.playerId = 7, rival.name = "Mây";
+  panel.rankingList = {rival};
+  panel.listTitle = "Top 100";
+  panel.flagList = {item("Cờ đỏ"), item("Cờ xanh")};
+  panel.destinationNames = {"Nhà", "Rừng"};
+  own.taskLines = {{"Săn thú", "a", 5, false, false}, {"Bay xa", "b", 5, true, false}};
+  const auto ranking = [&](int flag) { return [&, flag] { panel.openRanking(flag); }; };
+  const auto flags = [&] { panel.openFlagList(); };
+  const auto achievements = [&] { panel.openAchievements(); };
+  follow({
+      {ranking(0), {"Mây", texts.charMenuActions[0]}, "challenge charId=7"},
+      {ranking(1), {"Mây"}, "sendPanelText row=0 text=\"Top 100\""},
+      {flags, {"Cờ xanh", texts.changeFlag}, "npcService action=1 value=1"},
+      {achievements, {texts.receiveWord}, "claimGems row=1"},
+      {achievements, {"Bay xa"}, ""},
+      {[&] { panel.openDestinationList(); }, {"Rừng"}, "selectTransportDestination index=1"},
+  });
+}
+
+TEST_F(PagesTest, SettingsAreSwitched) {
+  const auto open = [&] { panel.openOptions(); };
+  const auto off = [](const std::string& caption) { return "[  ]   " + caption; };
+  const auto on = [](const std::string& caption) { return "[x]   " + caption; };
+  const struct {
+    std::string caption, record;
+  } switches[] = {{texts.auraSpecialCaption, "isPaintAura"},
+                  {texts.auraPowerCaption, "isPaintAura2"},
+                  {texts.soundCaption, "isPlaySound"}};
+  for (const auto& each : switches) {
+    open();
+    show();
+    const bool wasOn = isPainted(on(each.caption));
+    for (const bool isOn : {wasOn, !wasOn}) {
+      follow({{open,
+               {isOn ? on(each.caption) : off(each.caption)},
+               "",
+               isOn ? off(each.caption) : on(each.caption)}});
+      EXPECT_EQ(RecordStore::loadInt(each.record), isOn ? 0 : 1);
+    }
+  }
+  follow({{open, {off(texts.lowGraphicsCaption)}, "", texts.restartToUpdate},
+          {open, {texts.smallScreen}, "", texts.confirmScreenSize}});
+  EXPECT_EQ(RecordStore::loadInt("lowGraphic"), 1);
 }

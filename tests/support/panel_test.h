@@ -38,8 +38,10 @@ class PanelTest : public ConnectedTest {
   // Taps what has this caption: a row, a button, an entry of a menu.
   void choose(const std::string& caption) {
     constexpr int longest = 100, untilItFires = 12;
-    const auto& menu = *canvas.menu;
-    const auto moves = [&] { return menu.showing && menu.isSliding(); };
+    const auto moves = [&] {
+      const bool panelSlides = panel.isShown && panel.slideOffset != panel.slideTarget;
+      return panelSlides || (canvas.menu->showing && canvas.menu->isSliding());
+    };
     for (int i = 0; i < longest && (moves() || !isPainted(caption)); i++) steps(1);
     tap(caption);
     steps(untilItFires);
