@@ -1,3 +1,4 @@
+#include "automation/mod_actions.h"
 #include "base/byte_writer.h"
 #include "base/record_store.h"
 #include "clan/clan_book.h"
@@ -6,6 +7,7 @@
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
 #include "ui/login/login_screen.h"
+#include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 
@@ -57,6 +59,7 @@ TEST_F(PagesTest, AccountAndPeople) {
       {open, {texts.messages}, "", texts.hideWorldChat},
       {open, {texts.topUp}, "", texts.topUpNeedsTask},
       {later, {texts.topUp}, "", texts.cardTopUpTitle},
+      {friends, {"Mây"}, "", texts.offlineWord},
       {friends, {"Mây", texts.captionChat}, "chatPlayer charId=7 text=\"chào\"", "", "chào"},
       {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
@@ -89,6 +92,7 @@ TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
   follow({
       {open, {"Tìm bang"}, "searchClan name=\"Gió\"", "", "Gió"},
       {open, {texts.clanList}, "searchClan name=\"\""},
+      {open, {name}, "", texts.clanLeader + ": Diều Giấy"},
       {open, {name, texts.askJoin}, wish},
       {open, {name, texts.viewMembers}, "requestClanMembers clanId=" + id},
       {members, {texts.clanMember + " " + name}, "", texts.confirmJoinClan + name},
@@ -100,7 +104,7 @@ TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
 TEST_F(PagesTest, WhatAClanOffersItsMembers) {
   const auto member = [](int id, const char* name, int role) {
     ClanMember member;
-    member.memberId = id, member.name = name, member.role = role;
+    member.memberId = id, member.name = name, member.role = role, member.beansGiven = 6;
     return member;
   };
   const auto note = [](int id, ClanMessage::Kind kind, Lines answers) {
@@ -131,6 +135,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Rời bang"}, "leaveClan"},
       {members, {"Khẩu hiệu"}, "clanSetup action=4 iconId=3 text=\"bay\"", "", "bay"},
       {members, {"Biểu tượng"}, "clanSetup action=3"},
+      {members, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
       {members, {"Suối", texts.promoteDeputy}, "clanRole memberId=9 role=1"},
       {members, {"Suối", texts.promoteLeader}, "clanRole memberId=9 role=0"},
       {members, {"Suối", texts.removeMember}, "clanRole memberId=9 role=-1"},
@@ -164,6 +169,7 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
        {"Cú đấm", texts.upgradeCaption},
        "",
        texts.freeUpgradePrefix + "500" + texts.freeUpgradeMiddle + texts.freeUpgradeSuffix},
+      {open, {"Khiên"}, "", texts.maxLevelReached},
       {open, {"Tuyệt kỹ", texts.captionLearn}, "", texts.goLearnAtMaster},
       {open,
        {"Khiên", texts.assignHotKey, texts.keySlotCaptions[1]},
@@ -178,25 +184,34 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
   });
 }
 
-TEST_F(PagesTest, AClanIsFoundedWithNameAndIcon) {
+TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   ByteWriter icons;
-  icons.writeByte(1);
-  icons.writeByte(1);
-  icons.writeByte(4);
+  for (const int byte : {3, 1, 4}) icons.writeByte(byte);  // to choose from, one, its number
   icons.writeUTF("Cánh diều");
   for (const int price : {5000, 0}) icons.writeInt(price);
+  const auto offer = [&] {
+    hear(ServerCommand::CLAN_SETUP, icons.bytes());
+    asked();  // the icon's pictures
+  };
+  const auto chooseIcon = [&] {
+    choose("Cánh diều");
+    choose(texts.captionSelect);
+  };
   sheet(CLAN)();
   show();
   asked();
   choose("Lập bang");
   EXPECT_EQ(asked(), Lines{"clanSetup action=1"});
-  hear(ServerCommand::CLAN_SETUP, icons.bytes());
-  asked();
+  offer();
   type("Hội Gió");
   press("return");
-  choose("Cánh diều");
-  choose(texts.captionSelect);
+  chooseIcon();
   EXPECT_EQ(asked(), Lines{"clanSetup action=2 iconId=4 text=\"Hội Gió\""});
+
+  own.clan = std::make_shared<Clan>();
+  offer();
+  chooseIcon();
+  EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=4 text=\"\""});
 }
 
 TEST_F(PagesTest, ListsAreThereToChooseFrom) {
@@ -244,4 +259,80 @@ TEST_F(PagesTest, SettingsAreSwitched) {
   follow({{open, {off(texts.lowGraphicsCaption)}, "", texts.restartToUpdate},
           {open, {texts.smallScreen}, "", texts.confirmScreenSize}});
   EXPECT_EQ(RecordStore::loadInt("lowGraphic"), 1);
+}
+
+TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
+  const struct {
+    std::function<void()> open;
+    std::string shown;
+  } pages[] = {
+      {[&] { panel.openFriends(); }, texts.protectionCode},
+      {[&] { panel.openEnemies(); }, texts.protectionCode},
+      {[&] { panel.openMessages(); }, texts.protectionCode},
+      {[&] { panel.openAccountList(); }, texts.worldChat},
+      {[&] { panel.openOptions(); }, texts.worldChat},
+      {[&] { panel.openFlagList(); }, texts.worldChat},
+      {[&] { panel.openZones(); }, texts.worldChat},
+      {[&] { panel.openMapView(); }, texts.worldChat},
+      {[&] { panel.openDestinationList(); }, texts.worldChat},
+      {[&] { panel.openNoticeList(); }, texts.worldChat},
+      {[&] { panel.openPlayerInfo(); }, texts.worldChat},
+      {[&] { panel.openNoticeText(0); }, "Chợ phiên"},
+  };
+  PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
+  sheet(FUNCTIONS)();
+  for (const auto& page : pages) {
+    page.open();
+    show();
+    EXPECT_FALSE(isPainted(page.shown));
+    tap(panel.closeCommand->x + 8, panel.closeCommand->y + 8);
+    steps(20);
+    EXPECT_TRUE(panel.isShown && isPainted(page.shown)) << page.shown;
+    panel.hideNow();
+  }
+}
+
+TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {
+  TileMap& map = TileMap::getInstance();
+  map.planetId = 0, map.mapId = 21;
+  map.mapNames = {"Làng", "Đồi"};
+  sheet(TASKS)();
+  show();
+  choose(texts.bottomTabs[0]);
+  tap(panel.contentX + 105, panel.contentY + 48);
+  steps(1);
+  EXPECT_TRUE(isPainted("Đồi"));
+}
+
+TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
+  PanelScreen::shared().serverRows = {{{0, "Sức đánh +3% đến 20%"}}};
+  panel.openServerList();
+  show();
+  choose("Sức đánh +3% đến 20%");
+  choose(ModTexts::chooseInnerPower);
+  type("12");
+  press("return");
+  EXPECT_EQ(ModActions::getInstance().innerPowerTarget, 12);
+}
+
+TEST_F(PagesTest, ClanButtonsAreChosenByKey) {
+  own.clan = std::make_shared<Clan>();
+  ClanBook::instance().members.resize(2);
+  sheet(CLAN)();
+  show();
+  asked();
+  for (const char* key : {"down", "right", "return"}) press(key);
+  steps(5);
+  EXPECT_EQ(asked(), Lines{"clanMessage kind=1"});
+}
+
+class PhonePagesTest : public PagesTest {
+ protected:
+  PhonePagesTest() : PagesTest(true) {}
+};
+
+TEST_F(PhonePagesTest, TheStickIsSwitchedOn) {
+  const auto open = [&] { panel.openOptions(); };
+  const std::string off = "[  ]   " + texts.virtualKeypadOn, on = "[x]   " + texts.virtualKeypadOn;
+  follow({{open, {on}, "", off}, {open, {off}, "", on}});
 }

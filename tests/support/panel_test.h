@@ -82,7 +82,7 @@ class PanelTest : public ConnectedTest {
 // The panel's pages by their captions, on a screen that is high enough for all rows.
 class PagesTest : public PanelTest {
  protected:
-  PagesTest() : PanelTest(1024, 1200) {}
+  explicit PagesTest(bool phone = false) : PanelTest(1024, 1200, phone) {}
 
   enum SheetTab { TASKS, BAG, SKILLS, CLAN, FUNCTIONS };
   std::function<void()> sheet(SheetTab tab) {
