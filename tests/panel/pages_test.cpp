@@ -122,12 +122,14 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
   const auto asked = [&](std::vector<ClanMessagePtr> board) {
     return [&, board] { open(), ClanMessage::shared().board = board; };
   };
+  const auto talk = asked({note(3, ClanMessage::CHAT, {})});
   const auto beans = asked({note(4, ClanMessage::DONATION, {texts.giveWord})});
   const auto wish = asked({note(5, ClanMessage::JOIN, {texts.captionCancel, texts.receiveWord})});
   follow({
       {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", "", "chào"},
       {open, {"Xin đậu"}, "clanMessage kind=1"},
       {open, {"Thành viên"}, "", "Suối"},
+      {talk, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
       {beans, {texts.giveWord}, "clanDonate messageId=4"},
       {wish, {texts.captionCancel}, "clanJoinReply answer=1 messageId=5"},
       {wish, {texts.receiveWord}, "clanJoinReply answer=0 messageId=5"},
@@ -289,6 +291,24 @@ TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
     steps(20);
     EXPECT_TRUE(panel.isShown && isPainted(page.shown)) << page.shown;
     panel.hideNow();
+  }
+}
+
+TEST_F(PagesTest, EachTabOpensItsPage) {
+  const auto open = sheet(TASKS);
+  const std::string searches = "searchClan name=\"\"";
+  follow({
+      {open, {"b"}, "", "1"},
+      {open, {"c"}, "", texts.potentialPoints},
+      {open, {"d"}, searches, texts.notInClan},
+      {open, {"d", "e"}, searches, texts.worldChat},
+      {open, {"e", "a"}, "", texts.bottomTabs[0]},
+  });
+  open();
+  show();
+  for (const auto& [key, shown] : {std::pair{"left", texts.worldChat}, {"right", texts.bottomTabs[0]}}) {
+    press(key);
+    EXPECT_TRUE(isPainted(shown)) << key;
   }
 }
 
