@@ -1,4 +1,5 @@
 #include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
 #include "base/byte_writer.h"
 #include "base/record_store.h"
 #include "clan/clan_book.h"
@@ -40,7 +41,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   });
 }
 
-TEST_F(PagesTest, AccountAndPeople) {
+TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   const auto open = [&] { panel.openAccountList(); };
   const auto friends = [&] { panel.openFriends(); };
   const auto enemies = [&] { panel.openEnemies(); };
@@ -310,6 +311,27 @@ TEST_F(PagesTest, EachTabOpensItsPage) {
     press(key);
     EXPECT_TRUE(isPainted(shown)) << key;
   }
+}
+
+TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
+  own.bodyItems.assign(8, nullptr);
+  own.bagItems.assign(37, nullptr);
+  own.bagItems[7] = item("Lá"), own.bagItems.back() = item("Hạt");
+  const auto open = sheet(BAG);
+  follow({{open, {"3"}, "", "[0] Hạt"}});
+
+  ModSettings::getInstance().gridInventory = true;
+  open();
+  show();
+  tap(panel.contentX + 80, panel.contentY + 8 * 24 + 36);
+  steps(12);
+  EXPECT_TRUE(isPainted("Lá"));
+  canvas.menu->finishClose();
+  panel.infoPopup = nullptr;
+  panel.selectedRow = 8;
+  for (const char* key : {"down", "right", "right", "left", "right", "return"}) press(key);
+  steps(5);
+  EXPECT_TRUE(isPainted("Lá"));
 }
 
 TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {

@@ -95,6 +95,21 @@ TEST_F(PanelTest, AShorterListKeepsItsPlace) {
   EXPECT_EQ(panel.scrollY, panel.scrollMax());
 }
 
+TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
+  WorldScreen::getInstance().zones.resize(40);
+  panel.openZones();
+  show();
+  const auto turn = [&](int x) {
+    engine::InputEvent move{engine::InputEvent::Kind::pointerMove}, wheel{engine::InputEvent::Kind::wheel};
+    move.x = x * program.zoom(), move.y = 300, wheel.wheel = -2;
+    engine::stepProgram(program, 1, {move, wheel});
+    steps(20);
+    return panel.scrollY;
+  };
+  EXPECT_EQ(turn(400), 0);
+  EXPECT_EQ(turn(100), 24);
+}
+
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
