@@ -123,6 +123,12 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   steps(1);
   EXPECT_TRUE(isPainted("Instead"));
   EXPECT_FALSE(isPainted("Sure?"));
+
+  canvas.msgDlg->showWait();
+  canvas.msgDlg->closeAt = 0;  // its time is up
+  canvas.startYesNoDlg("And now?", nullptr);
+  steps(1);
+  EXPECT_TRUE(isPainted("And now?")) << "a question has all the time";
 }
 
 TEST_F(GameCanvasTest, AnAnswerMayOpenTheNextQuestion) {

@@ -78,12 +78,17 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   tap(5, 100);
   steps(20);
   EXPECT_FALSE(menu.showing);
+  menu.show(commands(3));
+  steps(30);
+  tap(menu.left + 10, menu.top + 20);
+  steps(20);
+  EXPECT_EQ(chosen, (Chosen{1, 2, 0})) << "the next menu is answered again";
   menu.showLocked(commands(3));
   steps(30);
   tap(5, 100);
   steps(20);
   EXPECT_TRUE(menu.showing);
-  EXPECT_EQ(chosen, (Chosen{1, 2}));
+  EXPECT_EQ(chosen, (Chosen{1, 2, 0}));
 }
 
 TEST(TextMarkup, BrokenMarksArePlainText) {
