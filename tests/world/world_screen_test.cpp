@@ -7,10 +7,12 @@
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
+#include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -246,6 +248,44 @@ TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
   EXPECT_TRUE(screen.isCharBusy());
   steps(200);
   EXPECT_FALSE(screen.isCharBusy());
+}
+
+TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
+  const SpeechBubble& messages = world.chatTicker->bubble;
+  engine::InputEvent finger{engine::InputEvent::Kind::pointerDown};
+  finger.x = finger.y = 200;
+  const struct {
+    const char* what;
+    std::function<void()> begin;
+    std::function<bool()> holds;
+  } things[] = {
+      {"a ship lands",
+       [&] {
+         own.inTransport = true;
+         Transport::add(std::make_shared<Transport>(own.x, own.y, 0, 1, true, true, 0));
+       },
+       [&] { return !own.inTransport && own.y == GROUND; }},
+      {"a private message waits",
+       [&] { world.chatTicker->addPrivate("hi", std::make_shared<Char>(), false); },
+       [&] { return messages.current && messages.current->barValue == messages.current->barMax; }},
+      {"a finger is let go", [&] { engine::stepProgram(program, 1, {finger}); },
+       [&] {
+         ClientTab::getInstance().switchToOldScene();
+         const int x = world.camera.x;
+         finger.kind = engine::InputEvent::Kind::pointerMove;
+         finger.x -= 100;
+         engine::stepProgram(program, 0, {finger});
+         steps(2);
+         return world.camera.x == x;
+       }},
+  };
+  for (const auto& thing : things) thing.begin();
+  ClientTab::getInstance().loadNewScene();
+  for (int i = 0; i < 150; i++) {
+    steps(1);
+    if (messages.current) messages.current->barTick = 0;  // as if much time had passed
+  }
+  for (const auto& thing : things) EXPECT_TRUE(thing.holds()) << thing.what;
 }
 
 TEST_F(WorldScreenTest, AHundredMovesAreReportedOnce) {
