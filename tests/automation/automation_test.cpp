@@ -20,6 +20,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
+#include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
@@ -193,6 +194,28 @@ TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
   roll(12);
   roll(21);
   EXPECT_EQ(actions.innerPowerTarget, -1);
+}
+
+TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
+  settings.autoBean = true;
+  play(20);
+  EXPECT_EQ(countRequests("useItem"), 0);
+  wishFor("hp 1");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
+}
+
+TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
+  constexpr int missing = 500, next = 501, gold = 76;
+  const Char& own = Char::getOwnChar();
+  auto& items = WorldScreen::shared().mapItems;
+  for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
+  items.front()->pickupAttempts = AutoPlaySettings::pickAttemptLimit;  // once more
+  EXPECT_TRUE(waitUntil([&] {
+    const auto requests = server.requests();
+    return std::ranges::any_of(requests, [](const practice::Request& request) {
+      return request.name == "pickItem" && request.number("itemId") == next;
+    });
+  }));
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {

@@ -77,6 +77,18 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   EXPECT_TRUE(waitUntil([&] { return !gloves[practice::GLOVES]; }));
 }
 
+TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {
+  constexpr int functionTab = 3;
+  panel.openCharacterSheet();
+  panel.show();
+  panel.tab = functionTab;
+  panel.openTab();
+  play(30);
+  tap("Đổi khu vực");
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_ZONES; }));
+  EXPECT_GT(panel.rowCount(), 0);
+}
+
 TEST_F(PracticePlay, CrystallizingEndsAtTheWantedStar) {
   constexpr int slot = 7, wanted = 2;
   onServer([](practice::World&, practice::Hero& hero) {
