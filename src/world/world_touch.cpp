@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "app/game_canvas.h"
 #include "automation/boss_notices.h"
 #include "automation/jump.h"
@@ -51,11 +49,6 @@ void WorldScreen::updateTouch() {
     captcha.takeTap();
   } else if (shared().controlsEnabled) {
     updateSkillBarTaps();
-  }
-  // The release of a finger that steered with the stick is no tap.
-  if (!canvas().pointerReleased || shared().analogMode == 0) return;
-  for (const int key : {KeyCodes::UP, KeyCodes::LEFT, KeyCodes::RIGHT}) {
-    if (std::exchange(canvas().keyHold[key], false)) canvas().pointerReleased = false;
   }
 }
 

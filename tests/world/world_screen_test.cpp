@@ -126,6 +126,49 @@ TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePi
   EXPECT_LT(own.x, 2 * TILE);
 }
 
+TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
+  world.analogMode = 1;
+  WorldScreen::layoutSkillBar();
+  const auto finger = [this](engine::InputEvent::Kind kind, int x, int y) {
+    engine::InputEvent event{kind};
+    event.x = x * program.zoom();
+    event.y = y * program.zoom();
+    engine::stepProgram(program, 0, {event});
+    steps(2);
+  };
+  constexpr int x = 120, y = 200, far = 110;  // to the right it leaves the stick's zone
+  const struct {
+    const char* way;
+    int dx, dy;
+  } ways[] = {{"right", 1, 0}, {"left", -1, 0}, {"up", 0, -1}, {"up to the right", 1, -1}};
+  for (const auto& [way, dx, dy] : ways) {
+    SCOPED_TRACE(way);
+    const int fromX = own.x;
+    finger(engine::InputEvent::Kind::pointerDown, x, y);
+    finger(engine::InputEvent::Kind::pointerMove, x + far * dx, y + far * dy);
+    steps(8);
+    EXPECT_EQ((own.x > fromX) - (own.x < fromX), dx);
+    EXPECT_EQ(own.y < GROUND, dy < 0);
+    finger(engine::InputEvent::Kind::pointerUp, x + far * dx, y + far * dy);
+    EXPECT_FALSE(own.moveTarget) << "lifting the finger is no tap on the ground";
+    steps(60);
+    EXPECT_EQ(own.state, CharState::Stand);
+  }
+}
+
+TEST_F(WorldScreenTest, TheButtonsBesideTheStickChooseAMobAndGoForIt) {
+  world.analogMode = 1;
+  WorldScreen::layoutSkillBar();
+  learnSkill(0);
+  own.focus.mob = addMob(own.x + 20);
+  const MobPtr next = addMob(own.x + 200);
+  tap(world.pickButtonX + 15, world.pickButtonY + 15);
+  EXPECT_EQ(own.focus.mob.lock(), next);
+  tap(world.attackButtonX + 15, world.attackButtonY + 15);
+  steps(50);
+  EXPECT_LT(next->x - own.x, 100);
+}
+
 TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   const CharPtr other = addChar(2, own.x + 10 * TILE);
   own.setFocus(other);

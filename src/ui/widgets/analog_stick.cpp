@@ -58,6 +58,8 @@ void AnalogStick::update() {
   if (!isOn()) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.pointerDown || canvas.pointerReleased) {
+    const bool hasSteered = knobX != baseX || knobY != baseY;
+    if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
     rest();
     canvas.clearKeyHold();
     return;
