@@ -100,7 +100,6 @@ void GameCanvas::paintTicker(Canvas& g) {
   if (!isWorldCurrent() || tickerText_.empty()) return;
   const int y = height / 4;
   g.setClip(60, y, width - 120, TextFont::smallWhite().getHeight() + 2);
-  TextFont::smallGray().drawString(g, tickerText_, tickerX_, y + 1);
-  TextFont::smallYellow().drawString(g, tickerText_, tickerX_, y);
+  TextFont::smallYellow().drawStringOutlined(g, tickerText_, tickerX_, y, TextFont::LEFT);
   g.setClip(0, 0, width, height);
 }

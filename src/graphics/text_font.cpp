@@ -23,6 +23,17 @@ constexpr std::array<int, 6> ringColours = {0x5C0000, 0x6D6400, 0x001E00, 0x0000
 
 constexpr int ink = 0x33202A;  // of every other outline, as in the pictures
 
+// Letters without an outline or a shadow stand on paper, where the pale colours could not be read.
+int onPaper(int id) {
+  switch (id) {
+    case 4: return 0xB05C00;
+    case 7: return 0x0A8A0A;
+    case 15: return 0xC8383C;
+    case 17: return 0x4A7A10;
+    default: return colours[id];
+  }
+}
+
 bool isRinged(int id) { return id >= firstRinged && id <= lastRinged; }
 
 struct Face {
@@ -149,7 +160,7 @@ void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, 
     } else if (isOutlined) {
       layers.push_back({0, colorOf(ink), ringWidth()});
     }
-    layers.push_back({0, colorOf(colours[id_])});
+    layers.push_back({0, colorOf(style == Style::plain ? onPaper(id_) : colours[id_])});
     return face->render(text, layers);
   });
   const int width = anchor == LEFT ? 0 : face->width(text);

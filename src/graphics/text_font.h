@@ -51,6 +51,7 @@ class TextFont {
   int getWidth(std::string_view text) const;  // game pixels
   int getHeight() const;
 
+  // On paper; some colours are darker there. Elsewhere letters need an outline or a shadow.
   void drawString(Canvas& g, std::string_view text, int x, int y, int anchor = LEFT) const;
   // With a thin dark line around the letters; large letters have one anyway and get a thicker one.
   void drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor) const;

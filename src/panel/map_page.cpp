@@ -183,7 +183,7 @@ void MapPage::paintLabel(Canvas& g, const std::string& text, Point point) const 
   const int half = font.getWidth(text) / 2 + 2;
   const int x = std::clamp(point.x, std::min(half, PICTURE_WIDTH / 2),
                            std::max(PICTURE_WIDTH - half, PICTURE_WIDTH / 2));
-  font.drawStringShadowed(g, text, x, std::max(1, point.y), TextFont::CENTER, TextFont::smallGray());
+  font.drawStringOutlined(g, text, x, std::max(1, point.y), TextFont::CENTER);
 }
 
 // Toward the task's map when it lies outside of what is seen.

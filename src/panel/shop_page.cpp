@@ -278,7 +278,7 @@ void ShopPage::paintHeader(Canvas& g) {
     header.title(item->tmpl->name);
     const bool isStrongEnough = own.power >= item->tmpl->powerRequired;
     header.line(2, texts.requiredPower + " " + shortMoney(item->tmpl->powerRequired),
-                isStrongEnough ? TextFont::smallLime() : TextFont::smallYellow());
+                isStrongEnough ? TextFont::smallWhite() : TextFont::smallYellow());
   } else {
     header.title(texts.helloWord);
     header.line(1, PanelScreen::shared().shopGreeting);

@@ -1,5 +1,6 @@
 #include "graphics/canvas.h"
 
+#include <cmath>
 #include <map>
 
 #include "graphics/text_font.h"
@@ -145,4 +146,31 @@ TEST_F(CanvasTest, TextsBreakAtSpacesAndNeverInsideALetter) {
   }
   EXPECT_EQ(joined, word + word);
   EXPECT_EQ(font.splitToWidth("ĐĐ", 1), (Rows{"Đ", "Đ"}));
+}
+
+TEST_F(CanvasTest, PlainLettersCanBeReadOnPaper) {
+  const auto brightness = [](const uint8_t* pixel) {
+    return (0.21 * std::pow(pixel[0], 2.2) + 0.72 * std::pow(pixel[1], 2.2) + 0.07 * std::pow(pixel[2], 2.2)) /
+           std::pow(255, 2.2);
+  };
+  Canvas::shared().zoom = 4;
+  const auto darkest = [&](const TextFont& font) {
+    const auto picture = engine::takePicture([&] {
+      g_.setColor(0xFFE5C7);
+      g_.fillRect(0, 0, 16, 12);
+      font.drawString(g_, "MM", 0, -5);
+    });
+    const Bytes pixels = picture->pixels();
+    double least = 1;
+    for (size_t at = 0; at < pixels.size(); at += 4) least = std::min(least, brightness(&pixels[at]));
+    return least;
+  };
+  constexpr uint8_t cream[] = {0xFF, 0xE5, 0xC7};
+  const std::pair<const char*, const TextFont&> fonts[] = {{"orange", TextFont::mediumOrange()},
+                                                           {"green", TextFont::mediumGreen()},
+                                                           {"pink", TextFont::smallPink()},
+                                                           {"lime", TextFont::smallLime()}};
+  for (const auto& [colour, font] : fonts) {
+    EXPECT_GT((brightness(cream) + 0.05) / (darkest(font) + 0.05), 3.5) << colour;
+  }
 }

@@ -249,8 +249,9 @@ void Radar::paintCard(Canvas& g) const {
   selected_->paintPicture(g, at.x + 73, at.y + 114);
   GameCanvas::getInstance().resetTranslate(g);
   const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
-  TextFont::byId(4).drawString(g, level + selected_->name, at.x + 100, at.y + 15, TextFont::CENTER);
-  TextFont::smallWhite().drawString(g, "no." + std::to_string(selected_->number), at.x + 30, at.y + 27);
+  TextFont::mediumOrange().drawStringOutlined(g, level + selected_->name, at.x + 100, at.y + 15,
+                                              TextFont::CENTER);
+  TextFont::smallWhite().drawString(g, "no." + std::to_string(selected_->number), at.x + 33, at.y + 27);
 
   const int barX = at.x + 36, barBottom = at.y + 109;
   const int height = Image::getHeight(p.barFill);

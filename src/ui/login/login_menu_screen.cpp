@@ -326,7 +326,6 @@ void LoginMenuScreen::cancelDownload() {
 
 void LoginMenuScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const TextFont &font = TextFont::smallWhite(), &shadow = TextFont::smallGray();
   if (page() == Page::Menu) {
     canvas.paintBackground(g);
     canvas.resetTranslate(g);
@@ -336,7 +335,7 @@ void LoginMenuScreen::paint(Canvas& g) {
     ModImages::getInstance().paintBackground(g);
   }
   const auto corner = [&](const std::string& text, int y) {
-    font.drawStringShadowed(g, text, canvas.width - 2, y, TextFont::RIGHT, shadow);
+    TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);
   };
   corner(ServerList::getInstance().webAddress, 2);
   corner("v" + GameApp::getInstance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
@@ -378,14 +377,13 @@ void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
 void LoginMenuScreen::paintDownload(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
-  const TextFont& heading = TextFont::mediumWhite();
   const bool isRunning = page() == Page::Downloading;
   const int percent = GameUtil::share(100, state().filesReceived, state().filesExpected);
   ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
   const std::string text =
       isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
-  heading.drawStringShadowed(g, text, canvas.halfWidth, canvas.halfHeight + 24, TextFont::CENTER,
-                             TextFont::mediumDarkGreen());
+  TextFont::mediumWhite().drawStringOutlined(g, text, canvas.halfWidth, canvas.halfHeight + 24,
+                                             TextFont::CENTER);
   if (isRunning) {
     const WorldScreen::Shared& world = WorldScreen::shared();
     const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {

@@ -41,7 +41,8 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
   return popup;
 }
 
-void ChatPopup::create(const std::string& text, int lifeFrames, const std::shared_ptr<NpcChar>& npc, int iconId) {
+void ChatPopup::create(const std::string& text, int lifeFrames, const std::shared_ptr<NpcChar>& npc,
+                       int iconId) {
   const ChatPopupPtr popup = speech(text, npc, false, iconId);
   popup->lifeFrames_ = lifeFrames;
   OverlayObject::shared().worldObjects.push_back(popup);
@@ -154,15 +155,15 @@ void ChatPopup::paintLines(Canvas& g, Ground ground) const {
     }
     if (line.colour != MarkedLine::NO_COLOUR) colour = line.colour;
     const TextFont& font = dark ? markupFontOnDark(colour) : markupFont(colour);
+    const auto draw = dark ? &TextFont::drawStringOutlined : &TextFont::drawString;
     if (line.countdownFrom > 0) {
       const int64_t seconds = (Clock::currentTimeMillis() - shownSince_) / 1000;
       const std::string left = std::to_string(line.countdownFrom - seconds % line.countdownFrom);
-      font.drawString(g, left + " " + std::string(line.text), x + width / 2, lineY - yShift_,
-                      TextFont::CENTER);
+      (font.*draw)(g, left + " " + std::string(line.text), x + width / 2, lineY - yShift_, TextFont::CENTER);
     } else if (line.align == MarkedLine::RIGHT) {
-      font.drawString(g, line.text, x + width - 5, lineY - yShift_, TextFont::RIGHT);
+      (font.*draw)(g, line.text, x + width - 5, lineY - yShift_, TextFont::RIGHT);
     } else if (line.align == MarkedLine::CENTER) {
-      font.drawString(g, line.text, x + width / 2, lineY - yShift_, TextFont::CENTER);
+      (font.*draw)(g, line.text, x + width / 2, lineY - yShift_, TextFont::CENTER);
     }
   }
 }

@@ -173,7 +173,7 @@ void SpeechBubble::paintSender(Canvas& g) const {
   }
   const TextFont& font = current->nameInSecondFont ? TextFont::smallYellow() : TextFont::mediumGreen();
   const std::string name = (sender.blueTick ? "     " : "") + sender.name;
-  font.drawString(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3));
+  font.drawStringOutlined(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3), TextFont::LEFT);
   if (!sender.redTick && !sender.blueTick) return;
   ModStatusPanel::paintBlinkIcon(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
                                  boxY + (isCoarse() ? 2 : -2));

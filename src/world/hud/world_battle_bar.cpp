@@ -92,9 +92,9 @@ void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
                       middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
   const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
   fontForColourKind(battle.leftColour)
-      .drawString(g, battle.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
+      .drawStringOutlined(g, battle.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
   fontForColourKind(battle.rightColour)
-      .drawString(g, battle.rightName, middle + 5, namesY + 7);
+      .drawStringOutlined(g, battle.rightName, middle + 5, namesY + 7, TextFont::LEFT);
   g.drawImage(world.versusMark, middle, y + centreHeight + 2, CENTER);
   paintLives(g, battle, middle, namesY + 2);
 }
