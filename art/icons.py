@@ -204,6 +204,12 @@ def light_ring(r, colour, opacity=1):
     return f'<g opacity="{n(opacity)}">{line(oval(20, 20, r, r * .5), INK, 3)}{line(oval(20, 20, r, r * .5), colour, 1.7)}</g>'
 
 
+def closing_ring(k, colour):
+    """Lies on the ground and closes around a place, 40 x 20."""
+    r = (17.6, 12.4, 7)[k]
+    return line(oval(20, 10, r, r * .42), INK, 3.6, .85) + line(oval(20, 10, r, r * .42), colour, 1.9)
+
+
 def bolt(k):
     d = ("M22 1L14 17H21L13 39", "M18 1L25 15H18L27 39", "M21 1L16 14L23 18L17 39")[k]
     return glow(20, 32, 9, "#fff2a0", .8) + line(d, INK, 4.6) + line(d, GOLD, 2.8) + line(d, WHITE, 1)
@@ -470,6 +476,9 @@ def make(out):
     small(5820, 22, 22, big(gem("#4fb0f0"), 1.55))
     for number, a, b, front in ((7598, "#ffd86a", "#ff9a3a", False), (7676, "#8ff0ff", "#4f9af0", False), (7677, "#e0a0ff", "#8a5af0", False), (7678, "#ff9aa8", "#f0405a", False), (7599, "#ffe8a0", "#ffc04a", True)):
         small(number, 60, 184, level_aura(a, b, front))
+    for i, colour in enumerate((WHITE, "#ff5a48", "#7ae05a")):
+        for k in range(3):
+            small(1470 + i * 3 + k, 40, 20, closing_ring(k, colour))
     for i, kind in enumerate("!?"):
         small(1480 + i, 14, 17, move(task_mark(kind), .6, 1.4, size=.92))
     sheets(out, on_sheets)

@@ -11,10 +11,11 @@ namespace {
 // Small pictures of the sequences, `count` in a row from `first`.
 struct Strip {
   int first, count, dx, dy;
+  int steps = 1;  // that each picture stays
 
   Frames frames() const {
     Frames frames;
-    for (int i = 0; i < count; i++) frames.push_back({first + i, dx, dy});
+    for (int i = 0; i < count * steps; i++) frames.push_back({first + i / steps, dx, dy});
     return frames;
   }
 };
@@ -31,6 +32,8 @@ constexpr Strip STEAM = {1336, 4, 0, -12};
 constexpr Strip LEAVES = {1340, 4, 0, -12};
 constexpr Strip BOLT = {1344, 3, 0, -20};
 constexpr Strip STARS = {1347, 3, 0, -30};
+// Where somebody goes, whom one strikes, whom one talks to.
+constexpr Strip GOING = {1470, 3, 0, 0, 3}, FOE = {1473, 3, 0, 0, 3}, FRIEND = {1476, 3, 0, 0, 3};
 constexpr std::array<Strip, 3> SLASH = {{{1350, 4, 0, 0}, {1354, 4, 0, 0}, {1392, 4, 0, 0}}};  // by race
 constexpr int FIRST_SLASH = 120;  // its number among the effects
 
@@ -80,18 +83,29 @@ SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
   return motion;
 }
 
+// The "!" over whoever has a task bobs up and down.
+Frames exclamation() {
+  constexpr int PICTURE = 1480;
+  Frames frames;
+  for (const int rise : {0, 0, 1, 2, 3, 3, 2, 1}) frames.push_back({PICTURE, 0, -rise});
+  return frames;
+}
+
 }  // namespace
 
 const std::vector<Frames>& effectAnimations() {
   static const std::vector<Frames> effects = [] {
     const std::map<int, Strip> known = {
-        {1, SPARK},  {2, SPLASH}, {3, STEAM},   {4, RING},   {5, LEAVES}, {6, SMOKE}, {8, BURST},
-        {11, HEAL},  {13, DUST},  {16, RISE},   {19, SMOKE}, {22, STARS}, {30, RISE}, {37, BOLT},
-        {55, RING},  {60, SMOKE}, {64, DUST},   {77, BURST}, {80, SPARK}, {98, BOLT}, {104, RISE},
-        {109, RISE}, {113, RING}, {114, STARS}, {173, RING},
+        {1, SPARK},   {2, SPLASH},   {3, STEAM},   {4, RING},    {5, LEAVES},  {6, SMOKE},
+        {8, BURST},   {11, HEAL},    {13, DUST},   {16, RISE},   {19, SMOKE},  {22, STARS},
+        {30, RISE},   {37, BOLT},    {55, RING},   {60, SMOKE},  {64, DUST},   {70, RING},
+        {77, BURST},  {80, SPARK},   {92, DUST},   {98, BOLT},   {104, RISE},  {109, RISE},
+        {111, SMOKE}, {113, RING},   {114, STARS}, {131, RING},  {132, STARS}, {134, GOING},
+        {135, FOE},   {136, FRIEND}, {153, RING},  {154, STARS}, {167, SMOKE}, {173, RING},
     };
     std::vector<Frames> all(175, SPARK.frames());
     for (const auto& [number, strip] : known) all[number - 1] = strip.frames();
+    for (const int number : {58, 63, 99}) all[number - 1] = exclamation();
     for (size_t race = 0; race < SLASH.size(); race++) all[FIRST_SLASH + race - 1] = SLASH[race].frames();
     return all;
   }();
