@@ -367,12 +367,29 @@ def shell_hat(x, y, look):
     return out + shell + line(spiral, "#b5654a", 1.3)
 
 
+def moustache(x, y, colour):
+    return solid(shape(x, y, (-.6, 6.2), (1.6, 4.6), (4, 4.9), (6.6, 4.5), (9, 6), (7, 7.2), (4.2, 6.4), (1.6, 7.4)), colour, .8, .5)
+
+
+def sea_uncle(x, y, look):
+    return banded(x, y, look, "#8a7f78", "#e8654a") + brows(x + .4, y + .8, "#8a7f78") + moustache(x + .4, y + .6, "#8a7f78")
+
+
+def pond_aunt(x, y, look):
+    flower = "".join(solid(oval(x - 6 + a, y - 7.4 + b, 1.9), "#f7b2c8", .8, .4) for a, b in ((-2, 0), (2, 0), (0, -2), (0, 2))) + flat(oval(x - 6, y - 7.4, 1.2), GOLD)
+    return leaf_hat(x, y, look, "#7fb84a", "#5a3f30", braid=True) + flower
+
+
+def grey_uncle(x, y, look):
+    return wild(x, y, look, "#b8bcc4") + moustache(x + .4, y + .6, "#d8dade")
+
+
 HEADS = {64: hooded, 30: banded, 31: tailed,
          9: leaf_hat, 29: lambda x, y, look: leaf_hat(x, y, look, "#4f9fa0", "#6a4a3a", bud=True),
          32: lambda x, y, look: leaf_hat(x, y, look, "#a8bf45", "#2f3f5a", braid=True),
          6: wild, 27: capped, 28: buns,
          70: cloud_lady, 73: reed_elder, 76: screw_lady, 79: chest_face, 82: captain, 83: duckweed, 84: chimney_hat,
-         85: pine_elder, 86: lily_elder, 87: copper_elder, 88: pedlar, 89: shell_hat}
+         85: pine_elder, 86: lily_elder, 87: copper_elder, 88: pedlar, 89: shell_hat, 90: sea_uncle, 91: pond_aunt, 92: grey_uncle}
 
 
 # Clothes -----------------------------------------------------------------------------------------------------

@@ -389,7 +389,7 @@ def task_mark(kind):
     return line(d, INK, 4.8) + line("M7 13.6V13.8", INK, 4.8) + line(d, GOLD, 2.6) + line("M7 13.6V13.8", GOLD, 2.6)
 
 
-PORTRAITS = (70, 73, 76, 79, 79, 70, 88, 64, 9, 6, 82, 83, 84, 85, 86, 87, 88, 89, 84, 85)   # by the number of the person
+PORTRAITS = (70, 73, 76, 79, 79, 70, 88, 64, 9, 6, 82, 83, 84, 85, 86, 87, 88, 89, 84, 85, 90, 91, 92)   # by the number of the person
 
 
 def sheets(out, pictures):
@@ -442,7 +442,7 @@ def make(out):
     medal = flat(oval(17, 17, 16.6), INK) + flat(oval(17, 17, 15.6), GOLD) + flat(oval(17, 17, 13.8), INK) + flat(oval(17, 17, 13.1), down("#fff6d8", "#a8d878"))
     bean_face = medal + move(bean(0, 0, 1.9), 17, 17.5)
     for i, head in enumerate(PORTRAITS):
-        small(1200 + i, 34, 34, bean_face if i == 4 else portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 76: 2, 84: 2, 87: 2, 6: 2, 89: 1}.get(head, 0)]))
+        small(1200 + i, 34, 34, bean_face if i == 4 else portrait(head, (SKY, LEAF, "#f2a25c")[{73: 1, 83: 1, 86: 1, 9: 1, 91: 1, 76: 2, 84: 2, 87: 2, 6: 2, 92: 2, 89: 1}.get(head, 0)]))
     for i, head in enumerate((64, 30, 31, 9, 29, 32, 6, 27, 28)):
         small(1230 + i, 34, 34, portrait(head, (SKY, LEAF, "#f2a25c")[i // 3]))
     for i, head in enumerate((31, 29, 28)):

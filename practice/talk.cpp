@@ -78,6 +78,9 @@ const std::map<int, Conversation>& conversations() {
       {60, {"Tro còn ấm đấy, đi đâu thì đi cho nhanh.", {FOOD, LATER}}},
       {63, {"Ngọn đèn này thấy được từ ba hành tinh.", {LATER}}},
       {67, {"Nhẹ bụng thì bay cao. Ăn gì trước khi bay không?", {FOOD, RANKING, ACHIEVEMENTS, LATER}}},
+      {68, {"Gió nồm lên là bác lại nhớ biển. Đi đâu xa thì nhớ về ăn cơm nhé!"}},
+      {69, {"Canh rau còn nóng đó con. Ăn no rồi hãy đi đánh nhau!"}},
+      {70, {"Cái gì hỏng cứ mang về đây cậu sửa. Trừ cái đầu của cháu thôi!"}},
   };
   return table;
 }

@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::array VILLAGES = {0, 7, 14}, HOMES = {21, 22, 23}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
                      FAR = {4, 12, 18}, STATIONS = {24, 25, 26};
-constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12};
+constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12},
+                     FAMILY = {68, 69, 70};
 
 constexpr std::array<int, 3> everywhere(int what) { return {what, what, what}; }
 
@@ -44,7 +45,7 @@ const std::vector<Task>& tasks() {
        "Bước đầu tiên",
        "Cả nhà muốn biết bạn khỏe đến đâu.",
        {{KILL, everywhere(0), VILLAGES, 3, "Đánh ngã bù nhìn rơm", "Ba bù nhìn đứng ngay trong làng"},
-        {TALK, TAILORS, HOMES, 0, "Về nhà báo tin cho thợ may", "Thợ may đang chờ bạn ở nhà"}},
+        {TALK, FAMILY, HOMES, 0, "Về nhà báo tin cho gia đình", "Cả nhà đang chờ bạn"}},
        300,
        500},
       {2,

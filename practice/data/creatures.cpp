@@ -36,6 +36,9 @@ const std::vector<NpcTemplate>& npcTemplates() {
       {60, "Bà Nón Tro", 88, 77, 78, 1216},
       {63, "Anh Hải Đăng", 27, 57, 58, 1237},
       {67, "Bác Khí Cầu", 87, 2, 1, 1215},
+      {68, "Bác Gió Nồm", 90, 2, 1, 1220},
+      {69, "Dì Rau Muống", 91, 13, 12, 1221},
+      {70, "Cậu Mỏ Lết", 92, 8, 7, 1222},
   };
   static const std::vector<NpcTemplate> all = [] {
     std::vector<NpcTemplate> all;

@@ -193,8 +193,12 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
   });
   pupil.hear(ServerCommand::TASK_NEXT);
   EXPECT_EQ(task(), std::pair(0, 1));
+  constexpr int16_t villageTailor = 0, uncleAtHome = 68;
+  pupil.say(RequestCommand::OPEN_UI_MENU, villageTailor);
+  pupil.hear(ServerCommand::NPC_SAY_OPTIONS);
+  EXPECT_EQ(task(), std::pair(0, 1));
   server.with([&](practice::Game& game) { game.world.travel(*game.world.find(pupil.id), 21, 0, -1); });
-  pupil.say(RequestCommand::OPEN_UI_MENU, i16(0));
+  pupil.say(RequestCommand::OPEN_UI_MENU, uncleAtHome);
   pupil.hear(ServerCommand::ME_GAIN_POWER);
   EXPECT_EQ(task(), std::pair(1, 0));
 }
