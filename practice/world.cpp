@@ -191,6 +191,7 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   zone.tell(appearance(hero, arrival));
   zone.tell(pace(hero));
   hero.y = ground;
+  hero.arrivedAt = {hero.x, hero.y};
   for (const Hero* other : zone.heroes) {
     hero.send(appearance(*other, Arrival::plain));
     hero.send(pace(*other));
@@ -213,15 +214,18 @@ void World::travel(Hero& hero, int mapId, int zone, int from, Arrival arrival) {
   arrive(hero, next, arrival);
 }
 
+static void putAt(Hero& hero, int x, int y) {
+  hero.x = hero.character.x = x;
+  hero.y = y;
+  hero.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero.id()).int16(x).int16(y), &hero);
+}
+
 void move(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
-  hero->x = static_cast<int>(request.number("x"));
-  hero->y = static_cast<int>(request.number("y", hero->y));
-  hero->character.x = hero->x;
   const bool flies = request.number("inAir") == 1 && tasks()[hero->character.task].id > 2;
   if (flies) hero->mp = std::max<int64_t>(hero->mp - hero->character.baseMp / 100, 0);
-  hero->zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero->id()).int16(hero->x).int16(hero->y), hero);
+  putAt(*hero, static_cast<int>(request.number("x")), static_cast<int>(request.number("y", hero->y)));
 }
 
 // Steps and clocks of client and server differ a little, so somebody just beside a gate may pass, too.
@@ -267,8 +271,11 @@ void sendMapTemplate(Visitor& visitor, const Request& request) {
 
 void refreshWorld(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
-  for (const Hero* other : visitor.hero->zone->heroes) {
-    if (other != visitor.hero) visitor.send(appearance(*other, Arrival::plain));
+  Hero& hero = *visitor.hero;
+  const auto place = std::exchange(hero.arrivedAt, std::nullopt);
+  if (place && (hero.x != place->x || hero.y != place->y)) putAt(hero, place->x, place->y);
+  for (const Hero* other : hero.zone->heroes) {
+    if (other != &hero) visitor.send(appearance(*other, Arrival::plain));
   }
 }
 

@@ -6,6 +6,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <random>
 #include <string_view>
 #include <vector>
@@ -72,6 +73,11 @@ struct Hero {
   Visitor* const visitor;  // null: the computer plays
   Zone* zone = nullptr;
   int x = 0, y = 0;
+  struct Place {
+    int x, y;
+  };
+  std::optional<Place>
+      arrivedAt;  // until its client shows the map: what it reports before is from the last one
   int64_t hp = 0, mp = 0;
   std::map<int, Millis> readyAt;      // when a skill can be used again, by template
   Millis nextThought = 0;             // of the computer
