@@ -1,14 +1,21 @@
 // What a player does with the practice world, through the client's own buttons.
 
+#include "automation/auto_play.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
+#include "practice/fight.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "world/char/char.h"
+#include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -17,9 +24,142 @@ struct PracticePlay : PlayingTest {
   PanelScreen& panel = *canvas.panel;
   Char& own = Char::getOwnChar();
   RequestService& requests = RequestService::instance();
+
+  // Taps what a menu or a page shows, once it stands still.
+  void choose(const std::string& text) {
+    constexpr int slide = 30;
+    EXPECT_TRUE(waitUntil([&] { return isPainted(text); })) << text;
+    play(slide);
+    tap(text);
+  }
 };
 
 }  // namespace
+
+TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
+  constexpr int reach = 50;
+  const MobPtr dummy = WorldScreen::mobAt(1);
+  ASSERT_TRUE(dummy);
+  const auto standsWhereTheServerSeesIt = [&] {
+    int x = 0;
+    onServer([&](practice::World&, practice::Hero& hero) { x = hero.x; });
+    return own.state == CharState::Stand && own.x == x;
+  };
+  hold("right");
+  EXPECT_TRUE(waitUntil([&] { return dummy->x - own.x < reach; }));
+  release("right");
+  EXPECT_TRUE(waitUntil(standsWhereTheServerSeesIt));
+  for (const int blow : {1, 2}) {
+    SCOPED_TRACE(blow);
+    EXPECT_TRUE(waitUntil([&] { return AutoPlay::isSkillReady(*own.currentSkill); }));
+    press("return");
+    EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") == blow; }));
+    EXPECT_TRUE(waitUntil(standsWhereTheServerSeesIt));
+  }
+}
+
+TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
+  constexpr int staff = 0, mist = 1, rowOfMist = 7;
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.task = 5;
+    hero.send(practice::describeTask(hero.character));
+    practice::gainPower(hero, 1000);
+  });
+  ASSERT_TRUE(waitUntil([&] { return own.skills.size() == 2; }));
+  panel.openCharacterSheet();
+  panel.show();
+  choose("Kỹ");
+  for (int row = -1; row < rowOfMist; row++) press("down");
+  press("return");
+  choose("phím tắt");
+  choose("phím 2");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("saveSkillSlots") > 2; }));
+  panel.hide();
+  EXPECT_TRUE(waitUntil([&] { return !panel.isShown; }));
+
+  const auto isChosen = [&](int skill) {
+    return waitUntil([&] {
+      bool is = false;
+      onServer([&](practice::World&, practice::Hero& hero) { is = hero.skill == skill; });
+      return is;
+    });
+  };
+  press("1");
+  EXPECT_TRUE(isChosen(staff));
+  press("2");
+  EXPECT_TRUE(isChosen(mist));
+  press("2");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 0; }));
+  onServer([&](practice::World&, practice::Hero& hero) {
+    EXPECT_EQ(hero.character.skillSlots, (std::vector{staff, mist, -1, -1, -1, -1, -1, -1, -1, -1}));
+    EXPECT_TRUE(hero.readyAt.contains(mist)) << "it was used";
+    practice::gainPower(hero, 10000);
+  });
+  EXPECT_TRUE(waitUntil([&] { return own.skills.size() == 3; }));
+  const SkillBar& bar = WorldScreen::shared().skillBar;
+  for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.onScreenSkills[0], own.currentSkill}) {
+    ASSERT_TRUE(skill);
+    EXPECT_EQ(skill->level, 2) << skill->tmpl->name;
+  }
+}
+
+TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
+  constexpr int apple = 20, away = 150, apart = 40, slow = 400;
+  onServer([](practice::World& world, practice::Hero& hero) {
+    practice::Packet death(ServerCommand::MOB_DIE);
+    death.byte(1).amount(10).flag(false).byte(2);
+    for (const int i : {0, 1}) {
+      const practice::GroundItem& item = hero.zone->items.emplace_back(practice::GroundItem{
+          world.newItemId(), {apple + i}, hero.x + away + apart * i, hero.y, hero.id(), world.now() + 60000});
+      death.int16(item.id).int16(item.thing.id).int16(item.x).int16(item.y).int32(item.owner);
+    }
+    hero.zone->tell(death);
+  });
+  const auto& items = WorldScreen::shared().mapItems;
+  ASSERT_TRUE(waitUntil([&] { return items.size() == 2; }));
+  for (const int i : {0, 1}) {
+    EXPECT_EQ(items[i]->ownerId, own.charId);
+    EXPECT_EQ(items[i]->destX, own.x + away + apart * i);
+    EXPECT_TRUE(waitUntil([&] { return items[i]->phase == GroundItem::Resting && items[i]->y == own.y; }));
+  }
+
+  const Camera& camera = WorldScreen::shared().camera;
+  const auto tapThing = [&] { tap(items[0]->x - camera.x, items[0]->y - camera.y); };
+  tapThing();
+  const int64_t first = Clock::currentTimeMillis();
+  EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && Clock::currentTimeMillis() - first > slow; }));
+  tapThing();
+  EXPECT_TRUE(waitUntil([&] { return items.size() == 1; }));
+  onServer([&](practice::World&, practice::Hero& hero) {
+    EXPECT_EQ(std::ranges::count(hero.character.bag, apple, &practice::Thing::id), 1);
+  });
+}
+
+TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
+  constexpr int hill = 1, home = 21;
+  constexpr struct {
+    const char* choice;
+    int mapId;
+  } ways[] = {{"Hồi sinh", hill}, {"Về nhà", home}};
+  goTo(hill);
+  for (const auto& [choice, mapId] : ways) {
+    SCOPED_TRACE(choice);
+    onServer([](practice::World&, practice::Hero& hero) {
+      practice::Mob& mob = hero.zone->mobs[0];
+      mob.x = hero.x;
+      mob.angryAt = hero.id();
+      mob.strikeAt = 0;
+      hero.hp = 1;
+    });
+    choose("Kiệt sức");
+    choose(choice);
+    EXPECT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::getInstance().mapId == mapId; }));
+    onServer([&](practice::World&, practice::Hero& hero) {
+      EXPECT_TRUE(hero.alive());
+      EXPECT_EQ(hero.zone->map.id, mapId);
+    });
+  }
+}
 
 TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   constexpr int clanTab = 3, firstResident = 1;

@@ -84,11 +84,17 @@ bool ClientTest::waitUntil(const std::function<bool()>& condition) {
 }
 
 void ClientTest::press(const std::string& key) {
-  engine::InputEvent event{engine::InputEvent::Kind::keyDown};
+  hold(key);
+  release(key);
+}
+
+void ClientTest::hold(const std::string& key) { sendKey(engine::InputEvent::Kind::keyDown, key); }
+
+void ClientTest::release(const std::string& key) { sendKey(engine::InputEvent::Kind::keyUp, key); }
+
+void ClientTest::sendKey(engine::InputEvent::Kind kind, const std::string& key) {
+  engine::InputEvent event{kind};
   event.key = key;
-  engine::stepProgram(program, 0, {event});
-  steps(1);
-  event.kind = engine::InputEvent::Kind::keyUp;
   engine::stepProgram(program, 0, {event});
   steps(1);
 }

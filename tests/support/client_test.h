@@ -33,6 +33,8 @@ class ClientTest : public EngineTest {
   // Frames pass until the condition holds; false when it does not in time.
   bool waitUntil(const std::function<bool()>& condition);
   void press(const std::string& key);
+  void hold(const std::string& key);
+  void release(const std::string& key);
   void tap(int x, int y);  // game pixels
   void tap(const std::string& text);  // on one line or several
   void drag(int x, int y, int toX, int toY);
@@ -43,6 +45,8 @@ class ClientTest : public EngineTest {
   Program program;
 
  private:
+  void sendKey(engine::InputEvent::Kind kind, const std::string& key);
+
   Client::Scope scope_;
 
  protected:
