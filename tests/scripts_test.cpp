@@ -55,7 +55,8 @@ TEST_P(ScriptTest, RunsToItsEnd) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Played, ScriptTest,
-                         testing::Values("first-start", "travel", "battle", "two-players"),
+                         testing::Values("first-start", "travel", "battle", "two-players", "trade", "panel",
+                                         "register", "account", "hidden-fight"),
                          [](const auto& info) {
                            std::string name = info.param;
                            std::ranges::replace(name, '-', '_');

@@ -15,7 +15,7 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-constexpr int patience = 1500;  // steps that `until` waits when it is told no number: 30 seconds
+constexpr int patience = 3000;  // steps that `until` waits when it is told no number: a minute
 
 // Nothing when the word is no number.
 std::optional<int> numberIn(const std::string& word) {
