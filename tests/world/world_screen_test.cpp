@@ -154,6 +154,9 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
     steps(60);
     EXPECT_EQ(own.state, CharState::Stand);
   }
+  tap(x + far, y);
+  steps(1);
+  EXPECT_TRUE(own.moveTarget) << "a tap beside the stick is one";
 }
 
 TEST_F(WorldScreenTest, TheButtonsBesideTheStickChooseAMobAndGoForIt) {
