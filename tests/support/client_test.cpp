@@ -5,6 +5,9 @@
 #include <cstdlib>
 #include <thread>
 
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/message.h"
+
 namespace {
 
 std::string newFolder() {
@@ -58,6 +61,11 @@ EngineTest::EngineTest(int width, int height, bool phone) {
 EngineTest::~EngineTest() {
   engine::stop();
   std::filesystem::remove_all(settings_.dataFolder);
+}
+
+void EngineTest::hear(ServerCommand command, Bytes payload) {
+  Message message(command, std::move(payload));
+  MessageDispatcher::getInstance().onMessage(message);
 }
 
 ClientTest::ClientTest(int width, int height, bool phone)

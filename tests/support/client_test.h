@@ -9,7 +9,9 @@
 #include "app/client_tab.h"
 #include "app/game_canvas.h"
 #include "app/program.h"
+#include "engine/bytes.h"
 #include "engine/run.h"
+#include "net/dispatch/server_command.h"
 
 // The real engine in memory with a data folder of its own, for tests that need no client.
 class EngineTest : public testing::Test {
@@ -17,6 +19,8 @@ class EngineTest : public testing::Test {
   explicit EngineTest(int width = 1024, int height = 600, bool phone = false);
   ~EngineTest() override;
   const std::string& dataFolder() const { return settings_.dataFolder; }
+  // As if the server had said it to the current client.
+  static void hear(ServerCommand command, Bytes payload);
 
  private:
   engine::Settings settings_;

@@ -81,8 +81,3 @@ void PlayingTest::goTo(int mapId) {
   onServer([&](practice::World& world, practice::Hero& hero) { world.travel(hero, mapId, 0, -1); });
   EXPECT_TRUE(waitUntil([&] { return heard.contains(entry) && !canvas.isLoadingMap; }));
 }
-
-void PlayingTest::hear(ServerCommand command, Bytes payload) {
-  Message message(command, std::move(payload));
-  MessageDispatcher::getInstance().onMessage(message);
-}

@@ -20,8 +20,6 @@ class PlayingTest : public ClientTest {
   // Works on the server with the own character.
   void onServer(const std::function<void(practice::World& world, practice::Hero& hero)>& work);
   void goTo(int mapId);
-  // As if the server had said it.
-  static void hear(ServerCommand command, Bytes payload);
 
   practice::Server server;
   // The last message of each kind: by command and first byte.

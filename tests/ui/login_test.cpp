@@ -7,7 +7,6 @@
 #include "net/dispatch/game_data_handshake.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/dispatch/server_command.h"
-#include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
@@ -54,10 +53,6 @@ struct LoginTest : ClientTest {
     canvas.getLoginScreen().sendRegistration(account);
   }
 
-  static void hear(ServerCommand command, Bytes payload) {
-    Message message(command, std::move(payload));
-    MessageDispatcher::getInstance().onMessage(message);
-  }
   bool isAsked(const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
