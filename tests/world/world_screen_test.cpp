@@ -10,6 +10,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
+#include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
 #include "world/map/transport.h"
@@ -111,6 +112,12 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   steps(60);
   EXPECT_NEAR(own.x, x, TILE / 2);
   EXPECT_EQ(own.moveTarget, nullptr);
+
+  tapMap(x + 10 * TILE, GROUND - 5);
+  steps(10);
+  ASSERT_TRUE(own.moveTarget);
+  press("left");
+  EXPECT_FALSE(own.moveTarget);
 }
 
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
@@ -202,6 +209,15 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
     screen.fireAtFocus(true);
     EXPECT_EQ(own.moveTarget != nullptr, approaches) << x;
   }
+}
+
+TEST_F(WorldScreenTest, AStrikeFromTooNearBeginsWithAStepBackThatTheServerKnows) {
+  learnSkill(0);
+  const MobPtr mob = addMob(own.x + 5);
+  own.setFocus(mob);
+  press("return");
+  EXPECT_EQ(mob->x - own.x, 20);
+  EXPECT_EQ(sent(), Lines{"sendMove inAir=0 x=" + std::to_string(own.x) + " y=" + std::to_string(GROUND)});
 }
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
@@ -350,6 +366,18 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   screen.captcha.show(nullptr, "ABCDEF");
   tap((canvas.width + 6 * cell) / 2, canvas.height - 30);
   EXPECT_EQ(screen.captcha.typed(), "----F");
+  EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=70 zero=0"});
+}
+
+TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
+  addChar(5, own.x + 10);
+  screen.showTradeInvite(5);
+  ASSERT_TRUE(screen.pendingDialog);
+  screen.pendingDialog->secondsLeft = 1;
+  steps(1);
+  EXPECT_TRUE(screen.pendingDialog);
+  EXPECT_TRUE(waitUntil([&] { return !screen.pendingDialog; }));
+  EXPECT_EQ(asked(), Lines{});
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
