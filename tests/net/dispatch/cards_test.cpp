@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
 #include "ui/collection/info_entry.h"
@@ -5,7 +7,7 @@
 
 using CardsTest = PlayingTest;
 
-TEST_F(CardsTest, TheBookShowsWhatACardGives) {
+TEST_F(CardsTest, TheBookShowsWhatACardGivesAndAsksToUseIt) {
   const auto& cards = Radar::instance().allEntries;
   RequestService::instance().radar(0, -1);
   ASSERT_TRUE(waitUntil([&] { return cards.size() > 2; }));
@@ -13,4 +15,10 @@ TEST_F(CardsTest, TheBookShowsWhatACardGives) {
   for (const ItemStat& option : cards[2]->options)
     gifts += option.valueText() + " from " + std::to_string(option.requiredLevel) + "\n";
   EXPECT_EQ(gifts, "HP +30 from 0\nSức đánh +3 from 1\nChí mạng +1% from 2\n");
+
+  steps(1);
+  press("return");
+  const std::string use = "radar action=1 cardId=" + std::to_string(cards[2]->id);
+  EXPECT_TRUE(waitUntil(
+      [&] { return std::ranges::count(server.requests(), use, &practice::Request::toString) == 1; }));
 }

@@ -1,9 +1,10 @@
 #include <algorithm>
 
-#include "net/dispatch/message_dispatcher.h"
-#include "net/dispatch/server_command.h"
-#include "net/session/message.h"
+#include "base/byte_writer.h"
+#include "net/session/server_profile.h"
 #include "support/bare_client_test.h"
+#include "support/connected_test.h"
+#include "texts/text_table.h"
 #include "world/char/char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
@@ -20,10 +21,7 @@ class CharMessagesTest : public BareClientTest {
     WorldScreen::shared().mapChars.push_back(other);
   }
 
-  static void hear(ServerCommand command, const ByteWriter& out) {
-    Message message(command, out.bytes());
-    MessageDispatcher::getInstance().onMessage(message);
-  }
+  static void hear(ServerCommand command, const ByteWriter& out) { EngineTest::hear(command, out.bytes()); }
 
   // The other one strikes somebody dead, at once or with a shot that has yet to arrive.
   void kill(int victimId, bool withShot) {
@@ -51,6 +49,30 @@ void writeItem(ByteWriter& out, int templateId, int quantity) {
 }
 
 }  // namespace
+
+TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
+  const std::vector<int64_t> amounts{11, 12, 13, 114, 115, 96, 97};
+  const auto writeAmount = [](ByteWriter& out, int64_t amount) {
+    ServerProfile::intAmounts ? out.writeInt(static_cast<int>(amount)) : out.writeLong(amount);
+  };
+  ByteWriter out;
+  for (const int64_t amount : amounts) writeAmount(out, amount);
+  for (const int value : {6, 20, 21, 1}) out.writeByte(value);  // speed, gains
+  writeAmount(out, 18);
+  out.writeInt(19);
+  out.writeByte(5);
+  out.writeLong(22);
+  for (const int value : {100, 23}) out.writeShort(value);
+  out.writeByte(4);
+  hear(ServerCommand::PLAYER_POINTS, out);
+  EXPECT_EQ((std::vector{own.baseHp, own.baseMp, own.baseDamage, own.maxHp, own.maxMp, own.hp, own.mp}),
+            amounts);
+  EXPECT_EQ(own.speed, 6);
+  EXPECT_EQ((std::vector<int64_t>{own.damage, own.defense, own.critical, own.potential}),
+            (std::vector<int64_t>{18, 19, 5, 22}));
+  EXPECT_EQ((std::vector<int>{own.upgradeFactor, own.baseDefense, own.baseCritical}),
+            (std::vector{100, 23, 4}));
+}
 
 TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   ByteWriter out;
@@ -200,4 +222,21 @@ TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
   EXPECT_FALSE(own.inputLocked);
   EXPECT_EQ(own.hp, own.maxHp);
   EXPECT_EQ(own.x, 70);
+}
+
+using ItemQuestionTest = ConnectedTest;
+
+TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {
+  LoginMenuScreen::closeDownloadGate();
+  TextTable::getInstance().load(0);
+  for (const auto& [kind, action] : {std::pair{0, 3}, {1, 2}}) {
+    ByteWriter out;
+    for (const int value : {kind, 1, 5}) out.writeByte(value);
+    out.writeUTF("Chắc chưa?");
+    hear(ServerCommand::USE_ITEM, out.bytes());
+    steps(1);
+    asked();
+    tap("Có");
+    EXPECT_EQ(asked(), std::vector{"useItem action=" + std::to_string(action) + " index=5 place=1"});
+  }
 }

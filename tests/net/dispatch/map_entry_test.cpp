@@ -141,7 +141,9 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   for (const auto& [what, begin] : cases) {
     SCOPED_TRACE(what);
     begin(own);
+    WorldScreen::shared().zoneChangeAsked = true;
     hear(ServerCommand::MAP_INFO, village);
+    EXPECT_FALSE(WorldScreen::shared().zoneChangeAsked);
     play(60);
     const int start = own.x, moves = countRequests("sendMove");
     EXPECT_GT(start, 50);

@@ -72,6 +72,7 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
       {[&] { r.clanMessage(1, "", -1); }, "clanMessage kind=1"},
       {[&] { r.clanSetup(3, -1, ""); }, "clanSetup action=3"},
       {[&] { r.clanSetup(2, 200, "Mây"); }, "clanSetup action=2 iconId=-56 text=\"Mây\""},
+      {[&] { r.clanSetup(4, 7, "Gió"); }, "clanSetup action=4 iconId=7 text=\"Gió\""},
       {[&] { r.radar(1, 40); }, "radar action=1 cardId=40"},
       {[&] { r.sendInputTexts({"x", "y"}); }, "sendInputTexts count=2 text=\"x\",\"y\""},
       {[&] { r.attack({mob(5, false)}, {}, 1); }, "attackMobs direction=1 mob=5"},
