@@ -1,7 +1,10 @@
 #include "sound/sound_func.h"
 
 #include "app/main.h"
+#include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
 #include "support/client_test.h"
+#include "texts/text_table.h"
 
 namespace {
 
@@ -21,6 +24,18 @@ TEST_F(Sounds, SongsPlayUntilTheyAreStopped) {
   EXPECT_TRUE(player.isBackgroundPlaying());
   player.stopTrack();
   EXPECT_FALSE(player.isTrackOn() || player.isBackgroundPlaying());
+}
+
+TEST_F(Sounds, SwitchedOffTheyEndTheRain) {
+  ASSERT_TRUE(waitUntil([] { return TextTable::getInstance().isLoaded; }));
+  SoundCues::instance().cueRainLoop();
+  EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  canvas.panel->openOptions();
+  canvas.panel->show();
+  steps(20);
+  tap("[x]   " + TextTable::getInstance().soundCaption);
+  steps(20);
+  EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
 }
 
 }  // namespace

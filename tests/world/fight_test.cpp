@@ -1,3 +1,4 @@
+#include "base/byte_writer.h"
 #include "graphics/effect_data.h"
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
@@ -288,6 +289,36 @@ TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
     steps(20);
     EXPECT_NE(mob->state, MobState::Hurt) << templateId;
   }
+}
+
+TEST_F(FightTest, AStunnedMobWakes) {
+  const MobPtr mob = addMob(230);
+  mob->stun(2);
+  for (int second = 0; second < 3; ++second) {
+    EXPECT_TRUE(mob->stunned) << second;
+    mob->stunTickAt = 0;
+    steps(2);
+  }
+  EXPECT_FALSE(mob->stunned);
+}
+
+TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
+  constexpr int KIND = 1;
+  Mob::findTemplate(KIND)->spriteData = std::make_shared<EffectData>();  // asked for
+  const MobPtr mob = addMob(230, KIND);
+  EXPECT_EQ(mob->bodyWidth, 0);
+  const Bytes part{1, 0, 0, 0, 40, 50}, frameWithIt{0, 1, 1, 0, 0, 0, 0, 0};
+  ByteWriter out;
+  for (const int value : {KIND, 0}) out.writeByte(value);
+  out.writeInt(static_cast<int>(part.size() + frameWithIt.size()));
+  out.write(part);
+  out.write(frameWithIt);
+  out.writeInt(2);
+  out.write(Bytes{0, 0});  // no picture
+  out.writeByte(0);
+  hear(ServerCommand::MOB_TEMPLATE_SPRITE, out.bytes());
+  EXPECT_EQ(mob->bodyWidth, 40);
+  EXPECT_EQ(mob->bodyHeight, 50);
 }
 
 TEST_F(FightTest, APetLeavesWithoutTheMobWhosePlaceIsItsOwnersId) {

@@ -19,6 +19,12 @@ TEST_F(TileMapTest, AShortFileKeepsTheOldGrid) {
   EXPECT_EQ(map.tiles.size(), 6u);
 }
 
+TEST_F(TileMapTest, ANewGridHasNoTypesOfTheOldOne) {
+  map.types.assign(6, Standable);
+  map.setGrid({4, 2, std::vector<int>(8)});
+  EXPECT_EQ(map.types, std::vector<int>(8));
+}
+
 TEST_F(TileMapTest, NothingLiesOutside) {
   map.types.assign(6, Standable);
   map.pixelWidth = 3 * TileMap::tileSize;
