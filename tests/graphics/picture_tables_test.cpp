@@ -1,4 +1,5 @@
 #include "base/data_writer.h"
+#include "base/byte_writer.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
@@ -113,6 +114,39 @@ TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
   EXPECT_TRUE(ImageCache::table().contains("a/../b"));
   unusedFor(601);
   EXPECT_TRUE(ImageCache::table().empty());
+}
+
+TEST_F(PictureTables, PicturesThatCameWithFlippedBitsAreThereAtTheNextStart) {
+  MachineSettings::getInstance().resourceBitFlip = true;
+  Bytes flipped = png;
+  TextScrambler::flipLowBits(flipped);
+  std::vector<int8_t> checks(SERVER_ONLY + 1);
+  checks[SERVER_ONLY] = static_cast<int8_t>(png.size() % 127);
+  SmallImageTable::announce(checks);
+
+  ByteWriter icon, banner;
+  icon.writeInt(SERVER_ONLY);
+  banner.writeUTF("banner_3");
+  banner.writeByte(3);  // frames
+  for (const auto& [command, out] :
+       {std::pair{ServerCommand::SMALL_IMAGE, &icon}, {ServerCommand::IMAGE_BY_NAME, &banner}}) {
+    out->writeInt(static_cast<int>(flipped.size()));
+    out->write(flipped);
+    hear(command, out->bytes());
+  }
+
+  for (const bool isNextStart : {false, true}) {
+    SCOPED_TRACE(isNextStart);
+    if (isNextStart) {
+      SmallImageTable::announce(checks);
+      ImageCache::table().clear();
+      SmallImageTable::load(SERVER_ONLY);
+    }
+    EXPECT_EQ(drawn(SERVER_ONLY), 1);
+    EXPECT_NE(table.smalls[SERVER_ONLY].image, table.placeholder);
+    EXPECT_TRUE(ImageCache::get("banner_3").image);
+    EXPECT_EQ(ImageCache::get("banner_3").frames, 3);
+  }
 }
 
 TEST_F(PictureTables, SourcesAreKept) {
