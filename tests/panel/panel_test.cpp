@@ -2,11 +2,13 @@
 
 #include "base/byte_writer.h"
 #include "clan/clan_book.h"
+#include "clan/clan_message.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
@@ -120,9 +122,11 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
   book.view = ClanView::Members;
+  ClanMessage::shared().board = {std::make_shared<ClanMessage>()};
   asked();
   hear(ServerCommand::CLAN_INFO, {0xff, 0xff, 0xff, 0xff});
   EXPECT_EQ(book.view, ClanView::Search);
+  EXPECT_TRUE(ClanMessage::shared().board.empty());
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
   panel.openTab();
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
@@ -157,7 +161,19 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   steps(40);
   EXPECT_FALSE(panel.isShown);
   panel.hide();
-  EXPECT_EQ(asked().size(), 1u);
+  EXPECT_EQ(asked(), Lines{"trade action=3"});
+
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  Trade& trade = Trade::instance();
+  trade.own.locked = trade.partner.locked = true;
+  fire(2);
+  steps(1);
+  tap(TextTable::getInstance().captionYes);
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+  panel.hide();
+  EXPECT_EQ(asked(), Lines{"trade action=7"});
 }
 
 TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
@@ -256,8 +272,9 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
   own.bagItems = {nullptr, carried};
   own.boxItems = {nullptr, nullptr, stored};
   Char::getCompanion().bodyItems = {nullptr, nullptr, nullptr, given};
+  Char::getSecondCompanion().bodyItems = {nullptr, nullptr, nullptr, given};
   carried->slot = 1, stored->slot = 2, given->slot = 3;
-  own.hasDisciple = true;
+  own.hasDisciple = own.hasPartner = true;
   const auto sheet = [&] {
     panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}};
     panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
@@ -268,6 +285,10 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
     PanelScreen::openBagBeside();
     panel.openDisciple();
   };
+  const auto partner = [&] {
+    PanelScreen::openBagBeside();
+    panel.openPartner();
+  };
   const struct {
     std::function<void()> open;
     bool beside;  // in the second panel
@@ -277,7 +298,8 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
       {sheet, false, 1, 0, "moveItem index=0 kind=5"},    {sheet, false, 3, 0, "moveItem index=1 kind=4"},
       {sheet, false, 3, 1, "moveItem index=1 kind=6"},    {box, false, 3, 0, "moveItem index=2 kind=0"},
       {box, true, 1, 0, "moveItem index=0 kind=3"},       {box, true, 3, 0, "moveItem index=1 kind=1"},
-      {disciple, false, 3, 0, "moveItem index=3 kind=7"},
+      {disciple, false, 3, 0, "moveItem index=3 kind=7"}, {sheet, false, 3, 2, "moveItem index=1 kind=8"},
+      {partner, false, 3, 0, "moveItem index=3 kind=9"},
   };
   for (const auto& each : cases) {
     each.open();
@@ -293,8 +315,42 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
   }
 }
 
+TEST_F(PanelTest, FollowersAreGivenTheChosenOrder) {
+  const TextTable& texts = TextTable::getInstance();
+  own.race = 1;  // only these fuse for ever
+  const struct {
+    int type;
+    void (PanelScreen::*open)();
+    Char& follower;
+    std::string request;
+  } followers[] = {
+      {PanelScreen::TYPE_DISCIPLE, &PanelScreen::openDisciple, Char::getCompanion(), "petOrder order="},
+      {PanelScreen::TYPE_PARTNER, &PanelScreen::openPartner, Char::getSecondCompanion(),
+       "partnerInfo action=1 value="},
+  };
+  for (const auto& each : followers) {
+    panel.rememberedTab[each.type] = 2;
+    (panel.*each.open)();
+    show();
+    asked();
+    const auto choose = [&](const std::string& order) {
+      tap(order);
+      steps(20);
+      return asked();
+    };
+    each.follower.followerState = 0;
+    EXPECT_EQ(choose(texts.attackOrder), Lines{each.request + "2"});
+    EXPECT_EQ(each.follower.followerState, 2);
+    EXPECT_EQ(choose(texts.fuseOrder), Lines{each.request + "4"});
+    EXPECT_EQ(each.follower.followerState, 2) << "no stance";
+    EXPECT_EQ(choose(texts.fuseForeverOrder), Lines{}) << "it costs the follower";
+    EXPECT_EQ(choose(texts.captionYes), Lines{each.request + "5"});
+    panel.hide();
+  }
+}
+
 TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
-  enum Kind { PLAIN = 0, TEACHING = 1, MARKET = 2, BARTER = 3, GIFTS = 4, STACKS = 8 };
+  enum Kind { PLAIN = 0, TEACHING = 1, MARKET = 2, BARTER = 3, GIFTS = 4, STACKS = 8, OWN_OFFERS };
   constexpr int row = 2;
   const auto goods = [](int gold, int gems) {
     const ItemPtr thing = item("Áo");
@@ -302,11 +358,14 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     tmpl->id = 30;
     thing->tmpl = tmpl;
     thing->listingId = 6, thing->priceGold = gold, thing->priceGems = gems;
+    thing->preview.body = 7;  // tried on as long as the shop is open
     return thing;
   };
   const ItemPtr lesson = goods(0, 0), bartered = goods(0, 0);
   lesson->pricePotential = 100;
   bartered->paidWithItem = true, bartered->priceItemCount = 5;
+  const ItemPtr offered = goods(5, 7), sold = goods(5, 7);
+  offered->listingState = 1, sold->listingState = 2;
   const struct {
     Kind kind;
     ItemPtr item;
@@ -320,20 +379,30 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
       {GIFTS, goods(0, 0), 2, "shopItem action=2 id=2"},
       {STACKS, goods(5, 7), 1, "shopItem action=1 id=2"},
       {MARKET, goods(5, 7), 1, "consignment action=3 currency=1 id=6 price=7"},
+      {OWN_OFFERS, offered, 0, "consignment action=1 id=6"},
+      {OWN_OFFERS, offered, 1, "consignment action=5 id=6"},
+      {OWN_OFFERS, sold, 0, "consignment action=2 id=6"},
   };
+  const int clothes = own.outfit.body;
   for (const auto& each : cases) {
     SCOPED_TRACE(each.kind);
-    PanelScreen::shared().shopItems = {{nullptr, nullptr, each.item}};
+    PanelScreen::shared().shopItems.assign(5, {nullptr, nullptr, each.item});
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
-    panel.openShop(each.kind);
+    const bool isBeside = each.kind == OWN_OFFERS;
+    if (isBeside) PanelScreen::makeSecondPanel().openShopSidePanel();
+    panel.openShop(isBeside ? MARKET : each.kind);
     show();
-    fire(row);
+    PanelScreen& from = isBeside ? *canvas.panel2 : panel;
+    from.selectedRow = row;
+    from.page().fire();
+    EXPECT_EQ(own.outfit.body, 7);
     asked();
     canvas.menu->commands[each.entry]->perform();
     EXPECT_EQ(asked(), Lines{each.request});
     canvas.menu->showing = false;
     canvas.endDlg();
     panel.hide();
+    EXPECT_EQ(own.outfit.body, clothes);
   }
 }
 
