@@ -1,0 +1,132 @@
+#include "panel/trade.h"
+#include "practice/descriptions.h"
+#include "practice/tasks.h"
+#include "support/panel_test.h"
+#include "support/playing_test.h"
+#include "texts/mod_texts.h"
+
+TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
+  const ItemPtr one = item("Mũ"), stack = item("Đá");
+  stack->quantity = 5;
+  own.bagItems = {one, stack};
+  stack->slot = 1;
+  own.purse.gold = 50;
+  const auto partner = std::make_shared<Char>();
+  const auto offer = [&] { panel.openTrade(partner), Trade::instance().partner.money = 9; };
+  const auto bag = [&] {
+    offer();
+    panel.tab = 0;
+    panel.openTab();
+  };
+  const auto lockedBag = [&] { bag(), Trade::instance().own.locked = true; };
+  const auto locked = [&] { offer(), Trade::instance().own.locked = true; };
+  follow({
+      {bag, {"[0] Mũ", texts.useForTrade}, "trade action=2 index=0 quantity=0"},
+      {bag, {"[0] Đá", texts.useForTrade}, "trade action=2 index=1 quantity=5", "", "5"},
+      {bag, {"[0] Đá", texts.useForTrade}, "", texts.wrongQuantity, "6"},
+      {lockedBag, {"[0] Mũ", texts.useForTrade}, "", texts.unlockBeforeTrade},
+      {offer, {"0 vàng"}, "trade action=2 index=-1 quantity=50", "50 " + texts.goldWord, "50"},
+      {offer, {"0 vàng"}, "", texts.notEnoughMoney, "51"},
+      {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
+      {locked, {texts.captionCancel}, "trade action=3"},
+  });
+}
+
+TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
+  own.upgradeCounters = {20, 20, 2};
+  const auto withPoints = [](Char& who, int64_t points) {
+    who.potential = points;
+    who.baseHp = who.baseMp = 1000;
+    who.baseDamage = who.baseDefense = 10;
+    who.baseCritical = 1;
+  };
+  const auto self = [&](int64_t points) {
+    return [=, this, open = sheet(SKILLS)] { withPoints(own, points), open(); };
+  };
+  const auto disciple = [&] {
+    withPoints(Char::getCompanion(), 1'000'000);
+    panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
+    panel.openDisciple();
+  };
+  const auto partner = [&] {
+    withPoints(Char::getSecondCompanion(), 1'000'000);
+    panel.rememberedTab[PanelScreen::TYPE_PARTNER] = 1;
+    panel.openPartner();
+  };
+  follow({
+      {self(1'000'000), {"HP gốc: 1.000", "Tăng 2000HP -299k"}, "raisePoints amount=100 row=0"},
+      {self(20'000), {"HP gốc: 1.000", texts.captionIncrease}, "raisePoints amount=1 row=0"},
+      {self(1999), {"HP gốc: 1.000"}, "", "Bạn chỉ có 1999 điểm tiềm năng. Hãy luyện tập thêm để có đủ 2000"},
+      {self(1'000'000), {"KI gốc: 1.000", "Tăng 200KI -20,9k"}, "raisePoints amount=10 row=1"},
+      {self(1'000'000), {"Sức đánh gốc: 10", "Tăng 2 Sức đánh -1000"}, "raisePoints amount=1 row=2"},
+      {self(10'000'000), {"Giáp gốc: 10", "Tăng 1 Giáp 1,5Tr"}, "raisePoints amount=1 row=3"},
+      {self(250'000'000), {"Chí mạng gốc: 1%", texts.captionIncrease}, "raisePoints amount=1 row=4"},
+      {disciple, {"KI gốc: 1.000", "Tăng 20KI -2000"}, "raiseDisciplePoints amount=1 row=1"},
+      {partner, {"HP gốc: 1.000", "Tăng 20HP -2000"}, "raisePartnerPoints amount=1 row=0"},
+      {partner, {"HP gốc: 1.000", ModTexts::raiseTo}, "", "Tăng đến mức"},
+  });
+}
+
+TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
+  own.bagItems = {item("Mũ"), item("Đá")};
+  own.bagItems[1]->slot = 1;
+  const auto smith = [&] { panel.openCombine(); };
+  follow({
+      {smith, {"[0] Đá", texts.useForCombine, texts.upgradeCaption}, "combine action=1 count=1 index=1"},
+      {smith, {"[0] Đá", texts.useForCombine, "[0] Đá", texts.useForCombine}, "", texts.alreadyHaveItem},
+  });
+  smith();
+  show();
+  choose("[0] Mũ");
+  choose(texts.useForCombine);
+  EXPECT_TRUE(own.bagItems[0]->inTrade);
+  fire(0);
+  choose(texts.takeOut);
+  EXPECT_FALSE(own.bagItems[0]->inTrade);
+  EXPECT_TRUE(panel.combineList.empty());
+}
+
+TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
+  constexpr int resident = 1;
+  const TextTable& texts = TextTable::getInstance();
+  Char& own = Char::getOwnChar();
+  PanelScreen& panel = *canvas.panel;
+  goTo(0);
+  onServer([](practice::World& world, practice::Hero& hero) {
+    hero.character.task = std::ssize(practice::tasks()) - 1;
+    hero.send(practice::describeTask(hero.character));
+    practice::Hero& other = *world.find(resident);
+    other.nextThought = world.now() + 1'000'000;
+    other.x = hero.x + 30, other.y = hero.y;
+    hero.zone->tell(practice::Packet(ServerCommand::CHAR_MOVE).int32(resident).int16(other.x).int16(other.y));
+  });
+  server.with([&](practice::Game& game) {
+    game.clans.found("Hội Gió", 0, own.charId, 0);
+    practice::sendClan(game, *game.world.find(own.charId));
+  });
+  ASSERT_TRUE(waitUntil([&] {
+    const CharPtr other = WorldScreen::findCharById(resident);
+    return own.clan && own.currentTaskId() > 13 && other && std::abs(other->x - own.x) < 40;
+  }));
+
+  const auto choose = [&](const std::string& caption, const std::string& request) {
+    if (HasFailure()) return;
+    SCOPED_TRACE(caption);
+    own.setFocus(WorldScreen::findCharById(resident));
+    press("return");
+    ASSERT_TRUE(waitUntil([&] { return own.nearbyButton != nullptr; }));
+    tap(own.nearbyButton->x, own.nearbyButton->y);
+    ASSERT_TRUE(waitUntil([&] { return isPainted(caption) && panel.openDelay == 0; }));
+    tap(caption);
+    EXPECT_TRUE(waitUntil(
+        [&] { return std::ranges::count(server.requests(), request, &practice::Request::toString) == 1; }));
+  };
+  choose(texts.charMenuActions[3], "friendAction action=1 charId=1");
+  choose(texts.charMenuActions[4], "answerQuestion action=0 charId=1");
+  choose("Chào hỏi", "playerAction charId=1 value=1");
+  choose(texts.tradeCaption, "trade action=0 playerId=1");
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_TRADE; }));
+  panel.hideNow();
+  choose(texts.charMenuActions[0], "answerInvite action=3 id=1 kind=0");
+  EXPECT_TRUE(waitUntil([&] { return own.isPkModeThreeOrFour(); }));
+}
