@@ -4,6 +4,7 @@
 #include "support/panel_test.h"
 #include "support/playing_test.h"
 #include "texts/mod_texts.h"
+#include "world/npc/npc_char.h"
 
 TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
   const ItemPtr one = item("Mũ"), stack = item("Đá");
@@ -84,6 +85,77 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   choose(texts.takeOut);
   EXPECT_FALSE(own.bagItems[0]->inTrade);
   EXPECT_TRUE(panel.combineList.empty());
+}
+
+TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
+  const auto kind = std::make_shared<ItemTemplate>();
+  kind->type = ItemTemplate::Bean;
+  kind->name = "Đậu";
+  const ItemPtr bean = item("Đậu"), stack = item("Đậu");
+  bean->tmpl = stack->tmpl = kind;
+  bean->slot = 1, stack->slot = 2;
+  own.bagItems = {nullptr, bean};
+  const auto bag = sheet(BAG);
+  const auto heap = [&] { own.bagItems = {nullptr, nullptr, stack}, stack->quantity = 9, bag(); };
+  follow({
+      {bag, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=1"},
+      {bag, {"[0] Đậu", texts.takeOff}, "useItem action=1 index=1 place=1"},
+      {heap, {"[0] Đậu", ModTexts::addToAutoItem}, ""},
+      {heap, {"[0] Đậu", ModTexts::removeFromAutoItem}, ""},
+      {heap, {"[0] Đậu"}, "", ModTexts::addToAutoItem},
+  });
+}
+
+TEST_F(PagesTest, WhoAsksIsAnswered) {
+  using practice::Packet;
+  const auto person = std::make_shared<Char>();
+  person->charId = 7;
+  WorldScreen::shared().mapChars = {person};
+  const auto smith = std::make_shared<NpcTemplate>();
+  smith->menus = {{"Nói chuyện"}, {"Học võ", "Đấm", "Bay"}};
+  NpcChar::shared().npcTemplates = {smith};
+  const auto npc = std::make_shared<NpcChar>(0, 0, 0, 0, 0, -1);
+  WorldScreen::shared().mapNpcs = {npc};
+  own.focus.npc = npc;
+  const struct {
+    Packet question;
+    Lines captions;
+    std::string request, typed = {};
+  } cases[] = {
+      {Packet(ServerCommand::YES_NO_QUESTION).text("Vào bang?").int32(3).int32(4),
+       {texts.captionYes},
+       "answerQuestion action=1 value1=3 value2=4"},
+      {Packet(ServerCommand::TRADE, 0).int32(7), {texts.captionYes}, "trade action=1 playerId=7"},
+      {Packet(ServerCommand::PLAYER_INVITE, 4).int32(7).int32(0).text("Tập nhé?"),
+       {texts.captionYes},
+       "answerInvite action=4 id=7 kind=1"},
+      {Packet(ServerCommand::PANEL_CONFIRM, 1).int16(2).text("Bán?"),
+       {texts.captionYes},
+       "sellItem index=2 place=1 step=1"},
+      {Packet(ServerCommand::INPUT_PROMPT).text("Tên?").int16(6),
+       {texts.captionAgree},
+       "answerPrompt id=6 text=\"Gió\"",
+       "Gió"},
+      {Packet(ServerCommand::SERVER_MENU).text("").byte(2).text("Một").int16(8).text("Hai").int16(9),
+       {"Hai"},
+       "serverMenu param=9"},
+      {Packet(ServerCommand::OPEN_UI_MENU).text("Cửa hàng"),
+       {"Nói chuyện"},
+       "menu menuId=1 npcTemplateId=0 optionId=0"},
+      {Packet(ServerCommand::OPEN_UI_MENU).text("Cửa hàng"),
+       {"Học võ", "Bay"},
+       "menu menuId=2 npcTemplateId=0 optionId=1"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.request);
+    steps(1);  // the last question is gone
+    server.sendToAll(each.question);
+    ASSERT_TRUE(waitUntil([&] { return isPainted(each.captions[0]); }));
+    if (!each.typed.empty()) type(each.typed);
+    asked();
+    for (const std::string& caption : each.captions) choose(caption);
+    EXPECT_EQ(asked(), Lines{each.request});
+  }
 }
 
 TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {

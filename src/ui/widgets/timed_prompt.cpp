@@ -40,16 +40,20 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
   dressButton(*decline);
   accept->caption.clear();  // the button says "Có" whatever the question is
   MarqueeText::reset();
+  place();
 }
 
-void TimedPrompt::update() {
+void TimedPrompt::place() {
   const int screenWidth = GameCanvas::getInstance().width;
   const bool isWide = width + 155 < screenWidth - 50;
   x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // the chat button keeps its corner
   y = isWide ? 5 : 45;
   accept->x = x + width + 2;
   accept->y = y - 1;
+}
 
+void TimedPrompt::update() {
+  place();
   const int64_t now = Clock::currentTimeMillis();
   if (now - lastTick_ > 999) {
     lastTick_ = now;

@@ -23,5 +23,7 @@ class TimedPrompt {
   int secondsLeft = 0;
 
  private:
+  void place();
+
   int64_t lastTick_ = 0;
 };
