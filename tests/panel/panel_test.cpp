@@ -449,6 +449,13 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   EXPECT_FALSE(prompts.isOpen());
   EXPECT_EQ(asked(), Lines{"consignment action=0 currency=0 id=4 price=500 quantity=20"});
 
+  stack->quantity = 1;
+  prompts.consign(stack, true);
+  type("7");
+  press("return");
+  tap(TextTable::getInstance().captionYes);
+  EXPECT_EQ(asked(), Lines{"consignment action=0 currency=1 id=4 price=7 quantity=1"});
+
   prompts.protectionCode();
   type("123456");
   press("return");

@@ -1,4 +1,5 @@
 #include "panel/trade.h"
+#include "panel/trade_page.h"
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/panel_test.h"
@@ -31,6 +32,32 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
       {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
       {locked, {texts.captionCancel}, "trade action=3"},
   });
+}
+
+TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
+  own.bagItems = {item("Mũ")};
+  panel.openTrade(std::make_shared<Char>());
+  TradePage::startOffer(own.bagItems[0]);
+  EXPECT_EQ(Trade::instance().own.items.size(), 1u);
+  hear(ServerCommand::TRADE, {2, 0});
+  EXPECT_TRUE(Trade::instance().own.items.empty());
+}
+
+TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
+  constexpr int market = 2;
+  const ItemPtr thing = item("Áo");
+  thing->priceGold = 5;
+  PanelScreen::shared().shopItems = {{thing}, {}};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
+  panel.shopPageCount = {3, 1}, panel.shopPage = {2, 0};
+  panel.openShop(market);
+  show();
+  asked();
+  press("down");
+  press("down");
+  EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=0"}) << "the first follows the last";
+  panel.hideNow();
+  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::buyMany}, "", "Nhập số lượng mua"}});
 }
 
 TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
