@@ -52,11 +52,6 @@ class PanelTest : public ConnectedTest {
     event.text = text;
     engine::stepProgram(program, 1, {event});
   }
-  // As if the server had said it.
-  static void hear(ServerCommand command, Bytes payload) {
-    Message message(command, std::move(payload));
-    MessageDispatcher::getInstance().onMessage(message);
-  }
   static ItemPtr item(const std::string& name) {
     auto tmpl = std::make_shared<ItemTemplate>();
     tmpl->name = name;
