@@ -189,9 +189,12 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
 
 TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   ByteWriter icons;
-  for (const int byte : {3, 1, 4}) icons.writeByte(byte);  // to choose from, one, its number
-  icons.writeUTF("Cánh diều");
-  for (const int price : {5000, 0}) icons.writeInt(price);
+  for (const int byte : {3, 2}) icons.writeByte(byte);  // to choose from, two
+  for (const auto& [id, name] : {std::pair{4, "Cánh diều"}, {6, "Mái chèo"}}) {
+    icons.writeByte(id);
+    icons.writeUTF(name);
+    for (const int price : {5000, 0}) icons.writeInt(price);
+  }
   const auto offer = [&] {
     hear(ServerCommand::CLAN_SETUP, icons.bytes());
     asked();  // the icon's pictures
@@ -215,6 +218,25 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   offer();
   chooseIcon();
   EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=4 text=\"\""});
+
+  const auto isOpen = [&] { return isPainted(texts.chooseClanIcon); };
+  const auto slideOut = [&] {
+    steps(30);
+    EXPECT_FALSE(isOpen());
+  };
+  slideOut();
+  offer();
+  steps(30);
+  press("down");
+  press("f1");
+  EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=6 text=\"\""});
+  slideOut();
+  offer();
+  steps(30);
+  EXPECT_TRUE(isOpen());
+  press("f2");
+  slideOut();
+  EXPECT_EQ(asked(), Lines{});
 }
 
 TEST_F(PagesTest, ListsAreThereToChooseFrom) {

@@ -10,6 +10,7 @@
 #include "practice/fight.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
+#include "ui/screens/lucky_wheel_auto.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -256,6 +257,47 @@ TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {
   EXPECT_FALSE(WorldScreen::shared().autoFightEnabled);
   requests.chat("!auto 1");
   EXPECT_TRUE(waitUntil([] { return WorldScreen::shared().autoFightEnabled; }));
+}
+
+TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
+  constexpr int gold = 5000, price = 1000, byKey = 0, byFinger = 4;
+  const auto things = [](const practice::Hero& hero) {
+    int count = 0;
+    for (const practice::Thing& slot : hero.character.bag) count += slot ? slot.quantity : 0;
+    return count;
+  };
+  int before = 0;
+  onServer([&](practice::World&, practice::Hero& hero) {
+    hero.character.gold = gold;
+    hero.send(practice::money(hero.character));
+    before = things(hero);
+  });
+  goTo(45);
+  requests.luckyRound(0, 0);
+  LuckyWheelAuto& wheel = LuckyWheelAuto::instance();
+  const auto comesTo = [&](int state) {
+    return waitUntil([&, state] { return canvas.currentScreen == &wheel && wheel.state == state; });
+  };
+  ASSERT_TRUE(comesTo(LuckyWheelAuto::PICKING));
+  press("f1");
+  EXPECT_EQ(wheel.state, LuckyWheelAuto::PICKING) << "nothing is picked yet";
+  press("1");
+  const Camera& camera = WorldScreen::shared().camera;
+  tap(wheel.slots[byFinger].x - camera.x, wheel.slots[byFinger].y - camera.y);
+  EXPECT_TRUE(waitUntil([&] { return wheel.slots[byKey].landed && wheel.slots[byFinger].landed; }));
+  press("f1");
+  EXPECT_TRUE(comesTo(LuckyWheelAuto::PRIZES_FLY));
+  onServer([&](practice::World&, practice::Hero& hero) {
+    EXPECT_EQ(hero.character.gold, gold - 2 * price);
+    EXPECT_EQ(things(hero), before + 2);
+  });
+  const int buttonY = canvas.height - 25;
+  EXPECT_TRUE(waitUntil([&] {
+    if (wheel.state == LuckyWheelAuto::PRIZES_FLY) tap(35, buttonY);  // once the prizes have been shown
+    return wheel.state == LuckyWheelAuto::ORBITING;
+  }));
+  tap(canvas.width - 25, buttonY);
+  EXPECT_TRUE(canvas.isWorldCurrent());
 }
 
 TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {

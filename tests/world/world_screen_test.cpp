@@ -1,7 +1,11 @@
 #include "world/world_screen.h"
 
+#include "base/byte_writer.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
+#include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/analog_stick.h"
@@ -402,6 +406,26 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   screen.banner.add("a new one");
   steps(canvas.width / 2 - 5);
   EXPECT_TRUE(isPainted("a new one"));
+}
+
+TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
+  TextTable::getInstance().load(0);
+  const std::string title = TextTable::getInstance().luckyNumber, result = "Chúc mừng bạn";
+  ByteWriter draw;
+  for (const int byte : {1, 0}) draw.writeByte(byte);  // the digits, and one that says nothing
+  for (const std::string& text : {std::string("407"), result}) draw.writeUTF(text);
+  Message message(ServerCommand::LUCKY_DRAW, draw.bytes());
+  MessageDispatcher::getInstance().onMessage(message);
+  steps(1);
+  int seen = 0, settled = 0;
+  for (constexpr int longest = 3000; seen < longest && isPainted(title); seen++) {
+    EXPECT_FALSE(isPainted(result));
+    settled = isPainted("4 0 7 ") ? settled + 1 : 0;
+    steps(1);
+  }
+  EXPECT_GT(seen, settled) << "they roll";
+  EXPECT_GE(settled, 90) << "the result can be read";
+  EXPECT_TRUE(waitUntil([&] { return isPainted(result); }));
 }
 
 TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
