@@ -58,6 +58,13 @@ TEST_F(SpecialFiguresTest, AnNpcThatComesHoppingStandsAfterOneHop) {
   EXPECT_NE(npc->state, CharState::Leap);
 }
 
+TEST_F(SpecialFiguresTest, AnNpcThatComesGlidingLands) {
+  const auto npc = std::make_shared<NpcChar>(0, CharState::Glide, 200, GROUND - 100, 1, 0);
+  steps(*npc, 100);
+  EXPECT_EQ(npc->y, GROUND);
+  EXPECT_EQ(npc->state, CharState::RemoteStand);
+}
+
 TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
   TileMap::getInstance().mapId = 51;
   NpcChar spectator(0, CharState::Stand, 200, GROUND, 12, 0);

@@ -1,0 +1,163 @@
+#include <optional>
+#include <vector>
+
+#include "practice/packet.h"
+#include "support/playing_test.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/skill/skill.h"
+#include "world/world_screen.h"
+
+using enum ServerCommand;
+
+namespace {
+
+using practice::Packet;
+
+// What the server does to characters, and what they can do afterwards.
+struct CharStatesTest : PlayingTest {
+  CharStatesTest() {
+    own.x = start;
+    for (const CharPtr& person : {other, third}) {
+      person->charId = person == other ? 700 : 701;
+      person->hp = person->maxHp = 100;
+      person->x = start;
+      person->y = own.y;
+      WorldScreen::shared().mapChars.push_back(person);
+    }
+    onServer([](practice::World&, practice::Hero& hero) { hero.zone->mobs.at(0).hp = 1'000'000; });
+  }
+
+  using EngineTest::hear;
+  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
+
+  // The player holds the key from now on; others are sent there.
+  void beginWalk(const Char& walker) {
+    if (walker.isOwn) return hold("right");
+    hear(Packet(CHAR_MOVE).int32(walker.charId).int16(walker.x + 60).int16(own.y));
+  }
+  bool walks(const Char& walker) {
+    const int from = walker.x;
+    for (int i = 0; i < 100 && walker.x <= from + 20; i++) steps(1);
+    const bool moves = walker.x > from + 20;
+    if (walker.isOwn) release("right");
+    return moves;
+  }
+
+  bool comesToStand() {
+    for (int i = 0; i < 200 && own.state != CharState::Stand; i++) steps(1);
+    return own.state == CharState::Stand;
+  }
+
+  bool strikes() {
+    const int blows = countRequests("attackMobs");
+    own.x = mob->x - 30;
+    own.setFocus(mob);
+    own.currentSkill->lastUseTime = 0;
+    press("return");
+    return waitUntil([&] { return countRequests("attackMobs") > blows; });
+  }
+
+  const MobPtr mob = WorldScreen::shared().mapMobs.at(0);
+  const int start = mob->x - 200;
+  Char& own = Char::getOwnChar();
+  const CharPtr other = std::make_shared<Char>(), third = std::make_shared<Char>();
+};
+
+struct Hold {
+  const char* what;
+  Packet begins;
+  std::optional<Packet> ends = {};  // else it ends by itself
+};
+
+std::vector<Hold> holdsOf(const Char& held, const Char& third) {
+  enum SkillState { Tied = 32, Dazed = 40, Hypnotised = 41, Blocked = 42 };
+  constexpr int stunningSkill = 42, specialSkill = 24, sphereSkill = 77;
+  const int id = held.charId;
+  const auto skill = [id](int phase, int skillId) {
+    return Packet(SPECIAL_SKILL, phase).int32(id).int16(skillId);
+  };
+  const auto state = [id](int order, int which) {
+    return Packet(SKILL_HOLD, order).byte(0).byte(which).int32(id);
+  };
+  std::vector<Hold> holds{
+      {"stunned", skill(0, stunningSkill).byte(0).byte(1).int32(id).byte(0)},
+      {"tied", state(1, Tied).int32(third.charId), state(0, Tied)},
+      {"dazed", state(1, Dazed), state(0, Dazed)},
+      {"hypnotised", state(1, Hypnotised), state(0, Hypnotised)},
+      {"freed of everything", state(1, Dazed), Packet(SKILL_HOLD, 2).byte(0).int32(id).byte(0).int32(id)},
+      {"captured", Packet(SPECIAL_CHAR_STATE, 1).int32(id).int16(held.x).int16(held.y),
+       Packet(SPECIAL_CHAR_STATE, 0).int32(id)},
+      {"using a special skill", skill(20, specialSkill).byte(1).byte(1).int16(100).byte(0).byte(0),
+       skill(21, specialSkill).int16(0).int16(0).int16(0).int16(0).byte(0).byte(0)}};
+  if (held.isOwn) {
+    holds.push_back({"blocked", state(1, Blocked), state(0, Blocked)});
+    holds.push_back({"fused", Packet(FUSION, 4).int32(id)});
+  } else {
+    holds.push_back({"tying somebody", Packet(SKILL_HOLD, 1).byte(0).byte(Tied).int32(third.charId).int32(id),
+                     state(0, Tied)});
+    holds.push_back({"growing a sphere", skill(4, sphereSkill).int16(0)});
+    holds.push_back({"charging a beam", skill(7, sphereSkill).int16(9000), skill(5, sphereSkill)});
+  }
+  return holds;
+}
+
+}  // namespace
+
+TEST_F(CharStatesTest, WhoIsHeldStaysAndThenWalksAndStrikesAgain) {
+  for (Char* const held : {&own, other.get()}) {
+    for (const Hold& hold : holdsOf(*held, *third)) {
+      SCOPED_TRACE(std::string(held->isOwn ? "the player is " : "another is ") + hold.what);
+      held->x = start;
+      hear(hold.begins);
+      beginWalk(*held);
+      steps(10);
+      EXPECT_EQ(held->x, start);
+      held->stunTickAt = 0;  // a second has passed
+      if (hold.ends) hear(*hold.ends);
+      EXPECT_TRUE(walks(*held));
+      EXPECT_TRUE(!held->isOwn || strikes());
+    }
+  }
+}
+
+TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
+  constexpr int deepMap = 57;
+  goTo(deepMap);
+  ASSERT_TRUE(comesToStand());
+  const int me = own.charId, from = own.x, ground = own.y, x = from + 40;
+  Bytes fromBelow = heard.at({MAP_INFO, deepMap});
+  const size_t heightAt = 10 + fromBelow[6];
+  const int lowest = TileMap::getInstance().pixelHeight - 20;
+  fromBelow[heightAt] = static_cast<uint8_t>(lowest >> 8);
+  fromBelow[heightAt + 1] = static_cast<uint8_t>(lowest);
+  const struct {
+    const char* what;
+    int y;
+    Packet message;
+  } cases[]{{"jumps to somebody", ground, Packet(CHAR_JUMP_TO).int32(me).int16(x).int16(ground).byte(0)},
+            {"jumps by itself", ground, Packet(CHAR_JUMP_TO).int32(me).int16(x).int16(ground).byte(1)},
+            {"flashes", ground, Packet(MOVE_FAST).int32(me).int16(x).int16(ground)},
+            {"is pulled back", ground, Packet(RESET_POINT).int16(x).int16(ground)},
+            {"is pulled down", ground - 60, Packet(RESET_POINT).int16(x).int16(ground)},
+            {"is lifted out of the ground", ground, Packet(MAP_INFO).bytes(fromBelow)}};
+  for (const auto& [what, y, message] : cases) {
+    SCOPED_TRACE(what);
+    own.x = from;
+    own.y = y;
+    hear(message);
+    steps(15);
+    EXPECT_TRUE(comesToStand());
+    EXPECT_GE(own.x, message.command() == MAP_INFO ? from : x);
+    EXPECT_LE(own.y, ground);
+    EXPECT_TRUE(own.standsOnGround());
+    beginWalk(own);
+    EXPECT_TRUE(walks(own));
+    EXPECT_TRUE(waitUntil([&] {
+      int known = 0;
+      onServer([&](practice::World&, practice::Hero& hero) { known = hero.x; });
+      return known == own.x;
+    }));
+  }
+}
