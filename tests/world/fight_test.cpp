@@ -1,5 +1,6 @@
 #include "base/byte_writer.h"
 #include "graphics/effect_data.h"
+#include "practice/packet.h"
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
@@ -15,7 +16,11 @@
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
+using enum ServerCommand;
+
 namespace {
+
+using practice::Packet;
 
 constexpr int TILE = TileMap::tileSize, GROUND = 9 * TILE;
 
@@ -79,6 +84,17 @@ class FightTest : public BareClientTest {
     return player;
   }
 
+  MobPtr addBoss(int templateId) {
+    return addMob(300, templateId, [](const Mob::Record& record) {
+      Mob::Record boss = record;
+      boss.isBig = record.templateId == BIG;
+      return Mob::createMapMob(boss);
+    });
+  }
+
+  using EngineTest::hear;
+  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
+
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
@@ -88,6 +104,8 @@ class FightTest : public BareClientTest {
       for (const MobPtr& mob : mobs) mob->update();
     }
   }
+
+  static constexpr int BIG = 1;
 
   WorldScreen::Shared& world = WorldScreen::shared();
   SkillTemplate skillTemplate;
@@ -159,9 +177,7 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
   for (DartTemplate& style : GameTables::getInstance().darts) style.subSteps = 4;
   for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
-  const struct {
-    int templateId, race;
-  } cases[]{{10, 0}, {11, 1}};
+  const struct { int templateId, race; } cases[]{{10, 0}, {11, 1}};
   for (const auto& [templateId, race] : cases) {
     SCOPED_TRACE(templateId);
     skillTemplate.templateId = templateId;
@@ -370,4 +386,134 @@ TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
   boss->startStrike({nullptr}, {10}, WalkingBoss::InPlace);
   steps(20);
   EXPECT_EQ(boss->state, MobState::Stand);
+}
+
+TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
+  std::vector<Mob::Frames>& rows = Mob::shared().frameTables[BIG];
+  rows.resize(17, {0, 0});
+  rows[2] = {0, 1, 2, 3};  // its first strike,
+  rows[15] = {2};          // which hits at this step
+  own.charId = 1;
+  const auto strike = [](ServerCommand command, int kind) {
+    return Packet(command, kind).byte(1).int32(1).int32(40);
+  };
+  const struct {
+    const char* what;
+    int templateId;
+    Packet order;
+  } cases[]{{"throws", 70, strike(BOSS_A_ACTION, 0)},
+            {"dashes", 70, strike(BOSS_A_ACTION, 1)},
+            {"slams", 70, strike(BOSS_A_ACTION, 2)},
+            {"hits at once", 70, strike(BOSS_A_ACTION, 4)},
+            {"walks and dashes", 71, strike(BOSS_BC_ACTION, 3)},
+            {"walks and strikes", 71, strike(BOSS_BC_ACTION, 4)},
+            {"shoots and dashes", 72, strike(BOSS_BC_ACTION, 0)},
+            {"shoots", 72, strike(BOSS_BC_ACTION, 1)},
+            {"rolls", 72, strike(BOSS_BC_ACTION, 2)},
+            {"is big", BIG, Packet(BOSS_BC_ACTION, 11).byte(0).byte(1).int32(1).int32(40).byte(-1)}};
+  for (const auto& [what, templateId, order] : cases) {
+    SCOPED_TRACE(what);
+    world.mapMobs.clear();
+    const MobPtr boss = addBoss(templateId);
+    for (const int left : {960, 920}) {
+      hear(order);
+      steps(100);
+      EXPECT_EQ(own.hp, left);
+      EXPECT_NE(boss->state, MobState::Attack);
+      hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
+      steps(60);
+      EXPECT_FALSE(boss->isAlive());
+      hear(Packet(MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
+      EXPECT_TRUE(boss->isAlive());
+    }
+    own.hp = own.maxHp;
+  }
+}
+
+TEST_F(FightTest, ABossGoesWhereItIsSent) {
+  constexpr int away = -1000, x = 400;
+  Mob::shared().frameTables[BIG] = {{0}, {0}};
+  const struct {
+    const char* what;
+    int templateId;
+    Packet order;
+    int x;
+  } cases[]{{"falls from the sky", 70, Packet(BOSS_A_ACTION, 3).int16(x).int16(GROUND), x},
+            {"glides", 70, Packet(BOSS_A_ACTION, 8).int16(x).int16(GROUND), x},
+            {"leaves", 70, Packet(BOSS_A_ACTION, 9), away},
+            {"walks", 71, Packet(BOSS_BC_ACTION, 5).int16(x), x},
+            {"leaves", 71, Packet(BOSS_BC_ACTION, 7), away},
+            {"leaves", 72, Packet(BOSS_BC_ACTION, 6), away},
+            {"is big and walks", BIG, Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND), x}};
+  for (const auto& [what, templateId, order, goal] : cases) {
+    SCOPED_TRACE(testing::Message() << templateId << " " << what);
+    world.mapMobs.clear();
+    const MobPtr boss = addBoss(templateId);
+    hear(order);
+    steps(200);
+    EXPECT_NEAR(boss->x, goal, 3);
+    EXPECT_NEAR(boss->y, goal == away ? away : GROUND, 3);
+    EXPECT_EQ(boss->state, MobState::Stand);
+  }
+  hear(Packet(BOSS_BC_ACTION, 23).byte(0));
+  EXPECT_FALSE(world.mapMobs[0]->isAlive());
+}
+
+TEST_F(FightTest, AnArrowBringsTheBlow) {
+  GameTables::getInstance().arrows.resize(1);
+  for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
+    anim.frames[0].throwId = anim.altFrames[0].throwId = 1;
+  const CharPtr enemy = addPlayer(260);
+  own.pkMode = 5;
+  own.focus.character = enemy;
+  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  steps(2);
+  EXPECT_TRUE(own.arrow);
+  EXPECT_FALSE(own.attackSent);
+  steps(10);
+  EXPECT_TRUE(own.attackSent);
+  EXPECT_GT(enemy->hurtTicks, 0);
+  EXPECT_FALSE(own.arrow || own.isShowingSkill());
+}
+
+TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
+  enum SkillState { Tied = 32, Dazed = 40, Hypnotised = 41 };
+  const CharPtr holder = addPlayer(700);
+  const auto state = [&](int order, int which) {
+    return Packet(SKILL_HOLD, order).byte(1).byte(which).byte(0).int32(holder->charId);
+  };
+  const auto flag = [](ServerCommand command, bool isOn) { return Packet(command).byte(0).flag(isOn); };
+  const struct {
+    const char* what;
+    Packet begins, ends;
+  } cases[]{{"tied", state(1, Tied), state(0, Tied)},
+            {"dazed", state(1, Dazed), state(0, Dazed)},
+            {"hypnotised", state(1, Hypnotised), state(0, Hypnotised)},
+            {"rooted", flag(MOB_HOLD, true), flag(MOB_HOLD, false)},
+            {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
+            {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
+  const MobPtr mob = addMob(400);
+  for (const auto& [what, begins, ends] : cases) {
+    SCOPED_TRACE(what);
+    hear(begins);
+    const int x = mob->x;
+    steps(20);
+    EXPECT_EQ(mob->x, x);
+    hear(ends);
+    steps(20);
+    EXPECT_NE(mob->x, x);
+  }
+}
+
+TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
+  own.charId = 1;
+  const MobPtr mob = addMob(270);
+  hear(Packet(COMPANION_MOB, 0).int32(1).int16(2).amount(100));
+  ASSERT_TRUE(own.pet);
+  hear(Packet(COMPANION_MOB, 1).int32(1).byte(0));
+  steps(5);
+  EXPECT_EQ(mob->state, MobState::Hurt);
+  hear(Packet(COMPANION_MOB, 6).int32(1));
+  steps(60);
+  EXPECT_EQ(world.mapMobs.size(), 1u);
 }
