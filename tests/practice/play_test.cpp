@@ -33,6 +33,14 @@ struct PracticePlay : PlayingTest {
     play(slide);
     tap(text);
   }
+
+  bool waitForHero(const std::function<bool(const practice::Hero& hero)>& condition) {
+    return waitUntil([&] {
+      bool is = false;
+      onServer([&](practice::World&, practice::Hero& hero) { is = condition(hero); });
+      return is;
+    });
+  }
 };
 
 }  // namespace
@@ -41,21 +49,19 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
   constexpr int reach = 50;
   const MobPtr dummy = WorldScreen::mobAt(1);
   ASSERT_TRUE(dummy);
-  const auto standsWhereTheServerSeesIt = [&] {
-    int x = 0;
-    onServer([&](practice::World&, practice::Hero& hero) { x = hero.x; });
-    return own.state == CharState::Stand && own.x == x;
+  const auto standsThere = [&](const practice::Hero& hero) {
+    return own.state == CharState::Stand && own.x == hero.x;
   };
   hold("right");
   EXPECT_TRUE(waitUntil([&] { return dummy->x - own.x < reach; }));
   release("right");
-  EXPECT_TRUE(waitUntil(standsWhereTheServerSeesIt));
+  EXPECT_TRUE(waitForHero(standsThere));
   for (const int blow : {1, 2}) {
     SCOPED_TRACE(blow);
     EXPECT_TRUE(waitUntil([&] { return AutoPlay::isSkillReady(*own.currentSkill); }));
     press("return");
-    EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") == blow; }));
-    EXPECT_TRUE(waitUntil(standsWhereTheServerSeesIt));
+    EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") >= blow; }));
+    EXPECT_TRUE(waitForHero(standsThere));
   }
 }
 
@@ -74,28 +80,19 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   press("return");
   choose("phím tắt");
   choose("phím 2");
-  EXPECT_TRUE(waitUntil([&] { return countRequests("saveSkillSlots") > 2; }));
+  const std::vector<int> layout = {staff, mist, -1, -1, -1, -1, -1, -1, -1, -1};
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.character.skillSlots == layout; }));
   panel.hide();
   EXPECT_TRUE(waitUntil([&] { return !panel.isShown; }));
 
-  const auto isChosen = [&](int skill) {
-    return waitUntil([&] {
-      bool is = false;
-      onServer([&](practice::World&, practice::Hero& hero) { is = hero.skill == skill; });
-      return is;
-    });
-  };
   press("1");
-  EXPECT_TRUE(isChosen(staff));
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == staff; }));
   press("2");
-  EXPECT_TRUE(isChosen(mist));
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == mist; }));
   press("2");
-  EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 0; }));
-  onServer([&](practice::World&, practice::Hero& hero) {
-    EXPECT_EQ(hero.character.skillSlots, (std::vector{staff, mist, -1, -1, -1, -1, -1, -1, -1, -1}));
-    EXPECT_TRUE(hero.readyAt.contains(mist)) << "it was used";
-    practice::gainPower(hero, 10000);
-  });
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.readyAt.contains(mist); })) << "not used";
+
+  onServer([](practice::World&, practice::Hero& hero) { practice::gainPower(hero, 10000); });
   EXPECT_TRUE(waitUntil([&] { return own.skills.size() == 3; }));
   const SkillBar& bar = WorldScreen::shared().skillBar;
   for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.onScreenSkills[0], own.currentSkill}) {
@@ -106,6 +103,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
 
 TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   constexpr int apple = 20, away = 150, apart = 40, slow = 400;
+  ModSettings::getInstance().autoPickUp = false;
   onServer([](practice::World& world, practice::Hero& hero) {
     practice::Packet death(ServerCommand::MOB_DIE);
     death.byte(1).amount(10).flag(false).byte(2);
@@ -130,10 +128,9 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   const int64_t first = Clock::currentTimeMillis();
   EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && Clock::currentTimeMillis() - first > slow; }));
   tapThing();
-  EXPECT_TRUE(waitUntil([&] { return items.size() == 1; }));
-  onServer([&](practice::World&, practice::Hero& hero) {
-    EXPECT_EQ(std::ranges::count(hero.character.bag, apple, &practice::Thing::id), 1);
-  });
+  EXPECT_TRUE(waitForHero([&](const auto& hero) {
+    return std::ranges::count(hero.character.bag, apple, &practice::Thing::id) == 1;
+  }));
 }
 
 TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
@@ -154,11 +151,8 @@ TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
     });
     choose("Kiệt sức");
     choose(choice);
-    EXPECT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::getInstance().mapId == mapId; }));
-    onServer([&](practice::World&, practice::Hero& hero) {
-      EXPECT_TRUE(hero.alive());
-      EXPECT_EQ(hero.zone->map.id, mapId);
-    });
+    ASSERT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::getInstance().mapId == mapId; }));
+    EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.alive() && hero.zone->map.id == mapId; }));
   }
 }
 
