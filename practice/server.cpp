@@ -31,6 +31,7 @@ std::unique_ptr<engine::TcpListener> listen(int port) {
 Server::Server(ServerOptions options)
     : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
   load();
+  if (!save()) throw std::runtime_error("can't write " + options_.saveFile);
   listeners_.push_back(listen(options_.port));
   listeners_.push_back(listen(0));
   threads_.emplace_back([this] { gameLoop(); });
@@ -62,12 +63,13 @@ void Server::load() {
   }
 }
 
-void Server::save() {
-  if (options_.saveFile.empty()) return;
+bool Server::save() {
+  if (options_.saveFile.empty()) return true;
   const std::string text = toText(game_->accounts, game_->clans, game_->market);
   const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
-  if (!engine::writePrivateFile(options_.saveFile, {bytes, text.size()}))
-    options_.log("can't write " + options_.saveFile);
+  const bool written = engine::writePrivateFile(options_.saveFile, {bytes, text.size()});
+  if (!written) options_.log("can't write " + options_.saveFile);
+  return written;
 }
 
 std::string Server::serverList() const { return "Luyện tập:127.0.0.1:" + std::to_string(port()) + ":0,0,0"; }

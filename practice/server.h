@@ -28,7 +28,7 @@ struct ServerOptions {
 // Tests start it on a free port, look at what clients sent and make it misbehave.
 class Server {
  public:
-  explicit Server(ServerOptions options = {});  // throws when the port is taken
+  explicit Server(ServerOptions options = {});  // throws when the port is taken or it can't save
   ~Server();
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
@@ -69,7 +69,7 @@ class Server {
   bool greet(Connection& connection, Door manner);
   void handle(Visitor& visitor, const Frame& frame);
   void load();
-  void save();
+  bool save();  // false when it can't
   void gameLoop();  // what clients ask, and ten times a second the world
   void post(std::function<void()> work);
 

@@ -133,4 +133,7 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
     });
   }
   std::filesystem::remove(file);
+  practice::ServerOptions folder;
+  folder.saveFile = std::filesystem::temp_directory_path();
+  EXPECT_THROW(practice::Server{folder}, std::runtime_error) << "nobody shall play in vain";
 }
