@@ -384,12 +384,22 @@ def grey_uncle(x, y, look):
     return wild(x, y, look, "#b8bcc4") + moustache(x + .4, y + .6, "#d8dade")
 
 
+def machine_head(x, y, look):
+    """A boiler with a lamp on top; its eyes glow, or are slits."""
+    glow_of = "#8ff0ff"
+    eyes = "".join(flat(box(x + ex - 1.9, y + .6, 3.8, 1.2, .6), glow_of) if look == 2 else solid(oval(x + ex, y + 1, 2.1), glow_of, .9, .3) for ex in (.4, 6.6))
+    grille = "".join(line(f"M{n(x + a)} {n(y + 5)}V{n(y + 7.4)}", INK, .9) for a in (.6, 2.6, 4.6, 6.6))
+    lamp = limb([(x - 1, y - 10), (x - 1, y - 12)], 1.4, "#7f8c9a", .8) + solid(oval(x - 1, y - 12.8, 2.1), EMBER if look == 1 else GOLD, .9, .5)
+    return lamp + solid(box(x - 10.4, y - 10, 20.4, 19.4, 5), "#a8b4c0", 1.1, 1.6, .8, flat(box(x - 11, y - 5.4, 22, 1.2), "#7f8c9a")) + \
+        solid(box(x - 3.4, y - 2.6, 13.2, 6.6, 2.4), "#3a3f52", .9, .5) + eyes + grille + solid(oval(x - 6.8, y + 1.4, 2.5), "#c98a52", .9, .6)
+
+
 HEADS = {64: hooded, 30: banded, 31: tailed,
          9: leaf_hat, 29: lambda x, y, look: leaf_hat(x, y, look, "#4f9fa0", "#6a4a3a", bud=True),
          32: lambda x, y, look: leaf_hat(x, y, look, "#a8bf45", "#2f3f5a", braid=True),
          6: wild, 27: capped, 28: buns,
          70: cloud_lady, 73: reed_elder, 76: screw_lady, 79: chest_face, 82: captain, 83: duckweed, 84: chimney_hat,
-         85: pine_elder, 86: lily_elder, 87: copper_elder, 88: pedlar, 89: shell_hat, 90: sea_uncle, 91: pond_aunt, 92: grey_uncle}
+         85: pine_elder, 86: lily_elder, 87: copper_elder, 88: pedlar, 89: shell_hat, 90: sea_uncle, 91: pond_aunt, 92: grey_uncle, 93: machine_head}
 
 
 # Clothes -----------------------------------------------------------------------------------------------------
@@ -465,6 +475,7 @@ BODY_WEAR = {
     13: marsh("#5fae4c", "#d9b868"), 59: marsh("#2f9a8a", "#f0d9a0"),
     8: tinkerer("#55607a", "#c98a4a", "#f1dcb8"), 61: tinkerer("#7a3f4a", "#b8c2cc", "#e8a050", "#4a4658"),
     71: traveller("#a8b8d8", "#e8506a", "#f4f0e8"), 74: marsh("#c9a94f", "#8a9a5a"), 77: tinkerer("#3f7a6a", "#e8c070", "#f4e4d0"),
+    94: tinkerer("#8f9cab", "#c98a52", "#a8b4c0", "#c98a52"),
 }
 LEG_WEAR = {
     1: dict(cloth="#8a6a4f", shoe="#6b3f2c", skin=SKIN), 58: dict(cloth="#5a4a7a", shoe="#c9953d", skin=SKIN),
@@ -473,7 +484,7 @@ LEG_WEAR = {
     7: dict(cloth="#55607a", shoe="#4a3442", skin=SKIN), 62: dict(cloth="#7a3f4a", shoe="#b5793f", skin=SKIN),
     72: dict(cloth="#c8bcd0", shoe="#7a5a6a", skin=SKIN, skirt="#a8b8d8"),
     75: dict(cloth=SKIN_MARSH, skin=SKIN_MARSH, shoe="#8a6a3a", bare=True, skirt="#8a9a5a"),
-    78: dict(cloth="#3f7a6a", shoe="#6b3f2c", skin=SKIN),
+    78: dict(cloth="#3f7a6a", shoe="#6b3f2c", skin=SKIN), 95: dict(cloth="#8f9cab", shoe="#c98a52", skin=SKIN),
 }
 
 

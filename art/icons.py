@@ -82,6 +82,30 @@ def book(cover, sign):
     return solid("M4 3.4H16Q18.4 3.4 18.4 5.6V19.4H6Q4 19.4 4 17.4z", cover, 1.2, 1.5) + flat("M6 16.6H18V18.8H6Q4.9 17.7 6 16.6z", CREAM) + line("M6 16.6H18.2", INK, .8) + f'<g transform="translate(11.4 10)">{sign}</g>'
 
 
+def whistle():
+    """It calls whatever one rides."""
+    cord = line("M5 6Q1 12 6 19", INK, 2.6) + line("M5 6Q1 12 6 19", EMBER, 1.2)
+    return cord + solid("M3 4.6H18.4Q20.4 4.6 20.4 7V9H15.6A6 6 0 1 1 5.6 9.4Q3 9 3 7z", GOLD, 1.2, 1.5) + solid(oval(10.6, 12.6, 2.6), "#7a4a30", .9, .4) + flat(box(13.6, 4.6, 2, 3.6), INK)
+
+
+def sunbeam():
+    return solid(oval(4.8, 10, 3.6), GOLD, .9, .7) + solid("M8 7.6L15.6 5.4V14.6L8 12.4z", "#fff2a0", .9, .4)
+
+
+def seed_swarm():
+    return "".join(f'<g transform="translate({x} {y}) rotate({a})">{solid("M-4 0Q0 -3 4 0Q0 3 -4 0z", c, .9, .5)}</g>' for x, y, a, c in ((6, 6, -24, "#b8e86a"), (13.4, 8, -8, "#f7b2c8"), (7, 13.6, 14, "#8fe07a")))
+
+
+def steam_ball():
+    return solid(oval(10, 10, 6), "#ffb060", 1, 1) + line("M6 9Q10 12.6 14 9M7 13Q10 15 13 13", "#fff0d2", 1.3) + flat(oval(7.8, 7, 1.7, 1.2), WHITE, .85)
+
+
+def sweet():
+    """A lotus sweet in its paper, 34 x 26."""
+    paper = solid("M8 13L1 5.4Q3.4 10 1.6 13Q3.4 16 1 20.6zM26 13L33 5.4Q30.6 10 32.4 13Q30.6 16 33 20.6z", "#f7c8d8", 1.1, 1)
+    return paper + solid(oval(17, 13, 10.4, 9.6), "#f48ab0", 1.2, 2, 1, line("M10 4Q20 12 11 22M17 2Q27 12 19 24", "#fff0f6", 2.4))
+
+
 def letter():
     return solid(box(2, 5, 18, 13, 1.6), "#fff3dc", 1.2, 1.3) + line("M2.6 5.8L11 12.6L19.4 5.8", INK, 1.1) + solid(oval(11, 12.4, 3), EMBER, 1, .7)
 
@@ -131,6 +155,7 @@ ITEMS = [
     big(bean(0, 0, 1), 1.45, 0), big(bean(0, 0, 1, "#f2c03a"), 1.45, 0) + solid(star(16.6, 5, 4, 1.5, 4), "#fff6c8", .8, 0, 0), meat(), tomato(), carrot(),
     book("#4f6fb5", solid(star(0, 0, 4.4, 1.9, 4), GOLD, .9, .5)), whetstone(), spiral(), solid(gear(11, 11, 9.4, 9, .3, 10), "#b5793f", 1.2, 1.5), seed(), coins(),
     big(gem("#4fc07a"), 1.55), big(gem("#f05a78"), 1.55), hat(), backpack(), letter(), capsule(CREAM, EMBER), glint(capsule("#bfe8ff", PLUM, True)), glint(earrings()), big(gold_bar(), 1.35, 7),
+    whistle(), *(glint(book(cover, move(sign, -6, -6, size=.6))) for cover, sign in (("#3f6fc0", sunbeam()), ("#2f8f7a", seed_swarm()), ("#b5603a", steam_ball()))),
 ]
 
 
@@ -152,6 +177,7 @@ SKILLS = {
     1110: skill(WIND, glow(10, 10, 8, "#fff2a0") + solid(oval(10, 10, 4.6), GOLD, 1, 1) + "".join(line(f"M{n(a)} {n(b)}L{n(10 + (a - 10) * 1.35)} {n(10 + (b - 10) * 1.35)}", "#fff6c8", 1.3) for a, b in ring(10, 10, 6, 8))),
     1120: skill(WIND, streaks("#e8fbff", "M3.4 6H9M2.8 10H7M3.4 14H9") + solid("M9 4L16.4 10L9 16L11 10z", "#bff0ff", 1, .8)),
     1122: skill(WIND, solid("M12.6 3.6A7 7 0 1 0 16.4 13A6 6 0 0 1 12.6 3.6z", "#fff0b0", 1, .9) + line("M12 6.6H15.4L12 10H15.4", INK, 2.4) + line("M12 6.6H15.4L12 10H15.4", WHITE, 1.1)),
+    1125: skill(WIND, sunbeam()), 1126: skill(WATER, seed_swarm()), 1127: skill(FIRE, steam_ball()),
     1102: skill(WATER, streaks("#f0dc8a", "M4 15Q9 13 8 8T15.6 4.4") + solid(oval(15.6, 5, 2), "#a8683a", .9, .4)),
     1103: skill(WATER, solid("M10 3.4Q16 10 15 13.4A5 5 0 0 1 5 13.4Q4 10 10 3.4z", "#7ad0f4", 1, 1.1) + flat(oval(8, 12, 1.3, 2), WHITE, .8)),
     1107: skill(WATER, solid(smooth((4.4, 9.6), (6, 5.6), (10, 4), (14, 5.4), (15.8, 9.4), (10, 10.4)), CREAM, 1, .9) + streaks("#bff0ff", "M6.4 12.4l-1 3M10 12.6l-1 3.4M13.6 12.4l-1 3")),
@@ -479,6 +505,7 @@ def make(out):
     for i, colour in enumerate((WHITE, "#ff5a48", "#7ae05a")):
         for k in range(3):
             small(1470 + i * 3 + k, 40, 20, closing_ring(k, colour))
+    small(1482, 34, 26, sweet())
     for i, kind in enumerate("!?"):
         small(1480 + i, 14, 17, move(task_mark(kind), .6, 1.4, size=.92))
     sheets(out, on_sheets)

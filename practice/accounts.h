@@ -31,6 +31,7 @@ class Accounts {
   bool isNameTaken(std::string_view characterName) const;
   int32_t newCharacterId() { return nextCharacterId_++; }
   void keepClearOf(int32_t characterId) { nextCharacterId_ = std::max(nextCharacterId_, characterId + 1); }
+  std::deque<Account>& all() { return accounts_; }
   const std::deque<Account>& all() const { return accounts_; }
 
   static constexpr std::string_view GUEST_PASSWORD = "a";  // what clients send for quick-play accounts

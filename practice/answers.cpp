@@ -18,6 +18,7 @@
 #include "practice/pupil.h"
 #include "practice/shops.h"
 #include "practice/smithy.h"
+#include "practice/spells.h"
 #include "practice/talk.h"
 #include "practice/wheel.h"
 #include "practice/world.h"
@@ -62,6 +63,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"attackMobs", attackMobs},
       {"attackChars", attackChars},
       {"skillState", changeSkillState},
+      {"useSpecialSkill", aimAtPoint},
       {"pickItem", pickItem},
       {"returnTownDead", returnHome},
       {"reviveHere", reviveHere},
@@ -117,6 +119,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"luckyRound", turnWheel},
       {"claimGems", claimReward},
       {"saveSkillSlots", saveSkillSlots},
+      {"sendTopUpForm", refuseCard},
   };
   return table;
 }

@@ -5,6 +5,7 @@
 
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
+#include "practice/fight.h"
 #include "practice/game.h"
 #include "practice/pupil.h"
 
@@ -27,13 +28,13 @@ size_t bodySlot(const ItemTemplate& item) {
 
 // After a change of clothes: everybody sees it, the wearer's points follow.
 void showClothes(Hero& hero) {
-  const Stats stats = statsOf(hero.character);
+  const Stats stats = statsOf(hero);
   hero.hp = std::min(hero.hp, stats.hp);
   hero.mp = std::min(hero.mp, stats.mp);
   hero.send(clothes(hero.character));
   hero.send(bag(hero.character));
   hero.send(points(hero));
-  const Look look = lookOf(hero.character);
+  const Look look = lookOf(hero);
   for (const auto& [sub, part] : {std::pair{CharSub::CHAR_VITALS_AND_BODY, look.body},
                                   std::pair{CharSub::CHAR_VITALS_AND_LEG, look.leg}}) {
     Packet change(ServerCommand::SUB_COMMAND, sub);
@@ -95,6 +96,22 @@ void cashIn(Hero& hero, Thing& bars) {
   hero.send(money(hero.character));
 }
 
+// Teaches what the reader's people know and it doesn't.
+void readBook(Hero& hero, Thing& thing, const ItemTemplate& book) {
+  Character& who = hero.character;
+  if (book.race != EVERYONE && book.race != who.race) return hero.inform("Món này không dành cho tộc bạn");
+  if (who.power < book.power) return hero.inform("Bạn chưa đủ sức mạnh");
+  for (const SkillTemplate& skill : skillClasses()[who.race].skills) {
+    const bool isTaught = (skill.kind == SkillTemplate::AIMED) == (book.race != EVERYONE);
+    if (!isTaught || skillOf(who, skill.id).skill) continue;
+    who.skills.push_back(skill.skillId(1));
+    thing = {};
+    hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
+    return hero.send(bag(who));
+  }
+  hero.inform("Bạn đã biết hết những gì sách dạy");
+}
+
 void consume(Hero& hero, int64_t index) {
   Thing* thing = slotOf(hero.character.bag, index);
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
@@ -102,12 +119,15 @@ void consume(Hero& hero, int64_t index) {
   if (isWorn(*item)) return wear(hero, index);
   if (item->id == CAPSULE || item->id == LASTING_CAPSULE) return openCapsule(hero, item->id);
   if (item->id == GOLD_BAR) return cashIn(hero, *thing);
-  const Stats stats = statsOf(hero.character);
+  if (item->type == BOOK) return readBook(hero, *thing, *item);
+  const Stats stats = statsOf(hero);
   int64_t gain = 0;
   for (const auto& [id, value] : item->options) gain += id == 48 ? value : 0;
   const bool healsHp = item->type == BEAN || item->id == 20 || item->id == 22;
   const bool healsMp = item->type == BEAN || item->id == 20 || item->id == 21;
   if (!healsHp && !healsMp) return hero.inform("Không thể dùng món này ở đây");
+  if ((!healsHp || hero.hp >= stats.hp) && (!healsMp || hero.mp >= stats.mp))
+    return hero.inform("HP và KI của bạn vẫn còn đầy");
   if (healsHp) hero.hp = item->type == BEAN ? std::min(hero.hp + gain, stats.hp) : stats.hp;
   if (healsMp) hero.mp = item->type == BEAN ? std::min(hero.mp + gain, stats.mp) : stats.mp;
   if (--thing->quantity == 0) *thing = {};

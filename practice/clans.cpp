@@ -6,6 +6,7 @@
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -37,18 +38,19 @@ void writeMember(Packet& packet, const Game& game, const ClanMember& member, boo
   const Character& who = characterOf(game, member.id);
   const Look look = lookOf(who);
   packet.int32(member.id).int16(look.head).int16(-1).int16(look.leg).int16(look.body).text(who.name);
-  packet.byte(static_cast<int>(member.rank)).text(std::to_string(who.power));
+  packet.byte(static_cast<int>(member.rank)).text(grouped(who.power));
   packet.int32(member.beansGiven).int32(member.beansReceived).int32(0);
   if (own) packet.int32(0);
   packet.int32(member.joined);
 }
 
-void writeNote(Packet& packet, const Game& game, Clan& clan, const ClanNote& note) {
+// A wish for beans that is news goes to the top of the board.
+void writeNote(Packet& packet, const Game& game, Clan& clan, const ClanNote& note, bool isNews) {
   const ClanMember* author = clan.find(note.author);
   packet.byte(note.kind).int32(note.id).int32(note.author).text(characterOf(game, note.author).name);
   packet.byte(static_cast<int>(author ? author->rank : Rank::member)).int32(note.time - BOARD_EPOCH);
   if (note.kind == ClanNote::SAYING) packet.text(note.text).byte(0);
-  if (note.kind == ClanNote::BEANS) packet.byte(note.beans).byte(BEANS_ASKED_FOR).byte(1);
+  if (note.kind == ClanNote::BEANS) packet.byte(note.beans).byte(BEANS_ASKED_FOR).flag(isNews);
 }
 
 void tell(const Game& game, const Clan& clan, const Packet& packet) {
@@ -66,7 +68,7 @@ void tellAnew(Game& game, const Clan& clan) {
 // Clients put a new note on top and replace the one that they know.
 void show(const Game& game, Clan& clan, const ClanNote& note) {
   Packet packet(ServerCommand::CLAN_MESSAGE);
-  writeNote(packet, game, clan, note);
+  writeNote(packet, game, clan, note, true);
   tell(game, clan, packet);
 }
 
@@ -76,11 +78,22 @@ void post(Game& game, Clan& clan, ClanNote note) {
   show(game, clan, clan.board.front());
 }
 
+void showSign(const Hero& hero) {
+  hero.zone->tell(Packet(ServerCommand::CHAR_BACK_PART).int32(hero.id()).byte(clanSignOf(hero)));
+}
+
+void tellOfMember(const Game& game, const Clan& clan, const ClanMember& member) {
+  Packet update(ServerCommand::CLAN_MEMBER_UPDATE, 2);
+  writeMember(update, game, member, false);
+  tell(game, clan, update);
+}
+
 void showClanId(const Game& game, int32_t character, int clan) {
   Hero* hero = game.world.find(character);
   if (!hero) return;
   hero->clan = clan;
   hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(clan), hero);
+  showSign(*hero);
 }
 
 // Says what has become of it.
@@ -166,15 +179,29 @@ void sendClan(Game& game, const Hero& hero) {
   if (!clan) return hero.send(Packet(ServerCommand::CLAN_INFO).int32(-1));
   Packet packet(ServerCommand::CLAN_INFO);
   packet.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
-  packet.text(std::to_string(powerOf(game, *clan))).text(leaderOf(game, *clan));
+  packet.text(grouped(powerOf(game, *clan))).text(leaderOf(game, *clan));
   packet.byte(std::ssize(clan->members))
       .byte(MOST_MEMBERS)
       .byte(static_cast<int>(clan->find(hero.id())->rank));
   packet.int32(0).byte(1);
   for (const ClanMember& member : clan->members) writeMember(packet, game, member, true);
   packet.byte(std::ssize(clan->board));
-  for (const ClanNote& note : clan->board) writeNote(packet, game, *clan, note);
+  for (const ClanNote& note : clan->board) writeNote(packet, game, *clan, note, false);
   hero.send(packet);
+}
+
+int clanSignOf(const Hero& hero) {
+  const Clan* clan = hero.visitor ? hero.visitor->game.clans.of(hero.id()) : nullptr;
+  return clan ? clan->icon : -1;
+}
+
+int pictureOfSign(int sign) { return FIRST_ICON_PICTURE + std::clamp(sign, 0, ICONS - 1); }
+
+void showMember(const Hero& hero) {
+  Clan* clan = hero.visitor ? hero.visitor->game.clans.of(hero.id()) : nullptr;
+  if (!clan) return;
+  tellOfMember(hero.visitor->game, *clan, *clan->find(hero.id()));
+  showSign(hero);
 }
 
 void searchClans(Visitor& visitor, const Request& request) {
@@ -187,7 +214,7 @@ void searchClans(Visitor& visitor, const Request& request) {
   list.byte(std::ssize(found));
   for (const Clan* clan : found) {
     list.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
-    list.text(std::to_string(powerOf(visitor.game, *clan))).text(leaderOf(visitor.game, *clan));
+    list.text(grouped(powerOf(visitor.game, *clan))).text(leaderOf(visitor.game, *clan));
     list.byte(std::ssize(clan->members)).byte(MOST_MEMBERS).int32(clan->members[0].joined);
   }
   visitor.send(list);
@@ -214,6 +241,9 @@ void setUpClan(Visitor& visitor, const Request& request) {
   clan->icon = icon;
   if (!request.text("text").empty()) clan->slogan = request.text("text");
   tell(visitor.game, *clan, Packet(ServerCommand::CLAN_SETUP, 4).byte(clan->icon).text(clan->slogan));
+  for (const ClanMember& member : clan->members) {
+    if (const Hero* hero = visitor.game.world.find(member.id)) showSign(*hero);
+  }
 }
 
 void writeOnBoard(Visitor& visitor, const Request& request) {
@@ -223,6 +253,11 @@ void writeOnBoard(Visitor& visitor, const Request& request) {
   Clan* clan =
       kind == ClanNote::REQUEST ? game.clans.find(static_cast<int>(request.number("id"))) : clanOf(visitor);
   if (!clan) return visitor.hero->inform("Bạn chưa vào bang nào");
+  const auto isSame = [&](const ClanNote& other) {
+    return other.kind == ClanNote::REQUEST && other.author == visitor.hero->id();
+  };
+  if (kind == ClanNote::REQUEST && std::ranges::any_of(clan->board, isSame))
+    return visitor.hero->inform("Bang " + clan->name + " đã nhận được lời xin của bạn");
   ClanNote note{kind, game.clans.newNote(), visitor.hero->id(), nowOf(game)};
   if (kind == ClanNote::SAYING) note.text = request.text("text");
   post(game, *clan, note);
@@ -243,8 +278,13 @@ void giveBeans(Visitor& visitor, const Request& request) {
     if (asker && !putIntoBag(*asker, {MAGIC_BEAN, 1, beans->options})) return;
     if (--beans->quantity == 0) *beans = {};
     note.beans++;
-    clan->find(visitor.hero->id())->beansGiven++;
-    if (ClanMember* lucky = clan->find(note.author)) lucky->beansReceived++;
+    ClanMember& giver = *clan->find(visitor.hero->id());
+    giver.beansGiven++;
+    tellOfMember(visitor.game, *clan, giver);
+    if (ClanMember* lucky = clan->find(note.author)) {
+      lucky->beansReceived++;
+      tellOfMember(visitor.game, *clan, *lucky);
+    }
     visitor.send(bag(visitor.hero->character));
     if (asker) asker->send(bag(asker->character));
     return show(visitor.game, *clan, note);
@@ -307,10 +347,7 @@ void inviteToClan(Visitor& visitor, const Request& request) {
 
 void sendClanIcon(Visitor& visitor, const Request& request) {
   const auto icon = static_cast<int>(request.number("iconId"));
-  visitor.send(Packet(ServerCommand::CLAN_ICON_IMAGE)
-                   .byte(icon)
-                   .byte(1)
-                   .int16(FIRST_ICON_PICTURE + std::clamp(icon, 0, ICONS - 1)));
+  visitor.send(Packet(ServerCommand::CLAN_ICON_IMAGE).byte(icon).byte(1).int16(pictureOfSign(icon)));
 }
 
 }  // namespace practice

@@ -57,6 +57,9 @@ class Clans {
 };
 
 void sendClan(Game& game, const Hero& hero);  // its own, on entering the world
+int clanSignOf(const Hero& hero);             // what it wears on its back; -1: nothing
+int pictureOfSign(int sign);
+void showMember(const Hero& hero);  // as it is now, to its clan and to whoever stands around
 
 void searchClans(Visitor& visitor, const Request& request);
 void sendClanMembers(Visitor& visitor, const Request& request);

@@ -3,7 +3,10 @@
 #include <array>
 
 #include "practice/cards.h"
+#include "practice/clans.h"
 #include "practice/innate.h"
+#include "practice/pupil.h"
+#include "practice/spells.h"
 #include "travel/map_names.h"
 
 namespace practice {
@@ -17,10 +20,10 @@ constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 // The part of a character that every message about one shares.
 void writeInfo(Packet& packet, const Hero& hero) {
   const Character& who = hero.character;
-  const Look look = lookOf(who);
+  const Look look = lookOf(hero);
   packet.byte(levelOf(who.power)).flag(false).byte(0).byte(who.race).byte(who.race);
-  packet.int16(look.head).text(who.name).amount(hero.hp).amount(statsOf(who).hp);
-  packet.int16(look.body).int16(look.leg).byte(-1).byte(0);
+  packet.int16(look.head).text(who.name).amount(hero.hp).amount(statsOf(hero).hp);
+  packet.int16(look.body).int16(look.leg).byte(clanSignOf(hero)).byte(0);
   packet.int16(hero.x).int16(hero.y).int16(0).int16(0).byte(0);
 }
 
@@ -67,10 +70,28 @@ Stats statsOf(const Character& character) {
     for (const auto& [id, value] : thing.options) add(id, value);
   }
   for (const auto& [id, value] : cardOptions(character)) add(id, value);
+  for (const Character& other : fusedWith(character)) {
+    const Stats more = statsOf(other);
+    stats.hp += more.hp;
+    stats.mp += more.mp;
+    stats.damage += more.damage;
+  }
   addInnate(character, stats);
   stats.hpRest = static_cast<int>(stats.hp / 50 + 1);
   stats.mpRest = static_cast<int>(stats.mp / 20 + 1);
   return stats;
+}
+
+Stats statsOf(const Hero& hero) {
+  Stats stats = statsOf(hero.character);
+  stats.hp += stats.hp * hero.strengthOf(MACHINE) / 100;
+  stats.damage += stats.damage * hero.strengthOf(WHISTLE) / 100;
+  return stats;
+}
+
+Look lookOf(const Hero& hero) {
+  constexpr Look machine = {93, 94, 95};
+  return hero.strengthOf(MACHINE) > 0 ? machine : lookOf(hero.character);
 }
 
 Packet tileTypes() {
@@ -116,7 +137,7 @@ constexpr int RUN_SPEED = 6;  // pixels a step
 
 Packet points(const Hero& hero) {
   const Character& who = hero.character;
-  const Stats stats = statsOf(who);
+  const Stats stats = statsOf(hero);
   Packet packet(ServerCommand::PLAYER_POINTS);
   packet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
   packet.amount(stats.hp).amount(stats.mp).amount(hero.hp).amount(hero.mp);
@@ -169,9 +190,9 @@ Packet appearance(const Hero& hero, Arrival arrival) {
   packet.int32(hero.id()).int32(hero.clan);
   writeInfo(packet, hero);
   packet.byte(static_cast<int>(arrival))
-      .byte(0)
-      .int16(-1)
-      .byte(0)
+      .flag(hero.strengthOf(MACHINE) > 0)
+      .int16(hero.character.worn[7].id)
+      .byte(hero.flag)
       .byte(0)
       .int16(-1)
       .byte(-1)

@@ -12,6 +12,8 @@ struct Stats {
   int hpRest, mpRest;  // what comes back by itself at each rest
 };
 Stats statsOf(const Character& character);  // with everything worn
+Stats statsOf(const Hero& hero);            // and with what skills do to it now
+Look lookOf(const Hero& hero);              // likewise
 int levelOf(int64_t power);
 
 Packet tileTypes();

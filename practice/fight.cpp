@@ -9,6 +9,7 @@
 #include "practice/game.h"
 #include "practice/people.h"
 #include "practice/pupil.h"
+#include "practice/spells.h"
 #include "practice/tasks.h"
 
 namespace practice {
@@ -16,22 +17,9 @@ namespace practice {
 namespace {
 
 constexpr Millis MOB_RETURNS_AFTER = 8000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
-constexpr int FLASH = 6, HEAL = 7, REFILL = 8;  // skill templates that do more than strike
 
 int64_t costOf(const SkillTemplate& skill, int mana, const Stats& stats) {
   return skill.manaKind == 0 ? mana : skill.manaKind == 1 ? mana * stats.mp / 100 : stats.mp;
-}
-
-// Pays for a use of the skill; false when it isn't ready. The client counts the same time, so be lenient.
-bool pay(World& world, Hero& hero, const KnownSkill& skill) {
-  const SkillLevel& numbers = skill.numbers();
-  Millis& ready = hero.readyAt[skill.skill->id];
-  const int64_t cost = costOf(*skill.skill, numbers.mana, statsOf(hero.character));
-  if (world.now() < ready || (skill.skill->manaKind == 0 && hero.mp < cost)) return false;
-  ready = world.now() + numbers.cooldownMs * 8 / 10;
-  hero.mp = std::max<int64_t>(hero.mp - cost, 0);
-  hero.stamina = std::max(hero.stamina - 1, 0);
-  return true;
 }
 
 void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death) {
@@ -68,21 +56,10 @@ void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   countKill(hero, mob.templateId);
 }
 
-void die(const World& world, Hero& hero) {
-  hero.hp = 0;
-  hero.nextThought = world.now() + 5000;
-  hero.send(Packet(ServerCommand::ME_DIE).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
-  hero.zone->tell(Packet(ServerCommand::CHAR_DIE).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y),
-                  &hero);
-  for (Mob& mob : hero.zone->mobs) {
-    if (mob.angryAt == hero.id()) mob.angryAt = 0;
-  }
-}
-
 void strikeBack(World& world, Zone& zone, Mob& mob, Hero& hero) {
   const int strength = std::max(mob.kind->hp / 20, 1);
-  const int64_t damage = std::max<int64_t>(
-      world.random(strength * 8 / 10, strength * 12 / 10) - statsOf(hero.character).defense, 1);
+  const int64_t damage =
+      std::max<int64_t>(world.random(strength * 8 / 10, strength * 12 / 10) - statsOf(hero).defense, 1);
   hero.hp = std::max<int64_t>(hero.hp - damage, 0);
   hero.send(Packet(ServerCommand::MOB_ATTACK_ME).byte(mob.index).amount(damage).int32(0));
   zone.tell(
@@ -98,6 +75,7 @@ void learn(Hero& hero) {
     const KnownSkill known = skillOf(who, skill.id);
     const int next = known.level + 1;
     if (next > std::ssize(skill.levels) || who.power < skill.levels[next - 1].power) continue;
+    if (!known.skill && skill.kind == SkillTemplate::AIMED) continue;  // a book teaches it
     if (known.skill) {
       std::replace(who.skills.begin(), who.skills.end(), skill.skillId(known.level), skill.skillId(next));
       hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(skill.skillId(next)));
@@ -106,23 +84,6 @@ void learn(Hero& hero) {
       hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
     }
   }
-}
-
-// Dizzy mobs and a flash of light.
-void flash(World& world, Hero& hero, const KnownSkill& skill) {
-  Packet packet(ServerCommand::SPECIAL_SKILL, 0);
-  packet.int32(hero.id()).int16(skill.skill->skillId(skill.level));
-  const int seconds = skill.numbers().damage;
-  std::vector<Mob*> dizzy;
-  for (Mob& mob : hero.zone->mobs) {
-    if (mob.alive() && std::abs(mob.x - hero.x) <= skill.numbers().rangeX) dizzy.push_back(&mob);
-  }
-  packet.byte(static_cast<int>(dizzy.size()));
-  for (Mob* mob : dizzy) {
-    mob->strikeAt = world.now() + seconds * 1000;
-    packet.byte(mob->index).byte(seconds);
-  }
-  hero.zone->tell(packet.byte(0));
 }
 
 }  // namespace
@@ -135,6 +96,30 @@ KnownSkill skillOf(const Character& character, int templateId) {
   return {};
 }
 
+// The client counts the same time, so be lenient.
+bool pay(World& world, Hero& hero, const KnownSkill& skill) {
+  const SkillLevel& numbers = skill.numbers();
+  Millis& ready = hero.readyAt[skill.skill->id];
+  const int64_t cost = costOf(*skill.skill, numbers.mana, statsOf(hero));
+  if (world.now() < ready || (skill.skill->manaKind == 0 && hero.mp < cost)) return false;
+  ready = world.now() + numbers.cooldownMs * 8 / 10;
+  hero.mp = std::max<int64_t>(hero.mp - cost, 0);
+  hero.stamina = std::max(hero.stamina - 1, 0);
+  return true;
+}
+
+void die(World& world, Hero& hero) {
+  breakSpells(world, hero);
+  hero.hp = 0;
+  hero.nextThought = world.now() + 5000;
+  hero.send(Packet(ServerCommand::ME_DIE).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
+  hero.zone->tell(Packet(ServerCommand::CHAR_DIE).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y),
+                  &hero);
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.angryAt == hero.id()) mob.angryAt = 0;
+  }
+}
+
 void gainPower(Hero& hero, int64_t amount) {
   hero.character.power += amount;
   hero.character.potential += amount;
@@ -144,14 +129,22 @@ void gainPower(Hero& hero, int64_t amount) {
 
 bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   if (!hero.alive() || !mob.alive() || !skill.skill || !pay(world, hero, skill)) return false;
-  const Stats stats = statsOf(hero.character);
+  const Stats stats = statsOf(hero);
   const bool critical = world.random(0, 99) < stats.critical;
   int64_t damage =
       stats.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100 * (critical ? 2 : 1);
-  damage = std::clamp<int64_t>(damage, 2, mob.hp);
+  damage += damage * hero.strengthOf(TOAD) / 100;
 
   Packet strike(ServerCommand::PLAYER_ATTACK_N_MOBS);
   hero.zone->tell(strike.int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(mob.index), &hero);
+  if (hero.strengthOf(TOAD) > 0)
+    hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 1).int32(hero.id()).byte(mob.index));
+  hurt(world, hero, mob, damage, critical);
+  return true;
+}
+
+void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
+  damage = std::min(std::max<int64_t>(damage, 2), mob.hp);  // clients show no change of 1
   mob.hp -= damage;
   mob.angryAt = hero.id();
   if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
@@ -165,15 +158,13 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   } else {
     kill(world, hero, mob, damage, critical);
   }
-  return true;
 }
 
 // The loser of a duel keeps the last HP.
 void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) {
   const bool duel = hero.duelWith == other.id();
-  const int64_t strength =
-      statsOf(hero.character).damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
-  const int64_t damage = std::max<int64_t>(strength - statsOf(other.character).defense, 1);
+  const int64_t strength = statsOf(hero).damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
+  const int64_t damage = std::max<int64_t>(strength - statsOf(other).defense, 1);
   other.hp = std::max<int64_t>(other.hp - damage, duel ? 1 : 0);
   const int skillId = skill.skill->skillId(skill.level);
   hero.zone->tell(
@@ -235,7 +226,9 @@ void attackMobs(Visitor& visitor, const Request& request) {
   for (const int64_t index : request.numbers.at("mob")) {
     auto& mobs = hero->zone->mobs;
     if (index < 0 || index >= std::ssize(mobs)) continue;
-    strikeMob(visitor.game.world, *hero, skillOf(hero->character, hero->skill), mobs[index]);
+    const KnownSkill skill = skillOf(hero->character, hero->skill);
+    if (!holdMob(visitor.game.world, *hero, skill, mobs[index]))
+      strikeMob(visitor.game.world, *hero, skill, mobs[index]);
   }
 }
 
@@ -249,7 +242,7 @@ void attackChars(Visitor& visitor, const Request& request) {
   const bool enemy = other->alive() && (hero->duelWith == other->id() || areFoes(*hero, *other));
   if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
   if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);
-  const Stats stats = statsOf(other->character);
+  const Stats stats = statsOf(*other);
   other->hp = std::min(stats.hp, other->hp + stats.hp * skill.numbers().damage / 100);
   other->send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(other->hp));
   hero->zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
@@ -258,24 +251,6 @@ void attackChars(Visitor& visitor, const Request& request) {
                        .byte(1)
                        .amount(stats.hp),
                    other);
-}
-
-void changeSkillState(Visitor& visitor, const Request& request) {
-  Hero* hero = visitor.hero;
-  if (!hero || !hero->alive()) return;
-  World& world = visitor.game.world;
-  const int64_t state = request.number("state");
-  const KnownSkill skill = skillOf(hero->character, hero->skill);
-  if (!skill.skill) return;
-  const int id = skill.skill->skillId(skill.level);
-  if (state == 0 && skill.skill->id == FLASH && pay(world, *hero, skill)) return flash(world, *hero, skill);
-  if (state == 1 || state == 3) {
-    hero->refill = state == 1 && skill.skill->id == REFILL ? skill.numbers().damage : 0;
-    hero->zone->tell(
-        Packet(ServerCommand::SPECIAL_SKILL, static_cast<int>(state)).int32(hero->id()).int16(id), hero);
-  }
-  if (state == 4)
-    hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, 4).int32(hero->id()).int16(id).int16(3000));
 }
 
 void pickItem(Visitor& visitor, const Request& request) {

@@ -8,6 +8,10 @@ namespace practice {
 bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
 void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill);
 KnownSkill skillOf(const Character& character, int templateId);
+// Pays for a use of the skill; false when it isn't ready.
+bool pay(World& world, Hero& hero, const KnownSkill& skill);
+void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical);
+void die(World& world, Hero& hero);
 
 void fightBack(World& world, Zone& zone);  // angry mobs strike, dead ones come back
 void clearAway(World& world, Zone& zone);  // things that nobody picked up
@@ -17,7 +21,6 @@ void revive(Hero& hero);
 void selectSkill(Visitor& visitor, const Request& request);
 void attackMobs(Visitor& visitor, const Request& request);
 void attackChars(Visitor& visitor, const Request& request);
-void changeSkillState(Visitor& visitor, const Request& request);
 void pickItem(Visitor& visitor, const Request& request);
 void returnHome(Visitor& visitor, const Request& request);
 void reviveHere(Visitor& visitor, const Request& request);

@@ -1,5 +1,6 @@
 #include "practice/flags.h"
 
+#include "practice/clans.h"
 #include "practice/game.h"
 
 namespace practice {
@@ -36,8 +37,8 @@ bool areFoes(const Hero& one, const Hero& other) {
 }
 
 void sendBackPart(Visitor& visitor, const Request& request) {
-  visitor.send(
-      Packet(ServerCommand::BACK_PART_IMAGE).byte(static_cast<int>(request.number("partId"))).byte(0));
+  const auto sign = static_cast<int>(request.number("partId"));
+  visitor.send(Packet(ServerCommand::BACK_PART_IMAGE).byte(sign).byte(1).int16(pictureOfSign(sign)));
 }
 
 }  // namespace practice

@@ -24,10 +24,10 @@ void Game::remove(const Visitor& visitor) {
   std::erase_if(visitors, [&](const auto& other) { return other.get() == &visitor; });
 }
 
-const Character* Game::findCharacter(int32_t id) const {
+Character* Game::findCharacter(int32_t id) {
   if (const Hero* hero = world.find(id)) return &hero->character;
-  for (const Account& account : accounts.all()) {
-    for (const Character& character : account.characters) {
+  for (Account& account : accounts.all()) {
+    for (Character& character : account.characters) {
       if (character.id == id) return &character;
     }
   }

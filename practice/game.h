@@ -60,7 +60,8 @@ class Game {
   void tick(Millis now);
   void answer(Visitor& visitor, const Request& request);
   void remove(const Visitor& visitor);
-  const Character* findCharacter(int32_t id) const;  // whether or not somebody plays it now
+  Character* findCharacter(int32_t id);  // whether or not somebody plays it now
+  const Character* findCharacter(int32_t id) const { return const_cast<Game*>(this)->findCharacter(id); }
 };
 
 }  // namespace practice

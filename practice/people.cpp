@@ -5,6 +5,7 @@
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -28,7 +29,7 @@ void listFriends(const Visitor& visitor) {
     const Character& who = known ? *known : unknown;
     const Look look = lookOf(who);
     list.int32(id).int16(look.head).int16(-1).int16(look.body).int16(look.leg).byte(-1).text(who.name);
-    list.flag(visitor.game.world.find(id)).text(std::to_string(who.power));
+    list.flag(visitor.game.world.find(id)).text(grouped(who.power));
   }
   visitor.connection->send(list);
 }
@@ -43,7 +44,7 @@ void listEnemies(const Visitor& visitor) {
     const Character& who = known ? *known : unknown;
     const Look look = lookOf(who);
     list.int32(id).int16(look.head).int16(-1).int16(look.body).int16(look.leg).int16(-1).text(who.name);
-    list.text(std::to_string(who.power)).flag(visitor.game.world.find(id));
+    list.text(grouped(who.power)).flag(visitor.game.world.find(id));
   }
   visitor.connection->send(list);
 }
@@ -116,13 +117,15 @@ void manageFriends(Visitor& visitor, const Request& request) {
   const auto id = static_cast<int32_t>(request.number("charId", -1));
   if (action == 2) {
     std::erase(friends, id);
+    if (Character* other = visitor.game.findCharacter(id)) std::erase(other->friends, visitor.hero->id());
     return visitor.send(Packet(ServerCommand::FRIEND, 2).int32(id));
   }
-  const Character* other = visitor.game.findCharacter(id);
+  Character* other = visitor.game.findCharacter(id);
   if (!other || id == visitor.hero->id()) return;
   if (std::find(friends.begin(), friends.end(), id) != friends.end())
     return visitor.hero->inform("Hai bạn đã là bạn bè");
   friends.push_back(id);
+  other->friends.push_back(visitor.hero->id());
   visitor.hero->inform("Bạn đã kết bạn với " + other->name);
   if (const Hero* friendly = visitor.game.world.find(id)) {
     friendly->inform(visitor.hero->character.name + " đã kết bạn với bạn");
@@ -207,7 +210,7 @@ void showRanking(World& world, const Hero& hero) {
     const Character& who = *all[i];
     const Look look = lookOf(who);
     list.int32(i + 1).int32(who.id).int16(look.head).int16(-1).int16(look.body).int16(look.leg);
-    list.text(who.name).text(std::to_string(who.power)).text(levelName(who));
+    list.text(who.name).text(grouped(who.power)).text(levelName(who));
   }
   hero.send(list);
 }

@@ -1,5 +1,7 @@
 #include "practice/pupil.h"
 
+#include <algorithm>
+
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/talk.h"
@@ -10,7 +12,9 @@ namespace {
 
 constexpr int MASTER_OF_MASTERS = 17;
 constexpr int64_t NEEDED_POWER = 5000, FIRST_POWER = 1200;
-enum Order { FOLLOW, PROTECT, ATTACK, GO_HOME };
+enum Order { FOLLOW, PROTECT, ATTACK, GO_HOME, FUSE, FUSE_FOR_GOOD };
+
+bool isFused(const Follower& follower) { return follower.order == FUSE || follower.order == FUSE_FOR_GOOD; }
 
 // A follower as a character of its own, so that it has points and looks like everybody else.
 Character asCharacter(const Character& master, const Follower& follower, std::string name) {
@@ -25,9 +29,18 @@ Character asCharacter(const Character& master, const Follower& follower, std::st
 
 void command(Hero& master, Follower& follower, int64_t order) {
   if (follower.power == 0) return;
-  if (order < FOLLOW || order > GO_HOME) return master.inform("Hai người chưa biết hợp thể");
+  if (order < FOLLOW || order > FUSE_FOR_GOOD) return;
+  constexpr int PARTED = 1;
+  const bool wasFused = isFused(follower);
+  const Stats before = statsOf(master);
   follower.order = static_cast<int>(order);
   master.inform("Vâng, thưa sư phụ!");
+  if (wasFused == isFused(follower)) return;
+  const Stats now = statsOf(master);
+  if (master.alive()) master.hp = std::clamp<int64_t>(master.hp + now.hp - before.hp, 1, now.hp);
+  master.mp = std::clamp<int64_t>(master.mp + now.mp - before.mp, 0, now.mp);
+  master.zone->tell(Packet(ServerCommand::FUSION, wasFused ? PARTED : follower.order).int32(master.id()));
+  master.send(points(master));
 }
 
 }  // namespace
@@ -66,7 +79,17 @@ void tellOfFollowers(const Hero& master) {
 
 Character pupilOf(const Character& master) { return asCharacter(master, master.pupil, "Đệ tử"); }
 
-bool isSeen(const Follower& follower) { return follower.power > 0 && follower.order != GO_HOME; }
+bool isSeen(const Follower& follower) {
+  return follower.power > 0 && follower.order != GO_HOME && !isFused(follower);
+}
+
+std::vector<Character> fusedWith(const Character& master) {
+  std::vector<Character> others;
+  for (const Follower* follower : {&master.pupil, &master.partner}) {
+    if (follower->power > 0 && isFused(*follower)) others.push_back(asCharacter(master, *follower, ""));
+  }
+  return others;
+}
 
 Packet sheetOf(const Character& master, const Follower& follower) {
   constexpr int SHEET = 2;

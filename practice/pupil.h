@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "practice/packet.h"
 
@@ -22,6 +23,7 @@ void tellOfFollowers(const Hero& master);  // whether there are any
 Packet sheetOf(const Character& master, const Follower& follower);
 Character pupilOf(const Character& master);  // as everybody sees it
 bool isSeen(const Follower& follower);
+std::vector<Character> fusedWith(const Character& master);  // whose strength it has as well
 
 void sendPupil(Visitor& visitor, const Request& request);
 void orderPupil(Visitor& visitor, const Request& request);

@@ -110,7 +110,7 @@ bool goUpTo(World& world, Hero& resident, int x) {
 // Goes for a mob or for the partner of a duel; false when there is nobody.
 bool fight(World& world, Hero& resident) {
   const KnownSkill skill = findSkill(resident.character.skills[0]);
-  resident.mp = statsOf(resident.character).mp;
+  resident.mp = statsOf(resident).mp;
   if (Hero* enemy = resident.zone->find(resident.duelWith)) {
     if (goUpTo(world, resident, enemy->x)) strikeHero(world, resident, *enemy, skill);
     return true;

@@ -55,6 +55,10 @@ void openBox(const Hero& hero) {
   hero.send(Packet(ServerCommand::BOX_LIST, 1));
 }
 
+void refuseCard(Visitor& visitor, const Request&) {
+  visitor.showDialog("Máy chủ luyện tập không nhận thẻ nạp");
+}
+
 void buy(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   const ItemTemplate* item = findItem(static_cast<int>(request.number("id")));

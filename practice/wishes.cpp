@@ -18,7 +18,7 @@ using Wish = std::function<void(World& world, Hero& hero, int64_t value, int64_t
 
 void setHp(World&, Hero& hero, int64_t value, int64_t) {
   if (!hero.alive()) revive(hero);
-  hero.hp = std::clamp<int64_t>(value, 1, statsOf(hero.character).hp);
+  hero.hp = std::clamp<int64_t>(value, 1, statsOf(hero).hp);
   hero.send(points(hero));
 }
 
@@ -47,6 +47,20 @@ void allowToFightAlone(World&, Hero& hero, int64_t value, int64_t) {
   hero.send(Packet(ServerCommand::WORLD_FLAG).byte(value != 0));
 }
 
+// 1 and 2 call a great creature to where the hero stands, 0 sends it away.
+void callCreature(World&, Hero& hero, int64_t kind, int64_t) {
+  if (kind == 0) return hero.zone->tell(Packet(ServerCommand::SUMMON, 1));
+  hero.zone->tell(Packet(ServerCommand::SUMMON, 0)
+                      .int16(hero.zone->map.id)
+                      .int16(hero.zone->map.background)
+                      .byte(hero.zone->number)
+                      .int32(hero.id())
+                      .text(hero.character.name)
+                      .int16(hero.x)
+                      .int16(hero.zone->map.groundY(hero.x))
+                      .flag(kind == 2));
+}
+
 }  // namespace
 
 bool grantWish(World& world, Hero& hero, const std::string& line) {
@@ -58,6 +72,7 @@ bool grantWish(World& world, Hero& hero, const std::string& line) {
       {"!map", goTo},
       {"!task", startTask},
       {"!auto", allowToFightAlone},
+      {"!creature", callCreature},
   };
   std::istringstream words(line);
   std::string name;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "practice/clans.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
@@ -11,6 +12,7 @@
 #include "practice/people.h"
 #include "practice/pupil.h"
 #include "practice/residents.h"
+#include "practice/spells.h"
 #include "practice/tasks.h"
 
 namespace practice {
@@ -37,7 +39,7 @@ Hero* Zone::find(int32_t characterId) const {
 }
 
 void Hero::recover(int percent) {
-  const Stats stats = statsOf(character);
+  const Stats stats = statsOf(*this);
   hp = std::min(stats.hp, hp + stats.hp * percent / 100);
   mp = std::min(stats.mp, mp + stats.mp * percent / 100);
 }
@@ -62,9 +64,11 @@ void World::tick(Millis now) {
   const Millis before = std::exchange(now_, now);
   for (Hero& hero : heroes_) {
     if (!hero.visitor && hero.nextThought <= now) think(*this, hero);
+    endSpells(*this, hero);
   }
   for (auto& [place, zone] : zones_) {
     if (zone->heroes.empty()) continue;
+    endHolds(*this, *zone);
     fightBack(*this, *zone);
     clearAway(*this, *zone);
   }
@@ -86,7 +90,7 @@ void World::refill() {
 void World::rest() {
   for (Hero& hero : heroes_) {
     if (!hero.alive()) continue;
-    const Stats stats = statsOf(hero.character);
+    const Stats stats = statsOf(hero);
     hero.hp = std::min(stats.hp, hero.hp + stats.hpRest);
     hero.mp = std::min(stats.mp, hero.mp + stats.mpRest);
     if (hero.stamina == MOST_STAMINA) continue;
@@ -160,6 +164,7 @@ void World::depart(Hero& hero) {
   if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
   endDuel(hero);
   endTrade(*this, hero);
+  if (hero.spells.erase(TOAD)) hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
   std::erase(hero.zone->heroes, &hero);
   hero.zone->tell(Packet(ServerCommand::CHAR_REMOVE).int32(hero.id()));
   for (Mob& mob : hero.zone->mobs) {
@@ -197,6 +202,7 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
     hero.send(pace(*other));
   }
   zone.heroes.push_back(&hero);
+  showMember(hero);
   showPupil(hero);
 }
 

@@ -36,6 +36,9 @@ struct Mob {
   Millis backAt = 0;    // when it is dead
   Millis strikeAt = 0;  // next time it may hit
   int32_t angryAt = 0;  // id of the character it fights; 0: nobody
+  int hold = 0;         // the skill that holds it; 0: none
+  int32_t heldBy = 0;
+  Millis heldUntil = 0;
 
   bool alive() const { return hp > 0; }
 };
@@ -65,6 +68,13 @@ struct Zone {
 
 constexpr int MOST_STAMINA = 1000;
 
+// A skill that goes on for a while.
+struct Spell {
+  Millis until = 0;
+  int strength = 0;  // percent
+  int x = 0, y = 0;  // where it is aimed
+};
+
 // A character on a map, played by a client or by the computer.
 struct Hero {
   Hero(Character& character, Visitor* visitor) : character(character), visitor(visitor) { recover(); }
@@ -83,6 +93,7 @@ struct Hero {
   Millis nextThought = 0;             // of the computer
   std::string_view answer;            // what the computer says then
   int skill = -1;                     // template of the chosen one
+  std::map<int, Spell> spells;        // by skill template
   int refill = 0;                     // percent of HP and KI that a skill gives back each second
   int stamina = MOST_STAMINA;         // each use of a skill takes one
   int openCapsule = 0;                // item that waits for a destination
@@ -96,6 +107,7 @@ struct Hero {
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }
+  int strengthOf(int spell) const { return spells.count(spell) ? spells.at(spell).strength : 0; }
   void recover(int percent = 100);
   void send(const Packet& packet) const;
   void inform(std::string_view text) const;  // one line in the ticker

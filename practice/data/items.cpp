@@ -82,7 +82,7 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {8, TROUSERS, TINKERER, "Quần túi hộp", "Giúp tăng HP.", 1, 0, 1008, 7, false, 180, {{6, 30}}},
       {9, TROUSERS, TRAVELLER, "Quần leo núi", "Giúp tăng HP.", 2, 1500, 1009, 58, false, 2500, {{6, 150}}},
       {10, TROUSERS, MARSH, "Quần lội đầm", "Giúp tăng HP.", 2, 1500, 1010, 60, false, 2500, {{6, 150}}},
-      {11, TROUSERS, TINKERER, "Quần lót đồng", "Giúp tăng HP.", 2, 1500, 1011, 62, false, 2500, {{6, 150}}},
+      {11, TROUSERS, TINKERER, "Quần bọc đồng", "Giúp tăng HP.", 2, 1500, 1011, 62, false, 2500, {{6, 150}}},
       {12, GLOVES, EVERYONE, "Găng vải", "Giúp tăng sức đánh.", 1, 0, 1012, -1, false, 250, {{0, 4}}},
       {13, GLOVES, EVERYONE, "Găng da", "Giúp tăng sức đánh.", 2, 1500, 1013, -1, false, 4000, {{0, 12}}},
       {14, BOOTS, EVERYONE, "Giày rơm", "Giúp tăng KI.", 1, 0, 1014, -1, false, 150, {{7, 20}}},
@@ -107,6 +107,11 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {31, HAT, EVERYONE, "Nón lá", "Che nắng, che mưa.", 1, 0, 1031, -1, false, 800, {{48, 40}}},
       {32, BACKPACK, EVERYONE, "Ba lô mây", "Đeo sau lưng.", 1, 0, 1032, -1, false, 5000, {{32, 4}}},
 
+      // Each teaches its people a skill that nobody learns alone
+      {33, BOOK, TRAVELLER, "Sách Nắng Sớm", "Dạy kỹ năng Nắng Sớm.", 1, 5000, 1039, -1, false, 20000, {}},
+      {34, BOOK, MARSH, "Sách Nghìn Hạt Sen", "Dạy kỹ năng Nghìn Hạt Sen.", 1, 5000, 1040, -1, false, 20000, {}},
+      {35, BOOK, TINKERER, "Sách Nồi Hơi Bay", "Dạy kỹ năng Nồi Hơi Bay.", 1, 5000, 1041, -1, false, 20000, {}},
+
       // Flags, in the order of their numbers
       {40, FLAG, EVERYONE, "Gỡ cờ", "", 1, 0, 1024, -1, false, 0, {}},
       {41, FLAG, EVERYONE, "Cờ Lửa", "Chống lại mọi cờ khác.", 1, 0, 1460, -1, false, 0, {}},
@@ -122,6 +127,7 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {73, TASK_ITEM, EVERYONE, "Thư của làng", "Hãy mang đến trạm tàu.", 1, 0, 1033, -1, true, 0, {}},
       {193, TOOL, EVERYONE, "Viên nhộng tàu", "Đưa bạn đến nơi bạn muốn, một lần.", 1, 0, 1034, -1, true, 2000, {}},
       {194, TOOL, EVERYONE, "Viên nhộng tàu đặc biệt", "Đưa bạn đến nơi bạn muốn.", 1, 0, 1035, -1, false, 90000, {}},
+      {349, MOUNT, EVERYONE, "Còi gọi gió", "Thổi một tiếng, thứ bạn cưỡi sẽ bay tới.", 1, 0, 1038, -1, false, 8000, {}},
       {454, TOOL, EVERYONE, "Bông tai đôi", "Hợp thể với đệ tử.", 1, 0, 1036, -1, false, 0, {}},
       {457, TOOL, EVERYONE, "Thỏi vàng", "Bán được 500 triệu vàng.", 1, 0, 1037, -1, true, 0, {}},
   };

@@ -14,8 +14,8 @@ std::vector<SkillLevel> grow(int64_t power, int mana, int cooldownMs, int range,
   return levels;
 }
 
-std::vector<SkillLevel> two(std::vector<SkillLevel> levels) {
-  levels.resize(2);
+std::vector<SkillLevel> first(int count, std::vector<SkillLevel> levels) {
+  levels.resize(count);
   return levels;
 }
 
@@ -40,6 +40,8 @@ const std::array<SkillClass, 3>& skillClasses() {
             grow(500000, 30, 10000, 300, 200, 20)},
            {22, 135, "Lời Ru Chiều", 1, 1, 1122, "Ngủ # giây", "Ru kẻ thù ngủ.",
             grow(900000, 10, 30000, 150, 4, 1)},
+           {24, 149, "Nắng Sớm", 1, 4, 1125, STRIKE, "Một luồng nắng dài xuyên qua kẻ thù.",
+            first(5, grow(5000, 30, 30000, 300, 300, 60))},
        }},
       {"Lá Sen",
        {
@@ -57,6 +59,8 @@ const std::array<SkillClass, 3>& skillClasses() {
             grow(500000, 8, 600, 45, 130, 15)},
            {18, 114, "Hóa Kẹo Sen", 1, 1, 1118, "Hóa kẹo # giây", "Biến kẻ thù thành kẹo.",
             grow(900000, 15, 30000, 150, 4, 1)},
+           {25, 154, "Nghìn Hạt Sen", 1, 4, 1126, STRIKE, "Hạt sen bay thành đàn.",
+            first(5, grow(5000, 30, 30000, 300, 280, 60))},
        }},
       {"Thợ Máy",
        {
@@ -74,8 +78,10 @@ const std::array<SkillClass, 3>& skillClasses() {
             grow(500000, 10, 60000, 150, 15, 5)},
            {23, 142, "Xích Trói", 1, 1, 1123, "Trói # giây", "Trói kẻ thù tại chỗ.",
             grow(900000, 15, 30000, 100, 4, 1)},
-           {24, 105, "Nắm Đấm Thép", 0, 1, 1124, STRIKE, "Đòn của người máy khổng lồ.",
-            two(grow(2000000, 20, 800, 60, 220, 30))},
+           {15, 105, "Nắm Đấm Thép", 0, 1, 1124, STRIKE, "Đòn của người máy khổng lồ.",
+            first(2, grow(2000000, 20, 800, 60, 220, 30))},
+           {26, 159, "Nồi Hơi Bay", 1, 4, 1127, STRIKE, "Quả cầu hơi nước vỡ tung giữa kẻ thù.",
+            first(5, grow(5000, 30, 30000, 300, 320, 60))},
        }},
   }};
   return classes;

@@ -8,6 +8,7 @@
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/spells.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "ui/screens/lucky_wheel_auto.h"
@@ -190,7 +191,7 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
 }
 
 TEST_F(PracticePlay, FollowersComeAndGo) {
-  constexpr int teacher = 17, goHome = 3;
+  constexpr int teacher = 17, follow = 0, goHome = 3, fuse = 4;
   onServer([](practice::World&, practice::Hero& hero) { hero.character.power = 9000; });
   goTo(5);
   const auto isSeen = [&] { return WorldScreen::findCharById(-own.charId) != nullptr; };
@@ -198,6 +199,19 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && isSeen(); }));
   goTo(6);
   EXPECT_TRUE(waitUntil(isSeen)) << "it comes along";
+  const auto strength = [&] {
+    practice::Stats stats{};
+    onServer([&](practice::World&, practice::Hero& hero) { stats = practice::statsOf(hero); });
+    return stats.hp + stats.mp + stats.damage;
+  };
+  const int64_t alone = strength();
+  requests.petOrder(fuse);
+  EXPECT_TRUE(waitUntil([&] { return own.specialForm && !isSeen(); }));
+  EXPECT_GT(strength(), alone + 200);
+  EXPECT_TRUE(waitUntil([&] { return !own.specialForm; }));
+  requests.petOrder(follow);
+  EXPECT_TRUE(waitUntil(isSeen));
+  EXPECT_EQ(strength(), alone);
   requests.petOrder(goHome);
   EXPECT_TRUE(waitUntil([&] { return !isSeen(); }));
 
@@ -210,6 +224,95 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   EXPECT_TRUE(waitUntil([&] { return gloves.size() > practice::GLOVES && gloves[practice::GLOVES]; }));
   requests.moveItem(9, practice::GLOVES);
   EXPECT_TRUE(waitUntil([&] { return !gloves[practice::GLOVES]; }));
+}
+
+TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
+  const auto learn = [&](int skill) {
+    onServer([&](practice::World&, practice::Hero& hero) {
+      for (const auto& people : practice::skillClasses()) {
+        for (const auto& tmpl : people.skills) {
+          if (tmpl.id == skill) hero.character.skills.push_back(tmpl.firstSkill);
+        }
+      }
+      hero.mp = 1000;
+    });
+    requests.selectSkill(skill);
+  };
+  goTo(1);
+  const MobPtr mob = WorldScreen::mobAt(0);
+  const std::pair<int, std::function<bool()>> holds[] = {
+      {practice::CANDY, [&] { return mob->disguised; }},
+      {practice::LULLABY, [&] { return mob->isHypnotised; }},
+      {practice::CHAINS, [&] { return mob->holdSkillId != 0 && own.tie.ties; }}};
+  for (const auto& [skill, isHeld] : holds) {
+    learn(skill);
+    requests.attack({mob}, {}, 1);
+    EXPECT_TRUE(waitUntil(isHeld)) << skill;
+    onServer([](practice::World& world, practice::Hero& hero) {
+      practice::Mob& held = hero.zone->mobs[0];
+      EXPECT_GT(held.strikeAt, world.now() + 1000) << "it doesn't strike meanwhile";
+      held.heldUntil = world.now();
+    });
+    EXPECT_TRUE(waitUntil([&] { return !isHeld(); })) << skill;
+    EXPECT_FALSE(own.tie.ties);
+  }
+}
+
+TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
+  const auto cast = [&](int firstSkill, int skill, int state) {
+    onServer([&](practice::World&, practice::Hero& hero) { hero.character.skills.push_back(firstSkill); });
+    requests.selectSkill(skill);
+    requests.skillState(state);
+  };
+  const auto letEnd = [&] {
+    onServer([](practice::World&, practice::Hero& hero) {
+      for (auto& [id, spell] : hero.spells) spell.until = 0;
+    });
+  };
+  goTo(1);
+  const int64_t hp = own.maxHp, damage = own.damage;
+  const int head = own.outfit.head;
+  cast(91, practice::MACHINE, 6);
+  EXPECT_TRUE(waitUntil([&] { return own.transformKind == 1 && own.outfit.head != head && own.maxHp > hp; }));
+  letEnd();
+  EXPECT_TRUE(
+      waitUntil([&] { return own.transformKind == 0 && own.outfit.head == head && own.maxHp == hp; }));
+
+  cast(121, practice::WHISTLE, 10);
+  EXPECT_TRUE(waitUntil([&] { return own.damage > damage; }));
+  letEnd();
+  EXPECT_TRUE(waitUntil([&] { return own.damage == damage; }));
+
+  cast(84, practice::TOAD, 8);
+  EXPECT_TRUE(waitUntil([&] { return own.pet != nullptr; }));
+  letEnd();
+  EXPECT_TRUE(waitUntil([&] { return own.pet == nullptr; }));
+
+  onServer([](practice::World&, practice::Hero& hero) { hero.x = hero.zone->mobs[0].x; });
+  cast(98, practice::BOILER, 8);
+  EXPECT_TRUE(
+      waitUntil([&] { return own.isDown() && WorldScreen::mobAt(0)->hp < WorldScreen::mobAt(0)->maxHp; }));
+}
+
+TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
+  constexpr int book = 33, slot = 7;
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.power = 9000;
+    hero.character.bag[slot] = {book, 1};
+  });
+  goTo(1);
+  requests.useItem(0, 1, slot, -1);
+  const auto isKnown = [](const Skill* skill) { return skill->tmpl->templateId == practice::DAWN; };
+  EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.skills, isKnown); }));
+  const MobPtr mob = WorldScreen::mobAt(0);
+  onServer([](practice::World&, practice::Hero& hero) {
+    EXPECT_FALSE(hero.character.bag[slot]);
+    hero.mp = 1000;
+    hero.x = hero.zone->mobs[0].x - 50;
+  });
+  requests.useSpecialSkill(practice::DAWN, 1, mob->x, mob->y);
+  EXPECT_TRUE(waitUntil([&] { return own.script.isPlaying; }));
+  EXPECT_TRUE(waitUntil([&] { return mob->hp < mob->maxHp; }));
 }
 
 TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {

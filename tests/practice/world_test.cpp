@@ -142,7 +142,7 @@ TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
   };
   inWorld([](practice::World& world, practice::Hero& hero) {
     world.travel(hero, 1, 4, -1);  // a zone to itself
-    hero.zone->mobs[0].hp = 5;
+    hero.zone->mobs[0].hp = 1;
     hero.x = hero.zone->mobs[0].x;
   });
   fighter.say(RequestCommand::SELECT_SKILL, i16(0));
@@ -335,6 +335,39 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
   expectBeansAndGold(3, 400);
 }
 
+TEST(PracticeWorld, FriendsKnowEachOther) {
+  practice::Server server;
+  Player an(server, "An Nhiên"), binh(server, "Bình Yên");
+  const auto expectFriends = [&](size_t count) {
+    server.with([&](practice::Game& game) {
+      for (const Player* player : {&an, &binh}) {
+        EXPECT_EQ(game.findCharacter(player->id)->friends.size(), count);
+      }
+    });
+  };
+  an.say(RequestCommand::FRIEND, i8(1), binh.id);
+  binh.hear(ServerCommand::SERVER_INFO);
+  expectFriends(1);
+  binh.say(RequestCommand::FRIEND, i8(2), an.id);
+  binh.hear(ServerCommand::FRIEND);
+  expectFriends(0);
+}
+
+TEST(PracticeWorld, WhoIsWellKeepsTheBean) {
+  practice::Server server;
+  Player player(server, "Khỏe Mạnh");
+  const auto eat = [&](int64_t hp) {
+    int left = 0;
+    server.with([&](practice::Game& game) { game.world.find(player.id)->hp = hp; });
+    player.say(RequestCommand::USE_ITEM, i8(0), i8(1), i8(0));
+    player.hear(hp > 50 ? ServerCommand::SERVER_INFO : ServerCommand::BAG_LIST);
+    server.with([&](practice::Game& game) { left = game.world.find(player.id)->character.bag[0].quantity; });
+    return left;
+  };
+  EXPECT_EQ(eat(practice::statsOf(practice::newCharacter(1, "", 0, 30)).hp), 5);
+  EXPECT_EQ(eat(50), 4);
+}
+
 TEST(PracticeWorld, ACardInUseMakesStronger) {
   practice::Server server;
   Player player(server, "Sưu Tầm");
@@ -393,10 +426,15 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   ASSERT_NE(clan, 0);
 
   binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);
+  binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);  // asking twice makes one request
+  binh.hear(ServerCommand::SERVER_INFO);
+  binh.hear(ServerCommand::SERVER_INFO);
+  server.with([&](practice::Game& game) { EXPECT_EQ(game.clans.find(clan)->board.size(), 1); });
   Message request = an.hear(ServerCommand::CLAN_MESSAGE);
   EXPECT_EQ(request.reader().readByte(), 2);
   an.say(RequestCommand::CLAN_JOIN_REPLY, request.reader().readInt(), i8(0));
   while (clanOf(binh) == 0) binh.hear(ServerCommand::CLAN_INFO);
+  EXPECT_EQ(an.hearOf(ServerCommand::CHAR_BACK_PART, binh.id).reader().readUnsignedByte(), 3) << "the icon";
   EXPECT_EQ(an.hear(ServerCommand::CLAN_MESSAGE).reader().readByte(), 0) << "the request became a saying";
   Player chi(server, "Chi Lan");
   EXPECT_EQ(chi.hearOf(ServerCommand::CHAR_ADD, an.id).reader().readInt(), clan);
@@ -405,6 +443,18 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   Message plea = an.hear(ServerCommand::CLAN_MESSAGE);
   EXPECT_EQ(plea.reader().readByte(), 1);
   an.say(RequestCommand::CLAN_DONATE, plea.reader().readInt());
+  for (const auto& [member, given, received] : {std::tuple(an.id, 1, 0), std::tuple(binh.id, 0, 1)}) {
+    Message update = binh.hear(ServerCommand::CLAN_MEMBER_UPDATE);
+    ByteReader& in = update.reader();
+    EXPECT_EQ(in.readByte(), 2);
+    EXPECT_EQ(in.readInt(), member);
+    in.readBytes(8);
+    in.readUTF();
+    in.readByte();
+    EXPECT_EQ(in.readUTF(), "1.200");
+    EXPECT_EQ(in.readInt(), given);
+    EXPECT_EQ(in.readInt(), received);
+  }
   binh.hear(ServerCommand::BAG_LIST);
   server.with([&](practice::Game& game) {
     EXPECT_EQ(game.world.find(an.id)->character.bag[0].quantity, 4);

@@ -19,7 +19,7 @@ TEST_F(EnemiesTest, AreListedAndForgotten) {
   RequestService::instance().enemy(0, -1);
   ASSERT_TRUE(waitUntil([&] { return enemies.size() == 1; }));
   EXPECT_EQ(enemies[0]->sender->name, "Khăn Đỏ");
-  EXPECT_EQ(enemies[0]->text, "9000");
+  EXPECT_EQ(enemies[0]->text, "9.000");
   EXPECT_TRUE(enemies[0]->connected);
   RequestService::instance().enemy(2, redScarf);
   EXPECT_TRUE(waitUntil([&] { return enemies.empty(); }));

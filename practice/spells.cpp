@@ -1,0 +1,239 @@
+#include "practice/spells.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "practice/descriptions.h"
+#include "practice/fight.h"
+#include "practice/flags.h"
+#include "practice/game.h"
+
+namespace practice {
+
+namespace {
+
+constexpr Millis MINUTE = 60000;
+constexpr int TOAD_TEMPLATE = 8, TOAD_HP = 1000;  // the frog that is a drum
+constexpr int CANDY_PICTURE = 1482;
+
+// What clients show on a mob that is held.
+constexpr int TIED = 32, ASLEEP = 41;
+enum Target { ON_CHARACTER, ON_MOB };
+
+void start(World& world, Hero& hero, int spell, Millis lasts, int strength) {
+  hero.spells[spell] = {world.now() + lasts, strength};
+}
+
+std::vector<Mob*> mobsWithin(const Hero& hero, int x, int range) {
+  std::vector<Mob*> near;
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.alive() && std::abs(mob.x - x) <= range) near.push_back(&mob);
+  }
+  return near;
+}
+
+// Dizzy mobs and a flash of light.
+void flash(World& world, Hero& hero, const KnownSkill& skill) {
+  Packet packet(ServerCommand::SPECIAL_SKILL, 0);
+  packet.int32(hero.id()).int16(skill.skill->skillId(skill.level));
+  const int seconds = skill.numbers().damage;
+  const std::vector<Mob*> dizzy = mobsWithin(hero, hero.x, skill.numbers().rangeX);
+  packet.byte(static_cast<int>(dizzy.size()));
+  for (Mob* mob : dizzy) {
+    mob->strikeAt = world.now() + seconds * 1000;
+    packet.byte(mob->index).byte(seconds);
+  }
+  hero.zone->tell(packet.byte(0));
+}
+
+void showLook(const Hero& hero) {
+  const Look look = lookOf(hero);
+  hero.zone->tell(Packet(ServerCommand::TRANSFORM, 1)
+                      .int32(hero.id())
+                      .int16(look.head)
+                      .int16(look.body)
+                      .int16(look.leg)
+                      .byte(hero.strengthOf(MACHINE) > 0));
+}
+
+void becomeMachine(World& world, Hero& hero, const KnownSkill& skill) {
+  const int64_t before = statsOf(hero).hp;
+  start(world, hero, MACHINE, MINUTE, skill.numbers().damage);
+  hero.hp += statsOf(hero).hp - before;
+  showLook(hero);
+  hero.send(points(hero));
+}
+
+void callToad(World& world, Hero& hero, const KnownSkill& skill) {
+  start(world, hero, TOAD, MINUTE, skill.numbers().damage);
+  hero.zone->tell(
+      Packet(ServerCommand::COMPANION_MOB, 0).int32(hero.id()).int16(TOAD_TEMPLATE).amount(TOAD_HP));
+}
+
+// Everybody near who is no foe strikes harder.
+void whistle(World& world, Hero& hero, const KnownSkill& skill) {
+  for (Hero* other : hero.zone->heroes) {
+    if (std::abs(other->x - hero.x) > skill.numbers().rangeX || areFoes(hero, *other)) continue;
+    start(world, *other, WHISTLE, MINUTE, skill.numbers().damage);
+    other->send(points(*other));
+  }
+}
+
+void explode(World& world, Hero& hero, const KnownSkill& skill) {
+  const int64_t damage = statsOf(hero).hp * skill.numbers().damage / 100;
+  hero.zone->tell(
+      Packet(ServerCommand::SPECIAL_SKILL, 8).int32(hero.id()).int16(skill.skill->skillId(skill.level)));
+  for (Mob* mob : mobsWithin(hero, hero.x, skill.numbers().rangeX)) hurt(world, hero, *mob, damage, false);
+  die(world, hero);
+}
+
+// The charge is over: a beam, a swarm of seeds or a ball that bursts.
+void release(World& world, Hero& hero, int id, const Spell& spell) {
+  constexpr int LASTS = 2000, SCATTER = 10, REACH = 300, BALL = 120;
+  const int side = spell.x < hero.x ? -1 : 1;
+  const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, BALL)
+                                                    : mobsWithin(hero, hero.x + side * REACH / 2, REACH / 2);
+  Packet packet(ServerCommand::SPECIAL_SKILL, 21);
+  packet.int32(hero.id()).int16(id).int16(spell.x).int16(spell.y).int16(LASTS).int16(SCATTER).byte(0);
+  packet.byte(static_cast<int>(struck.size()));
+  for (const Mob* mob : struck) packet.byte(ON_CHARACTER).byte(mob->index);
+  hero.zone->tell(packet.byte(0).byte(0));
+  const int64_t damage = statsOf(hero).damage * spell.strength / 100;
+  for (Mob* mob : struck) hurt(world, hero, *mob, damage, false);
+}
+
+void end(World& world, Hero& hero, int id, const Spell& spell) {
+  switch (id) {
+    case MACHINE:
+      showLook(hero);
+      hero.zone->tell(Packet(ServerCommand::TRANSFORM, -1).int32(hero.id()));
+      break;
+    case TOAD:
+      return hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
+    case DAWN:
+    case SEEDS:
+    case STEAM_BALL:
+      return release(world, hero, id, spell);
+  }
+  hero.hp = std::min(hero.hp, statsOf(hero).hp);
+  hero.send(points(hero));
+}
+
+}  // namespace
+
+bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
+  const int id = skill.skill ? skill.skill->id : -1;
+  if (id != CANDY && id != LULLABY && id != CHAINS) return false;
+  if (!hero.alive() || !mob.alive() || mob.hold || !pay(world, hero, skill)) return true;
+  const int skillId = skill.skill->skillId(skill.level);
+  hero.zone->tell(Packet(ServerCommand::PLAYER_ATTACK_N_MOBS).int32(hero.id()).byte(skillId).byte(mob.index),
+                  &hero);
+  mob.hold = id;
+  mob.heldBy = hero.id();
+  mob.heldUntil = mob.strikeAt = world.now() + skill.numbers().damage * 1000;
+  if (id == CANDY) {
+    hero.zone->tell(Packet(ServerCommand::MOB_IMAGE, 1).byte(mob.index).int16(CANDY_PICTURE));
+  } else {
+    Packet hold(ServerCommand::SKILL_HOLD, 1);
+    hold.byte(ON_MOB).byte(id == CHAINS ? TIED : ASLEEP).byte(mob.index);
+    if (id == CHAINS) hold.int32(hero.id());
+    hero.zone->tell(hold);
+  }
+  return true;
+}
+
+void endHolds(World& world, Zone& zone) {
+  for (Mob& mob : zone.mobs) {
+    if (!mob.hold || (mob.alive() && mob.heldUntil > world.now())) continue;
+    const int hold = std::exchange(mob.hold, 0);
+    if (hold == CANDY) {
+      zone.tell(Packet(ServerCommand::MOB_IMAGE, 0).byte(mob.index));
+      continue;
+    }
+    zone.tell(Packet(ServerCommand::SKILL_HOLD, 0)
+                  .byte(ON_MOB)
+                  .byte(hold == CHAINS ? TIED : ASLEEP)
+                  .byte(mob.index));
+    if (hold == CHAINS)
+      zone.tell(Packet(ServerCommand::SKILL_HOLD, 0).byte(ON_CHARACTER).byte(TIED).int32(mob.heldBy));
+  }
+}
+
+void endSpells(World& world, Hero& hero) {
+  for (auto next = hero.spells.begin(); next != hero.spells.end();) {
+    if (next->second.until > world.now()) {
+      ++next;
+      continue;
+    }
+    const auto [id, spell] = *next;
+    next = hero.spells.erase(next);
+    end(world, hero, id, spell);
+  }
+}
+
+void breakSpells(World& world, Hero& hero) {
+  for (const auto& [id, spell] : std::exchange(hero.spells, {})) {
+    if (id < DAWN) end(world, hero, id, spell);
+  }
+}
+
+void changeSkillState(Visitor& visitor, const Request& request) {
+  enum { USED, REFILLS, REFILLED = 3, CHARGES, POSES = 6, HEATS, RELEASED, WHISTLES = 10 };
+  constexpr int CHARGE = 3000, HEATING = 2000;  // ms
+  struct Cast {
+    int state, skill;
+    void (*run)(World&, Hero&, const KnownSkill&);
+  };
+  static constexpr Cast CASTS[] = {{USED, FLASH, flash},
+                                   {POSES, MACHINE, becomeMachine},
+                                   {RELEASED, TOAD, callToad},
+                                   {RELEASED, BOILER, explode},
+                                   {WHISTLES, WHISTLE, whistle}};
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  const KnownSkill skill = skillOf(hero->character, hero->skill);
+  if (!skill.skill) return;
+  const int state = static_cast<int>(request.number("state")), id = skill.skill->id;
+  Packet shown(ServerCommand::SPECIAL_SKILL, state);
+  shown.int32(hero->id()).int16(skill.skill->skillId(skill.level));
+  if (state == REFILLS || state == REFILLED) {
+    hero->refill = state == REFILLS && id == REFILL ? skill.numbers().damage : 0;
+    hero->zone->tell(shown, hero);
+  }
+  if (state == CHARGES) hero->zone->tell(shown.int16(CHARGE));
+  if (state == HEATS && id == BOILER) hero->zone->tell(shown.int16(HEATING));
+  for (const Cast& cast : CASTS) {
+    if (cast.state == state && cast.skill == id && pay(visitor.game.world, *hero, skill))
+      return cast.run(visitor.game.world, *hero, skill);
+  }
+}
+
+// First it is charged, with a pose of its own; then it flies to the point.
+void aimAtPoint(Visitor& visitor, const Request& request) {
+  constexpr int CHARGE = 1500;  // ms
+  Hero* hero = visitor.hero;
+  if (!hero || !hero->alive()) return;
+  World& world = visitor.game.world;
+  const int id = static_cast<int>(request.number("skillId"));
+  const KnownSkill skill = skillOf(hero->character, id);
+  if (id < DAWN || id > STEAM_BALL || !skill.skill || !pay(world, *hero, skill)) return;
+  const int side = static_cast<int>(request.number("direction")) < 0 ? -1 : 1;
+  const bool aims = request.number("targetX") >= 0;
+  Spell& spell = hero->spells[id];
+  spell = {world.now() + CHARGE, skill.numbers().damage};
+  spell.x = aims ? static_cast<int>(request.number("targetX")) : hero->x + side * skill.numbers().rangeX;
+  spell.y = aims ? static_cast<int>(request.number("targetY")) : hero->y;
+  const bool inAir = hero->y < hero->zone->map.groundY(hero->x) - TILE;
+  hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, 20)
+                       .int32(hero->id())
+                       .int16(id)
+                       .byte(id - DAWN + 1)
+                       .byte(spell.x < hero->x ? -1 : 1)
+                       .int16(CHARGE)
+                       .flag(inAir)
+                       .byte(0)
+                       .byte(0)
+                       .byte(0));
+}
+
+}  // namespace practice
