@@ -146,6 +146,8 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     SCOPED_TRACE(what);
     own.x = from;
     own.y = y;
+    Char::shared().autoMoving = Char::shared().exitRequested =
+        message.command() == RESET_POINT;  // a closed gate
     hear(message);
     steps(15);
     EXPECT_TRUE(comesToStand());
