@@ -463,11 +463,11 @@ TEST_F(FightTest, AnArrowBringsTheBlow) {
   GameTables::getInstance().arrows.resize(1);
   for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 1;
-  const CharPtr enemy = addPlayer(260);
+  const CharPtr enemy = addPlayer(500);  // it flies longer than the pose lasts
   own.pkMode = 5;
   own.focus.character = enemy;
   own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
-  steps(2);
+  steps(7);
   EXPECT_TRUE(own.arrow);
   EXPECT_FALSE(own.attackSent);
   steps(10);

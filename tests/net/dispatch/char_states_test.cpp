@@ -154,8 +154,10 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     EXPECT_GE(own.x, message.command() == MAP_INFO ? from : x);
     EXPECT_LE(own.y, ground);
     EXPECT_TRUE(own.standsOnGround());
+    const int reports = countRequests("sendMove");
     beginWalk(own);
     EXPECT_TRUE(walks(own));
+    EXPECT_TRUE(waitUntil([&] { return countRequests("sendMove") > reports; }));
     EXPECT_TRUE(waitUntil([&] {
       int known = 0;
       onServer([&](practice::World&, practice::Hero& hero) { known = hero.x; });
