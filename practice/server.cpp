@@ -1,5 +1,6 @@
 #include "practice/server.h"
 
+#include <algorithm>
 #include <future>
 #include <random>
 #include <stdexcept>
@@ -224,6 +225,13 @@ void Server::hangUp() {
 std::vector<Request> Server::requests() {
   std::lock_guard lock(mutex_);
   return {requests_.begin(), requests_.end()};
+}
+
+Request Server::last(const std::string& name) {
+  std::lock_guard lock(mutex_);
+  const auto found = std::find_if(requests_.rbegin(), requests_.rend(),
+                                  [&](const Request& request) { return request.name == name; });
+  return found == requests_.rend() ? Request() : *found;
 }
 
 std::vector<std::string> Server::refusals() {

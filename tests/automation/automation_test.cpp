@@ -1,3 +1,5 @@
+#include "automation/automation_test.h"
+
 #include <algorithm>
 
 #include "automation/auto_play.h"
@@ -6,7 +8,6 @@
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_controller.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/switches.h"
@@ -14,7 +15,6 @@
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "support/playing_test.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
@@ -26,32 +26,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
-
-namespace {
-
-struct AutomationTest : PlayingTest {
-  ModSettings& settings = ModSettings::getInstance();
-  const TileMap& map = TileMap::getInstance();
-  void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
-  void choose(const std::vector<std::string>& captions) {
-    ModMenu::openModMenu();
-    for (const std::string& caption : captions) {
-      const std::vector<CommandPtr> entries = canvas.menu->commands;
-      const auto entry =
-          std::ranges::find(entries, caption, [](const CommandPtr& each) { return each->caption; });
-      ASSERT_TRUE(entry != entries.end()) << caption;
-      canvas.menu->finishClose();
-      (*entry)->perform();
-    }
-  }
-  void travelTo(int mapId) {
-    TravelController::getInstance().startTravel(mapId);
-    EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
-    EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
-  }
-};
-
-}  // namespace
 
 TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "automation/mod_menu.h"
+#include "automation/mod_settings.h"
+#include "net/requests/request_service.h"
+#include "support/playing_test.h"
+#include "travel/travel_controller.h"
+#include "ui/widgets/menu.h"
+#include "world/map/tile_map.h"
+
+struct AutomationTest : PlayingTest {
+  ModSettings& settings = ModSettings::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
+  void choose(const std::vector<std::string>& captions) {
+    ModMenu::openModMenu();
+    for (const std::string& caption : captions) pick(caption);
+  }
+  // In the menu that is shown.
+  void pick(const std::string& caption) {
+    const std::vector<CommandPtr> entries = canvas.menu->commands;
+    const auto entry =
+        std::ranges::find(entries, caption, [](const CommandPtr& each) { return each->caption; });
+    ASSERT_TRUE(canvas.menu->showing && entry != entries.end()) << caption;
+    canvas.menu->finishClose();
+    (*entry)->perform();
+  }
+  void travelTo(int mapId) {
+    TravelController::getInstance().startTravel(mapId);
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
+    EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
+  }
+};

@@ -1,0 +1,374 @@
+// What comes of each entry of the automation's menus, by its caption; and of its chat words and keys.
+
+#include "app/client_tab.h"
+#include "automation/automation_test.h"
+#include "automation/boss_notices.h"
+#include "automation/item_use.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_controller.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "panel/panel_screen.h"
+#include "practice/descriptions.h"
+#include "practice/pupil.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/char/char.h"
+#include "world/map/hint_popup.h"
+#include "world/map/waypoint.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+struct AutomationMenus : AutomationTest {
+  static constexpr const char *OFF = "[Tắt]", *ON = "[Bật]";
+  using Way = std::vector<std::string>;
+
+  static void say(const std::string& word) { ModController::getInstance().Chat(word); }
+  static void answer(const std::string& text) {
+    ChatTextField& bar = ChatTextField::instance();
+    ASSERT_TRUE(bar.isShown);
+    bar.field.setText(text);
+    bar.okCommand->perform();
+  }
+  bool isHeard(const std::string& request, int before) {
+    return waitUntil([&] { return countRequests(request) > before; });
+  }
+  // So often since that request.
+  bool isAsked(const std::string& line, size_t since, int times = 1) {
+    return waitUntil([&] {
+      const auto requests = server.requests();
+      const auto isIt = [&](const practice::Request& request) { return request.toString() == line; };
+      return std::count_if(requests.begin() + static_cast<std::ptrdiff_t>(since), requests.end(), isIt) ==
+             times;
+    });
+  }
+
+  void adoptDisciple() {
+    onServer([](practice::World& world, practice::Hero& hero) {
+      hero.character.pupil.power = 1200;
+      world.showPupil(hero);
+      practice::tellOfFollowers(hero);
+    });
+    EXPECT_TRUE(waitUntil([&] { return own.hasDisciple; }));
+  }
+  void die() {
+    onServer([](practice::World&, practice::Hero& hero) {
+      hero.hp = 0;
+      hero.send(practice::Packet(ServerCommand::ME_DIE).byte(0).int16(hero.x).int16(hero.y).int64(1200));
+    });
+    EXPECT_TRUE(waitUntil([&] { return own.hp < 1; }));
+  }
+  // Somebody whom the server would call a boss.
+  static CharPtr makeBoss(const std::string& name) {
+    constexpr int boss = 5;
+    for (const CharPtr& character : WorldScreen::shared().mapChars) {
+      if (character->name != name) continue;
+      character->charId = -500 - character->charId;
+      character->pkMode = boss;
+      return character;
+    }
+    ADD_FAILURE() << name << " isn't here";
+    return nullptr;
+  }
+
+  Char& own = Char::getOwnChar();
+};
+
+}  // namespace
+
+TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
+  constexpr int hill = 1, clouds = 45, wheelX = 450;
+  const auto besideAMob = [&] {
+    const MobPtr& mob = WorldScreen::shared().mapMobs.front();
+    own.x = mob->x;
+    own.y = mob->y;
+    own.setFocus(mob);
+  };
+  const auto besideABoss = [&] {
+    WorldScreen::shared().mapMobs.clear();
+    makeBoss("Ngọn Đồi");
+  };
+  const auto weak = [&] {
+    wishFor("hp 1");
+    EXPECT_TRUE(waitUntil([&] { return own.hp == 1; }));
+  };
+  const auto besideTheWheel = [&] {
+    goTo(clouds);
+    own.x = wheelX;
+  };
+  const struct {
+    const char *menu, *caption, *word, *key;
+    std::function<void()> given;
+    const char* request;
+  } switches[] = {
+      {"Chức năng", "Thông tin đệ tử ", "ttdt", "i", [&] { adoptDisciple(); }, "requestPetInfo"},
+      {"Chức năng", "Cập nhật khu ", "ukhu", "u", [] {}, "requestZoneList"},
+      {"Chức năng", "Tự động hồi sinh ", "ahs", "h", [&] { die(); }, "reviveHere"},
+      {"Đậu thần", "Buff đậu cho đệ ", "", "", [] {}, "requestPetInfo"},
+      {"Đậu thần", "Tự động ăn đậu ", "", "", weak, "useItem"},
+      {"Tàn sát", "Tự đánh ", "ak", "", besideAMob, "attackMobs"},
+      {"Tàn sát", "Tàn sát ", "ts", "t", [] {}, "attackMobs"},
+      {"Tàn sát", "Tàn sát\nngười ", "tsboss", "", besideABoss, "attackChars"},
+      {"Chức năng", "Tự động VQMM ", "vqmm", "", besideTheWheel, "talkToNpc"},
+  };
+  goTo(hill);
+  for (const auto& each : switches) {
+    SCOPED_TRACE(each.caption);
+    const std::string caption = each.caption;
+    each.given();
+    const int before = countRequests(each.request);
+    choose({each.menu, caption + OFF});
+    EXPECT_TRUE(isHeard(each.request, before));
+    if (*each.word) {
+      say(each.word);
+    } else {
+      choose({each.menu, caption + ON});
+    }
+    if (!*each.key) continue;
+    choose({each.menu, caption + OFF});
+    press(each.key);
+  }
+  const auto countAll = [&] {
+    std::vector<int> counts;
+    for (const auto& each : switches) counts.push_back(countRequests(each.request));
+    return counts;
+  };
+  play(100);  // what is on its way
+  const std::vector<int> counts = countAll();
+  const int64_t start = Clock::currentTimeMillis();
+  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1100); }));
+  EXPECT_EQ(countAll(), counts);
+}
+
+TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
+  const struct {
+    const char *menu, *caption, *typed, *then;
+  } numbers[] = {
+      {"Đậu thần", "Ăn đậu dưới 20% HP", "60", "Ăn đậu dưới 60% HP"},
+      {"Đậu thần", "Ăn đậu dưới 20% MP", "70", "Ăn đậu dưới 70% MP"},
+      {"Đậu thần", "Ăn đậu dưới 70% MP", "101", "Ăn đậu dưới 70% MP"},
+      {"Khác", "FPS 60", "120", "FPS 120"},
+      {"Khác", "FPS 120", "500", "FPS 60"},
+      {"Khác", "Tốc độ game 1", "3", "Tốc độ game 3"},
+      {"Khác", "Tốc độ game 3", "11", "Tốc độ game 3"},
+      {"Khác", "Tốc độ game 3", "1", "Tốc độ game 1"},
+      {"Đậu thần", "Ăn đậu mỗi 0 giây", "1", "Ăn đậu mỗi 1 giây"},
+  };
+  for (const auto& number : numbers) {
+    choose({number.menu, number.caption});
+    answer(number.typed);
+    choose({number.menu});
+    const auto isThen = [&](const CommandPtr& entry) { return entry->caption == number.then; };
+    EXPECT_TRUE(std::ranges::any_of(canvas.menu->commands, isThen)) << number.then;
+    canvas.menu->finishClose();
+  }
+  choose({"Đậu thần", "Tự động ăn đậu [Tắt]"});
+  EXPECT_TRUE(isHeard("useItem", 0)) << "a bean each second, however well one feels";
+  choose({"Khác", "Xoá\ncài đặt"});
+  choose({"Đậu thần", "Ăn đậu dưới 20% HP"});
+}
+
+TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
+  constexpr int woods = 2, snail = 1, bee = 4;
+  goTo(woods);
+  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto struck = [&] {
+    const int before = countRequests("attackMobs");
+    EXPECT_TRUE(isHeard("attackMobs", before));
+    return mobs.at(server.last("attackMobs").number("mob"));
+  };
+  for (const int kind : {bee, snail}) {
+    choose({"Tàn sát", "Tàn sát " + Mob::findTemplate(kind)->templateName});
+    EXPECT_EQ(struck()->templateId, kind);
+    choose({"Tàn sát", "Tàn sát [Bật]"});
+    choose({"Tàn sát", "Xoá danh sách tàn sát"});
+    own.focus.clear();
+  }
+  for (const MobPtr& mob : mobs) mob->eliteLevel = mob == mobs.back() ? 0 : 1;
+  choose({"Tàn sát", "Né siêu quái [Tắt]"});
+  choose({"Tàn sát", "Tàn sát [Tắt]"});
+  EXPECT_EQ(struck(), mobs.back());
+}
+
+TEST_F(AutomationMenus, WhatLiesThereIsPickedUpAsTheMenuSays) {
+  constexpr int woods = 2, stranger = 999;
+  enum { OTHERS = 1, SHELL, FAR, MINE };
+  choose({"Nhặt đồ", "Tự động nhặt [Bật]"});
+  onServer([](practice::World& world, practice::Hero& hero) {
+    practice::Zone& zone = world.zone(woods, 0);
+    const int x = zone.map.startX, y = zone.map.startY;
+    const practice::Millis later = world.now() + 100000;
+    zone.items = {{OTHERS, {24}, x, y, stranger, later},
+                  {SHELL, {25}, x, y, -1, later},
+                  {FAR, {24}, x + 200, y, hero.id(), later},
+                  {MINE, {26}, x, y, hero.id(), later}};
+  });
+  goTo(woods);
+  const struct {
+    Way way;
+    int next;  // what is asked for then
+  } steps[] = {{{"Nhặt đồ", "Nhặt tất cả [Bật]"}, 0},     {{"Nhặt đồ", "Không nhặt Vỏ ốc xoắn"}, 0},
+               {{"Nhặt đồ", "Tự động nhặt [Tắt]"}, MINE}, {{"Nhặt đồ", "Nhặt xa\n[Tắt]"}, FAR},
+               {{"Nhặt đồ", "Xoá DS không nhặt"}, SHELL}, {{"Nhặt đồ", "Nhặt tất cả [Tắt]"}, OTHERS}};
+  for (const auto& [way, next] : steps) {
+    choose(way);
+    if (next == 0) continue;
+    const auto isNext = [&] { return server.last("pickItem").number("itemId", 0) == next; };
+    EXPECT_TRUE(waitUntil(isNext)) << way.back();
+  }
+}
+
+TEST_F(AutomationMenus, KeysLeadToAllSides) {
+  constexpr int village = 0, hill = 1, home = 21, falling = 20;
+  const struct {
+    const char* key;
+    int dx, dy;
+  } jumps[] = {{"a", -100, 0}, {"d", 100, 0}, {"w", 0, -100}, {"s", 0, 100}};
+  for (const auto& [key, dx, dy] : jumps) {
+    const int x = own.x + dx, y = own.y + dy;
+    press(key);
+    EXPECT_EQ(own.x, x) << key;
+    EXPECT_NEAR(own.y, y, falling) << key;
+  }
+  constexpr std::pair<const char*, int> gates[] = {{"l", hill}, {"j", village}, {"k", home}};
+  const auto hasSign = [](const auto& gate) { return gate->label->visible; };
+  for (const auto& [key, to] : gates) {
+    EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(map.gates, hasSign); }));
+    press(key);
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !canvas.isLoadingMap; })) << key;
+  }
+}
+
+TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
+  constexpr int hill = 1, earring = 454, capsule = 193;
+  goTo(hill);
+  adoptDisciple();
+  wishFor("item " + std::to_string(earring));
+  wishFor("item " + std::to_string(capsule));
+  ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
+  const CharPtr boss = makeBoss("Ngọn Đồi");
+  const auto use = [](int item) {
+    return "useItem action=0 index=" + std::to_string(ItemUse::bagIndexOf(item)) + " place=1";
+  };
+  const std::pair<const char*, std::string> keys[] = {
+      {"c", use(capsule)},
+      {"e", "requestPetInfo"},
+      {"f", use(earring)},
+      {"m", "requestZoneList"},
+      {"b", ""},  // looks at the boss
+      {"g", "trade action=0 playerId=" + std::to_string(boss->charId)},
+  };
+  for (const auto& [key, request] : keys) {
+    SCOPED_TRACE(key);
+    const size_t before = server.requests().size();
+    press(key);
+    if (!request.empty()) EXPECT_TRUE(isAsked(request, before));
+    play(20);
+    canvas.panel->hideNow();
+    canvas.endDlg();
+  }
+  EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
+  for (int i = 0; i < 2; i++) {
+    choose({"Chức năng", "Tự động VQMM [Tắt]"});
+    press("q");  // turns it off
+  }
+}
+
+TEST_F(AutomationMenus, EntriesThatAskOrOpen) {
+  constexpr int hill = 1;
+  size_t before = 0;
+  const struct {
+    Way way;
+    std::function<bool()> then;
+  } entries[] = {
+      {{"Khác", "Load ô\nskill"},
+       [&] { return isAsked("saveSkillSlots slot=0,-1,-1,-1,-1,-1,-1,-1,-1,-1", before, 2); }},
+      {{"Khác", "Nhạc [Tắt]"}, [&] { return isAsked("requestResource action=4", before); }},
+      {{"Khác", "Giảm đồ hoạ [Tắt]"}, [] { return RecordStore::loadInt("lowGraphic") == 1; }},
+      {{"Khác", "Liên hệ"}, [&] { return canvas.currentDialog != nullptr; }},
+      {{"Di chuyển", "Trái Đất"}, [&] { return waitUntil([] { return isPainted("Đồi Cỏ Gió [1]"); }); }},
+  };
+  for (const auto& [way, then] : entries) {
+    before = server.requests().size();
+    choose(way);
+    EXPECT_TRUE(then()) << way.back();
+    canvas.endDlg();
+  }
+  play(30);  // the list of maps slides in
+  tap("Đồi Cỏ Gió [1]");
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+}
+
+TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
+  const std::string boss = "Chúa Ong";
+  const auto appear = [&](const std::string& place) {
+    BossNotices::onServerNotice("BOSS 123|" + boss + " vừa xuất hiện tại " + place + " khu vực 2");
+  };
+  const TravelController& travel = TravelController::getInstance();
+  choose({"Boss", "Định vị BOSS [Tắt]"});
+  appear("Đồi Cỏ Gió");
+  EXPECT_FALSE(travel.travelActive) << "nobody was chosen";
+  choose({"Boss", "Xem thông báo"});
+  play(30);
+  tap(boss);
+  play(30);
+  tap("Map: Đồi Cỏ Gió");
+  play(30);
+  pick("Định vị " + boss);
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == 1 && !travel.travelActive; }));
+  appear("Làng Gió");
+  EXPECT_TRUE(travel.travelActive);
+  choose({"Boss", "Định vị BOSS [Bật]"});
+}
+
+TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
+  ClientTab& tab = ClientTab::getInstance();
+  choose({"Khác", "Tạo\nTab 2"});
+  EXPECT_TRUE(waitUntil([&] { return tab.activeClient() == "Main2"; }));
+  tab.switchToOldScene();
+  choose({"Khác", "Chuyển\nTab 2"});
+  EXPECT_EQ(tab.activeClient(), "Main2");
+  tab.forShown([] {
+    ModMenu::openSecondClientMenu();
+    const CommandPtr back = GameCanvas::getInstance().menu->commands.front();
+    EXPECT_EQ(back->caption, "Chuyển Tab");
+    back->perform();
+  });
+  EXPECT_EQ(tab.activeClient(), "Main");
+  choose({"Khác", "Xoá\nTab 2"});
+  steps(1);
+  EXPECT_FALSE(tab.isNewSceneLoaded());
+}
+
+TEST_F(AutomationMenus, ARepeatedLineEndsWithTheSameWords) {
+  say("atc bán cá");
+  say("atctg mua cá");
+  EXPECT_TRUE(isHeard("chat", 0) && isHeard("chatWorld", 0));
+  EXPECT_EQ(server.last("chat").text("text") + server.last("chatWorld").text("text"), "bán cámua cá");
+  say("atc bán cá");
+  say("atctg mua cá");
+  EXPECT_FALSE(settings.autoChatOn || settings.worldChatOn);
+}
+
+TEST_F(AutomationMenus, AValueIsRaisedUntilItIsWhatThePlayerSaid) {
+  constexpr int damage = 2, player = 16;
+  const auto base = [&] { return own.baseDamage; };
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.potential = 100'000'000; });
+  const int64_t wanted = base() + 150;
+  ModActions::askForStatTarget(damage, player);
+  answer(std::to_string(wanted));
+  EXPECT_TRUE(waitUntil([&] { return settings.statRaiseIndex == -1; }));
+  EXPECT_GE(base(), wanted);
+}
+
+TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
+  const int x = own.x - 200;
+  press("a");
+  press("a");
+  choose({"Tàn sát", "Goback Tọa Độ [Tắt]"});
+  onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 0, 3, -1); });
+  EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
+  EXPECT_NE(own.x, x);
+  EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
+}
