@@ -107,6 +107,12 @@ void ClientTest::sendKey(engine::InputEvent::Kind kind, const std::string& key) 
   steps(1);
 }
 
+void ClientTest::type(const std::string& text) {
+  engine::InputEvent event{engine::InputEvent::Kind::text};
+  event.text = text;
+  engine::stepProgram(program, 1, {event});
+}
+
 void ClientTest::tap(int x, int y) {
   const int zoom = program.zoom();
   using Kind = engine::InputEvent::Kind;

@@ -47,11 +47,6 @@ class PanelTest : public ConnectedTest {
     steps(untilItFires);
     while (moves()) steps(1);
   }
-  void type(const std::string& text) {
-    engine::InputEvent event{engine::InputEvent::Kind::text};
-    event.text = text;
-    engine::stepProgram(program, 1, {event});
-  }
   static ItemPtr item(const std::string& name) {
     auto tmpl = std::make_shared<ItemTemplate>();
     tmpl->name = name;

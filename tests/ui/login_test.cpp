@@ -1,4 +1,5 @@
-#include <chrono>
+#include "ui/login_test.h"
+
 #include <thread>
 
 #include "automation/mod_controller.h"
@@ -38,29 +39,6 @@ struct ServerListTest : ClientTest {
     servers.loadStoredServerList();
     return servers.serverNames;
   }
-};
-
-struct LoginTest : ClientTest {
-  LoginTest() {
-    server.with([](practice::Game& game) { game.accounts.add("Thu", "Ab1"); });
-    ServerList::getInstance().parseServerList(server.serverList());
-    EXPECT_TRUE(waitUntil(isGreeted));
-  }
-  // The server's greeting ends with the offer of a download.
-  static bool isGreeted() { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }
-  void registerAccount(const Account& account) {
-    canvas.getLoginScreen().switchToMe();
-    canvas.getLoginScreen().sendRegistration(account);
-  }
-
-  bool isAsked(const std::string& request, int count = 1) {
-    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
-  }
-  bool isMenuCurrent() const { return canvas.currentScreen == canvas.serverListScreen.get(); }
-  static SessionState session() { return Session::getInstance().state(); }
-
-  practice::Server server;
-  const Account own = {"Thu", "Ab1"};
 };
 
 const std::string LOST = "Máy chủ tắt hoặc mất sóng";
@@ -326,10 +304,8 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
 
   InputField chat;
   chat.focus();
-  engine::InputEvent typed{engine::InputEvent::Kind::text};
-  typed.text = "xính";
   chat.update();
-  engine::stepProgram(program, 0, {typed});
+  type("xính");
   chat.update();
   EXPECT_EQ(chat.getText(), "xính");
 }
@@ -337,9 +313,7 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
 TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
   CreateCharScreen::instance().switchToMe();
   steps(2);
-  engine::InputEvent typed{engine::InputEvent::Kind::text};
-  typed.text = "Minh Sơn";
-  engine::stepProgram(program, 0, {typed});
+  type("Minh Sơn");
   steps(1);
   EXPECT_TRUE(isPainted("Minh Sơn"));
 }
