@@ -19,6 +19,7 @@ GROWTH = {
 WALLED = (115, 117, 118, 120, 137, 138)   # maps behind which the client paints one plain colour
 ALIKE = ((8, 254, 255, 256), (43, 251, 252, 253))   # piles and stones that take turns
 TREES = (3, 4, 16, 17, 46, 49, 58, 62, 78)
+CHEST = 3   # its number among the people
 DARK = 2   # rows from the bottom of a map's own ground in which the earth grows dark
 TEMPLATES = list(DECORATIONS)
 LEAVES = ("1", "2", "5", "6", "7")   # weather that the client spreads so thinly over a map that three times as much is right
@@ -190,6 +191,13 @@ class Map:
     def solid(self, x, y):
         return self.at(x, y) in "#~w" if self.at(x, y) != "~" else False
 
+    def foot(self, x, y):
+        """The tile for earth below a wall that stands on lower ground or in a pool; None elsewhere."""
+        for tile, beside in ((63, x - 1), (64, x + 1)):
+            if self.at(beside, y) == "#" and not self.solid(beside, y - 1):
+                return tile + (2 if self.at(beside, y - 1) == "~" else 0)
+        return None
+
     def bury(self):
         """Things in the earth, one to each dozen of columns, and roots below the trees."""
         def plain(x, y, w, h):
@@ -238,6 +246,9 @@ class Map:
             else:
                 mixed = (x * 73856093 ^ y * 19349663) >> 5   # mostly plain, and no pattern in it
                 near, fade, deep = (7, 7, 8, 7, 6, 7)[mixed % 6], 28, (27, 27, 26, 27, 27)[mixed % 5]
+            foot = self.foot(x, y) if left and right and depth < 0 else None
+            if foot:
+                return foot
             return near if depth < 0 else fade if depth == 0 else deep
         if c == "=":
             left, right = self.at(x - 1, y) in "=#", self.at(x + 1, y) in "=#"
@@ -316,6 +327,14 @@ class Map:
             if x is not None:
                 return x
         return None
+
+    def bare(self, near, others):
+        """The nearest column with nothing built behind it and room to all others."""
+        covered = {c for picture, column, _ in self.put for c in range(column, column + round(DECORATIONS[picture][0] / TILE))}
+        free = [x for x in range(4, self.width - 4) if self.level(x - 1, 3) and not covered & {x - 1, x, x + 1}]
+        x = min((x for x in free if all(abs(x - other) > 2 for other in others)), key=lambda x: abs(x - near))
+        self.taken |= {x - 1, x, x + 1}
+        return x
 
     def stand(self, picture, x):
         """A decoration whose middle is over column x."""
@@ -556,6 +575,8 @@ def make(out):
             x = place.spot(6, *((6, 4, 3) if place.form != "home" else (3,)))   # their names need room
             x = place.width // 2 + i if x is None else x
             people.append(x)
+            if npc == CHEST:
+                chest = len(lines), x
             lines.append(f"npc {npc} {x * TILE + 12} {place.ground(x) * TILE}")
         home = next((gate[0] // TILE for gate in exits if gate[4] == "home"), None)
         dummies = place.around(home, 3) if home else []   # clients lead newcomers to the first
@@ -575,6 +596,10 @@ def make(out):
         if place.form == "climb" and people:   # its floors lie far apart, so one arrives beside whoever is there
             x = people[0] + (2 if place.level(people[0], 3) else -2)
         lines.append(f"stand {x * TILE + 12} {place.ground(x) * TILE}")
+        if CHEST in place.npcs:   # it is as wide as a table
+            line, near = chest
+            x = place.bare(near, {*people, *spots} - {near})
+            lines[line] = f"npc {CHEST} {x * TILE + 12} {place.ground(x) * TILE}"
         place.furnish()
         if place.weather != "-":
             lines += [f"weather {place.weather}"] * (3 if place.weather in LEAVES else 1)

@@ -186,6 +186,14 @@ def inner(land, seed, left=False, right=False):
     return sides(earth(land, seed), left, right)
 
 
+def foot(land, seed, left, beside, low):
+    """Earth where a wall stands on lower ground or in a pool: its outline goes on down to where the earth there begins."""
+    x = 1 if left else 23
+    wall = box(x, -2, 26, 30) if left else box(-2, -2, x + 2, 30)
+    shade = flat(f"M1 -1H3.4V{low - 2}Q3 {low + 1} 1 {low + 1}z", "#fff6dc", .22) if left else flat(f"M19 -1H24V{low + 1}H23Q19 {low + 1} 19 {low - 3}z", "#2a1440", .2)
+    return beside + clip(wall, earth(land, seed) + shade) + line(f"M{x} -1V{low}", INK, 1.1)
+
+
 def fading(land, left=False, right=False):
     pattern = joints(land, mix(land.earth, land.deep, .5)) or "".join(flat(oval(x, y, r), dark(land.earth, .2)) for x, y, r in ((7, 5, 1), (17, 9, 1.2), (10, 16, .8)))
     return sides(flat(box(-1, -1, 26, 26), down(land.earth, land.deep)) + pattern, left, right)
@@ -325,7 +333,8 @@ def make(out):
     clear, green = "#46b4dc", "#56b08a"
     for number, land in LANDS.items():
         water = land.pool or (green if number in (5, 6, 7) else clear)
-        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water), *buried(land), *(worn_wall(land, kind) for kind in range(3))]
+        drawings = [*tiles(land), pool_bed(earth(land, 11), water), pool_bed(fading(land), water), *buried(land), *(worn_wall(land, kind) for kind in range(3)),
+                    *(foot(land, seed, left, beside, low) for beside, low in ((ground(land, 1), 17), (pool_bed(earth(land, 11), water), 13)) for seed, left in ((11, True), (13, False)))]
         out.zoomed(f"/t/{number}", 24, 24 * len(drawings), column(drawings, 24, 24))
         for i, drawing in enumerate(drawings, 1):
             if drawing:
