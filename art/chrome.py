@@ -90,8 +90,8 @@ def menu_tile(chosen):
     return (flat(box(.7, .7, 57.6, 58, 9), INK) + flat(box(1.7, 1.7, 55.6, 56, 8), rim)
             + flat(box(1.7, 1.7, 55.6, 53.6, 8), light(rim, 0.3)) + flat(box(4, 4, 51, 49, 6), down(top, bottom))
             + flat(box(7, 5, 45, 1.3, .6), WHITE, .8)
-            + "".join(flat(oval(x, y, 1.5), dark(rim, .3)) + flat(oval(x - .3, y - .4, .8), light(rim, .7))
-                      for x in (8, 51) for y in (8.4, 49)))
+            + "".join(flat(oval(x, y, 1.1), dark(rim, .3)) + flat(oval(x - .2, y - .3, .6), light(rim, .7))
+                      for x in (4.9, 54.1) for y in (4.9, 52.1)))   # on the rim, where no caption reaches
 
 
 LETTERS = {   # on a grid ten units high; holes run the other way round

@@ -80,7 +80,7 @@ def wings(colour, k):
 
 BACKS = [lambda k: wings("#bfe6ff", k), lambda k: wings("#f7b2c8", k), lambda k: wings("#ffd86a", k),
          lambda k: solid(smooth((10, 30), (6, 14), (14, 6), (26, 6), (34, 14), (30, 30)), "#d0a060", 1.2, 1.8, 1, line("M8 16H32M8 23H32", "#a8783f", 1)),
-         lambda k: "".join(solid(f"M20 26Q{n(20 + a)} {n(18 - k % 2)} {n(20 + a * 1.3)} {n(5 + abs(a) * .3)}Q{n(20 + a * .4)} {n(12)} 20 26z", c, 1, 1) for a, c in ((-16, LEAF), (16, LEAF), (-8, "#8fd06a"), (8, "#8fd06a"), (.1, "#a8e08a"))),
+         lambda k: "".join(solid(f"M20 26Q{n(20 + a)} {n(18 - k % 2)} {n(20 + a * 1.3)} {n(5 + abs(a) * .3)}Q{n(20 + a * .4)} {n(12)} 20 26z", c, 1, 1) for a, c in ((-16, LEAF), (16, LEAF), (-8, "#8fd06a"), (8, "#8fd06a"))) + solid("M20 26Q15.6 14 20 3Q24.4 14 20 26z", "#a8e08a", 1, 1),
          lambda k: f'<g transform="rotate({k * 11} 20 20)">{solid(gear(20, 20, 15, 10), "#d99a4e", 1.2, 1.8)}</g>']
 
 FIXED = {
@@ -90,8 +90,9 @@ FIXED = {
     21: [middle(scattered(6, 6 + k * 3, 2.6 - k * .3, GOLD, k * 15, lambda x, y, s, i: solid(star(x, y, s * 1.6, s * .6, 4), (GOLD, "#fff6c8", "#8fe0ff")[i % 3], .8, 0, 0))) for k in range(5)],
     22: [middle(puff(3 + k * 3, 5 + k % 3, 5 - k * .6, "#6f6878", 1 - k * .18)) for k in range(5)],
     23: [middle(light_ring(5 + k * 4, "#ffe08a", 1 - k * .2)) for k in range(4)],
-    32: [middle(chains(k)) for k in range(4)],
-    33: [middle(sleepy(k)) for k in range(4)],
+    # Chains around the body, then a shield: clients place both below the feet.
+    32: [Frame(move(chains(k), -20, -28), -20, -22, 20, 10) for k in range(4)],
+    33: [Frame(move(bubble(k, 26), -20, -59), -30, -69, 30, -9) for k in range(4)],
     34: [middle(rays(k) + burst(8 + k, "#8fe0ff", 6, turn=k * 15), 56) for k in range(6)],
     38: [middle(frame) for frame in hit(19, ROSE, ANYONE, range(6))],
     39: [middle(light_ring(6 + k * 4, "#fff2a8", 1 - k * .2) + burst(5 + k * 2, GOLD, 6, turn=k * 20, opacity=1 - k * .2)) for k in range(4)],
@@ -290,7 +291,7 @@ def make(out):
     effect(out, decorations.FLOCK, [Frame(decorations.flock(k), -24, -24, 32, 24) for k in range(4)], [i // 2 for i in range(2400)], [(i // 5 % 4, i - 100, -i // 30) for i in range(1200)])
     # Things on a back: one sequence for every way to move, closed by its number.
     for number in range(201, 255):
-        frames = [Frame(move(BACKS[number % len(BACKS)](k), -20, -38), -24, -40, 24, 2) for k in range(4)]
+        frames = [Frame(move(BACKS[number % len(BACKS)](k), -9, 0), -13, -2, 35, 40) for k in range(4)]
         effect(out, number, frames, [0, 0, 0, 1, 1, 1, 2, 2, 2, 3, 3, 3, -502])
     giant(out, 100, {})
     giant(out, 101, {"#a8a2a6": "#7a6a9a", "#8fbf5a": "#c8a0f0", "#8ff0d8": "#ffb060"})

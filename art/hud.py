@@ -92,7 +92,7 @@ def pointer(size=1):
 
 def hand():
     """14 x 16, points to the right."""
-    return solid("M1 7.2C1 4.6 3.2 3.4 5 3.6L8 4.4H12.4Q13.6 4.6 13.4 6Q13.2 7.2 12 7.2H8.8L9 8.4Q9.4 9.6 8.6 10.4Q9 11.6 8 12.4Q7.8 14 6.2 14.2H4C2 14.2 1 12.4 1 10z", "#ffe0c0", 1, .9) + flat(box(.6, 6.6, 2.4, 7.4, .8), SKY)
+    return solid("M1 7.2C1 4.6 3.2 3.4 5 3.6L8 4.4H12.4Q13.6 4.6 13.4 6Q13.2 7.2 12 7.2H8.8L9 8.4Q9.4 9.6 8.6 10.4Q9 11.6 8 12.4Q7.8 14 6.2 14.2H4C2 14.2 1 12.4 1 10z", "#f0a878", 1, .9) + solid(box(.6, 6.2, 2.8, 8.4, .8), SKY, .9, .4)
 
 
 def mark(percent):
@@ -406,7 +406,7 @@ def make(out):
     for i, w in ((1, 32), (2, 32), (3, 16)):
         out.x4(t + f"itemaura{i}", w, w, item_aura(i - 1))
     out.x4(t + "futherShip", 72, 95, ship())
-    out.x4(m + "taungam", 144, 79, move(submarine(), 5, 7, size=.93))
+    out.x4(m + "taungam", 144, 79, move(submarine(), 139, 7, size=.93, flip=True))   # clients mirror it
     for name, people, layer, second in (("10", 0, "front", 0), ("11", 0, "front", 1), ("20", 1, "back", 0), ("21", 1, "front", 0), ("22", 1, "back", 1), ("23", 1, "front", 1), ("30", 2, "back", 0), ("31", 2, "back", 1)):
         out.x4(t + "thucuoi" + name, 50, 160, mount(people, layer, second))
     out.x4(t + "rong", 60, 240, dragon(True))

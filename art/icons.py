@@ -478,7 +478,7 @@ def make(out):
         small(1400 + stage, 96, 104, bean_tree(stage))
     for i, (colour, sign) in enumerate(((EMBER, star(9, 8.4, 4.6, 2)), (SKY, star(9, 8.4, 5, 1.8, 4)), (LEAF, oval(9, 8.4, 3.6)), (PLUM, gear(9, 8.4, 4.8, 8)), (GOLD, poly((9, 4), (13, 11.4), (5, 11.4))), (ROSE, "M9 12.6C5 9.6 4.6 7.6 5.4 6.2C6.6 4.6 8.4 5.2 9 6.8C9.6 5.2 11.4 4.6 12.6 6.2C13.4 7.6 13 9.6 9 12.6z"), (TEAL, "M4.4 9q2.3 -3.4 4.6 0t4.6 0V12H4.4z"), ("#5a5f7a", "M11.4 4.6A4.6 4.6 0 1 0 13.4 11A4 4 0 0 1 11.4 4.6z"))):
         small(1450 + i, 18, 18, clan_sign(colour, flat(sign, CREAM)))
-        small(1460 + i, 22, 26, limb([(3, 25), (3, 2)], 1.6, WOOD, .9) + solid("M4 2.4Q9 .4 13 3T21 3V13Q17 15.4 13 13.4T4 13.6z", colour, 1.1, 1.1))
+        small(1460 + i, 22, 22, limb([(3, 20.4), (3, 2)], 1.6, WOOD, .9) + solid("M4 2.4Q9 .4 13 3T21 3V13Q17 15.4 13 13.4T4 13.6z", colour, 1.1, 1.1))
     small(79, 18, 8, halo())
     small(834, 30, 30, ghost())
     small(265, 46, 41, storage_box())
@@ -497,8 +497,8 @@ def make(out):
     for number, drawing in ((567, life_drop(ROSE)), (568, solid("M15 1L14.4 5L7 11.6L4.6 9.2L11.4 1.6z", "#dfe6ea", 1, .9) + line("M2.6 7.6L8.4 13.4", INK, 3.4) + line("M2.8 7.8L8.2 13.2", GOLD, 1.6) + line("M4.6 11.4L2 14", INK, 3.6) + line("M4.6 11.4L2.2 13.8", WOOD, 1.8)),
                             (569, solid("M8 1C10 5 13.4 7.2 13.4 10.4A5.4 5 0 0 1 2.6 10.4C2.6 7.2 6 5 8 1z", SKY, 1, 1.1, .6, flat(oval(6, 10, 1.3, 1.9), WHITE, .75))),
                             (721, solid("M8 1L14.6 3.4V8Q14 13 8 15.4Q2 13 1.4 8V3.4z", "#8fa3b8", 1, .9, .6, flat("M8 3.4V13.2Q3.8 11.4 3.4 7.8V5z", WHITE, .35))), (719, solid(star(8, 8, 7.4, 2.8, 4), GOLD, 1, .7))):
-        small(number, 16, 16, drawing)
-    small(7223, 22, 22, capsule(CREAM, SKY))
+        small(number, 20, 20, move(drawing, size=1.25))
+    small(7223, 14, 14, move(capsule(CREAM, SKY), size=14 / 22))
     small(5820, 22, 22, big(gem("#4fb0f0"), 1.55))
     for number, a, b, front in ((7598, "#ffd86a", "#ff9a3a", False), (7676, "#8ff0ff", "#4f9af0", False), (7677, "#e0a0ff", "#8a5af0", False), (7678, "#ff9aa8", "#f0405a", False), (7599, "#ffe8a0", "#ffc04a", True)):
         small(number, 60, 184, level_aura(a, b, front))

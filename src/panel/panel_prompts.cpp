@@ -84,7 +84,7 @@ void PanelPrompts::update() {
 }
 
 void PanelPrompts::paint(Canvas& g) {
-  if (bar_) bar_->paint(g);
+  if (bar_ && !GameCanvas::getInstance().currentDialog) bar_->paint(g);
 }
 
 // --- talk

@@ -457,6 +457,14 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   EXPECT_EQ(asked(), Lines{"consignment action=0 currency=1 id=4 price=7 quantity=1"});
 
   prompts.protectionCode();
+  type("12ab");
+  press("return");
+  steps(2);
+  EXPECT_TRUE(isPainted(TextTable::getInstance().protectionDigitsOnly));
+  EXPECT_FALSE(isPainted(TextTable::getInstance().enterProtectionCode)) << "the message lies over the question";
+  press("return");
+  steps(2);
+  EXPECT_TRUE(isPainted(TextTable::getInstance().enterProtectionCode));
   type("123456");
   press("return");
   steps(40);

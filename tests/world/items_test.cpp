@@ -43,6 +43,7 @@ TEST_F(ItemsTest, OptionsTellTheirValue) {
   EXPECT_EQ(ItemStat(0, 12).valueText(), "Tấn công+12");
   EXPECT_EQ(ItemStat(5, 7).valueText(), "Chỉ số 7/7");
   EXPECT_EQ(ItemStat(2, 1).plainText(), "Không thể giao dịch");
+  EXPECT_EQ(ItemStat(2, 1).valueText(), "Không thể giao dịch") << "the mark is for the game alone";
   EXPECT_EQ(ItemStat(22, 5).id(), 6);
   EXPECT_EQ(ItemStat(22, 5).param, 5000);
   EXPECT_EQ(ItemStat(900, 5).valueText(), "") << "an option that nobody knows";

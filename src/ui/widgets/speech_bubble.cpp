@@ -167,7 +167,7 @@ void SpeechBubble::paintPrivate(Canvas& g) const {
 void SpeechBubble::paintSender(Canvas& g) const {
   Char& sender = *current->sender;
   if (Client::current().isSecond()) {
-    sender.paintHeadAt(g, boxX + 5, boxY + boxHeight / 2, false);
+    sender.paintHeadAt(g, boxX + 10, boxY + boxHeight / 2, false);
   } else {
     sender.paintBody(g, boxX - 2, boxY + boxHeight + 2, 1, 0, false);
   }

@@ -13,7 +13,9 @@ ItemStat::ItemStat(int optionId, int value) : param(value) {
 }
 
 std::string ItemStat::valueText() const {
-  return tmpl ? GameUtil::replace(tmpl->name, "#", std::to_string(param)) : "";
+  if (!tmpl) return "";
+  const bool isMarked = tmpl->name.starts_with('$');  // for an option that is there or not
+  return GameUtil::replace(tmpl->name.substr(isMarked), "#", std::to_string(param));
 }
 
 std::string ItemStat::plainText() const { return tmpl ? GameUtil::replace(tmpl->name, "$", "") : ""; }

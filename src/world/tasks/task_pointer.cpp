@@ -258,7 +258,7 @@ void TaskPointer::paint(Canvas& g) {
   if (mapTarget) canvas.translateToWorld(g);
   const ImagePtr& hand = PanelScreen::shared().handImage;
   if (fromRight == 0) {
-    g.drawImage(hand, targetX - 15, targetY);
+    g.drawImage(hand, mapTarget ? targetX - 15 : std::max(targetX - 15, 0), targetY);
   } else {
     g.drawRegion(hand, 0, 0, 14, 16, 2, targetX + 15, targetY, Canvas::TOP | Canvas::RIGHT);
   }
