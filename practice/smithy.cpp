@@ -92,10 +92,12 @@ void askToForge(Hero& hero, const Table& table) {
       {{"Nâng cấp", [work](World& world, Hero& hero) { forge(world, hero, work); }}, {"Từ chối"}});
 }
 
+constexpr std::string_view FULL = "Món này đã đạt số sao pha lê tối đa";
+
 std::string_view crystalFaultOf(const Character& who, const Table& table) {
   const Thing thing = table.size() == 1 ? who.bag[table[0]] : Thing{};
   if (!thing || findItem(thing.id)->type > HAT) return "Hãy đặt vào một món trang bị";
-  if (countOf(thing, STARS) >= HIGHEST_RANK) return "Món này đã đủ sao";
+  if (countOf(thing, STARS) >= HIGHEST_RANK) return FULL;
   return who.gold < CRYSTAL_PRICE ? "Bạn không đủ vàng" : "";
 }
 
@@ -109,8 +111,9 @@ void crystallize(World& world, Hero& hero, const Table& table) {
 }
 
 void askToCrystallize(Hero& hero, const Table& table) {
-  if (const auto fault = crystalFaultOf(hero.character, table); !fault.empty())
-    return say(hero, CRYSTAL_SMITH, fault);
+  const auto fault = crystalFaultOf(hero.character, table);
+  if (fault == FULL) return ask(hero, CRYSTAL_SMITH, fault, {{"Nâng cấp\nmón khác"}, {"Để sau"}});
+  if (!fault.empty()) return say(hero, CRYSTAL_SMITH, fault);
   const Thing& thing = hero.character.bag[table[0]];
   ask(hero, CRYSTAL_SMITH,
       "Pha lê hóa " + std::string(findItem(thing.id)->name) + " lên " +

@@ -47,17 +47,10 @@ class ModActions {
   int innerPowerTarget = -1;    // percent; -1: no roll
   std::string innerPowerName;   // the option that the player chose last
   std::string rolledPowerName;  // the one that the roll waits for
+  bool powerCame = false;       // since the last roll
   void chooseInnerPower(int value);
+  void endRoll();
   void checkInnerPower(std::string_view text);
-
-  // Crystallizing: repeated until the item has its stars.
-  ItemPtr crystalItem;
-  int crystalTarget = -1, crystalStars = -1;
-  enum CrystalState { ELSEWHERE, WORKING, READY, SELLING };
-  int crystalState = ELSEWHERE;
-  static int starValue(const Item& item);
-  void countStars();  // of the item that is crystallized
-  void startCrystallizing();  // goes on by itself until the switch is off
 
   // The lucky wheel, reached through an NPC's menu.
   bool wheelChestFull = false;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "automation/auto_play.h"
+#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
@@ -128,9 +129,9 @@ void ModSettings::dropErrands() {
   statRaiseIndex = -1;
   statRaiseTarget = 0;
   ModActions& actions = ModActions::getInstance();
-  actions.innerPowerTarget = actions.crystalTarget = -1;
+  actions.innerPowerTarget = -1;
   actions.innerPowerName.clear();
-  actions.crystalItem = nullptr;
+  Crystallizing::instance().takeOut();
 }
 
 void ModSettings::applyTargetFps(std::string_view text, bool save) {

@@ -5,8 +5,8 @@
 
 #include "app/game_canvas.h"
 #include "automation/boss_notice.h"
+#include "automation/crystallizing.h"
 #include "automation/item_use.h"
-#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -38,19 +38,6 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
 }
 
-void paintClock(Canvas& g) {
-  const time_t now = Clock::currentTimeMillis() / 1000;
-  tm local{};
-  localtime_r(&now, &local);
-  char text[16];
-  strftime(text, sizeof text, "%H:%M:%S", &local);
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const TextFont& font = TextFont::smallWhite();
-  constexpr int y = 164;
-  const int freeY = world.analogMode == 0 ? y : world.analogStick->leaveFree(y, font.getHeight());
-  font.drawStringOutlined(g, text, 4, freeY, TextFont::LEFT);
-}
-
 void paintOwnBars(Canvas& g) {
   constexpr int barX = 84;
   const WorldScreen::Shared& world = WorldScreen::shared();
@@ -67,12 +54,11 @@ void paintOwnBars(Canvas& g) {
 void paintCrystallizing(Canvas& g) {
   constexpr const char* states[] = {"Cần đến Đảo Rulo để sử dụng Tự động pha lê hóa", "Đang pha lê hóa",
                                     "Sẵn sàng pha lê hóa", "Đang bán vàng"};
-  const ModActions& actions = ModActions::getInstance();
-  const ItemPtr& item = actions.crystalItem;
-  paintCentred(g, std::string("Trạng thái: ") + states[actions.crystalState], 72);
-  paintCentred(g, item ? ItemUse::nameOf(item) : "Chưa có", 82);
-  paintCentred(g, "Số sao: " + std::to_string(item ? actions.crystalStars : -1), 92);
-  paintCentred(g, "Số sao cần đập: " + std::to_string(actions.crystalTarget) + " sao", 102);
+  const Crystallizing& work = Crystallizing::instance();
+  paintCentred(g, std::string("Trạng thái: ") + states[work.state()], 72);
+  paintCentred(g, work.item() ? ItemUse::nameOf(work.item()) : "Chưa có", 82);
+  paintCentred(g, "Số sao: " + std::to_string(work.stars()), 92);
+  paintCentred(g, "Số sao cần đập: " + std::to_string(work.wishedStars()) + " sao", 102);
 }
 
 void paintWealth(Canvas& g) {
@@ -165,10 +151,25 @@ void paintLogo(Canvas& g) {
 
 }  // namespace
 
+ModStatusPanel::ClockLine ModStatusPanel::clock() {
+  const time_t now = Clock::currentTimeMillis() / 1000;
+  tm local{};
+  localtime_r(&now, &local);
+  char text[16];
+  strftime(text, sizeof text, "%H:%M:%S", &local);
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const TextFont& font = TextFont::smallWhite();
+  constexpr int x = 4, y = 164;
+  const int height = font.getHeight();
+  const int freeY = world.analogMode == 0 ? y : world.analogStick->leaveFree(y, height);
+  return {x, freeY, font.getWidth(text), height, text};
+}
+
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
   constexpr int listTop = 52;
   paintFrameLine(g);
-  paintClock(g);
+  const ClockLine time = clock();
+  TextFont::smallWhite().drawStringOutlined(g, time.text, time.x, time.y, TextFont::LEFT);
   if (!ChatTextField::instance().isShown) paintOwnBars(g);
   if (settings().autoCrystallize) paintCrystallizing(g);
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);

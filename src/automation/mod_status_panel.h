@@ -19,6 +19,11 @@ class ModStatusPanel {
     int x, y;
   };
   static Place badgePlace();  // in the middle, or where the bars leave room
+  struct ClockLine {
+    int x, y, width, height;
+    std::string text;
+  };
+  static ClockLine clock();
 
   std::vector<Weak<Char>> listedChars;  // of the last paint, from top to bottom
   std::deque<std::string> announcements;

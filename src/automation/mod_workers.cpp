@@ -61,7 +61,6 @@ void ModWorkers::workersTick() {
   if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
   if (settings.autoBean && takeTurn(beanAt_, 1000)) playerBeanStep();
   if (settings.beanForDisciple && takeTurn(discipleBeanAt_, 3000)) discipleBeanStep();
-  actions.countStars();
   if (settings.autoChatOn && takeTurn(chatAt_, 4000)) actions.autoChatStep();
   if (settings.worldChatOn && takeTurn(worldChatAt_, 30000)) actions.worldChatStep();
   if (!TileMap::getInstance().isNoCombatMap() && takeTurn(autoItemAt_, 1000)) {

@@ -5,6 +5,7 @@
 #include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/boss_notices.h"
+#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
@@ -97,7 +98,7 @@ void turnCrystallize() {
     return notify("Không đủ vàng để tự động pha lê hoá");
   }
   turnOver(&ModSettings::autoCrystallize);
-  if (settings().autoCrystallize) ModActions::getInstance().startCrystallizing();
+  if (settings().autoCrystallize) Crystallizing::instance().start();
 }
 
 using M = ModSettings;

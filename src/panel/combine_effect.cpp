@@ -36,15 +36,17 @@ void drawIcon(Canvas& g, int icon, int x, int y) {
 }
 }  // namespace
 
-void CombineEffect::startCombineEffect(int kind) {
-  if (kind < UPGRADE || kind > ANY_NUMBER) return;
+void CombineEffect::play(const CombineScene& scene) {
+  if (!isOpen()) return;
+  const int kind = scene.kind;
   const Orbit& orbit = ORBITS[kind];
   kind_ = kind;
+  combineEffectState = scene.failed ? FAILURE : SUCCESS;
   radius_ = WIDEST;
   angle_ = baseAngle_ = orbit.angle;
   cyclesLeft_ = orbit.cycles;
   orbit_.assign(kind == ANY_NUMBER ? combinedItems().size() : orbit.items, {});
-  chooseIcons();
+  chooseIcons(scene);
   if (kind == SINGLE) {
     fxCenterX = GameCanvas::getInstance().width / 2;
     fxCenterY = GameCanvas::getInstance().height / 2;
@@ -58,7 +60,7 @@ void CombineEffect::startCombineEffect(int kind) {
   say(TextTable::getInstance().combineSpell);
 }
 
-void CombineEffect::chooseIcons() {
+void CombineEffect::chooseIcons(const CombineScene& scene) {
   fxIcons.clear();
   bool isFirst = true;
   for (const auto& item : combinedItems()) {
@@ -68,6 +70,8 @@ void CombineEffect::chooseIcons() {
     (isSecond ? fxIconB : fxIconA) = icon;
     isFirst = false;
   }
+  if (kind_ == SINGLE) fxIconA = scene.item;
+  fxIconC = scene.result;
 }
 
 // The first item stands at the angle, the others follow clockwise.

@@ -6,11 +6,17 @@
 class Canvas;
 class Item;
 
+struct CombineScene {
+  int kind = 0;  // 0 to 4: how many items there are, and how they circle
+  bool failed = false;
+  int item = -1, result = -1;  // small images, where the server names them
+};
+
 // The scene in which the player's items circle, melt together and come out as one.
 class CombineEffect {
  public:
   virtual ~CombineEffect() = default;
-  void startCombineEffect(int kind);  // 0 to 4
+  void play(const CombineScene& scene);  // while somebody can see it
   void updateCombineEffect();
   void paintCombineScene(Canvas& g);
   void endCombineEffect();
@@ -31,9 +37,10 @@ class CombineEffect {
 
  private:
   virtual const std::vector<std::shared_ptr<Item>>& combinedItems() const = 0;
+  virtual bool isOpen() const = 0;
   virtual void afterCombining(bool showsBag, bool leaves) = 0;
 
-  void chooseIcons();
+  void chooseIcons(const CombineScene& scene);
   void placeItems();
   void circle();
   void breathe();

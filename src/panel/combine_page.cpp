@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "automation/mod_actions.h"
+#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -57,16 +57,13 @@ void CombinePage::putIn(const ItemPtr& item) {
   }
   item->inTrade = true;
   list.push_back(item);
-  if (ModSettings::getInstance().autoCrystallize) ModActions::getInstance().crystalItem = item;
+  Crystallizing::instance().put(item);
 }
 
 void CombinePage::takeOut(const ItemPtr& item) {
   item->inTrade = false;
   std::erase(GameCanvas::getInstance().panel->combineList, item);
-  if (!ModSettings::getInstance().autoCrystallize) return;
-  ModActions& actions = ModActions::getInstance();
-  actions.crystalItem = nullptr;
-  actions.crystalTarget = actions.crystalStars = -1;
+  Crystallizing::instance().takeOut();
 }
 
 void CombinePage::paint(Canvas& g) {

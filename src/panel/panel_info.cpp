@@ -167,10 +167,6 @@ void PanelInfo::showClanMessage(const ClanMessage& message) {
   if (sender != members.end()) text += beansAndCapsules(*sender);
   text += "\n--";
   for (const std::string& line : message.lines) text += "\n" + line;
-  if (message.kind == ClanMessage::DONATION) {
-    text += "\n|6|" + texts.receivedWord + " " + std::to_string(message.donated) + "/" +
-            std::to_string(message.donationMax);
-  }
   if (sender != members.end()) {
     show(text, lookOf(*sender));
   } else {

@@ -22,6 +22,7 @@ constexpr int OLVREN = 1;
 }  // namespace
 
 void PanelScreen::open(int newType, int newPosition) {
+  if (isMain()) Char::getOwnChar().restoreOutfit();
   type = newType;
   setType(newPosition);
   openTab();
@@ -112,15 +113,27 @@ void PanelScreen::openMapView() {
   standStill();
 }
 
-void PanelScreen::openMessages() { open(TYPE_MESSAGES); }
+void PanelScreen::openMessages() {
+  open(TYPE_MESSAGES);
+  standStill();
+}
 
 void PanelScreen::openAchievements() { open(TYPE_ACHIEVEMENTS); }
 
-void PanelScreen::openFriends() { open(TYPE_FRIENDS); }
+void PanelScreen::openFriends() {
+  open(TYPE_FRIENDS);
+  standStill();
+}
 
-void PanelScreen::openEnemies() { open(TYPE_ENEMIES); }
+void PanelScreen::openEnemies() {
+  open(TYPE_ENEMIES);
+  standStill();
+}
 
-void PanelScreen::openFlagList() { open(TYPE_FLAGS); }
+void PanelScreen::openFlagList() {
+  open(TYPE_FLAGS);
+  standStill();
+}
 
 void PanelScreen::openServerList() {
   rememberedTab[TYPE_SERVER_LIST] = 0;
@@ -134,6 +147,7 @@ void PanelScreen::openCommandList(CharPtr character) {
 
 void PanelScreen::openRanking(int flag) {
   open(TYPE_RANKING);
+  standStill();
   rankingFlag = flag != 0;
 }
 
@@ -231,10 +245,4 @@ void PanelScreen::openPlayerInfo() {
                         yesNo(texts.invisibleWord, own.hasInvisibility),
                         yesNo(texts.teleportWord, own.hasTeleport)};
   open(TYPE_PLAYER_INFO);
-}
-
-void PanelScreen::setClanMessageReceived(int received, int requested) {
-  if (!infoPopup || infoPopup->lines.empty()) return;
-  infoPopup->lines.back() = TextTable::getInstance().receivedWord + " " + std::to_string(received) + "/" +
-                            std::to_string(requested);
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/game_canvas.h"
+#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "clan/clan.h"
 #include "net/requests/request_service.h"
@@ -203,13 +204,12 @@ void PanelPrompts::protectionCode() {
 
 void PanelPrompts::starCount() {
   ask(forNumber("Nhập số sao cần đập", "Chỉ được nhập số", LONGEST_SETTING), [](const std::string& text) {
-    ModActions& actions = ModActions::getInstance();
     const int count = toNumber(text).value_or(0);
     if (count == 0) return tellInTicker("Số sao đã nhập không đúng");
-    const ItemPtr& item = actions.crystalItem;
+    const ItemPtr& item = Crystallizing::instance().item();
     const std::string name = item && item->tmpl ? item->tmpl->name + " " : "";
     tellInTicker("Đập " + name + "đến " + std::to_string(count) + " sao");
-    actions.crystalTarget = count;
+    Crystallizing::instance().wish(count);
   });
 }
 

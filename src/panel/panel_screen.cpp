@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "app/game_canvas.h"
+#include "automation/crystallizing.h"
+#include "automation/mod_actions.h"
 #include "base/client.h"
 #include "base/guarded.h"
 #include "base/process.h"
@@ -135,9 +137,7 @@ void PanelScreen::hide() {
 void PanelScreen::hideNow() {
   const auto second = GameCanvas::getInstance().panel2;  // it closes, and may be this one
   leave();
-  endCombineEffect();
-  clearCombineList();
-  isShown = false;
+  closed();
   forgetPerson();
 }
 
@@ -164,12 +164,12 @@ void PanelScreen::closeForServer() {
 // Ends what an open panel holds.
 void PanelScreen::leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (type == TYPE_SHOP) Char::getOwnChar().restoreOutfit();
-  const bool isOpen = isShown && !isLeaving();  // the server is told once
-  if (isOpen && type == TYPE_TRADE && !Trade::instance().accepted) {
+  if (isMain()) Char::getOwnChar().restoreOutfit();
+  const bool tells = isOpen();  // the server is told once
+  if (tells && type == TYPE_TRADE && !Trade::instance().accepted) {
     RequestService::instance().trade(3, -1, -1, -1);
   }
-  if (isOpen && type == TYPE_RANKING) RequestService::instance().challenge(-1);
+  if (tells && type == TYPE_RANKING) RequestService::instance().challenge(-1);
   PanelPrompts::instance().hide();
   shared().planetMapImage = nullptr;
   TileMap::getInstance().loadedPlanet = 255;
@@ -225,9 +225,18 @@ void PanelScreen::slide() {
   if (MachineSettings::getInstance().hideNotch) slideOffset = slideTarget;
 }
 
-void PanelScreen::finishClosing() {
+// What worked on the panel's behalf ends with it.
+void PanelScreen::closed() {
   isShown = false;
+  endCombineEffect();
   clearCombineList();
+  if (!isMain()) return;
+  Crystallizing::instance().takeOut();
+  ModActions::getInstance().endRoll();
+}
+
+void PanelScreen::finishClosing() {
+  closed();
   if (const auto action = std::exchange(afterClose_, nullptr)) action();
   forgetPerson();
 }

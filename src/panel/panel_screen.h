@@ -178,7 +178,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);
   void clearCombineList();
-  void setClanMessageReceived(int received, int requested);
 
   PanelInfo info;
   bool isShown = false;
@@ -233,11 +232,13 @@ class PanelScreen : public PanelList, public CombineEffect {
   void open(int newType, int newPosition = LEFT);
 
   const Items& combinedItems() const override { return combineList; }
+  bool isOpen() const override { return isShown && !isLeaving(); }
   void afterCombining(bool showsBag, bool leaves) override;
 
   void updateMotion();
   void slide();
   void finishClosing();
+  void closed();
   void forgetPerson();  // whom the panel was about
   void fire();
   void openFollower(int newType);

@@ -137,8 +137,7 @@ void combine(int kind) {
   if (kind == -1) return;
   panel().fxCenterX = canvas().width / 2;
   panel().fxCenterY = canvas().height / 2;
-  panel().combineEffectState = 0;
-  panel().startCombineEffect(kind);
+  panel().play({kind});
 }
 
 void trade() {

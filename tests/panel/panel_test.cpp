@@ -231,11 +231,11 @@ TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   show();
   panel.combineList = own.bagItems;
   for (int kind = 0; kind < 5; kind++) {
-    panel.combineEffectState = 0;
-    panel.startCombineEffect(kind);
+    panel.play({kind});
     steps(25);
   }
   panel.hide();
+  hear(ServerCommand::COMBINE, {2});  // the smith was slower
   OverlayObject::shared().loopEffects.clear();
   panel.openAccountList();
   show();
@@ -258,8 +258,7 @@ TEST_F(PanelTest, CombineSceneEndsByItself) {
   panel.openCombine();
   show();
   for (const int result : {0, 1}) {
-    panel.combineEffectState = result;
-    panel.startCombineEffect(1);
+    panel.play({1, result == 1});
     for (int i = 0; i < 1000 && !panel.inputEnabled; i++) steps(1);
     EXPECT_EQ(panel.combineEffectState, -1) << result;
     EXPECT_TRUE(panel.isShown);

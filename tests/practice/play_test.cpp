@@ -1,17 +1,22 @@
 // What a player does with the practice world, through the client's own buttons.
 
 #include "automation/auto_play.h"
+#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
+#include "panel/combine_page.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/smithy.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "ui/screens/lucky_wheel_auto.h"
+#include "ui/widgets/menu.h"
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -327,27 +332,73 @@ TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {
   EXPECT_GT(panel.rowCount(), 0);
 }
 
-TEST_F(PracticePlay, CrystallizingEndsAtTheWantedStar) {
-  constexpr int slot = 7, wanted = 2;
-  onServer([](practice::World&, practice::Hero& hero) {
-    hero.character.gold = 2'000'000'000;
-    hero.character.bag[slot] = {12, 1};
-    hero.send(practice::bag(hero.character));
-    hero.send(practice::money(hero.character));
-  });
+namespace {
+
+struct CrystalSmith : PracticePlay {
+  static constexpr int slot = 7, starOption = 107;
+  Crystallizing& work = Crystallizing::instance();
+
+  // Lays a thing with some stars on her table and wishes for more.
+  void begin(int stars, int wanted) {
+    onServer([&](practice::World&, practice::Hero& hero) {
+      hero.character.gold = 2'000'000'000;
+      hero.character.bag[slot] = {12, 1, {{starOption, stars}}};
+      hero.send(practice::bag(hero.character));
+      hero.send(practice::money(hero.character));
+      practice::openCrystalSmithy(hero);
+    });
+    ASSERT_TRUE(waitUntil([&] { return panel.isShown && own.bagItems.size() > slot && own.bagItems[slot]; }));
+    ModSettings::getInstance().autoCrystallize = true;
+    CombinePage::putIn(own.bagItems[slot]);
+    work.wish(wanted);
+    work.start();
+  }
+  int stars() {
+    int count = 0;
+    onServer([&](practice::World&, practice::Hero& hero) {
+      for (const auto& [id, value] : hero.character.bag[slot].options) count += id == starOption ? value : 0;
+    });
+    return count;
+  }
+};
+
+}  // namespace
+
+TEST_F(CrystalSmith, EndsAtTheWantedStarHoweverSlowSheIs) {
+  constexpr int delay = 700, most = 8;
   goTo(5);
-  ASSERT_TRUE(waitUntil([&] { return own.bagItems.size() > slot && own.bagItems[slot]; }));
-  ModActions& actions = ModActions::getInstance();
-  actions.crystalItem = own.bagItems[slot];
-  actions.crystalTarget = wanted;
-  panel.combineList = {own.bagItems[slot]};
-  ModSettings::getInstance().autoCrystallize = true;
-  actions.startCrystallizing();
-  EXPECT_TRUE(waitUntil([&] { return actions.crystalTarget == -1; }));
-  onServer([](practice::World&, practice::Hero& hero) {
-    const auto& options = hero.character.bag[slot].options;
-    EXPECT_EQ(std::ranges::count(options, std::array{107, wanted}), 1);
-  });
+  for (const auto& [has, wanted] : {std::pair{1, 3}, {most - 1, most + 1}}) {
+    SCOPED_TRACE(wanted);
+    begin(has, wanted);
+    bool& nothingArrives = MessageDispatcher::getInstance().moveBlocked;
+    int choices = countRequests("npcOption");
+    int64_t chosenAt = 0;
+    EXPECT_TRUE(waitUntil([&] {
+      if (countRequests("npcOption") > choices) choices++, chosenAt = Clock::currentTimeMillis();
+      nothingArrives = !Clock::hasElapsed(chosenAt, delay);
+      return !work.item();
+    }));
+    nothingArrives = false;
+    EXPECT_EQ(stars(), std::min(wanted, most));
+    panel.hideNow();
+    canvas.menu->showing = false;
+  }
+}
+
+TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
+  goTo(5);
+  begin(0, 8);
+  EXPECT_TRUE(waitUntil([&] { return countRequests("npcOption") > 0; }));
+  panel.hideNow();
+  play(100);  // what is on its way
+  canvas.menu->showing = false;
+  const int asked = countRequests("combine"), x = own.x;
+  hold("right");
+  const int64_t start = Clock::currentTimeMillis();
+  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1000); }));
+  release("right");
+  EXPECT_EQ(countRequests("combine"), asked);
+  EXPECT_GT(own.x, x + 50) << "nobody pulls the player back";
 }
 
 TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {

@@ -65,7 +65,6 @@ bool readDonation(ClanMessage& entry, ByteReader& in) {
   const bool isNews = in.readByte() == 1;
   const bool isOwn = entry.senderId == Char::getOwnChar().charId;
   if (!isOwn && entry.donated < entry.donationMax) entry.actions = {TextTable::getInstance().giveWord};
-  if (mainPanel().infoPopup) mainPanel().setClanMessageReceived(entry.donated, entry.donationMax);
   return isNews;
 }
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/game_canvas.h"
-#include "automation/mod_actions.h"
+#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "automation/switches.h"
 #include "net/dispatch/handlers.h"
@@ -59,8 +59,7 @@ void checkCrystallizing(int templateId, const std::string& text, const std::vect
   if (templateId != crystalSmith || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
   const bool offersUpgrade =
       std::ranges::any_of(options, [](const auto& option) { return containsAll(option, {"Nâng cấp"}); });
-  auto& actions = ModActions::getInstance();
-  if (offersUpgrade) actions.crystalTarget = actions.crystalStars;
+  if (offersUpgrade) Crystallizing::instance().itemIsFull();
 }
 
 void showMenu(std::vector<CommandPtr> commands) {
@@ -113,11 +112,8 @@ void onNpcSayOptions(Message& message) {
   const std::string text = in.readUTF();
   const auto options = readTexts(in, in.checkedCount(in.readByte(), 2));
   NpcPtr npc = Char::getOwnChar().focus.npc.lock();
-  if (npc && npc->templateId() == templateId) {
-    checkCrystallizing(templateId, text, options);
-  } else {
-    npc = makeAbsentNpc(templateId, -100, 100, in);
-  }
+  checkCrystallizing(templateId, text, options);
+  if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
   WorldScreen::getInstance().showNpcMenu(options, npc);
   ChatPopup::create(text, longLife, npc);
 }

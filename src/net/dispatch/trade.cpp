@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/game_canvas.h"
+#include "automation/crystallizing.h"
 #include "graphics/text_font.h"
 #include "net/dispatch/handlers.h"
 #include "net/dispatch/item_entry.h"
@@ -95,14 +96,13 @@ void placeScene(ByteReader& in) {
   panel.fxKind = npcId;
 }
 
-struct CombineScene {
+// By the first byte of the message, from 2 on.
+struct SceneForm {
   int kind = 0;
   bool failed = false;
-  bool showsItem = false, showsResult = false;  // with a picture
+  bool hasItem = false, hasResult = false;  // with a picture
 };
-
-// By the first byte of the message, from 2 on.
-constexpr CombineScene combineScenes[] = {
+constexpr SceneForm sceneForms[] = {
     {0, false},
     {0, true},
     {1, false, false, true},
@@ -112,15 +112,13 @@ constexpr CombineScene combineScenes[] = {
     {4, true},
 };
 
-void playCombine(const CombineScene& scene, ByteReader& in) {
-  auto& panel = mainPanel();
-  const int item = scene.showsItem ? in.readShort() : -1;
-  const int result = scene.showsResult ? in.readShort() : -1;
+void playCombine(const SceneForm& form, ByteReader& in) {
+  CombineScene scene{form.kind, form.failed};
+  if (form.hasItem) scene.item = in.readShort();
+  if (form.hasResult) scene.result = in.readShort();
   placeScene(in);
-  panel.combineEffectState = scene.failed ? 1 : 0;
-  if (scene.kind != 0) panel.fxIconC = result;
-  panel.startCombineEffect(scene.kind);
-  if (scene.showsItem) panel.fxIconA = item;
+  if (scene.failed) Crystallizing::instance().itemFailed();
+  mainPanel().play(scene);
 }
 
 }  // namespace
@@ -146,7 +144,7 @@ void onTrade(Message& message) {
 void onCombine(Message& message) {
   ByteReader& in = message.reader();
   const size_t kind = in.readUnsignedByte();
-  if (kind >= 2 && kind - 2 < std::size(combineScenes)) return playCombine(combineScenes[kind - 2], in);
+  if (kind >= 2 && kind - 2 < std::size(sceneForms)) return playCombine(sceneForms[kind - 2], in);
   if (kind == 0) openCombine(in);
   if (kind == 1) chooseItems(in);
   placeScene(in);

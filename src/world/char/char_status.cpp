@@ -177,7 +177,9 @@ void Char::endAllStatus() {
   isDazed = isHypnotised = false;
 }
 
-void Char::saveOutfit() { savedOutfit = outfit; }
+void Char::saveOutfit() {
+  if (!savedOutfit) savedOutfit = outfit;
+}
 
 void Char::restoreOutfit() {
   if (savedOutfit) outfit = *savedOutfit;

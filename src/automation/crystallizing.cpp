@@ -1,0 +1,106 @@
+#include "automation/crystallizing.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "automation/item_use.h"
+#include "automation/jump.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
+#include "automation/server_menu.h"
+#include "base/clock.h"
+#include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+
+namespace {
+
+constexpr int SMITHS_MAP = 5, SMITH = 21;
+constexpr int GOLD_BAR = 457;
+constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
+
+bool isOn() { return ModSettings::getInstance().autoCrystallize; }
+bool isThere() { return TileMap::getInstance().mapId == SMITHS_MAP; }
+
+int starsOf(const Item& item) {
+  constexpr int stars = 107;
+  const auto found =
+      std::ranges::find(item.options, stars, [](const ItemStat& option) { return option.id(); });
+  return found == item.options.end() ? 0 : found->param;
+}
+
+}  // namespace
+
+void Crystallizing::start() { CoroutineRunner::getInstance().run("crystallize", work()); }
+
+void Crystallizing::put(const ItemPtr& item) {
+  if (isOn()) item_ = item;
+}
+
+void Crystallizing::takeOut() {
+  item_ = nullptr;
+  wished_ = -1;
+}
+
+void Crystallizing::wish(int stars) { wished_ = stars; }
+
+int Crystallizing::stars() const {
+  const ItemPtr item = item_ ? ItemUse::bagItemAt(item_->slot) : nullptr;
+  return item ? starsOf(*item) : -1;
+}
+
+bool Crystallizing::hasWork() const {
+  const auto& table = GameCanvas::getInstance().panel->combineList;
+  return isOn() && isThere() && item_ && wished_ > 0 && std::ranges::count(table, item_) > 0;
+}
+
+Routine<> Crystallizing::work() {
+  state_ = ELSEWHERE;
+  while (isOn()) {
+    if (isThere() && state_ == ELSEWHERE) jumpToNpc(SMITH);
+    state_ = isThere() ? READY : ELSEWHERE;
+    if (hasWork() && stars() >= wished_) takeOut();
+    if (isThere() && item_ && Char::getOwnChar().purse.gold < LEAST_GOLD) {
+      co_await sellGoldBars();
+    } else if (hasWork()) {
+      co_await addStar();
+    }
+    co_await ModWorkers::pause(400);
+  }
+}
+
+// Ends when the smith has answered: until then nobody knows how many stars there are.
+Routine<> Crystallizing::addStar() {
+  constexpr int combine = 1, patience = 5000;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  state_ = WORKING;
+  jumpToNpc(SMITH);
+  server_menu::close();
+  while (hasWork() && !canvas.menu->showing) {
+    RequestService::instance().combine(combine, canvas.panel->combineList);
+    co_await ModWorkers::pause(100);
+  }
+  if (!hasWork()) co_return;
+  const int before = stars();
+  hasFailed_ = false;
+  server_menu::choose(0);
+  const int64_t start = Clock::currentTimeMillis();
+  while (hasWork() && !hasFailed_ && stars() == before && !Clock::hasElapsed(start, patience)) {
+    co_await ModWorkers::pause(0);
+  }
+}
+
+Routine<> Crystallizing::sellGoldBars() {
+  state_ = SELLING;
+  while (isOn() && item_ && Char::getOwnChar().hp > 0 && Char::getOwnChar().purse.gold < ENOUGH_GOLD) {
+    if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
+      ModSettings::getInstance().autoCrystallize = false;
+      co_return;
+    }
+    ItemUse::useItemByTemplate(GOLD_BAR);
+    co_await ModWorkers::pause(200);
+  }
+}
