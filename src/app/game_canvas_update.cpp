@@ -111,6 +111,8 @@ void GameCanvas::updateTop() {
     NpcTalk::instance().update();
   } else if (currentDialog) {
     currentDialog->update();
+  } else if (WorldScreen::hasInstance() && WorldScreen::getInstance().tapInvitation()) {
+    // It lies above all that follows.
   } else if (menu->showing) {
     menu->update();
     menu->updateKey();

@@ -17,6 +17,7 @@ void turnButtonGroup(bool ModSettings::*flag, const char* name) {
 }
 
 void askForButton(ButtonFunction function) {
+  constexpr int longestSign = 3;  // has room on a button
   const std::string number = std::to_string(function - USE_ITEM);
   const auto create = [function](bool isSymbol) {
     return [=](const std::string& text) {
@@ -27,7 +28,7 @@ void askForButton(ButtonFunction function) {
   if (function == USE_ITEM) {
     bar.ask({"Nhập ID item - " + number, "VD: 457", InputField::INPUT_NUMERIC, 10}, create(false));
   } else if (function != SEND_CHAT) {
-    bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, 10}, create(true));
+    bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, longestSign}, create(true));
   } else {
     bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
       ModButtons::getInstance().chatButtonText = toLower(trim(text));  // as all that is said

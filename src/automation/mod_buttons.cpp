@@ -1,5 +1,9 @@
 #include "automation/mod_buttons.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/item_use.h"
@@ -23,6 +27,7 @@
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/login/mod_images.h"
+#include "ui/widgets/command.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -70,9 +75,34 @@ bool tap(const ModButtons::Slot& slot) {
   return true;
 }
 
+int buttonY() { return GameCanvas::getInstance().height - 110; }
+
 int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + 6); }
 
 }  // namespace
+
+// The place of that slot, or the next one to the right where nothing else lies.
+int ModButtons::freeX(int slot, int y) const {
+  struct Box {
+    int x, y, width, height;
+  };
+  const int size = ModImages::getInstance().buttonSize;
+  const Command& menu = *WorldScreen::getInstance().menuCommand;
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  std::vector<Box> taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
+                            {clock.x, clock.y, clock.width, clock.height}};
+  for (const Slot& other : userButtons) {
+    if (other) taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
+  }
+  const auto isFree = [&](int x) {
+    return std::ranges::none_of(taken, [&](const Box& box) {
+      return std::abs(2 * (x - box.x) - box.width) < size + box.width &&
+             std::abs(2 * (y - box.y) - box.height) < size + box.height;
+    });
+  };
+  while (!isFree(slotX(slot))) slot++;
+  return slotX(slot);
+}
 
 ModButton::ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption,
                      std::function<void()> action, int x, int y)
@@ -105,14 +135,15 @@ void ModButton::press() {
 }
 
 void ModButtons::createButton(const std::string& text, int function, bool isSymbol, int slot, bool save) {
-  if (text.find('-') != text.npos) return notify("Ký tự không hợp lệ");
+  const std::optional<int> templateId = isSymbol ? std::nullopt : parseInt(text);
+  const bool isStorable = text.find_first_of("-;") == text.npos;
+  if (!isStorable || (!isSymbol && !templateId)) return notify("Ký tự không hợp lệ");
   for (int i = 0; i < slotCount; i++) {
     if (userButtons[i] || (slot != -1 && slot != i)) continue;
-    const std::optional<int> templateId = isSymbol ? std::nullopt : parseInt(text);
     const ModImages::Button& images = ModImages::getInstance().shortcut;
     userButtons[i] = std::make_unique<ModButton>(
         images.normal, images.pressed, templateId ? "" : toUpper(text),
-        actionOf(function, templateId.value_or(0)), slotX(i), GameCanvas::getInstance().height - 110);
+        actionOf(function, templateId.value_or(0)), freeX(i, buttonY()), buttonY());
     userButtons[i]->function = function;
     if (templateId) {
       userButtons[i]->templateId = *templateId;
@@ -150,6 +181,7 @@ void ModButtons::loadButtons() {
     if (!function || !x || !y) continue;
     const bool isSymbol = !fields[0].empty();
     createButton(isSymbol ? fields[0] : fields[1], *function, isSymbol, i, false);
+    if (!userButtons[i]) continue;
     userButtons[i]->x = *x;
     userButtons[i]->y = *y;
   }
@@ -190,8 +222,7 @@ void ModButtons::deleteAllButtons() {
 }
 
 void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
-  const bool hasTask = Char::getOwnChar().currentTaskId() != 0;
-  if (!Main::getInstance().isIPhone || WorldScreen::isTouchBlocked() || !hasTask) return;
+  if (!Main::getInstance().isIPhone) return;
   const ModSettings& settings = ModSettings::getInstance();
   const ModImages& images = ModImages::getInstance();
   const int size = images.buttonSize;
@@ -251,7 +282,7 @@ void ModButtons::dispatchTaps() {
     pressBadge();
     return canvas.clearPointerEvents();
   }
-  if (!Main::getInstance().isIPhone) return;
+  if (!Main::getInstance().isIPhone || !WorldScreen::getInstance().showsStick()) return;
   const ModSettings& settings = ModSettings::getInstance();
   if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
   if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;

@@ -65,6 +65,8 @@ class ModButtons {
   static void pressBadge();        // opens the menu
 
  private:
+  int freeX(int slot, int y) const;
+
   Slot capsuleButton_, earringButton_, zoneButton_;
   Slot nextMapButton_, midMapButton_, prevMapButton_, secondClientButton_;
 };

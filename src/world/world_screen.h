@@ -90,6 +90,8 @@ class WorldScreen : public Screen {
   bool isCharBusy() const;
   void eatBean();
   static bool isTouchBlocked();
+  bool showsTouchButtons() const;  // beans and skills
+  bool showsStick() const;         // and the buttons around it
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
@@ -128,6 +130,7 @@ class WorldScreen : public Screen {
   Skill* lastSkill = nullptr;
   int autoActTicks = 0;  // above 0 the focus is acted on again and again
   std::shared_ptr<TimedPrompt> pendingDialog;
+  bool tapInvitation();
 
   MobCaptcha captcha;
 

@@ -90,15 +90,22 @@ MapTargetPtr WorldScreen::pickObjectAt(int x, int y) {
   return best.target;
 }
 
+// True while the finger is on the button, so that nothing under it is pressed.
+bool WorldScreen::tapInvitation() {
+  const auto prompt = pendingDialog;
+  if (!prompt) return false;
+  if (prompt->accept->isPointerOn()) {
+    prompt->accept->perform();
+    return true;
+  }
+  return prompt->accept->focused && canvas().pointerClick;
+}
+
 // A release selects at once, and walks in the next frame unless it acted on the focus; a second one soon
 // after the first acts on what lies there.
 void WorldScreen::handleTap() {
   constexpr int doubleTapTime = 300;
   if (isCharBusy()) return;
-  if (const auto prompt = pendingDialog; prompt && prompt->accept->isPointerOn()) {
-    prompt->accept->perform();
-    return;
-  }
   if (captcha.isPointerOnRow()) return;
 
   const int64_t now = Clock::currentTimeMillis();

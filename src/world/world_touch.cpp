@@ -47,7 +47,7 @@ void WorldScreen::updateTouch() {
   if (shared().chatTicker->tapReply() || tapModLists() || tapFixedButtons()) return;
   if (captcha.isShown()) {
     captcha.takeTap();
-  } else if (shared().controlsEnabled) {
+  } else if (shared().controlsEnabled && showsTouchButtons()) {
     updateSkillBarTaps();
   }
 }
@@ -126,9 +126,9 @@ bool WorldScreen::tapFixedButtons() {
     nearby->perform();
     return true;
   }
-  if (world.analogMode != 0 && !isDead()) updateStickButtons();
+  if (showsStick()) updateStickButtons();
   const int beanSize = buttonSize(world.analogMode != 0);
-  if (!isDead() && !captcha.isShown() && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) &&
+  if (!isDead() && showsTouchButtons() && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) &&
       canvas().takeClick()) {
     canvas().keyPressed[KeyCodes::STAR] = true;
   }

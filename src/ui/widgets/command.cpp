@@ -65,10 +65,12 @@ void Command::setSmall() {
 
 bool Command::isPointerOnAt(int dx, int dy) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const bool inside = canvas.isPointerHoldIn(x - dx, y - dy, width, height);
+  const bool inside = canvas.isPointerHoldIn(x - dx, y - dy, shownWidth(), height);
   focused = inside && canvas.pointerDown;
   return inside && canvas.pointerReleased && canvas.pointerClick;
 }
+
+int Command::shownWidth() const { return kind == NORMAL && !image ? NORMAL_WIDTH : width; }
 
 void Command::paint(Canvas& g) {
   if (image) {
@@ -80,9 +82,8 @@ void Command::paint(Canvas& g) {
 
 void Command::paintButton(Canvas& g) const {
   if (caption.empty()) return;
-  const int buttonWidth = kind == SMALL ? width : kind == WIDE ? WIDE_WIDTH : NORMAL_WIDTH;
-  paintThreeSlice(focused ? shared().focused : shared().normal, x, y, buttonWidth, g);
-  const int center = kind == NORMAL ? NORMAL_WIDTH / 2 : textOffsetX;
+  paintThreeSlice(focused ? shared().focused : shared().normal, x, y, shownWidth(), g);
+  const int center = kind == NORMAL ? shownWidth() / 2 : textOffsetX;
   captionFont(focused || highlighted).drawString(g, caption, x + center, y + 7, TextFont::CENTER);
 }
 

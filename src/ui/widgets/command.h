@@ -37,6 +37,7 @@ class Command {
   void setWide();
   void setSmall();
 
+  int shownWidth() const;  // a drawn button is wider than the soft key's place
   void paint(Canvas& g);
   static void paintThreeSlice(const ImagePtr (&slices)[3], int x, int y, int width, Canvas& g);
 

@@ -7,7 +7,6 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "ui/screens/two_field_form.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
@@ -45,17 +44,22 @@ struct BeanGlass {
 
 }  // namespace
 
+bool WorldScreen::showsTouchButtons() const {
+  const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
+                         canvas().panel->isShown || ChatTextField::instance().isShown ||
+                         !canvas().isWorldCurrent();
+  const Char& own = Char::getOwnChar();
+  return !isCovered && !captcha.isShown() && own.task && own.task->taskId != 0;
+}
+
+bool WorldScreen::showsStick() const { return showsTouchButtons() && shared().analogMode != 0 && !isDead(); }
+
 void WorldScreen::paintSkillBar(Canvas& g) const {
   if (captcha.isShown()) return captcha.paint(g);
-  const Char& own = Char::getOwnChar();
-  const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() ||
-                         canvas().menu->showing || canvas().panel->isShown ||
-                         ChatTextField::instance().isShown ||
-                         dynamic_cast<const TwoFieldForm*>(canvas().currentScreen);
-  if (isCovered || !own.task || own.task->taskId == 0) return;
+  if (!showsTouchButtons()) return;
   if (!isDead()) paintBeanButton(g);
   if (shared().controlsEnabled) shared().skillBar.paint(g);
-  if (shared().analogMode != 0 && !isDead()) paintStickButtons(g);
+  if (showsStick()) paintStickButtons(g);
 }
 
 void WorldScreen::paintBeanButton(Canvas& g) const {
