@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 
 #include "app/game_canvas.h"
 #include "app/key_map.h"
@@ -158,10 +159,31 @@ Point highestGroundBetween(int fromX, int toX) {
   return best;
 }
 
+// Nobody falls through a platform. From one that lies above the target the way leads over its nearer end, but
+// not where the map ends too.
+std::optional<Point> endOfPlatformAbove(int x, int y) {
+  constexpr int tile = TileMap::tileSize, edge = 2;
+  const TileMap& map = TileMap::getInstance();
+  const Char& own = Char::getOwnChar();
+  const auto isGround = [&](int column) { return map.tileTypeAtPixelHas(column * tile, own.y, Standable); };
+  const int here = own.x / tile;
+  if (y <= own.y + tile || !isGround(here)) return std::nullopt;
+  int left = here, right = here;
+  while (left >= edge && isGround(left)) left--;
+  while (right < map.width - edge && isGround(right)) right++;
+  if (x / tile <= left || x / tile >= right) return std::nullopt;
+  const bool hasLeft = left >= edge, hasRight = right < map.width - edge;
+  if (!hasLeft && !hasRight) return std::nullopt;
+  const bool goesLeft = hasLeft && (!hasRight || here - left < right - here);
+  return Point{goesLeft ? left * tile : (right + 1) * tile, y};
+}
+
 void walkTo(int x, int y) {
   Char& own = Char::getOwnChar();
   Point point{x, y};
-  if (settings().crossTerrain) {
+  if (const auto end = endOfPlatformAbove(x, y)) {
+    point = *end;
+  } else if (settings().crossTerrain) {
     const Point hill = highestGroundBetween(own.x, x);
     const bool isWalking = own.state == CharState::Stand || own.state == CharState::Run;
     if (hill.y < y && !(isWalking && hill.y >= own.y)) point = hill;
@@ -286,10 +308,12 @@ bool AutoPlay::fightMob() {
 bool AutoPlay::fightChar() {
   Char& own = Char::getOwnChar();
   CharPtr target = own.focus.character.lock();
-  if (!target || !own.canAttackChar(target)) {
-    target = lastAttackableChar();
-    own.focus.character = target;
-    if (!target) return true;
+  const bool isNew = !target || !own.canAttackChar(target);
+  if (isNew) target = lastAttackableChar();
+  if (!target) own.focus.character.reset();
+  if (!target) return true;
+  if (isNew || own.focus.mob.lock()) own.setFocus(target);  // a mob in focus would get the blow
+  if (isNew) {
     if (settings().teleportToTarget) return approach(target->x, target->y);
     standAt(target->x, target->y);
   }

@@ -223,8 +223,9 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
     int first, last;
     std::string_view word;
   } places[] = {{129, 129, "võ thuật"}, {92, 103, "tương lai"}, {131, 133, "quelmor"}};
-  const auto& commands = GameCanvas::getInstance().menu->commands;
-  for (size_t i = 0; i < commands.size(); i++) {
+  const Menu& menu = *GameCanvas::getInstance().menu;
+  const auto& commands = menu.commands;
+  for (size_t i = 0; menu.showing && i < commands.size(); i++) {
     const std::string caption = plain(commands[i]->caption);
     for (const auto& place : places) {
       const bool isWanted = stepTarget_ >= place.first && stepTarget_ <= place.last;

@@ -6,7 +6,9 @@
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
+#include "automation/jump.h"
 #include "automation/mod_actions.h"
+#include "automation/mod_buttons.h"
 #include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
@@ -17,6 +19,7 @@
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "world/char/char.h"
@@ -25,6 +28,7 @@
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 TEST_F(AutomationTest, TravelsAndFights) {
@@ -126,6 +130,20 @@ TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   EXPECT_EQ(countRequests("sendMove"), moves);
 }
 
+TEST_F(AutomationTest, AMobBelowAPlatformIsReached) {
+  constexpr int hill = 1, x = 747, y = 264, mobX = 756, mobY = 408;
+  goTo(hill);
+  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto isBelow = [](const MobPtr& mob) { return mob->spawnX == mobX && mob->spawnY == mobY; };
+  const auto below = std::ranges::find_if(mobs, isBelow);
+  ASSERT_NE(below, mobs.end());
+  jumpTo(x, y);
+  Char::getOwnChar().focus.mob = *below;
+  const int64_t hp = (*below)->hp;
+  settings.slaughterMobs = true;
+  EXPECT_TRUE(waitUntil([&] { return (*below)->hp < hp; }));
+}
+
 TEST_F(AutomationTest, ChatCommandsAreNoChat) {
   ModController& automation = ModController::getInstance();
   EXPECT_TRUE(automation.Chat("k 300"));
@@ -168,6 +186,24 @@ TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
   roll(12);
   roll(21);
   EXPECT_EQ(actions.innerPowerTarget, -1);
+  roll(12);
+  canvas.panel->hideNow();
+  EXPECT_EQ(actions.innerPowerTarget, -1) << "with its panel";
+}
+
+TEST_F(AutomationTest, ARollEndsWithItsNumberOrWithTheGold) {
+  constexpr int least = 3;
+  ModActions& actions = ModActions::getInstance();
+  for (const int64_t gold : {1'000'000'000, 100}) {
+    SCOPED_TRACE(gold);
+    onServer([&](practice::World&, practice::Hero& hero) { hero.character.gold = gold; });
+    PanelScreen::shared().intrinsicText.clear();
+    actions.innerPowerName = "Sức đánh +3% đến 20%";
+    actions.chooseInnerPower(least);
+    EXPECT_EQ(actions.innerPowerTarget, least);
+    EXPECT_TRUE(waitUntil([&] { return actions.innerPowerTarget == -1; }));
+    EXPECT_EQ(PanelScreen::shared().intrinsicText.starts_with("Sức đánh"), gold > 100);
+  }
 }
 
 TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
@@ -294,4 +330,44 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
   BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
   EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
+}
+
+namespace {
+struct PhoneButtons : PlayingTest {
+  PhoneButtons() : PlayingTest(720, 1280, true) {}
+};
+}  // namespace
+
+TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
+  WorldScreen::Shared& world = WorldScreen::shared();
+  Char& own = Char::getOwnChar();
+  world.analogMode = 1;
+  WorldScreen::layoutSkillBar();
+  own.task->taskId = 1;
+  play(5);
+  const auto tapZones = [&] {
+    tap(world.pickButtonX - 64, world.pickButtonY + 64);
+    play(50);
+    return countRequests("requestZoneList");
+  };
+  EXPECT_EQ(tapZones(), 1);
+  canvas.panel->hideNow();
+  own.state = CharState::Dead;
+  EXPECT_EQ(tapZones(), 1);
+}
+
+TEST_F(PhoneButtons, AButtonHasAPlaceOfItsOwnAndOutlivesAStart) {
+  ModButtons& buttons = ModButtons::getInstance();
+  WorldScreen::getInstance().menuCommand->y = canvas.height - 120;  // as on a low screen
+  buttons.createButton("A;B", TRADE, true, -1, true);
+  buttons.createButton("4x", USE_ITEM, false, -1, true);
+  EXPECT_FALSE(buttons.userButtons[0]);
+  buttons.createButton("a", TRADE, true, -1, true);
+  buttons.createButton("b", TRADE, true, -1, true);
+  const int first = buttons.userButtons[0]->x, menuWidth = WorldScreen::getInstance().menuCommand->width;
+  EXPECT_GE(first - buttons.userButtons[0]->width / 2, menuWidth);
+  EXPECT_GE(buttons.userButtons[1]->x, first + buttons.userButtons[0]->width);
+  buttons.loadButtons();
+  ASSERT_TRUE(buttons.userButtons[0]);
+  EXPECT_EQ(buttons.userButtons[0]->x, first);
 }

@@ -85,8 +85,8 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
     own.y = mob->y;
     own.setFocus(mob);
   };
-  const auto besideABoss = [&] {
-    WorldScreen::shared().mapMobs.clear();
+  const auto betweenMobAndBoss = [&] {
+    besideAMob();
     makeBoss("Ngọn Đồi");
   };
   const auto weak = [&] {
@@ -109,7 +109,7 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
       {"Đậu thần", "Tự động ăn đậu ", "", "", weak, "useItem"},
       {"Tàn sát", "Tự đánh ", "ak", "", besideAMob, "attackMobs"},
       {"Tàn sát", "Tàn sát ", "ts", "t", [] {}, "attackMobs"},
-      {"Tàn sát", "Tàn sát\nngười ", "tsboss", "", besideABoss, "attackChars"},
+      {"Tàn sát", "Tàn sát\nngười ", "tsboss", "", betweenMobAndBoss, "attackChars"},
       {"Chức năng", "Tự động VQMM ", "vqmm", "", besideTheWheel, "talkToNpc"},
   };
   goTo(hill);

@@ -38,7 +38,8 @@ struct Recorder : IMessageHandler {
 
 }  // namespace
 
-PlayingTest::PlayingTest() : heard(perClient<Recorder>().heard) {
+PlayingTest::PlayingTest(int width, int height, bool phone)
+    : ClientTest(width, height, phone), heard(perClient<Recorder>().heard) {
   Session::getInstance().setHandler(&perClient<Recorder>());
   SecondSession::getInstance().setHandler(&perClient<Recorder>());
   ServerList::getInstance().parseServerList(server.serverList());

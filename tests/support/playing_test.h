@@ -13,7 +13,7 @@
 // A client that has logged in on a practice server of its own and stands in the world with a new character.
 class PlayingTest : public ClientTest {
  protected:
-  PlayingTest();
+  explicit PlayingTest(int width = 1024, int height = 600, bool phone = false);
 
   void play(int steps);  // with time for the server to answer
   int countRequests(const std::string& name);

@@ -267,3 +267,26 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   steps(1);
   EXPECT_FALSE(own.mount.isRidden());
 }
+
+TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
+  constexpr int wall = 10;
+  std::vector<std::string> rows = plain;
+  for (int row = 0; row < 9; row++) rows[row][wall] = '#';
+  showTextMap(rows);
+  const int states[] = {CharState::Run, CharState::Fall, CharState::Fly};
+  for (const int state : states) {
+    for (const int speed : {5, 20, 25, 30, 50}) {
+      SCOPED_TRACE(speed);
+      standAt(own, 18 * TILE, state == CharState::Run ? 9 : 3);
+      own.direction = -1;
+      for (int i = 0; i < 60; i++) {
+        own.state = state;
+        own.vx = -speed;
+        own.vy = 0;
+        steps(1);
+      }
+      EXPECT_NEAR(own.x, (wall + 1) * TILE, TILE);
+      EXPECT_GE(own.x, (wall + 1) * TILE);
+    }
+  }
+}

@@ -101,7 +101,7 @@ void Menu::showAt(std::vector<CommandPtr> choices, int x, int y) {
 }
 
 bool Menu::isSliding() const {
-  if (tileY_.empty()) return false;
+  if (!showing || tileY_.empty()) return false;
   return closing_ ? tileY_.back() < GameCanvas::getInstance().height : top < tileY_.back();
 }
 

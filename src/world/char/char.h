@@ -469,7 +469,9 @@ class Char : public MapTarget {
   void reportIfFar() const;
   bool wallAhead(int aboveFeet) const;
   void snapToWall();
+  void moveAside(int dx, const std::function<bool()>& isStopped);
   void stopAtWallInAir();
+  void fallAside();
   bool hitsCeiling() const;
   void clampToTarget();
   void stopRemote();

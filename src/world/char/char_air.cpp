@@ -59,13 +59,20 @@ void Char::stopAtWallInAir() {
   }
 }
 
+void Char::fallAside() {
+  moveAside(vx, [this] {
+    stopAtWallInAir();
+    return vx == 0;
+  });
+}
+
 void Char::updateJump() {
   checkCallMount();
   motionTicks = 0;
   stunned = false;
   endCharging();
   dustPuff(3);
-  x += vx;
+  fallAside();
   y += vy;
   if (y < 0) {
     y = vy = 0;
@@ -134,7 +141,7 @@ void Char::updateFall() {
     y += hoverTicks % 10 > 5 ? 1 : -1;
     return;
   }
-  x += vx;
+  fallAside();
   clampToTarget();
   vy = std::min(vy + 1, FALL_SPEED);
   if (!skillAnimPlaying) y += vy;
@@ -174,7 +181,7 @@ void Char::updateFly() {
     snapToWall();
     if (vy == 0) moveTarget.reset();
   }
-  x += vx;
+  moveAside(vx, [this] { return isOwn && wallAhead(1); });
   y += vy;
   if (vy == 0 && !mount.isRidden()) flyLevel();
   if (isOwn) slowFlight();

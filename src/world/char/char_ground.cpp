@@ -43,6 +43,16 @@ void Char::snapToWall() {
                      : TileMap::snapToTile(x - halfWidth - 1) + halfWidth + TILE;
 }
 
+// In pieces that no wall is thinner than: a fast one would pass it.
+void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
+  constexpr int longest = TILE / 2;
+  for (int piece = 0; dx != 0; dx -= piece) {
+    piece = std::clamp(dx, -longest, longest);
+    x += piece;
+    if (isStopped()) return;
+  }
+}
+
 void Char::report() const { RequestService::instance().sendMove(); }
 
 void Char::reportIfMoved() const {
@@ -138,7 +148,8 @@ void Char::updateRun() {
   if (++stateTick > 9) stateTick = 0;
   frame = stateTick / 2 + 2;
   const int step = factor * vx;
-  x += map().tileTypeAtPixelHas(x, y - 1, WaterSurface) ? step >> 1 : step;
+  const bool inWater = map().tileTypeAtPixelHas(x, y - 1, WaterSurface);
+  moveAside(inWater ? step >> 1 : step, [this] { return wallAhead(halfHeight); });
 
   if (wallAhead(halfHeight)) {
     if (isOwn)
