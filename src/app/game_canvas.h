@@ -82,6 +82,7 @@ class GameCanvas final : public InputState, public Scenery {
   void endDlg();
   void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
   void exitClient();    // ends the program; the second client only itself
+  void endWait();       // and nothing that the player reads or answers
   void startWait();  // covers the screen until the server answers, for half a minute at most
 
   // Connection.

@@ -70,6 +70,11 @@ void GameCanvas::endDlg() {
   msgDlg->clear();
 }
 
+void GameCanvas::endWait() {
+  NoticeBox::hide();
+  if (isWaitShown()) endDlg();
+}
+
 void GameCanvas::startWait() {
   constexpr int longestAnswer = 30000;
   hideKeyboard();

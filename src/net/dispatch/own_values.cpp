@@ -147,5 +147,5 @@ void onShopItem(Message& message) {
   me.purse.gold = gold;
   me.purse.gems = gems;
   me.purse.boundGems = boundGems;
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::getInstance().endWait();
 }

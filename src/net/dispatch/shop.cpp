@@ -112,6 +112,21 @@ Shop readShop(ByteReader& in, int kind) {
   return shop;
 }
 
+// What the player is about to offer stays the same thing while it is asked about.
+void keepUnoffered(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
+  constexpr int notOffered = 0;
+  for (ItemPtr& item : items) {
+    if (!item || item->listingState != notOffered) continue;
+    const auto known = std::ranges::find_if(before, [&](const ItemPtr& other) {
+      return other && other->listingState == notOffered && other->listingId == item->listingId &&
+             other->templateId() == item->templateId();
+    });
+    if (known == before.end()) continue;
+    **known = *item;
+    item = *known;
+  }
+}
+
 // The offers of the player stand beside the others on a wide screen.
 void openShopBeside() {
   PanelScreen& side = PanelScreen::makeSecondPanel();
@@ -160,6 +175,7 @@ void onShopPage(Message& message) {
   if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
   panel.shopPageCount[tab] = pageCount;
   panel.shopPage[tab] = page;
+  keepUnoffered(tabs[tab], items);
   tabs[tab] = std::move(items);
   PanelScreen::shared().shopGreeting = TextTable::getInstance().shopGreeting;
   if (panel.isShown && panel.isShopType()) panel.scrollY = panel.scrollTarget = 0;

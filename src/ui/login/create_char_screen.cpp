@@ -1,5 +1,7 @@
 #include "ui/login/create_char_screen.h"
 
+#include <algorithm>
+
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/bad_input.h"
@@ -59,7 +61,8 @@ CreateCharScreen::CreateCharScreen() {
   if (!canvas.lowGraphic) guarded("CreateCharScreen::preloadMaps", [this] { preloadMaps(); });
 
   panelX_ = (canvas.width - 160) / 2;
-  panelY_ = (canvas.height - 160) / 2;
+  constexpr int nameSpace = 33;  // the name stands above the panel
+  panelY_ = std::max(nameSpace, (canvas.height - 160) / 2);
   previewX_ = canvas.halfWidth;
   previewY_ = panelY_ + 70;
   if (canvas.width <= 200) {

@@ -21,17 +21,20 @@
 #include "world/world_screen.h"
 
 namespace {
-constexpr int PANEL_HEIGHT = 260;
+constexpr int HIGHEST_PANEL = 260, MARGIN = 15, BUTTON_SPACE = 35;
 constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
 constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
-
-int rowTop(int panelY, int row) { return panelY + 15 + ROW_STEP * row; }
 }  // namespace
 
 SelectCharScr::SelectCharScr()
     : panelWidth_(std::min(300, GameCanvas::getInstance().width - 20)),
+      panelHeight_(std::min(HIGHEST_PANEL, GameCanvas::getInstance().height)),
       panelX_(GameCanvas::getInstance().halfWidth - panelWidth_ / 2),
-      panelY_(GameCanvas::getInstance().halfHeight - PANEL_HEIGHT / 2) {}
+      panelY_(GameCanvas::getInstance().halfHeight - panelHeight_ / 2) {}
+
+int SelectCharScr::rowTop(int row) const { return panelY_ + MARGIN + ROW_STEP * row - scrollY_; }
+
+int SelectCharScr::rowsBottom() const { return panelY_ + panelHeight_ - BUTTON_SPACE; }
 
 void SelectCharScr::loadRaceBackgrounds() {
   for (size_t race = 0; race < shared().raceBackgrounds.size(); race++) {
@@ -65,21 +68,30 @@ void SelectCharScr::layoutRows(int count) {
   for (int i = 0; i < count; i++) {
     const int charId = shared().roster.at(i).charId;
     enterButtons_.push_back(std::make_shared<Command>(
-        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + panelWidth_ - 86,
-        rowTop(panelY_, i) + 29));
+        texts.enterGame, [this, charId] { enter(charId); }, panelX_ + panelWidth_ - 86, 0));
   }
   selected_ = 0;
+  showSelected();
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
   const auto goBack = [] {
     AutoLoginState::end();
     GameCanvas& canvas = GameCanvas::getInstance();
     canvas.doResetToLoginScr(*canvas.serverListScreen);
   };
-  left = std::make_shared<Command>(texts.backOut, goBack, panelX_, panelY_ + PANEL_HEIGHT - 35);
+  left = std::make_shared<Command>(texts.backOut, goBack, panelX_, rowsBottom());
 }
 
 void SelectCharScr::showRaceBackground(int race) const {
   if (race >= 0 && race < 3) GameCanvas::getInstance().loadBackground(SCENERY_OF_RACE[race]);
+}
+
+// On a low screen the rows move, so that a piece of the next one can be seen and tapped.
+void SelectCharScr::showSelected() {
+  constexpr int piece = 30;
+  const int last = static_cast<int>(enterButtons_.size()) - 1;
+  const int room = rowsBottom() - panelY_, end = MARGIN + ROW_STEP * selected_ + ROW_HEIGHT;
+  scrollY_ = std::max(0, end + (selected_ < last ? piece : 0) - room);
+  for (int row = 0; row <= last; row++) enterButtons_[row]->y = rowTop(row) + 29;
 }
 
 void SelectCharScr::selectRow(int row) {
@@ -97,14 +109,17 @@ void SelectCharScr::enter(int charId) {
 
 void SelectCharScr::update() {
   AutoLoginState::autoLoginStep();
-  animFrame_ = GameCanvas::getInstance().gameTick % 10 > 2 ? 1 : 0;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.pointerDown && !canvas.pointerReleased) showSelected();  // a row stays under the finger
+  animFrame_ = canvas.gameTick % 10 > 2 ? 1 : 0;
   LoginBackground::scroll();
 }
 
 void SelectCharScr::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
   for (int row = 0; row < static_cast<int>(enterButtons_.size()); row++) {
-    const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(panelY_, row), panelWidth_, ROW_HEIGHT);
+    const int height = std::min(ROW_HEIGHT, rowsBottom() - rowTop(row));
+    const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(row), panelWidth_, height);
     if (isTouched && row != selected_) selectRow(row);
   }
   if (canvas.keyPressed[KeyCodes::UP]) {
@@ -120,14 +135,16 @@ void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
-  LoginFrame{panelX_ - 10, panelY_, panelWidth_ + 20, PANEL_HEIGHT}.paint(g);
+  LoginFrame{panelX_ - 10, panelY_, panelWidth_ + 20, panelHeight_}.paint(g);
+  g.setClip(0, panelY_, canvas.width, rowsBottom() - panelY_);
   for (size_t i = 0; i < enterButtons_.size(); i++) paintRow(g, static_cast<int>(i));
+  g.setClip(0, 0, canvas.width, canvas.height);
   Screen::paint(g);
 }
 
 void SelectCharScr::paintRow(Canvas& g, int row) {
   const CharSummary& character = shared().roster[row];
-  const int x = panelX_, y = rowTop(panelY_, row);
+  const int x = panelX_, y = rowTop(row);
   FramePainter::paintPlainFrame(g, x, y, panelWidth_, ROW_HEIGHT, 0xFFFFFF);
   if (character.race >= 0 && character.race < 3) {
     const ImagePtr& land = shared().raceBackgrounds[character.race];

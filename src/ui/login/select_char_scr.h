@@ -35,9 +35,13 @@ class SelectCharScr : public Screen {
   void layoutRows(int count);
   void selectRow(int row);
   void showRaceBackground(int race) const;
+  int rowTop(int row) const;
+  int rowsBottom() const;
+  void showSelected();
   void paintRow(Canvas& g, int row);
 
-  int panelWidth_, panelX_, panelY_;
+  int panelWidth_, panelHeight_, panelX_, panelY_;
+  int scrollY_ = 0;  // of the rows, on a low screen
   std::vector<std::shared_ptr<Command>> enterButtons_;
   int selected_ = 0;
   int animFrame_ = 0;
