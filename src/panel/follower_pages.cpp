@@ -69,8 +69,7 @@ void FollowerEquipPage::fire() {
 void FollowerEquipPage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);
   const auto& items = follower().bodyItems;
-  paintRows(
-      g, [&](int row, int y) { painter.paint(items[row], row, y, {.mostOptions = 2, .marksUsed = true}); });
+  paintRows(g, [&](int row, int y) { painter.paint(items[row], row, y, {.mostOptions = 2}); });
 }
 
 void FollowerEquipPage::paintHeader(Canvas& g) {

@@ -156,7 +156,7 @@ void DestinationPage::paint(Canvas& g) {
   });
 }
 
-void DestinationPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
+void DestinationPage::paintHeader(Canvas& g) { PanelHeader(panel, g).place(); }
 
 // --- notices
 

@@ -20,7 +20,6 @@ namespace {
 constexpr int PICTURE_WIDTH = 250, PICTURE_HEIGHT = 220;
 constexpr int REACH = 15;                           // how close to its point a map is touched
 constexpr int OTHER_PLANET = 4;                     // the map from which the way leads there
-constexpr int FIRST_TOWER = 135, LAST_TOWER = 138;  // their zones are floors
 
 struct MapPlace {
   int mapId, x, y;
@@ -79,11 +78,6 @@ int indexOf(int mapId) {
   const auto found =
       std::find_if(planet().begin(), planet().end(), [&](const MapPlace& p) { return p.mapId == mapId; });
   return found == planet().end() ? -1 : static_cast<int>(found - planet().begin());
-}
-
-std::string mapName(int mapId) {
-  const auto& names = TileMap::getInstance().mapNames;
-  return mapId >= 0 && mapId < static_cast<int>(names.size()) ? names[mapId] : "";
 }
 }  // namespace
 
@@ -171,7 +165,7 @@ void MapPage::paint(Canvas& g) {
   if (touched != -1 && touched != here) {
     const MapPlace& place = planet()[touched];
     g.drawImage(images.handImage, place.x, place.y, Canvas::TOP | Canvas::RIGHT);
-    paintLabel(g, mapName(place.mapId), {place.x, place.y - 12});
+    paintLabel(g, TileMap::getInstance().nameOf(place.mapId), {place.x, place.y - 12});
   }
   g.translate(-dx, -dy);
   if (taskIndex != -1) paintEdgeArrows(g, {planet()[taskIndex].x, planet()[taskIndex].y});
@@ -198,15 +192,4 @@ void MapPage::paintEdgeArrows(Canvas& g, Point target) const {
   if (target.y > view_.y + h) arrow(0, x + w / 2, y + h - 5, Canvas::BOTTOM | Canvas::HCENTER);
 }
 
-void MapPage::paintHeader(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
-  const TileMap& map = TileMap::getInstance();
-  const bool isTower = map.mapId >= FIRST_TOWER && map.mapId <= LAST_TOWER;
-  const std::string taskPlace = mapName(WorldScreen::taskMapId());
-  const PanelHeader header(panel, g);
-  header.portrait(Char::getOwnChar());
-  header.title(texts.raceNames[std::clamp(map.planetId, 0, 2)]);
-  header.line(1, map.mapName + (isTower ? " " + texts.floorWord + std::to_string(map.zoneId) : ""));
-  header.line(2, texts.taskPlace + ":");
-  header.line(3, taskPlace.empty() ? texts.anyPlace : taskPlace);
-}
+void MapPage::paintHeader(Canvas& g) { PanelHeader(panel, g).place(); }

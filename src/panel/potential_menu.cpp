@@ -51,8 +51,6 @@ int64_t PotentialMenu::cost(int times) const {
   }
 }
 
-int64_t PotentialMenu::leastNeeded() const { return value_ == ARMOUR ? base() * 1000 + 50'000 : cost(1); }
-
 int PotentialMenu::owner() const {
   return &character_ == &Char::getOwnChar()     ? PLAYER
          : &character_ == &Char::getCompanion() ? DISCIPLE
@@ -61,7 +59,7 @@ int PotentialMenu::owner() const {
 
 void PotentialMenu::open() const {
   const int64_t points = character_.potential;
-  if (points < leastNeeded()) {
+  if (points < cost(1)) {
     tellShortage();
   } else if (value_ == CRITICAL || (value_ != ARMOUR && points < cost(10))) {
     ask();
@@ -79,7 +77,7 @@ std::string PotentialMenu::amount(int64_t points) const {
 void PotentialMenu::tellShortage() const {
   const TextTable& texts = TextTable::getInstance();
   GameCanvas::getInstance().startOKDlg(texts.onlyHavePrefix + amount(character_.potential) +
-                                       texts.onlyHaveMiddle + amount(leastNeeded()));
+                                       texts.onlyHaveMiddle + amount(cost(1)));
 }
 
 void PotentialMenu::ask() const {

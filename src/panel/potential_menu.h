@@ -23,7 +23,6 @@ class PotentialMenu {
   int64_t base() const;
 
  private:
-  int64_t leastNeeded() const;
   int owner() const;
   std::shared_ptr<Command> raise(const std::string& caption, int times) const;
   std::string caption(int times) const;

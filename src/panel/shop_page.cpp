@@ -215,7 +215,8 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
 // At the right end, on a ground of their own: a long name ends before them.
 void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
   const TextTable& texts = TextTable::getInstance();
-  const int right = panel.contentX + panel.contentWidth;
+  constexpr int arrowSpace = 12;
+  const int right = panel.contentX + panel.contentWidth - (bringsMore() ? arrowSpace : 0);
   const auto clear = [&](int width, int lineY) {
     g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);
     g.fillRect(right - width, lineY, width, 11);

@@ -30,14 +30,14 @@ bool TaskPage::hasMap() const {
   return PanelScreen::shared().mapAvailable && TileMap::getInstance().mapId <= LAST_MAP_WITH_PICTURE;
 }
 
-int TaskPage::buttonY() const { return panel.contentY + panel.contentHeight - 18; }
+int TaskPage::buttonY(const PanelScreen& panel) { return panel.contentY + panel.contentHeight - 18; }
 
 int TaskPage::textHeight() const { return panel.contentHeight - (hasMap() ? BUTTON_SPACE : 0); }
 
 bool TaskPage::isOnButton() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   return hasMap() &&
-         canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY() - 13, 70, 26);
+         canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY(panel) - 13, 70, 26);
 }
 
 void TaskPage::update() {
@@ -65,7 +65,9 @@ void TaskPage::fire() { panel.openMapView(); }
 TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
   const int needed = step < static_cast<int>(task.counts.size()) ? task.counts[step] : -1;
   const bool isCounted = needed > 1;
-  Step result{"- " + task.subNames[step]};
+  int named = step;  // a current step without a name goes on with the last one
+  while (named > 0 && task.subNames[named].empty()) named--;
+  Step result{"- " + task.subNames[named]};
   if (step < task.step) {
     result.state = Step::DONE;
     if (isCounted) result.text += progress(needed, needed);
@@ -108,7 +110,7 @@ int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
   y += 3;
   bool isFirstOpen = true;
   for (int i = 0; i < static_cast<int>(task.subNames.size()); i++) {
-    if (task.subNames[i].empty()) continue;  // not told to the player
+    if (task.subNames[i].empty() && i < task.step) continue;  // not told to the player
     const Step step = stepOf(task, i);
     if (step.state == Step::DONE) {
       TextFont::smallGray().drawString(g, step.text, textX, y);
@@ -158,9 +160,9 @@ int TaskPage::paintSideOrders(Canvas& g, int y) const {
 void TaskPage::paintButton(Canvas& g) const {
   const auto& images = WorldScreen::shared();
   const int x = panel.contentX + panel.contentWidth / 2;
-  g.drawImage(isOnButton() ? images.btnLFocusImage : images.btnLImage, x, buttonY(),
+  g.drawImage(isOnButton() ? images.btnLFocusImage : images.btnLImage, x, buttonY(panel),
               Canvas::HCENTER | Canvas::VCENTER);
-  TextFont::mediumBrown().drawString(g, TextTable::getInstance().bottomTabs[0], x, buttonY() - 5,
+  TextFont::mediumBrown().drawString(g, TextTable::getInstance().bottomTabs[0], x, buttonY(panel) - 5,
                                      TextFont::CENTER);
 }
 

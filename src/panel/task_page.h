@@ -17,6 +17,7 @@ class TaskPage : public PanelPage {
   bool keepsHeldKeys() const override { return true; }
   void fire() override;
   void paint(Canvas& g) override;
+  static int buttonY(const PanelScreen& panel);  // the middle of the button that opens the map
 
  private:
   struct Step {
@@ -25,7 +26,6 @@ class TaskPage : public PanelPage {
   };
 
   bool hasMap() const;
-  int buttonY() const;
   bool isOnButton() const;
   int textHeight() const;
   static Step stepOf(const Task& task, int step);

@@ -1,3 +1,4 @@
+#include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "practice/descriptions.h"
@@ -5,7 +6,10 @@
 #include "support/panel_test.h"
 #include "support/playing_test.h"
 #include "texts/mod_texts.h"
+#include "ui/widgets/message_dialog.h"
+#include "ui/widgets/timed_prompt.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 
 TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
   const ItemPtr one = item("Mũ"), stack = item("Đá");
@@ -183,6 +187,111 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
     for (const std::string& caption : each.captions) choose(caption);
     EXPECT_EQ(asked(), Lines{each.request});
   }
+}
+
+TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
+  const struct {
+    std::string name;
+    std::function<void()> open;
+  } cases[] = {
+      {"a panel", [&] { panel.openAccountList(), show(); }},
+      {"two panels", [&] { panel.openBox(), show(); }},
+      {"a menu",
+       [&] {
+         canvas.menu->show(
+             {std::make_shared<Command>("Một", nullptr), std::make_shared<Command>("Hai", nullptr)});
+         steps(30);
+       }},
+  };
+  for (const auto& [name, open] : cases) {
+    SCOPED_TRACE(name);
+    open();
+    const bool withPanel = panel.isShown, withSecond = canvas.panel2 != nullptr;
+    WorldScreen& world = WorldScreen::getInstance();
+    world.showServerPrompt("Vào bang?", 3, 4);
+    steps(2);
+    asked();
+    const Command& yes = *world.pendingDialog->accept;
+    tap(yes.x + 10, yes.y + 10);
+    steps(5);
+    EXPECT_EQ(asked(), Lines{"answerQuestion action=1 value1=3 value2=4"});
+    EXPECT_EQ(panel.isShown, withPanel);
+    EXPECT_EQ(canvas.panel2 != nullptr, withSecond);
+    EXPECT_EQ(canvas.menu->showing, !withPanel);
+    panel.hideNow();
+  }
+}
+
+TEST_F(PagesTest, NewsEndOnlyWhatWaits) {
+  using practice::Packet;
+  const Packet lines[] = {Packet(ServerCommand::CHAT_LINE).text("").text("tin"),
+                          Packet(ServerCommand::CHAT_LINE)
+                              .text("An")
+                              .text("chào")
+                              .int32(7)
+                              .int16(1)
+                              .int16(1)
+                              .int16(1)
+                              .int16(1)
+                              .int16(1)
+                              .byte(0),
+                          Packet(ServerCommand::SHOP_ITEM).int64(1).int32(1).int32(1)};
+  for (const Packet& line : lines) {
+    canvas.startYesNoDlg("Bán?", [] {});
+    hear(line.command(), line.payload());
+    EXPECT_TRUE(canvas.currentDialog);
+    canvas.endDlg();
+    canvas.msgDlg->showWait();
+    hear(line.command(), line.payload());
+    EXPECT_FALSE(canvas.currentDialog);
+  }
+}
+
+TEST_F(PagesTest, AThingIsOfferedThoughSomethingElseWasSoldMeanwhile) {
+  constexpr int market = 2, place = 6;
+  const ItemPtr thing = item("Đá");
+  ItemTemplateTable::add(thing->tmpl);
+  thing->listingId = place;
+  thing->quantity = 9;
+  PanelScreen::shared().shopItems = {{thing}};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
+  panel.shopPageCount = {1}, panel.shopPage = {0};
+  panel.openShop(market);
+  show();
+  asked();
+  PanelPrompts::instance().consign(thing, false);
+  type("4");
+  press("return");
+  practice::Packet page(ServerCommand::SHOP_PAGE, 0);
+  page.byte(1).byte(0).byte(1).int16(thing->templateId());
+  page.int16(place).int32(0).int32(0).byte(0).int32(9).byte(0).byte(0).byte(0);
+  hear(page.command(), page.payload());
+  type("500");
+  press("return");
+  EXPECT_EQ(asked(), Lines{"consignment action=0 currency=0 id=6 price=500 quantity=4"});
+}
+
+TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
+  const int worn = own.outfit.body = 3;
+  const auto openShop = [&] { panel.openShop(0), show(); };
+  const auto openBox = [&] { panel.openBox(), show(); };
+  for (const std::function<void()>& next :
+       {std::function<void()>(openShop), std::function<void()>(openBox)}) {
+    openShop();
+    own.outfit.body = 8;
+    next();
+    panel.hideNow();
+    EXPECT_EQ(own.outfit.body, worn);
+  }
+}
+
+TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
+  own.task = std::make_shared<Task>(20, 1, "", "", Lines{"Một", "", "Ba", "Bốn"}, std::vector<int>(4, -1), 0,
+                                    Lines(4));
+  sheet(TASKS)();
+  show();
+  EXPECT_TRUE(isPainted("- Một"));
+  EXPECT_FALSE(isPainted("- Ba"));
 }
 
 TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {

@@ -52,6 +52,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   steps(20);
   EXPECT_EQ(chosen, Chosen{1});
   EXPECT_FALSE(menu.showing);
+  EXPECT_FALSE(menu.isSliding()) << "the hand of the tasks waits for that";
 
   using Kind = engine::InputEvent::Kind;
   menu.show(commands(3));
@@ -238,6 +239,28 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
   }
 }
 
+TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
+  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  const PanelScreen& panel = *canvas.panel;
+  Char& own = Char::getOwnChar();
+  for (const bool withPanels : {false, true}) {
+    if (withPanels) canvas.panel->openBox();
+    if (withPanels) canvas.panel->show();
+    steps(30);
+    const int left = withPanels ? panel.frameX + panel.frameWidth : 0;
+    const int right = withPanels ? canvas.panel2->frameX : canvas.width;
+    for (const int x : {10, canvas.width - 10}) {
+      SCOPED_TRACE(x);
+      own.x = WorldScreen::shared().camera.x + x;
+      ticker.clear();
+      ticker.addInfo("Hãy vào làng");
+      for (int i = 0; i < 40; i++) ticker.update(), canvas.gameTick++;
+      EXPECT_GE(ticker.x + ticker.bubble.boxX, left);
+      EXPECT_LE(ticker.x + ticker.bubble.boxX + ticker.bubble.boxWidth, right);
+    }
+  }
+}
+
 TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   constexpr int tutor = 5;
   const auto npc = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, 0);
@@ -256,6 +279,16 @@ TEST_F(WidgetTest, TripWithoutDurationArrivesOnce) {
   SpaceTravelScreen::instance().start(0, SpaceTravelScreen::SPACE);
   steps(20);
   EXPECT_EQ(asked(), Lines{"transportNow"});
+}
+
+TEST_F(WidgetTest, AButtonIsAsWideAsItLooks) {
+  constexpr int justInside = 73;
+  bool said = false;
+  canvas.startYesNoDlg("Có chứ?", [&] { said = true; });
+  steps(5);
+  const Command& yes = *canvas.msgDlg->left;
+  tap(yes.x + justInside, yes.y + 10);
+  EXPECT_TRUE(said);
 }
 
 TEST_F(WidgetTest, BubbleForgetsTheOldestLines) {
@@ -301,6 +334,10 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
   ChatTextField::instance().field.setText("more");
   ChatTextField::instance().okCommand->perform();
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"more\""});
+
+  own->charId = ++Char::getOwnChar().charId;  // another character of the account
+  ticker.replyCommand->perform();
+  EXPECT_FALSE(ChatTextField::instance().isShown);
 }
 
 TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {

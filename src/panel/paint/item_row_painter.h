@@ -13,7 +13,7 @@ struct ItemRowLook {
 
   Ground ground = DARK;
   int mostOptions = 100;
-  bool marksUsed = false;  // what lies in a combination
+  bool marksUsed = false;  // what lies in a combination or is used by itself
   bool praised = false;    // its name stands out
   bool numbered = true;    // with the number of its kind
 };

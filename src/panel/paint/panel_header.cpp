@@ -1,5 +1,7 @@
 #include "panel/paint/panel_header.h"
 
+#include <algorithm>
+
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
@@ -12,6 +14,7 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/server_list.h"
 #include "world/char/char.h"
+#include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -115,6 +118,19 @@ void PanelHeader::tradeHints() const {
   const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,
                                       &texts.tradeHintDone};
   for (int i = 0; i < 4; i++) line(i, *hints[i]);
+}
+
+void PanelHeader::place() const {
+  constexpr int firstTower = 135, lastTower = 138;  // their zones are floors
+  const TextTable& texts = TextTable::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  const bool isTower = map.mapId >= firstTower && map.mapId <= lastTower;
+  const std::string taskPlace = map.nameOf(WorldScreen::taskMapId());
+  portrait(Char::getOwnChar());
+  title(texts.raceNames[std::clamp(map.planetId, 0, 2)]);
+  line(1, map.mapName + (isTower ? " " + texts.floorWord + std::to_string(map.zoneId) : ""));
+  line(2, texts.taskPlace + ":");
+  line(3, taskPlace.empty() ? texts.anyPlace : taskPlace);
 }
 
 void PanelHeader::server() const {

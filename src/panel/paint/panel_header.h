@@ -28,6 +28,7 @@ class PanelHeader {
   void followerStrength(const Char& follower) const;
   void tradeHints() const;
   void server() const;
+  void place() const;  // where the player is, and where the task leads
   void account(const Char& character) const { portrait(character), name(character); }
 
   int lineX() const { return x_ + 60; }

@@ -95,8 +95,17 @@ bool InfoTicker::tapReply() {
   return true;
 }
 
+// Where the bubble can be read: the picture, or what the open panels leave of it.
 int InfoTicker::besidePlayer() const {
-  return playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
+  constexpr int margin = 4;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int room = bubble.boxWidth + 2 * margin;
+  int left = 0, right = canvas.width;
+  if (canvas.panel->isShown) left = canvas.panel->frameX + canvas.panel->frameWidth;
+  if (canvas.panel2 && canvas.panel2->isShown) right = canvas.panel2->frameX;
+  if (right - left < room) left = 0, right = canvas.width;
+  const int beside = playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
+  return std::max(left + room / 2, std::min(beside, right - room / 2));
 }
 
 void InfoTicker::update() {
@@ -142,8 +151,6 @@ void InfoTicker::aim() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (canvas.gameTick % 3 == 0) {
     targetX = besidePlayer();
-    if (targetX <= 24) targetX += bubble.textWidth / 2;
-    if (targetX >= canvas.width - 24) targetX -= bubble.textWidth / 2;
     targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
     if (bubble.current->sender) {
       const bool hasRoom = bubble.boxWidth + 155 < canvas.width - 50;

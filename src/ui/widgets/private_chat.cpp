@@ -7,8 +7,9 @@
 
 void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
   const TextTable& texts = TextTable::getInstance();
-  const Partner partner = charId == Char::getOwnChar().charId ? last_ : Partner{charId, name};
-  if (partner.charId == 0) return;
+  const int ownId = Char::getOwnChar().charId;
+  const Partner partner = charId == ownId ? last_ : Partner{charId, name, ownId};
+  if (partner.charId == 0 || partner.ownId != ownId) return;
   constexpr int longestLine = 500;
   bar.ask({texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
           [partner](const std::string& text) {

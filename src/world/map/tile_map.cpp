@@ -148,6 +148,10 @@ bool TileMap::hasGateAt(int x) const {
       gates, [x](const auto& gate) { return x >= gate->minX - tileSize && x <= gate->maxX + tileSize; });
 }
 
+std::string TileMap::nameOf(int id) const {
+  return id >= 0 && id < static_cast<int>(mapNames.size()) ? mapNames[id] : "";
+}
+
 bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
 bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
 bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }

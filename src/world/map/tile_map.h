@@ -65,6 +65,7 @@ class TileMap {
   std::vector<BgItem> decorTemplates;
   std::vector<BgItem> decorations;
   std::vector<std::string> mapNames;  // by map id, as the server sent them
+  std::string nameOf(int id) const;   // empty when unknown
 
   // The tile table of the server: per tile set, per entry, a flag and the tile numbers that get it.
   std::vector<std::vector<int>> tileTypeFlags;

@@ -7,6 +7,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "panel/task_page.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
@@ -179,8 +180,7 @@ void TaskPointer::guideJourney(bool mapSeen) {
     if (panel.tab != 0) {
       pointAtScreen(panel.contentX + 10, 65);
     } else {
-      const int lift = canvas.height <= 300 ? 10 : 15;
-      pointAtScreen(panel.frameX + panel.frameWidth / 2, panel.frameY + panel.frameHeight - lift);
+      pointAtScreen(panel.contentX + panel.contentWidth / 2, TaskPage::buttonY(panel));
     }
   } else if (!mapSeen) {
     const Command& menu = *WorldScreen::getInstance().menuCommand;
