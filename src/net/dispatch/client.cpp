@@ -86,6 +86,7 @@ void onShowRegisterForm(Message&) {
 }
 
 void onSwitchServer(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the way there ends in a login
   LoginMenuScreen::startRedirect(message.reader().readByte());
 }
 

@@ -36,7 +36,8 @@ void Session::connect(const std::string& host, int port) {
   if (connected() || now < lastConnectTime_ + connectPause) return;
   lastConnectTime_ = now;
   close();
-  engine::log("host: " + host + ":" + std::to_string(port));
+  address_ = host + ":" + std::to_string(port);
+  engine::log("host: " + address_);
   connection_ = std::make_shared<Connection>(host, port, isMain_, handler_, queues_);
   connection_->start();
 }

@@ -37,7 +37,9 @@ class Session : public ISession {
   void clearSendQueue();
   void clearReceived();  // messages that nobody has handled yet
   void close() override;
-  int64_t lastConnectTime() const { return lastConnectTime_; }  // of the last accepted `connect`
+  // Of the last accepted `connect`.
+  int64_t lastConnectTime() const { return lastConnectTime_; }
+  const std::string& address() const { return address_; }  // "host:port"
 
   // Hands the waiting messages to the handler, in order, until it asks to hold them.
   void update();
@@ -55,5 +57,6 @@ class Session : public ISession {
   std::vector<Message> waiting_;  // taken from the queue, not yet handled
   size_t nextWaiting_ = 0;
   int64_t lastConnectTime_ = 0;
+  std::string address_;
   bool greeted_ = false;
 };

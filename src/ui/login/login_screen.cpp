@@ -55,11 +55,6 @@ LoginFrame accountsFrame() {
   return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180);
 }
 
-std::string currentServer() {
-  const GameApp& app = GameApp::getInstance();
-  return app.host + ":" + std::to_string(app.port);
-}
-
 }  // namespace
 
 std::string LoginScreen::guestAccountKey() {
@@ -127,9 +122,9 @@ void LoginScreen::fillFields() {
   if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-bool LoginScreen::isServerKnown() { return shared().knownServers.contains(currentServer()); }
+bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Session::getInstance().address()); }
 
-void LoginScreen::rememberServer() { shared().knownServers.insert(currentServer()); }
+void LoginScreen::rememberServer() { shared().knownServers.insert(Session::getInstance().address()); }
 
 void LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();

@@ -31,7 +31,7 @@ class LoginScreen : public Screen {
   // Logs in with the stored account, else with the quick-play account of the server.
   void loginWithSavedAccount();
   // A server at which the player has logged in during this run may ask for the account. One that the client
-  // has only reached does not learn it.
+  // has only reached does not learn it, whatever address the list of servers gives it by now.
   static bool isServerKnown();
   static void rememberServer();
   // The server took the login: what was sent is what the next start will use.

@@ -1,0 +1,92 @@
+#include "base/record_store.h"
+#include "engine/files.h"
+#include "net/dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "net/session/session.h"
+#include "practice/server.h"
+#include "support/client_test.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
+#include "ui/login/server_list.h"
+
+namespace {
+
+// Two servers in the list; the client has downloaded the pictures of the first one and stands at its menu.
+struct LoginServersTest : ClientTest {
+  LoginServersTest() {
+    for (practice::Server* each : {&wind, &cloud}) {
+      each->with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+    }
+    ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mây", cloud) + ",0,0");
+    download();
+  }
+
+  static std::string entry(const std::string& name, const practice::Server& server) {
+    return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0";
+  }
+  std::string pictures() {
+    const std::string folder = dataFolder() + "/pictures";
+    engine::makeFolder(folder + "/x2/img");
+    engine::writeFile(folder + "/x2/img/Big0.png", Bytes{1, 2, 3});
+    return folder;
+  }
+
+  void download() {
+    using enum LoginMenuScreen::Page;
+    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == DownloadPrompt; }));
+    press("return");
+    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == Menu; }));
+    steps(1);
+  }
+  void choose(const std::string& from, const std::string& to) {
+    for (const std::string& caption : {"Máy chủ: " + from, to}) {
+      ASSERT_TRUE(waitUntil([&] { return isPainted(caption); }));
+      tap(caption);
+    }
+  }
+  void logIn() {
+    SavedAccount::save(own);
+    canvas.getLoginScreen().switchToMe();
+    canvas.getLoginScreen().loginWithSavedAccount();
+  }
+  static void hear(const practice::Packet& packet) {
+    Message message(packet.command(), packet.payload());
+    MessageDispatcher::getInstance().onMessage(message);
+  }
+  bool hears(practice::Server& server, const std::string& request, int count = 1) {
+    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
+  }
+  // Of everything that the client has sent to it until now.
+  static bool hasHeardALogin(practice::Server& server) {
+    RequestService::instance().canvasInt37(0);
+    EXPECT_TRUE(server.waitFor("canvasInt37"));
+    return server.waitFor("login", 1, std::chrono::milliseconds(0));
+  }
+
+  const Account own = {"Thu", "Ab1"};
+  practice::Server wind, cloud{{.resources = pictures()}};
+};
+
+}  // namespace
+
+TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
+  SavedAccount::save(own);
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  steps(1);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+  EXPECT_TRUE(Session::getInstance().connected());
+}
+
+TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  steps(1);
+  choose("Gió", "Mây");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mây", wind) + ",0,0"));
+  hear(practice::Packet(ServerCommand::RELOGIN, 1));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+}
