@@ -1,7 +1,5 @@
 #include "app/connection_watch.h"
 
-#include <utility>
-
 #include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -23,11 +21,6 @@
 
 namespace {
 
-void clearSendQueues() {
-  Session::getInstance().clearSendQueue();
-  SecondSession::getInstance().clearSendQueue();
-}
-
 bool isLoadingScreenCurrent() {
   return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen);
 }
@@ -40,7 +33,7 @@ void ConnectionWatch::update() {
     if (event->kind == ConnectionEvent::Connected) {
       greet(event->fromMain);
     } else if (!event->fromMain) {
-      onSecondSessionEnded(event->kind == ConnectionEvent::Lost);
+      onSecondSessionEnded();
     } else if (event->kind == ConnectionEvent::Lost) {
       onDisconnected();
     } else {
@@ -51,19 +44,19 @@ void ConnectionWatch::update() {
 }
 
 void ConnectionWatch::leaveServer() {
-  leaveMainSession();
-  SecondSession::getInstance().close();
-  MessageDispatcher::getInstance().forgetEvents(false);
+  endConnections();
+  Session::getInstance().clearReceived();
+  SecondSession::getInstance().clearReceived();
 }
 
-void ConnectionWatch::leaveMainSession() {
-  Session& session = Session::getInstance();
+void ConnectionWatch::endConnections() {
   MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
-  session.close();
-  dispatcher.forgetEvents(true);
-  // What was held back for a journey leads into a map without a server. Anything else is still handled: it may
-  // say why the server has gone.
-  if (std::exchange(dispatcher.moveBlocked, false)) session.clearReceived();
+  Session::getInstance().close();
+  Session::getInstance().clearSendQueue();
+  SecondSession::getInstance().close();
+  SecondSession::getInstance().clearSendQueue();
+  dispatcher.forgetEvents();
+  dispatcher.moveBlocked = false;
   GameDataHandshake::getInstance().reset();
   MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
 }
@@ -77,23 +70,18 @@ void ConnectionWatch::greet(bool fromMainSession) {
   Session::getInstance().markGreeted();
 }
 
-// The second connection matters only to the screens that download through it.
-void ConnectionWatch::onSecondSessionEnded(bool wasConnected) {
-  if (RequestService::instance().resourceViaMainSession) return;
+// The second connection matters only to a download that runs through it.
+void ConnectionWatch::onSecondSessionEnded() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.currentScreen == canvas.serverListScreen.get()) {
-    if (LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading)
-      LoginMenuScreen::resetAfterDisconnect();
-  } else if (canvas.isLoginFormCurrent()) {
-    wasConnected ? onDisconnected() : onConnectFail();
-  }
+  const bool isDownloading = canvas.currentScreen == canvas.serverListScreen.get() &&
+                             LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
+  if (isDownloading && !RequestService::instance().resourceViaMainSession) LoginMenuScreen::resetAfterDisconnect();
 }
 
 void ConnectionWatch::onDisconnected() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();
-  clearSendQueues();
-  leaveServer();
+  endConnections();
   Char::shared().globalPause = false;
   canvas.resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
@@ -114,7 +102,7 @@ void ConnectionWatch::onConnectFail() {
     if (ServerList::getInstance().fallsBack) retryPending_ = true;
     return;
   }
-  clearSendQueues();
+  endConnections();
   Char::shared().globalPause = false;
   if (LoginMenuScreen::hasHalfDownload()) return canvas.askForRestart(TextTable::getInstance().errorRestart);
 

@@ -9,15 +9,16 @@ class ConnectionWatch {
   static ConnectionWatch& getInstance() { return perClient<ConnectionWatch>(); }
 
   void update();  // handles what has happened since the last step
-  // Closes both sessions. Whatever was still to be told of them is forgotten.
+  // For good: nothing more is sent to that server, nor heard or told of it.
   void leaveServer();
-  void leaveMainSession();  // the second one stays open
 
  private:
+  // The same for a server that is lost, but what has already come is still handled: it may say why.
+  void endConnections();
   void greet(bool fromMainSession);
   void onDisconnected();
   void onConnectFail();
-  void onSecondSessionEnded(bool wasConnected);
+  void onSecondSessionEnded();
   void retryConnect();
 
   bool retryPending_ = false;

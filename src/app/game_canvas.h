@@ -84,6 +84,7 @@ class GameCanvas final : public InputState, public Scenery {
   void exitClient();    // ends the program; the second client only itself
   void endWait();       // and nothing that the player reads or answers
   void startWait();  // covers the screen until the server answers, for half a minute at most
+  void limitWait();  // a wait that has begun by other means ends after that time, too
 
   // Connection.
   void connect();

@@ -85,9 +85,10 @@ void GameCanvas::doResetToLoginScr(Screen& screen) {
   guarded("GameCanvas::closePanels", [this] { closePanels(); });
   ConnectionWatch::getInstance().leaveServer();
   MessageDispatcher::getInstance().savedMapMessage = nullptr;
-  isLoadingMap = false;
+  isLoadingMap = resetToLoginPending = false;
 
   LoginScreen::shared().inputLocked = false;
+  LoginMenuScreen::endRedirect();
   LoginMenuScreen::leaveDownload();
   LoginMenuScreen::restartAttempts();
   screen.switchToMe();

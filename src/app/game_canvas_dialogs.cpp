@@ -76,9 +76,13 @@ void GameCanvas::endWait() {
 }
 
 void GameCanvas::startWait() {
-  constexpr int longestAnswer = 30000;
   hideKeyboard();
   Char::shared().globalPause = true;
+  limitWait();
+}
+
+void GameCanvas::limitWait() {
+  constexpr int longestAnswer = 30000;
   waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
 }
 

@@ -167,7 +167,7 @@ bool GameCanvas::closePanelOnOutsideTouch() {
 
 // A server that does not answer is given up.
 void GameCanvas::updateWait() {
-  constexpr int countdownStart = 15, checkInterval = 30000;
+  constexpr int countdownStart = 15;
   const int64_t now = Clock::currentTimeMillis();
   if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
     DebugLog::log("[COUNT] == " + std::to_string(--countdown));
@@ -175,7 +175,7 @@ void GameCanvas::updateWait() {
     countdownTime_ = now;
   }
   if (waitCheckTime >= now) return;
-  waitCheckTime = now + checkInterval;
+  limitWait();
   isLoadingMap = false;  // the map may still come
   if (isWorldCurrent()) {
     currentScreen->switchToMe();

@@ -125,7 +125,7 @@ void OptionMenus::toggleLowGraphics() {
 void OptionMenus::logOutToLoginForm() {
   GameCanvas& canvas = GameCanvas::getInstance();
   AutoLoginState::end();
-  ConnectionWatch::getInstance().leaveMainSession();
+  ConnectionWatch::getInstance().leaveServer();
   canvas.panel->hide();
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();

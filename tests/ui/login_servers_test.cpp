@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "base/record_store.h"
 #include "engine/files.h"
 #include "net/dispatch/message_dispatcher.h"
@@ -26,13 +28,6 @@ struct LoginServersTest : ClientTest {
   static std::string entry(const std::string& name, const practice::Server& server) {
     return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0";
   }
-  std::string pictures() {
-    const std::string folder = dataFolder() + "/pictures";
-    engine::makeFolder(folder + "/x2/img");
-    engine::writeFile(folder + "/x2/img/Big0.png", Bytes{1, 2, 3});
-    return folder;
-  }
-
   void download() {
     using enum LoginMenuScreen::Page;
     ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == DownloadPrompt; }));
@@ -66,7 +61,7 @@ struct LoginServersTest : ClientTest {
   }
 
   const Account own = {"Thu", "Ab1"};
-  practice::Server wind, cloud{{.resources = pictures()}};
+  practice::Server wind, cloud;
 };
 
 }  // namespace
@@ -89,4 +84,60 @@ TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mây", wind) + ",0,0"));
   hear(practice::Packet(ServerCommand::RELOGIN, 1));
   EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
+TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
+  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+  logIn();
+  ASSERT_TRUE(hears(cloud, "selectCharacter"));
+  EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
+}
+
+TEST_F(LoginServersTest, ARedirectWithoutAnAccountThereEndsAtTheMenu) {
+  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Chơi mới"); }));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
+TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  cloud.door = practice::Server::Door::hangsUp;
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(0));
+  canvas.waitCheckTime = 0;  // half a minute later
+  steps(2);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+}
+
+TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
+  wind.sendToAll(practice::Packet(ServerCommand::CHAR_LIST).byte(0));
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // between two frames
+  ServerList::getInstance().selectedServer = 1;
+  LoginMenuScreen::selectServer();
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+}
+
+TEST_F(LoginServersTest, EachServersDataComeFromItself) {
+  const std::string pictures = dataFolder() + "/pictures";
+  engine::makeFolder(pictures + "/x2/img");
+  engine::writeFile(pictures + "/x2/img/Big0.png", Bytes{1, 2, 3});
+  practice::Server rain({.resources = pictures});
+  int version = 0;
+  rain.with([&](practice::Game& game) { version = game.pictures.downloadVersion(2); });
+  ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
+  choose("Gió", "Mưa");
+  download();
+  EXPECT_EQ(RecordStore::loadString("ResVersion"), std::to_string(version));
+}
+
+TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
+  canvas.getLoginScreen().switchToMe();
+  MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
+  steps(2);
+  EXPECT_TRUE(canvas.isLoginFormCurrent());
 }

@@ -289,7 +289,7 @@ TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   canvas.doResetToLoginScr(*canvas.serverListScreen);
   canvas.getLoginScreen().switchToMe();
   steps(3);
-  EXPECT_FALSE(server.waitFor("requestSelectChar", 1, std::chrono::milliseconds(100)));
+  EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
 }
 
 TEST_F(LoginTest, TheAccountListEndsWithItsForm) {

@@ -29,7 +29,7 @@ std::optional<ConnectionEvent> MessageDispatcher::takeEvent() {
   return event;
 }
 
-void MessageDispatcher::forgetEvents(bool fromMain) {
+void MessageDispatcher::forgetEvents() {
   std::lock_guard hold(eventsLock_);
-  std::erase_if(events_, [&](const ConnectionEvent& event) { return event.fromMain == fromMain; });
+  events_.clear();
 }

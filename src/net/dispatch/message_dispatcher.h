@@ -33,7 +33,7 @@ class MessageDispatcher : public IMessageHandler {
   void report(ConnectionEvent event);
   // The oldest event that waits, for the canvas.
   std::optional<ConnectionEvent> takeEvent();
-  void forgetEvents(bool fromMain);  // of a connection that the client has given up
+  void forgetEvents();  // of connections that the client has given up
 
   // Set while the own character travels by ship: no messages are handled, no moves sent, no keys taken.
   bool moveBlocked = false;

@@ -132,6 +132,8 @@ void LoginMenuScreen::expectFiles(int count) {
 void LoginMenuScreen::restartAttempts() {
   state().autoConnect = true;
   state().attempts = state().connectWait = 0;
+  // Of an attempt that counts no more. Nobody connects while a dialog is open.
+  if (GameCanvas::getInstance().isWaitShown()) GameCanvas::getInstance().endDlg();
 }
 
 void LoginMenuScreen::endAttempts() {
@@ -141,7 +143,7 @@ void LoginMenuScreen::endAttempts() {
 
 void LoginMenuScreen::selectServer() {
   const ServerList& servers = ServerList::getInstance();
-  ConnectionWatch::getInstance().leaveMainSession();
+  ConnectionWatch::getInstance().leaveServer();
   servers.publishSelected();
   RecordStore::saveInt("svselect", servers.selectedServer);
   RecordStore::saveIntSecond("svselect", servers.selectedServer);
@@ -163,7 +165,8 @@ void LoginMenuScreen::startRedirect(int server) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.doResetToLoginScr(*canvas.serverListScreen);
   canvas.endDlg();
-  canvas.startWait();
+  canvas.limitWait();
+  endAttempts();  // until the new server is selected
   state().redirectPending = true;
   state().redirectTicks = 0;
 }
@@ -211,10 +214,12 @@ void LoginMenuScreen::updateRedirect() {
   if (!isRedirecting()) return;
   const int tick = ++state().redirectTicks;
   if (tick == selectTick) selectServer();
-  if (tick < loginTick) return;
+  if (tick < loginTick || Session::getInstance().state() != SessionState::Open) return;
   endRedirect();
-  GameCanvas::getInstance().getLoginScreen().loginWithSavedAccount();
-  RequestService::instance().requestSelectChar();
+  if (page() != Page::Menu) return;  // the server's data come first
+  if (GameCanvas::getInstance().getLoginScreen().loginWithSavedAccount()) {
+    RequestService::instance().requestSelectChar();
+  }
 }
 
 void LoginMenuScreen::startConnectWait() {
@@ -247,6 +252,7 @@ void LoginMenuScreen::connectByItself() {
     startConnectWait();
     canvas.connect();
   } else {
+    endRedirect();  // its waiting picture would cover the message
     canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
   }
 }
@@ -292,7 +298,10 @@ void LoginMenuScreen::play() {
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
   const std::string guest = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
-  if (!guest.empty() || !SavedAccount::name().empty()) return form.loginWithSavedAccount();
+  if (!guest.empty() || !SavedAccount::name().empty()) {
+    form.loginWithSavedAccount();
+    return;
+  }
   canvas.connect();
   LoginScreen::rememberServer();
   RequestService::instance().requestGuestAccount("");
@@ -317,7 +326,7 @@ void LoginMenuScreen::startDownload() {
 }
 
 void LoginMenuScreen::cancelDownload() {
-  ConnectionWatch::getInstance().leaveMainSession();
+  ConnectionWatch::getInstance().leaveServer();
   endAttempts();
   leaveDownload();
   RecordStore::deleteResources();

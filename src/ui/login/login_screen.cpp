@@ -126,17 +126,18 @@ bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Sessio
 
 void LoginScreen::rememberServer() { shared().knownServers.insert(Session::getInstance().address()); }
 
-void LoginScreen::loginWithSavedAccount() {
+bool LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();
   shared().guestLogin = false;
   if (account.username.empty()) {
     account = {RecordStore::loadString(guestAccountKey()).value_or(""), ServerProfile::guestPassword};
-    if (account.username.empty()) return;
+    if (account.username.empty()) return false;
     shared().guestLogin = true;
   }
   if (account.password.empty()) {
     focusIndex_ = 1;
-    return focusField();
+    focusField();
+    return false;
   }
 
   GameCanvas& canvas = GameCanvas::getInstance();
@@ -145,7 +146,8 @@ void LoginScreen::loginWithSavedAccount() {
   rememberServer();
   RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
                                    shared().guestLogin ? 1 : 0);
-  if (Session::getInstance().connected()) {
+  const bool isSent = Session::getInstance().connected();
+  if (isSent) {
     canvas.startWait();
   } else {
     canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
@@ -155,6 +157,7 @@ void LoginScreen::loginWithSavedAccount() {
     registerMode_ = false;
     focusField();
   }
+  return isSent;
 }
 
 void LoginScreen::saveRememberedLogin() {
@@ -180,7 +183,10 @@ void LoginScreen::enterRegisterMode() {
 }
 
 void LoginScreen::cancelRegister() {
-  if (shared().guestLogin) return loginWithSavedAccount();
+  if (shared().guestLogin) {
+    loginWithSavedAccount();
+    return;
+  }
   registerMode_ = false;
   focusIndex_ = 0;
   focusField();
@@ -193,14 +199,13 @@ void LoginScreen::switchAccount() {
                                 [] { GameCanvas::getInstance().getLoginScreen().giveUpQuickAccount(); });
   }
   AutoLoginState::end();
-  canvas.resetToLoginPending = false;
   canvas.doResetToLoginScr(*this);
 }
 
 void LoginScreen::giveUpQuickAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
   AutoLoginState::end();
-  ConnectionWatch::getInstance().leaveMainSession();
+  ConnectionWatch::getInstance().leaveServer();
   SavedAccount::clear();
   shared().guestLogin = false;
   accountField_.clear();

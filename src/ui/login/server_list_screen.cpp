@@ -5,7 +5,6 @@
 
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
-#include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
@@ -18,7 +17,6 @@ namespace {
 constexpr int GAP = 5, ENTRY_WIDTH = 76;
 
 void choose(int server) {
-  Session::getInstance().clearSendQueue();
   ServerList::getInstance().selectedServer = server;
   LoginMenuScreen::selectServer();
   LoginMenuScreen::showLoginMenu();
