@@ -16,6 +16,10 @@ constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
 constexpr auto connectLimit = std::chrono::seconds(10);
 constexpr auto failureLimit = std::chrono::milliseconds(500);
 
+// Of what the game has not taken yet. With more than that waiting nothing is read, and the network holds the
+// server back.
+constexpr size_t mostIncomingBytes = 16 << 20;
+
 // The stream has ended; unwinds the reader.
 struct StreamEnded {};
 
@@ -28,6 +32,16 @@ bool hasLongLength(ServerCommand command, bool isMain) {
 }
 
 }  // namespace
+
+void SessionQueues::takeIncoming(std::vector<Message>& into) {
+  into.clear();
+  {
+    std::lock_guard hold(lock);
+    into.swap(incoming);
+    incomingBytes = 0;
+  }
+  incomingChanged.notify_all();
+}
 
 Connection::Connection(std::string host, int port, bool isMain, IMessageHandler* handler,
                        std::shared_ptr<SessionQueues> queues)
@@ -48,13 +62,14 @@ void Connection::close() {
   end();
 }
 
-// Closing the stream ends the reader, the changed state ends the writer.
+// Closing the stream ends the reader, the changed state ends the writer and whoever waits for room.
 void Connection::end() {
   {
     std::lock_guard hold(queues_->lock);
     state_ = Ended;
   }
   queues_->outgoingChanged.notify_all();
+  queues_->incomingChanged.notify_all();
   if (stream_) stream_->close();
 }
 
@@ -159,8 +174,10 @@ void Connection::readPlain(uint8_t* into, size_t count) {
 
 void Connection::deliver() {
   if (received_.empty()) return;
-  std::lock_guard hold(queues_->lock);
+  std::unique_lock hold(queues_->lock);
+  queues_->incomingChanged.wait(hold, [this] { return state_ == Ended || queues_->incomingBytes <= mostIncomingBytes; });
   if (state_ == Ended) return received_.clear();
+  for (Message& message : received_) queues_->incomingBytes += sizeof(Message) + message.reader().available();
   auto& incoming = queues_->incoming;
   incoming.insert(incoming.end(), std::make_move_iterator(received_.begin()),
                   std::make_move_iterator(received_.end()));

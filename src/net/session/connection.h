@@ -18,10 +18,13 @@ class IMessageHandler;
 // The messages that wait between a session and the threads of its connections. They outlive a connection:
 // what was sent while there was none goes out with the next.
 struct SessionQueues {
+  void takeIncoming(std::vector<Message>& into);  // in place of what was there; the reader has room again
+
   std::mutex lock;
-  std::condition_variable outgoingChanged;
+  std::condition_variable outgoingChanged, incomingChanged;
   std::deque<Bytes> outgoing;  // whole frames, not yet enciphered
   std::vector<Message> incoming;
+  size_t incomingBytes = 0;
 };
 
 // One TCP connection from the attempt to its end, with its socket, its key and the key's positions. Its

@@ -1,5 +1,7 @@
 #include "net/session/session.h"
 
+#include <chrono>
+
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/clock.h"
@@ -56,7 +58,9 @@ void Session::sendMessage(const Message& message) {
   frame.push_back(static_cast<uint8_t>(data.size()));
   frame.insert(frame.end(), data.begin(), data.end());
   {
+    constexpr size_t mostWaiting = 10'000;  // a server that takes no more than that has stopped reading
     std::lock_guard hold(queues_->lock);
+    if (queues_->outgoing.size() >= mostWaiting) return;
     queues_->outgoing.push_back(std::move(frame));
   }
   queues_->outgoingChanged.notify_all();
@@ -68,10 +72,9 @@ void Session::clearSendQueue() {
 }
 
 void Session::clearReceived() {
+  queues_->takeIncoming(waiting_);
   waiting_.clear();
   nextWaiting_ = 0;
-  std::lock_guard hold(queues_->lock);
-  queues_->incoming.clear();
 }
 
 void Session::close() {
@@ -81,12 +84,11 @@ void Session::close() {
 }
 
 void Session::update() {
-  while (true) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(10);
+  while (std::chrono::steady_clock::now() < end) {
     if (nextWaiting_ == waiting_.size()) {
-      waiting_.clear();
+      queues_->takeIncoming(waiting_);
       nextWaiting_ = 0;
-      std::lock_guard hold(queues_->lock);
-      waiting_.swap(queues_->incoming);
     }
     if (waiting_.empty() || MessageDispatcher::getInstance().moveBlocked) return;
     Message message = std::move(waiting_[nextWaiting_++]);

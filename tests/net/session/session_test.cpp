@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <mutex>
 #include <thread>
 
@@ -76,8 +77,13 @@ struct RawServer {
     }
     return bytes;
   }
-  void write(const Bytes& bytes) { stream->write(bytes); }
+  bool write(const Bytes& bytes) { return stream->write(bytes); }
 };
+
+size_t countThreads() {
+  const std::filesystem::directory_iterator threads("/proc/self/task");
+  return std::distance(begin(threads), end(threads));
+}
 
 }  // namespace
 
@@ -232,4 +238,53 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   ASSERT_TRUE(waitForMessages(2));
   EXPECT_EQ(listener.messages[0].command, 1);
   EXPECT_EQ(listener.messages[1].command, 2);
+}
+
+TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
+  constexpr int messages = 700, length = 60'000;  // 40 MB
+  const size_t threads = countThreads();
+  for (const bool isLeft : {false, true}) {
+    SCOPED_TRACE(isLeft);
+    MessageDispatcher::getInstance().moveBlocked = true;
+    std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
+    RawServer server;
+    session.connect("127.0.0.1", server.listener->port());
+    server.read(3);
+    server.write({0xE5, 0, 2, 1, 0});
+    std::atomic<int> written = 0;
+    std::thread talk([&] {
+      Bytes frame(3 + length);
+      frame[0] = 1;
+      frame[1] = length >> 8;
+      frame[2] = length & 0xFF;
+      for (int i = 0; i < messages; i++, written++) {
+        frame[3] = static_cast<uint8_t>(i);
+        if (!server.write(frame)) return;
+      }
+    });
+    for (int before = -1; before != written;) {  // until it is stuck
+      before = written;
+      std::this_thread::sleep_for(100ms);
+    }
+    EXPECT_LT(written, messages);
+    if (!isLeft) {
+      MessageDispatcher::getInstance().moveBlocked = false;
+      EXPECT_TRUE(waitForMessages(messages));
+      for (int i = 0; i < messages; i++) ASSERT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
+    }
+    session.close();
+    server.stream->close();
+    talk.join();
+    EXPECT_TRUE(waitUntil([&] { return countThreads() <= threads; }));
+  }
+}
+
+TEST_F(SessionTest, WhatAServerDoesNotReadIsDroppedInTheEnd) {
+  practice::Server server;
+  for (int i = 0; i < 10'001; i++) session.sendMessage(Message(RequestCommand::PING_A));
+  session.connect("127.0.0.1", server.port());
+  ASSERT_TRUE(server.waitFor("pingReplyA", 10'000));
+  chat("sau đó");
+  ASSERT_TRUE(server.waitFor("chat"));
+  EXPECT_FALSE(server.waitFor("pingReplyA", 10'001, 0ms));
 }
