@@ -10,16 +10,28 @@
 namespace engine {
 namespace {
 
+int64_t surfaceBytes = 0;  // of all surfaces together
+
+int64_t bytesOf(const SDL_Surface& surface) { return int64_t{surface.pitch} * surface.h; }
+
 struct FreeSurface {
-  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+  void operator()(SDL_Surface* surface) const {
+    surfaceBytes -= bytesOf(*surface);
+    SDL_FreeSurface(surface);
+  }
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+Surface own(SDL_Surface* surface) {
+  if (surface) surfaceBytes += bytesOf(*surface);
+  return Surface(surface);
+}
 
 // What software draws fastest.
 constexpr uint32_t FORMAT = SDL_PIXELFORMAT_ARGB8888;
 
 Surface blank(int width, int height) {
-  return Surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, FORMAT));
+  return own(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, FORMAT));
 }
 
 const uint32_t* rowOf(const SDL_Surface& surface, int y) {
@@ -145,8 +157,8 @@ bool canBePicture(Size size) {
 
 Surface unpack(ByteView file) {
   window().unpackedPictures++;
-  const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  return Surface(surface ? SDL_ConvertSurfaceFormat(surface.get(), FORMAT, 0) : nullptr);
+  const Surface surface = own(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  return own(surface ? SDL_ConvertSurfaceFormat(surface.get(), FORMAT, 0) : nullptr);
 }
 
 bool isWholePng(ByteView file) {
@@ -162,8 +174,11 @@ SDL_Texture* sdlTexture(const Texture& texture, bool mirrored) {
   return static_cast<const SdlTexture&>(texture).texture(mirrored);
 }
 
+// Servers send these: a file of a few kilobytes can unpack to many megabytes.
 TexturePtr decodeTexture(ByteView file) {
-  if (!canBePicture(toldSize(file))) return nullptr;
+  constexpr int64_t mostPixels = 4'000'000, mostSurfaceBytes = 256 << 20;
+  const Size size = toldSize(file);
+  if (!canBePicture(size) || size.width * size.height > mostPixels || surfaceBytes > mostSurfaceBytes) return nullptr;
   Surface surface = unpack(file);
   return surface ? keep(std::move(surface)) : nullptr;
 }
@@ -179,8 +194,8 @@ TexturePtr openTexture(Bytes file) {
 
 Bytes encodePng(const Texture& texture) {
   Bytes pixels = texture.pixels();
-  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width(), texture.height(), 32,
-                                                           texture.width() * 4, SDL_PIXELFORMAT_RGBA32));
+  const Surface surface = own(SDL_CreateRGBSurfaceWithFormatFrom(
+      pixels.data(), texture.width(), texture.height(), 32, texture.width() * 4, SDL_PIXELFORMAT_RGBA32));
   constexpr size_t headers = 4096;
   Bytes file(pixels.size() + pixels.size() / 8 + headers);  // more than the worst compression makes of it
   SDL_RWops* out = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));

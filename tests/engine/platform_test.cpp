@@ -24,6 +24,21 @@ TEST_F(Platform, AnEnormousPictureIsRefusedBeforeItIsUnpacked) {
   EXPECT_FALSE(engine::decodeTexture(fileOf(1)));  // the head alone is no picture
 }
 
+TEST_F(Platform, PicturesFromOutsideCannotFillTheMemory) {
+  const auto fileOf = [](int width, int height) {
+    return engine::encodePng(*engine::createTexture(width, height, Bytes(size_t{4} * width * height)));
+  };
+  EXPECT_FALSE(engine::decodeTexture(fileOf(2001, 2000)));
+  const Bytes file = fileOf(2000, 2000);  // 16 MB, once it is unpacked
+  std::vector<engine::TexturePtr> kept;
+  while (kept.size() < 20) {
+    if (!kept.emplace_back(engine::decodeTexture(file))) break;
+  }
+  EXPECT_FALSE(kept.back());
+  kept.clear();
+  EXPECT_TRUE(engine::decodeTexture(file));
+}
+
 TEST_F(Platform, APictureCannotHideItsSize) {
   const auto refuse = [](const char* name, const Bytes& file) {
     const int unpacked = engine::unpackedPictures();
