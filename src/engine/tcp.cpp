@@ -1,5 +1,7 @@
 #include "engine/tcp.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 
 #include <asio.hpp>
@@ -18,6 +20,7 @@ class Stream : public TcpStream {
     socket_.non_blocking(false, ignored);
     socket_.native_non_blocking(false, ignored);
     socket_.set_option(tcp::no_delay(true), ignored);
+    noticeLostNetwork();
   }
 
   size_t read(uint8_t* into, size_t most) override {
@@ -42,6 +45,18 @@ class Stream : public TcpStream {
   bool isOpen() const override { return open_; }
 
  private:
+  // Otherwise a read waits for ever when the cable is out, or the machine has slept.
+  void noticeLostNetwork() {
+    const auto set = [this](int level, int option, int value) {
+      ::setsockopt(socket_.native_handle(), level, option, &value, sizeof value);
+    };
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, 15);  // seconds
+    set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    set(IPPROTO_TCP, TCP_KEEPCNT, 3);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // ms that something sent may stay unanswered
+  }
+
   std::shared_ptr<asio::io_context> context_;
   tcp::socket socket_;
   std::atomic<bool> open_ = true;
