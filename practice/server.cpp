@@ -60,7 +60,7 @@ void Server::load() {
     readText(std::string(text->begin(), text->end()), game_->accounts, game_->clans, game_->market);
   } catch (const std::runtime_error& fault) {
     options_.log(options_.saveFile + ", " + fault.what() + "; kept as .broken");
-    engine::writePrivateFile(options_.saveFile + ".broken", *text);
+    engine::writeDurableFile(options_.saveFile + ".broken", *text);
   }
 }
 
@@ -68,7 +68,7 @@ bool Server::save() {
   if (options_.saveFile.empty()) return true;
   const std::string text = toText(game_->accounts, game_->clans, game_->market);
   const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
-  const bool written = engine::writePrivateFile(options_.saveFile, {bytes, text.size()});
+  const bool written = engine::writeDurableFile(options_.saveFile, {bytes, text.size()});
   if (!written) options_.log("can't write " + options_.saveFile);
   return written;
 }

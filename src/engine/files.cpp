@@ -25,7 +25,10 @@ bool writeAll(int file, ByteView bytes) {
   return true;
 }
 
-bool replaceFile(const std::string& path, ByteView bytes, mode_t mode, bool isDurable) {
+// Readable by this user alone, wherever the folder lies: the name of a quick-play account is all that its login
+// needs.
+bool replaceFile(const std::string& path, ByteView bytes, bool isDurable) {
+  constexpr mode_t mode = 0600;
   const std::string fresh = path + ".new";
   const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW, mode);
   if (file < 0) return false;
@@ -55,11 +58,9 @@ std::optional<Bytes> readResource(const std::string& path) {
 
 const std::string& dataFolder() { return window().settings.dataFolder; }
 
-bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644, false); }
+bool writeFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, false); }
 
-bool writeDurableFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0644, true); }
-
-bool writePrivateFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, 0600, true); }
+bool writeDurableFile(const std::string& path, ByteView bytes) { return replaceFile(path, bytes, true); }
 
 bool deleteFile(const std::string& path) { return ::unlink(path.c_str()) == 0; }
 

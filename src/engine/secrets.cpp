@@ -101,7 +101,7 @@ bool saveSecret(const std::string& name, const std::string& text) {
     logError(std::string("The key service did not answer: ") + question.error->message);
   }
   makeFolder(dataFolder() + "/secrets");
-  return writePrivateFile(privateFile(name), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+  return writeDurableFile(privateFile(name), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
 
 }  // namespace engine
