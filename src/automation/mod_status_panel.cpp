@@ -11,6 +11,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/text_line.h"
+#include "base/text_queue.h"
 #include "clan/clan.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
@@ -260,7 +261,7 @@ void ModStatusPanel::paintAnnouncement(Canvas& g) const {
 }
 
 void ModStatusPanel::addAnnouncement(std::string text) {
-  announcements.push_back(std::move(text));
+  addText(announcements, std::move(text));
   if (announcementRunning) return;
   announcementRunning = true;
   announcementX = canvas().width / 4 + canvas().width / 2;

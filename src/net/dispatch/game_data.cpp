@@ -160,7 +160,9 @@ void receiveItemData(ByteReader& in) {
   auto& parts = perClient<ItemParts>();
   in.mark();
   ItemBlock block;
-  if (guarded("item data", [&] { readItemData(in, block); })) {
+  const bool isWhole = guarded("item data", [&] { readItemData(in, block); });
+  if (std::ranges::find(itemBlocks, block.type) == itemBlocks.end()) return;  // nobody would read it
+  if (isWhole) {
     in.reset();
     parts.areStored &= RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));
   } else {

@@ -5,6 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
+#include "base/text_queue.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "net/dispatch/handlers.h"
@@ -109,7 +110,7 @@ void onMiscState(Message& message) {
     case 3:
       return changeWeatherPicture(in);
     case 4:
-      GameCanvas::getInstance().tickerQueue.push_back(in.readUTF());
+      addText(GameCanvas::getInstance().tickerQueue, in.readUTF());
       return;
   }
 }

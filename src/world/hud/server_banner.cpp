@@ -2,6 +2,7 @@
 
 #include "app/game_canvas.h"
 #include "automation/boss_notices.h"
+#include "base/text_queue.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "world/world_screen.h"
@@ -11,7 +12,7 @@ void ServerBanner::add(std::string text) {
     text.erase(0, 1);
     darkensSky_ = true;
   }
-  texts_.push_back(text);
+  addText(texts_, text);
   if (texts_.size() == 1) startFirst();
   BossNotices::onServerNotice(text);
 }

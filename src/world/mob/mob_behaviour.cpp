@@ -129,7 +129,7 @@ void Mob::stepState() {
       return strikeStep();
     case MobState::Settle:
       hurtTicks = 0;
-      if (++restSteps <= std::abs(mobIndex) % 5 + 40) return;
+      if (++restSteps <= std::abs(mobIndex % 5) + 40) return;
       y -= 2;
       state = MobState::Move;
       restSteps = 0;
@@ -188,11 +188,10 @@ void Mob::leaveMap() {
 void Mob::standStep() {
   stepSequence(seqStand_);
   const MobTemplate* tmpl = getTemplate();
-  const int index = std::abs(mobIndex);
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
   const bool isRested =
-      ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? index % 3 : index % 10 + 10);
+      ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? std::abs(mobIndex % 3) : std::abs(mobIndex % 10) + 10);
   const bool isAlone =
       (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
   if (isRested && isAlone) state = MobState::Move;
@@ -274,7 +273,7 @@ void Mob::walk(const MobTemplate& tmpl) {
   if (tmpl.moveSpeed == 1 && !even) return;
   int step = 1;
   if (tmpl.moveSpeed > 2)
-    step = tmpl.moveSpeed + std::abs(mobIndex) % 2;
+    step = tmpl.moveSpeed + std::abs(mobIndex % 2);
   else if (tmpl.moveSpeed != 1)
     step = even ? tmpl.moveSpeed : tmpl.moveSpeed - 1;
   x += direction * step;
@@ -296,9 +295,9 @@ void Mob::walk(const MobTemplate& tmpl) {
 
 void Mob::fly(const MobTemplate& tmpl) {
   const bool settles = tmpl.moveKind == MobTemplate::FliesAndSettles;
-  const int step = std::abs(mobIndex) % 2 + tmpl.moveSpeed;
+  const int step = std::abs(mobIndex % 2) + tmpl.moveSpeed;
   x += direction * step;
-  if (tick() % 10 > 2) y += verticalDirection * (settles ? step + (tick() + std::abs(mobIndex)) % 2 : step);
+  if (tick() % 10 > 2) y += verticalDirection * (settles ? step + (tick() + std::abs(mobIndex % 2)) % 2 : step);
   if (std::abs(x - spawnX) > tmpl.roamRange) {
     direction = x > spawnX ? -1 : 1;
     state = MobState::Stand;
