@@ -63,6 +63,8 @@ void SoundFunc::stopTrack() {
 
 void SoundFunc::togglePause() {
   if (engine::isSongPaused()) {
+    engine::stopChannel(loopChannel_);  // a tune that has begun meanwhile
+    loopChannel_ = -1;
     engine::resumeSong();
   } else {
     engine::pauseSong();
