@@ -65,7 +65,7 @@ void ConnectionWatch::greet(bool fromMainSession) {
   if (!fromMainSession) return RequestService::instance().setClientTypeSecond();
   const ServerList& servers = ServerList::getInstance();
   if (servers.selectedServer >= 0 && servers.selectedServer < servers.count()) servers.publishSelected();
-  RecordStore::saveInt("svselect", servers.selectedServer);
+  RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
   RequestService::instance().setClientType();
   Session::getInstance().markGreeted();
 }
@@ -131,6 +131,6 @@ void ConnectionWatch::retryConnect() {
   if (servers.count() == 0) return;
   servers.selectedServer = 0;
   servers.publishSelected();
-  RecordStore::saveInt("svselect", 0);
+  RecordStore::saveInt(ServerList::choiceRecord(), 0);
   GameCanvas::getInstance().connect();
 }

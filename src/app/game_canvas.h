@@ -77,6 +77,7 @@ class GameCanvas final : public InputState, public Scenery {
   void startOKDlgImage(const std::string& text, const ImagePtr& image);
   void startCancelDlg(const std::string& text);  // with a turning wheel
   void askForRestart(const std::string& text);  // "OK" ends the client
+  void tellNothingSaved(Command::Action ok = nullptr);  // the disk is full, or the folder closed
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();

@@ -3,6 +3,7 @@
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/clock.h"
+#include "base/record_store.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
@@ -40,6 +41,11 @@ void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
 
 void GameCanvas::askForRestart(const std::string& text) {
   startOKDlg(text, [] { getInstance().exitClient(); });
+}
+
+void GameCanvas::tellNothingSaved(Command::Action ok) {
+  if (!ok) ok = [] { getInstance().endDlg(); };  // and the menu goes on connecting
+  startOKDlg(TextTable::getInstance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
@@ -99,11 +105,11 @@ void GameCanvas::closeMessage() {
 }
 
 void GameCanvas::exitClient() {
+  endDlg();  // some clients stay
   if (!endsAlone()) {
     GameApp::getInstance().exit();
     return;
   }
-  closeMessage();
   ClientTab::getInstance().switchToOldScene();
   SoundFunc::getInstance().stopAllSounds();
   ClientTab::getInstance().unloadNewScene();

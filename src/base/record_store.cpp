@@ -99,8 +99,9 @@ int RecordStore::loadInt(const std::string& name) {
   return bytes && !bytes->empty() ? static_cast<int8_t>(bytes->front()) : -1;
 }
 
-void RecordStore::saveString(const std::string& name, std::string_view text) {
-  if (const auto bytes = textRecord(name, text)) save(folder(), name, *bytes, engine::writeDurableFile);
+bool RecordStore::saveString(const std::string& name, std::string_view text) {
+  const auto bytes = textRecord(name, text);
+  return bytes && save(folder(), name, *bytes, engine::writeDurableFile);
 }
 
 std::optional<std::string> RecordStore::loadString(const std::string& name) {
@@ -131,9 +132,13 @@ std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
   return secret ? secret : loadString(name);
 }
 
-void RecordStore::saveSecret(const std::string& name, const std::string& text) {
-  if (!engine::saveSecret(secretName(name), text)) return LogWrapper::error("could not protect " + name);
+bool RecordStore::saveSecret(const std::string& name, const std::string& text) {
+  if (!engine::saveSecret(secretName(name), text)) {
+    LogWrapper::error("could not protect " + name);
+    return false;
+  }
   deleteRecord(name);
+  return true;
 }
 
 bool RecordStore::saveBytesSecond(const std::string& name, ByteView bytes) {

@@ -7,14 +7,14 @@
 #include "engine/bytes.h"
 
 // What a client keeps between two runs: named records, one file each. The second client has its own
-// folder inside the first one's.
+// folder inside the first one's. Whatever saves says whether it could.
 class RecordStore {
  public:
   static bool saveBytes(const std::string& name, ByteView bytes);
   static std::optional<Bytes> loadBytes(const std::string& name);  // nothing when there is no such record
   static bool saveInt(const std::string& name, int value);         // one byte: -128 to 127
   static int loadInt(const std::string& name);                     // -1 when there is no such record
-  static void saveString(const std::string& name, std::string_view text);
+  static bool saveString(const std::string& name, std::string_view text);
   static std::optional<std::string> loadString(const std::string& name);
   static std::string folder();  // where they lie
   static void deleteRecord(const std::string& name);
@@ -24,7 +24,7 @@ class RecordStore {
 
   // Passwords, in protected storage; a plain record of that name is still read.
   static std::optional<std::string> loadSecret(const std::string& name);
-  static void saveSecret(const std::string& name, const std::string& text);
+  static bool saveSecret(const std::string& name, const std::string& text);
 
   // The first client also writes a few records for the second; in the second client these do nothing.
   static bool saveBytesSecond(const std::string& name, ByteView bytes);

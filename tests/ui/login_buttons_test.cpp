@@ -177,7 +177,7 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
 namespace {
 
 struct LeavingTest : PlayingTest {
-  LeavingTest() { RecordStore::saveString(LoginScreen::guestAccountKey(), "khach1"); }
+  LeavingTest() { SavedAccount::saveGuest("khach1"); }
 };
 
 }  // namespace

@@ -1,26 +1,21 @@
 #include <thread>
 
+#include "automation/mod_settings.h"
 #include "base/record_store.h"
 #include "engine/files.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/session.h"
-#include "practice/server.h"
-#include "support/client_test.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/saved_account.h"
-#include "ui/login/server_list.h"
+#include "net/session/second_session.h"
+#include "texts/text_table.h"
+#include "ui/login_test.h"
 
 namespace {
 
 // Two servers in the list; the client has downloaded the pictures of the first one and stands at its menu.
-struct LoginServersTest : ClientTest {
+struct LoginServersTest : LoginTest {
   LoginServersTest() {
-    for (practice::Server* each : {&wind, &cloud}) {
-      each->with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
-    }
+    cloud.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
     ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mây", cloud) + ",0,0");
     download();
   }
@@ -29,10 +24,9 @@ struct LoginServersTest : ClientTest {
     return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0";
   }
   void download() {
-    using enum LoginMenuScreen::Page;
-    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == DownloadPrompt; }));
+    ASSERT_TRUE(waitUntil(isGreeted));
     press("return");
-    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == Menu; }));
+    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::Menu; }));
     steps(1);
   }
   void choose(const std::string& from, const std::string& to) {
@@ -60,8 +54,8 @@ struct LoginServersTest : ClientTest {
     return server.waitFor("login", 1, std::chrono::milliseconds(0));
   }
 
-  const Account own = {"Thu", "Ab1"};
-  practice::Server wind, cloud;
+  const std::string& nothingSaved = TextTable::getInstance().nothingSaved;
+  practice::Server &wind = server, cloud;
 };
 
 }  // namespace
@@ -119,7 +113,7 @@ TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   ServerList::getInstance().selectedServer = 1;
   LoginMenuScreen::selectServer();
   ASSERT_TRUE(hears(cloud, "setClientType"));
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_TRUE(isMenuCurrent());
 }
 
 TEST_F(LoginServersTest, EachServersDataComeFromItself) {
@@ -140,4 +134,50 @@ TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
   MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
   steps(2);
   EXPECT_TRUE(canvas.isLoginFormCurrent());
+}
+
+TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  RequestService::instance().resourceViaMainSession = true;  // as the one before
+  ASSERT_TRUE(waitUntil([] { return SecondSession::getInstance().isConnected(); }));
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, false});
+  steps(2);
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
+}
+
+TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
+  ModSettings::getInstance().autoLogin = true;
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
+}
+
+TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
+  std::filesystem::create_directory(dataFolder() + "/userAo0");  // as good as a full disk
+  tap("Chơi mới");
+  ASSERT_TRUE(waitUntil([&] { return isPainted(nothingSaved + " " + dataFolder()); }));
+  EXPECT_FALSE(hasHeardALogin(wind));
+  press("return");
+  EXPECT_TRUE(hears(wind, "login"));
+  EXPECT_NE(SavedAccount::guest(), "") << "for this run";
+}
+
+TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
+  std::filesystem::create_directory(dataFolder() + "/acc");
+  tap("Đổi tài khoản");
+  for (const std::string& text : {own.password, own.username}) {
+    press("tab");
+    engine::InputEvent typed{engine::InputEvent::Kind::text};
+    typed.text = text;
+    engine::stepProgram(program, 1, {typed});
+  }
+  tap("OK");
+  steps(1);
+  ASSERT_TRUE(isPainted(nothingSaved + " " + dataFolder()));
+  press("return");
+  tap("Chơi TK: " + own.username);
+  EXPECT_TRUE(hears(wind, "login"));
+  EXPECT_EQ(SavedAccount::load(), own);
 }

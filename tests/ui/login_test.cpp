@@ -60,12 +60,14 @@ TEST_F(ServerListTest, SurvivesRestarts) {
 
 TEST_F(ServerListTest, AListForOneRunIsNotKept) {
   servers.parseServerList(TWO_SERVERS);
+  RecordStore::saveInt("svselect", 1);
   for (const std::string name : {"Eins", "Zwei"}) {
     ServerProfile::serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
     EXPECT_EQ(namesAtNextStart(), std::vector{name});
   }
   ServerProfile::serversOfThisRun.clear();
   EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
+  EXPECT_EQ(servers.selectedServer, 1);
 }
 
 TEST_F(ServerListTest, ABadListChangesNothing) {
@@ -261,10 +263,10 @@ TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
     hear(ServerCommand::QUICK_ACCOUNT, quickAccount);
     hear(ServerCommand::NOT_MAP, loginAccepted);
   };
-  RecordStore::saveString(LoginScreen::guestAccountKey(), guest);
+  SavedAccount::saveGuest(guest);
   harm();
-  EXPECT_EQ(RecordStore::loadString(LoginScreen::guestAccountKey()), guest);
-  RecordStore::saveString(LoginScreen::guestAccountKey(), "");
+  EXPECT_EQ(SavedAccount::guest(), guest);
+  SavedAccount::saveGuest("");
   SavedAccount::save(own);
   harm();
   EXPECT_EQ(SavedAccount::load(), own);
@@ -319,7 +321,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 }
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
-  RecordStore::saveString(LoginScreen::guestAccountKey(), "khach1");
+  SavedAccount::saveGuest("khach1");
   ModController::getInstance().Chat("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt

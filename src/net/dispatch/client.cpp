@@ -49,6 +49,13 @@ void returnServerData(int key) {
   RequestService::instance().sendServerData(1, data ? key : -1, data);
 }
 
+void logInAsGuest(const std::string& account) {
+  LoginScreen::shared().guestLogin = true;
+  GameCanvas::getInstance().connect();
+  RequestService::instance().setClientType();
+  RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
+}
+
 }  // namespace
 
 void onPingA(Message&) { RequestService::instance().pingReplyA(); }
@@ -101,14 +108,16 @@ void onLoginWait(Message& message) {
 
 // The server made an account for a player who has none: it is used from now on.
 void onQuickAccount(Message& message) {
-  const std::string own = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
-  if (!own.empty() || !SavedAccount::name().empty()) return;
-  LoginScreen::shared().guestLogin = true;
-  GameCanvas::getInstance().connect();
+  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
   const std::string account = message.reader().readUTF();
-  RecordStore::saveString(LoginScreen::guestAccountKey(), account);
-  RequestService::instance().setClientType();
-  RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
+  if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
+  // The character would be lost with the next start. The player hears of it before there is one.
+  Char::shared().globalPause = false;
+  GameCanvas::getInstance().tellNothingSaved([account] {
+    GameCanvas::getInstance().endDlg();
+    GameCanvas::getInstance().startWait();
+    logInAsGuest(account);
+  });
 }
 
 void onRelogin(Message& message) {

@@ -101,7 +101,7 @@ void rememberAccount() {
   if (LoginScreen::shared().guestLogin) {
     SavedAccount::clear();
   } else {
-    RecordStore::saveString(LoginScreen::guestAccountKey(), "");
+    SavedAccount::saveGuest("");
   }
 }
 

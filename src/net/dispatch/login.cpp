@@ -16,6 +16,7 @@
 #include "ui/login/create_char_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
 #include "ui/widgets/message_dialog.h"
@@ -114,7 +115,7 @@ void onRegisterResult(Message& message) {
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
   if (!canvas.getLoginScreen().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
   LoginScreen::shared().guestLogin = false;
-  RecordStore::saveString(LoginScreen::guestAccountKey(), "");
+  SavedAccount::saveGuest("");
   canvas.endDlg();
   canvas.getLoginScreen().loginWithSavedAccount();
 }

@@ -30,9 +30,8 @@ struct Download {
 
 // Starting again helps only where something can be kept.
 void askForRestart(const std::string& text, bool canSave) {
-  const auto& texts = TextTable::getInstance();
   auto& canvas = GameCanvas::getInstance();
-  canSave ? canvas.askForRestart(text) : canvas.startOKDlg(texts.nothingSaved + "\n" + RecordStore::folder());
+  canSave ? canvas.askForRestart(text) : canvas.tellNothingSaved();
 }
 
 // -1 without a complete set.

@@ -9,7 +9,7 @@ void RequestService::requestGameData() { sendDownload(GAME_DATA); }
 
 void RequestService::requestResource(int action, const std::vector<int>& ids) {
   DebugLog::log("request resource action= " + std::to_string(action));
-  if (!secondSessionUsable()) resourceViaMainSession = true;
+  resourceViaMainSession = !secondSessionUsable();
   sendDownload(RESOURCE, i8(action), [&](ByteWriter& out) {
     if (action != 2 || ids.empty()) return;
     out.writeShort(static_cast<int>(ids.size()));
@@ -19,7 +19,6 @@ void RequestService::requestResource(int action, const std::vector<int>& ids) {
 
 void RequestService::sendImageVersions(const std::vector<std::string>& sources) {
   DebugLog::log("IMAGE SOURCE size= " + std::to_string(sources.size()));
-  if (!secondSessionUsable()) resourceViaMainSession = true;
   sendDownload(IMAGE_SOURCE, i16(static_cast<int>(sources.size())), [&](ByteWriter& out) {
     for (const auto& source : sources) {
       DebugLog::log("gui len str " + source);

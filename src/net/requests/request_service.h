@@ -149,6 +149,6 @@ class RequestService {
   void petOrder(int order);
   void sendPanelText(std::string_view text, int row);
 
-  // A download had to use the main session because there was no second one.
+  // The download that runs uses the main session because there was no second one.
   bool resourceViaMainSession = false;
 };

@@ -58,12 +58,11 @@ void LoadingScreen::applySettings() {
   if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) canvas.isPlaySound = sound == 1;
   if (canvas.isPlaySound) SoundCues::instance().loadClips();
 
-  const bool isFirstStart = RecordStore::loadInt("svselect") == -1;
-  if (isFirstStart) {
+  if (ServerList::wasEverChosen()) {
+    ServerList::getInstance().loadStoredServerList();
+  } else {
     ServerList::getInstance().readBuiltInList();
     ServerListScreen::showServerList();
-  } else {
-    ServerList::getInstance().loadStoredServerList();
   }
   OptionMenus::instance().buildOptionsList();
 }

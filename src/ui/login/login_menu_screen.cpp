@@ -145,8 +145,8 @@ void LoginMenuScreen::selectServer() {
   const ServerList& servers = ServerList::getInstance();
   ConnectionWatch::getInstance().leaveServer();
   servers.publishSelected();
-  RecordStore::saveInt("svselect", servers.selectedServer);
-  RecordStore::saveIntSecond("svselect", servers.selectedServer);
+  RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
+  RecordStore::saveIntSecond(ServerList::choiceRecord(), servers.selectedServer);
   const int region = servers.serverRegions.at(servers.selectedServer);
   if (region != TextTable::getInstance().regionIndex) TextTable::getInstance().load(region);
 
@@ -297,8 +297,7 @@ void LoginMenuScreen::play() {
   GameCanvas& canvas = GameCanvas::getInstance();
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
-  const std::string guest = RecordStore::loadString(LoginScreen::guestAccountKey()).value_or("");
-  if (!guest.empty() || !SavedAccount::name().empty()) {
+  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) {
     form.loginWithSavedAccount();
     return;
   }

@@ -57,10 +57,6 @@ LoginFrame accountsFrame() {
 
 }  // namespace
 
-std::string LoginScreen::guestAccountKey() {
-  return "userAo" + std::to_string(ServerList::getInstance().selectedServer);
-}
-
 LoginScreen::LoginScreen() {
   const TextTable& texts = TextTable::getInstance();
   const GameCanvas& canvas = GameCanvas::getInstance();
@@ -130,7 +126,7 @@ bool LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();
   shared().guestLogin = false;
   if (account.username.empty()) {
-    account = {RecordStore::loadString(guestAccountKey()).value_or(""), ServerProfile::guestPassword};
+    account = {SavedAccount::guest(), ServerProfile::guestPassword};
     if (account.username.empty()) return false;
     shared().guestLogin = true;
   }
@@ -218,12 +214,13 @@ void LoginScreen::giveUpQuickAccount() {
 void LoginScreen::acceptFields() {
   const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
   AccountList::getInstance().rememberAccount(account);
-  SavedAccount::save(account);
+  const bool isStored = SavedAccount::save(account);
   if (LoginMenuScreen::page() == LoginMenuScreen::Page::Menu) {
     LoginMenuScreen::showLoginMenu();
   } else {
     LoginMenuScreen::resetToDownload();
   }
+  if (!isStored) GameCanvas::getInstance().tellNothingSaved();
 }
 
 void LoginScreen::checkRegistration() {
@@ -253,8 +250,7 @@ void LoginScreen::sendRegistration(const Account& account) {
   canvas.connect();
   canvas.startCancelDlg(TextTable::getInstance().registering);
   registered_ = account;
-  RequestService::instance().registerAccount(account.username, account.password,
-                                             RecordStore::loadString(guestAccountKey()).value_or(""),
+  RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
                                              ServerProfile::guestPassword, GameApp::getInstance().version);
 }
 

@@ -45,8 +45,6 @@ class LoginScreen : public Screen {
   void showAccounts(bool on);
   std::string typedAccount() const { return accountField_.getText(); }
 
-  static std::string guestAccountKey();  // the record that names the quick-play account of the chosen server
-
   void switchToMe() override;
   void update() override;
   void updateKey() override;

@@ -8,11 +8,15 @@ struct Account {
   bool operator==(const Account&) const = default;
 };
 
-// The account that the next login uses; empty for a player who has only a quick-play account.
+// The accounts that the next login uses: the player's own, else the quick-play account that the chosen server has
+// made. What can't be stored holds for this run.
 class SavedAccount {
  public:
-  static Account load();
-  static std::string name();  // without a look at the password, which may lie in a locked place
-  static void save(const Account& account);
+  static Account load();       // empty for a player who has only a quick-play account
+  static std::string name();   // without a look at the password, which may lie in a locked place
+  static bool save(const Account& account);  // false: for this run only
   static void clear() { save({}); }
+
+  static std::string guest();  // of the chosen server
+  static bool saveGuest(const std::string& name);
 };

@@ -31,6 +31,8 @@ int parseNumber(const std::string& text, int least, int most) {
   return value;
 }
 
+constexpr const char *CHOICE = "svselect", *CHOICE_OF_THIS_RUN = "svrun";
+
 void writeList(std::string_view text) {
   RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
 }
@@ -128,12 +130,20 @@ void ServerList::readBuiltInList() {
   fallsBack = true;
 }
 
+const char* ServerList::choiceRecord() {
+  return ServerProfile::serversOfThisRun.empty() ? CHOICE : CHOICE_OF_THIS_RUN;
+}
+
+bool ServerList::wasEverChosen() {
+  return RecordStore::loadInt(CHOICE) != -1 || RecordStore::loadInt(CHOICE_OF_THIS_RUN) != -1;
+}
+
 void ServerList::chooseServer() {
-  selectedServer = RecordStore::loadInt("svselect");
+  selectedServer = RecordStore::loadInt(choiceRecord());
   if (selectedServer >= 0 && selectedServer < count()) return;
   selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::getInstance().regionIndex);
   if (selectedServer >= count()) selectedServer = 0;
-  RecordStore::saveInt("svselect", selectedServer);
+  RecordStore::saveInt(choiceRecord(), selectedServer);
 }
 
 void ServerList::publishSelected() const {

@@ -39,6 +39,9 @@ class ServerList {
   void loadStoredServerList();
   // Without storing or connecting: the player chooses a server first.
   void readBuiltInList();
+  // The record of the chosen server's index. A list for one run has its own.
+  static const char* choiceRecord();
+  static bool wasEverChosen();
   // A valid server from what was stored, or by default; its index is stored when it is a new choice.
   void chooseServer();
   // Tells the application and the login form which server is chosen.
