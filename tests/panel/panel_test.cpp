@@ -319,17 +319,17 @@ TEST_F(PanelTest, FollowersAreGivenTheChosenOrder) {
   own.race = 1;  // only these fuse for ever
   const struct {
     int type;
-    void (PanelScreen::*open)();
+    std::function<void()> open;
     Char& follower;
     std::string request;
   } followers[] = {
-      {PanelScreen::TYPE_DISCIPLE, &PanelScreen::openDisciple, Char::getCompanion(), "petOrder order="},
-      {PanelScreen::TYPE_PARTNER, &PanelScreen::openPartner, Char::getSecondCompanion(),
+      {PanelScreen::TYPE_DISCIPLE, [&] { panel.openDisciple(); }, Char::getCompanion(), "petOrder order="},
+      {PanelScreen::TYPE_PARTNER, [&] { panel.openPartner(); }, Char::getSecondCompanion(),
        "partnerInfo action=1 value="},
   };
   for (const auto& each : followers) {
     panel.rememberedTab[each.type] = 2;
-    (panel.*each.open)();
+    each.open();
     show();
     asked();
     const auto choose = [&](const std::string& order) {
