@@ -6,9 +6,9 @@ from kit import *
 from scenery import gear
 from sprites import Frame, effect
 
-def middle(svg, size=40):
-    """A drawing made about 20, 20 as a frame about its own middle."""
-    return Frame(move(svg, -20, -20), -size // 2, -size // 2, size // 2, size // 2)
+def middle(svg, size=40, lift=0):
+    """A drawing made about 20, 20 as a frame about its own middle, or so much higher."""
+    return Frame(move(svg, -20, -20 - lift), -size // 2, -size // 2 - lift, size // 2, size // 2 - lift)
 
 
 def standing(svg):
@@ -83,6 +83,8 @@ BACKS = [lambda k: wings("#bfe6ff", k), lambda k: wings("#f7b2c8", k), lambda k:
          lambda k: "".join(solid(f"M20 26Q{n(20 + a)} {n(18 - k % 2)} {n(20 + a * 1.3)} {n(5 + abs(a) * .3)}Q{n(20 + a * .4)} {n(12)} 20 26z", c, 1, 1) for a, c in ((-16, LEAF), (16, LEAF), (-8, "#8fd06a"), (8, "#8fd06a"))) + solid("M20 26Q15.6 14 20 3Q24.4 14 20 26z", "#a8e08a", 1, 1),
          lambda k: f'<g transform="rotate({k * 11} 20 20)">{solid(gear(20, 20, 15, 10), "#d99a4e", 1.2, 1.8)}</g>']
 
+BODY = 22   # from the feet to the middle of somebody
+
 FIXED = {
     18: [middle(puff(r, c, s, "#f8f4f8", o)) for r, c, s, o in ((3, 4, 5, 1), (8, 6, 6, 1), (12, 7, 5, .8), (15, 7, 3, .4))],
     19: [middle(frame) for frame in hit(18, GOLD, ANYONE, (0, 1, 2, 4))],
@@ -93,8 +95,8 @@ FIXED = {
     # Chains around the body, then a shield: clients place both below the feet.
     32: [Frame(move(chains(k), -20, -28), -20, -22, 20, 10) for k in range(4)],
     33: [Frame(move(bubble(k, 26), -20, -59), -30, -69, 30, -9) for k in range(4)],
-    34: [middle(rays(k) + burst(8 + k, "#8fe0ff", 6, turn=k * 15), 56) for k in range(6)],
-    38: [middle(frame) for frame in hit(19, ROSE, ANYONE, range(6))],
+    34: [middle(rays(k) + burst(8 + k, "#8fe0ff", 6, turn=k * 15), 56, BODY) for k in range(6)],
+    38: [middle(frame, lift=BODY) for frame in hit(19, ROSE, ANYONE, range(6))],
     39: [middle(light_ring(6 + k * 4, "#fff2a8", 1 - k * .2) + burst(5 + k * 2, GOLD, 6, turn=k * 20, opacity=1 - k * .2)) for k in range(4)],
     41: [middle(sleepy(k)) for k in range(4)],
     60: [middle(puff(3 + k * 4, 5, 5 - k, "#f8f4f8", 1 - k * .2)) for k in range(4)],
