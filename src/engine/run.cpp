@@ -18,6 +18,7 @@
 #include "engine/key_names.h"
 #include "engine/platform.h"
 #include "engine/script.h"
+#include "engine/secrets.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -193,6 +194,8 @@ void start(const Settings& settings) {
   if (settings.headless) {
     SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+  } else {
+    checkSessionBus();
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "nearest");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");

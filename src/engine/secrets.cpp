@@ -104,4 +104,13 @@ bool saveSecret(const std::string& name, const std::string& text) {
   return writeDurableFile(privateFile(name), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
 
+void checkSessionBus() {
+  Question question;
+  if (GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, question.cancellable, &question.error)) {
+    g_object_unref(bus);
+  }
+  // Without an address the library would look for the same bus at its usual place.
+  if (g_cancellable_is_cancelled(question.cancellable)) g_setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/dev/null", TRUE);
+}
+
 }  // namespace engine
