@@ -75,7 +75,8 @@ void ConnectionWatch::onSecondSessionEnded() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool isDownloading = canvas.currentScreen == canvas.serverListScreen.get() &&
                              LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
-  if (isDownloading && !RequestService::instance().resourceViaMainSession) LoginMenuScreen::resetAfterDisconnect();
+  if (isDownloading && !RequestService::instance().resourceViaMainSession)
+    LoginMenuScreen::resetAfterDisconnect();
 }
 
 void ConnectionWatch::onDisconnected() {

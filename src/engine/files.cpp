@@ -25,8 +25,8 @@ bool writeAll(int file, ByteView bytes) {
   return true;
 }
 
-// Readable by this user alone, wherever the folder lies: the name of a quick-play account is all that its login
-// needs.
+// Readable by this user alone, wherever the folder lies: the name of a quick-play account is all that its
+// login needs.
 bool replaceFile(const std::string& path, ByteView bytes, bool isDurable) {
   constexpr mode_t mode = 0600;
   const std::string fresh = path + ".new";

@@ -17,8 +17,8 @@ std::optional<Bytes> readResource(const std::string& path);
 const std::string& dataFolder();
 
 std::optional<Bytes> readFile(const std::string& path);
-// Writes beside the file and renames, so that a reader sees the old content or the new, never half of it. This
-// user alone can read it.
+// Writes beside the file and renames, so that a reader sees the old content or the new, never half of it.
+// This user alone can read it.
 bool writeFile(const std::string& path, ByteView bytes);
 bool writeDurableFile(const std::string& path, ByteView bytes);  // outlives a crash of the machine; slower
 bool deleteFile(const std::string& path);  // a file or a link, never a folder

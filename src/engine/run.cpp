@@ -106,7 +106,8 @@ std::optional<InputEvent> translate(const SDL_Event& event) {
       return input;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button != SDL_BUTTON_LEFT && event.button.button != SDL_BUTTON_RIGHT) return std::nullopt;
+      if (event.button.button != SDL_BUTTON_LEFT && event.button.button != SDL_BUTTON_RIGHT)
+        return std::nullopt;
       input.kind = event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::Kind::pointerDown : InputEvent::Kind::pointerUp;
       input.x = event.button.x;
       input.y = event.button.y;

@@ -110,7 +110,8 @@ void checkSessionBus() {
     g_object_unref(bus);
   }
   // Without an address the library would look for the same bus at its usual place.
-  if (g_cancellable_is_cancelled(question.cancellable)) g_setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/dev/null", TRUE);
+  if (g_cancellable_is_cancelled(question.cancellable))
+    g_setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/dev/null", TRUE);
 }
 
 }  // namespace engine

@@ -178,7 +178,8 @@ SDL_Texture* sdlTexture(const Texture& texture, bool mirrored) {
 TexturePtr decodeTexture(ByteView file) {
   constexpr int64_t mostPixels = 4'000'000, mostSurfaceBytes = 256 << 20;
   const Size size = toldSize(file);
-  if (!canBePicture(size) || size.width * size.height > mostPixels || surfaceBytes > mostSurfaceBytes) return nullptr;
+  if (!canBePicture(size) || size.width * size.height > mostPixels || surfaceBytes > mostSurfaceBytes)
+    return nullptr;
   Surface surface = unpack(file);
   return surface ? keep(std::move(surface)) : nullptr;
 }

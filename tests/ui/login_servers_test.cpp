@@ -158,6 +158,7 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
   std::filesystem::create_directory(dataFolder() + "/userAo0");  // as good as a full disk
   tap("Chơi mới");
   ASSERT_TRUE(waitUntil([&] { return isPainted(nothingSaved + " " + dataFolder()); }));
+  EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
   EXPECT_FALSE(hasHeardALogin(wind));
   press("return");
   EXPECT_TRUE(hears(wind, "login"));

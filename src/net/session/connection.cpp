@@ -175,7 +175,8 @@ void Connection::readPlain(uint8_t* into, size_t count) {
 void Connection::deliver() {
   if (received_.empty()) return;
   std::unique_lock hold(queues_->lock);
-  queues_->incomingChanged.wait(hold, [this] { return state_ == Ended || queues_->incomingBytes <= mostIncomingBytes; });
+  queues_->incomingChanged.wait(
+      hold, [this] { return state_ == Ended || queues_->incomingBytes <= mostIncomingBytes; });
   if (state_ == Ended) return received_.clear();
   for (Message& message : received_) queues_->incomingBytes += sizeof(Message) + message.reader().available();
   auto& incoming = queues_->incoming;

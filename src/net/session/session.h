@@ -41,8 +41,8 @@ class Session : public ISession {
   int64_t lastConnectTime() const { return lastConnectTime_; }
   const std::string& address() const { return address_; }  // "host:port"
 
-  // Hands the waiting messages to the handler, in order, until it asks to hold them. When there are very many,
-  // the rest waits for the next frame.
+  // Hands the waiting messages to the handler, in order, until it asks to hold them. When there are very
+  // many, the rest waits for the next frame.
   void update();
 
  protected:

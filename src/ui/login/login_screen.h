@@ -28,8 +28,8 @@ class LoginScreen : public Screen {
 
   LoginScreen();
 
-  // Logs in with the stored account, else with the quick-play account of the server. False when there is none,
-  // or no server.
+  // Logs in with the stored account, else with the quick-play account of the server. False when there is
+  // none, or no server.
   bool loginWithSavedAccount();
   // A server at which the player has logged in during this run may ask for the account. One that the client
   // has only reached does not learn it, whatever address the list of servers gives it by now.

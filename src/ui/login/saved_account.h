@@ -8,12 +8,12 @@ struct Account {
   bool operator==(const Account&) const = default;
 };
 
-// The accounts that the next login uses: the player's own, else the quick-play account that the chosen server has
-// made. What can't be stored holds for this run.
+// The accounts that the next login uses: the player's own, else the quick-play account that the chosen server
+// has made. What can't be stored holds for this run.
 class SavedAccount {
  public:
-  static Account load();       // empty for a player who has only a quick-play account
-  static std::string name();   // without a look at the password, which may lie in a locked place
+  static Account load();      // empty for a player who has only a quick-play account
+  static std::string name();  // without a look at the password, which may lie in a locked place
   static bool save(const Account& account);  // false: for this run only
   static void clear() { save({}); }
 

@@ -191,7 +191,8 @@ void Mob::standStep() {
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
   const bool isRested =
-      ++restSteps > (tmpl && tmpl->moveKind >= MobTemplate::Flies ? std::abs(mobIndex % 3) : std::abs(mobIndex % 10) + 10);
+      ++restSteps >
+      (tmpl && tmpl->moveKind >= MobTemplate::Flies ? std::abs(mobIndex % 3) : std::abs(mobIndex % 10) + 10);
   const bool isAlone =
       (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
   if (isRested && isAlone) state = MobState::Move;
@@ -297,7 +298,8 @@ void Mob::fly(const MobTemplate& tmpl) {
   const bool settles = tmpl.moveKind == MobTemplate::FliesAndSettles;
   const int step = std::abs(mobIndex % 2) + tmpl.moveSpeed;
   x += direction * step;
-  if (tick() % 10 > 2) y += verticalDirection * (settles ? step + (tick() + std::abs(mobIndex % 2)) % 2 : step);
+  if (tick() % 10 > 2)
+    y += verticalDirection * (settles ? step + (tick() + std::abs(mobIndex % 2)) % 2 : step);
   if (std::abs(x - spawnX) > tmpl.roamRange) {
     direction = x > spawnX ? -1 : 1;
     state = MobState::Stand;

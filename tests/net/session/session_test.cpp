@@ -270,7 +270,8 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
     if (!isLeft) {
       MessageDispatcher::getInstance().moveBlocked = false;
       EXPECT_TRUE(waitForMessages(messages));
-      for (int i = 0; i < messages; i++) ASSERT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
+      for (int i = 0; i < messages; i++)
+        ASSERT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
     }
     session.close();
     server.stream->close();
