@@ -279,8 +279,10 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   hear(ServerCommand::LOGIN_WAIT, {0, 40});
   EXPECT_TRUE(waitUntil([&] {
     LoginScreen::shared().relogTickAt = canvas.waitCheckTime = 0;  // a second later, and half a minute
-    return server.waitFor("login", 1, std::chrono::milliseconds(1));
+    return LoginScreen::shared().relogSeconds == 0;
   }));
+  canvas.startWait();
+  EXPECT_TRUE(isAsked("login"));
 }
 
 TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
