@@ -28,4 +28,8 @@ bool InputState::isPointerHoldIn(int x, int y, int w, int h) const {
   return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerX, pointerY);
 }
 
+bool InputState::beganIn(int x, int y, int w, int h) const {
+  return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerFirstX, pointerFirstY);
+}
+
 bool InputState::isHoverIn(int x, int y, int w, int h) const { return contains(x, y, w, h, hoverX, hoverY); }

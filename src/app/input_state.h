@@ -33,5 +33,7 @@ struct InputState {
   bool takeClick();  // true once for each click
   // The pointer is held or was just released in this rectangle, edges included.
   bool isPointerHoldIn(int x, int y, int w, int h) const;
+  // The press that lasts or has just ended began there, wherever it is now.
+  bool beganIn(int x, int y, int w, int h) const;
   bool isHoverIn(int x, int y, int w, int h) const;
 };

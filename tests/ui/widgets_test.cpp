@@ -6,6 +6,7 @@
 #include "texts/text_table.h"
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
+#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/input_dialog.h"
@@ -261,6 +262,39 @@ TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
   }
 }
 
+TEST_F(MenuTest, ALongQuestionIsReadToItsEnd) {
+  std::string text = "first";
+  for (int i = 0; i < 28; i++) text += "\nline " + std::to_string(i);
+  menu.show(commands(2));
+  ChatPopup::create(text + "\nlast", 100'000, nullptr);
+  const ChatPopupPtr box = Char::shared().chatPopup.lock();
+  steps(30);
+  EXPECT_FALSE(isPainted("last"));
+  const int x = canvas.halfWidth, bottom = box->y + box->height - 10;
+  for (int i = 0; i < 2; i++) drag(x, bottom, x, 5);
+  EXPECT_TRUE(isPainted("last"));
+  drag(x, bottom, 5, 5);  // beside the box
+  steps(20);
+  EXPECT_TRUE(menu.showing);
+}
+
+TEST_F(WidgetTest, ALongPageIsReadToItsEnd) {
+  std::string page;
+  for (int i = 0; i < 600; i++) page += "word ";
+  NpcTalk::instance().show(page + "last.", nullptr);
+  const auto end = [] {
+    return std::ranges::any_of(engine::paintedTexts(),
+                               [](const auto& place) { return place.text.ends_with("last."); });
+  };
+  steps(30);
+  EXPECT_FALSE(end());
+  const ChatPopupPtr box = Char::shared().chatPopup.lock();
+  for (int i = 0; i < 10; i++)
+    drag(canvas.halfWidth, box->y + box->height - 10, canvas.halfWidth, box->y + 5);
+  EXPECT_TRUE(end());
+  EXPECT_TRUE(NpcTalk::instance().isOpen());
+}
+
 TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   constexpr int tutor = 5;
   const auto npc = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, 0);
@@ -296,6 +330,30 @@ TEST_F(WidgetTest, BubbleForgetsTheOldestLines) {
   for (int i = 0; i < 30; i++) bubble.addLine(std::to_string(i));
   EXPECT_LE(bubble.queue.size(), 11u);
   EXPECT_EQ(bubble.queue.back()->text, "29");
+}
+
+TEST_F(WidgetTest, WhatIsSaidStandsLongEnoughToBeRead) {
+  const std::string line(56, 'a'), longLine(100, 'b');
+  SpeechBubble bubble;
+  const auto framesOf = [&] {
+    const auto shown = bubble.current;
+    for (int frames = 1;; frames++) {
+      bubble.update();
+      if (bubble.queue.empty() || bubble.current != shown) return frames;
+    }
+  };
+  bubble.addLine(line);
+  EXPECT_EQ(framesOf(), 218);
+  bubble.addLine("a");
+  EXPECT_EQ(framesOf(), 150);
+  for (int i = 0; i < 5; i++) bubble.addLine(line);
+  EXPECT_EQ(framesOf(), 70) << "four more wait";
+  EXPECT_EQ(framesOf(), 218);
+
+  bubble.clear();
+  bubble.addLine(longLine);
+  bubble.hold();  // somebody talks
+  EXPECT_EQ(framesOf(), 350);
 }
 
 TEST_F(WidgetTest, TickerShowsTheFirstTextAfterItWasCleared) {

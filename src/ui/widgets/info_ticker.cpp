@@ -164,7 +164,7 @@ void InfoTicker::aim() {
 
 void InfoTicker::advanceQueue() {
   SpeechLine& line = *bubble.current;
-  if (line.barValue > 0 ? stepBar(line) : ++bubble.frameCount < line.displayFrames) return;
+  if (line.barValue > 0 ? stepBar(line) : !bubble.countStep()) return;
   bubble.showNext();
 }
 

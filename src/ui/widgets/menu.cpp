@@ -27,6 +27,12 @@ constexpr int LINE_HEIGHT = 14;
 // A menu under the summoned figure is neither painted nor used.
 bool isCovered() { return WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving; }
 
+// What the menu asks about, or belongs to.
+ChatPopupPtr textAbove() {
+  const auto& panel = GameCanvas::getInstance().panel;
+  return panel && panel->infoPopup ? panel->infoPopup : Char::shared().chatPopup.lock();
+}
+
 void dropPanelPopups() {
   GameCanvas& canvas = GameCanvas::getInstance();
   for (const auto& panel : {canvas.panel, canvas.panel2}) {
@@ -139,11 +145,10 @@ void Menu::closeByPlayer() { closing_ = closedByPlayer_ = true; }
 
 void Menu::updatePointer() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const ChatPopupPtr popup = canvas.panel ? canvas.panel->infoPopup : nullptr;
-  if (popup && popup->scrollable &&
-      canvas.isPointerHoldIn(popup->x, popup->y, popup->width + 2, popup->height)) {
+  if (const ChatPopupPtr popup = textAbove();
+      popup && canvas.beganIn(popup->x, popup->y, popup->width + 2, popup->height)) {
     popup->scrollByInput();
-    return;
+    if (popup->scrollable || !canvas.pointerClick) return;
   }
   const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);
   if (canvas.pointerReleased && !onRow && !locked && !dragging_ &&

@@ -59,6 +59,7 @@ void NpcTalk::drop() {
 
 void NpcTalk::update() {
   box_->update();
+  box_->scrollByInput();
   Screen::performOn(KeyCodes::FIRE, next_);
 }
 

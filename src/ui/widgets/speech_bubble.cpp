@@ -23,7 +23,9 @@ constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
 constexpr int BAR_STEPS = 80;
-constexpr int LEAST_FRAMES = 70, HURRIED_FRAMES = 10;
+constexpr int LEAST_FRAMES = 150, FRAMES_TO_NOTICE = 50, FRAMES_PER_LETTER = 3;
+constexpr size_t MOST_WAITING = 3;  // more of them hurry the shown one
+constexpr int HURRIED_FRAMES = 70, DISMISSED_FRAMES = 10;
 
 const ImagePtr& tailImage() {
   struct Tail {
@@ -44,7 +46,8 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
   if (queue.size() > MOST_LINES) queue.pop_front();
   const auto line = std::make_shared<SpeechLine>();
   line->text = text;
-  line->displayFrames = std::max(LEAST_FRAMES, mode == NORMAL ? static_cast<int>(characterCount(text)) : 20);
+  line->displayFrames =
+      std::max(LEAST_FRAMES, FRAMES_TO_NOTICE + FRAMES_PER_LETTER * static_cast<int>(characterCount(text)));
   if (mode == PERMANENT) line->displayFrames = SpeechLine::PERMANENT;
   if (mode == PRIVATE) {
     line->displayFrames = 300;
@@ -84,7 +87,13 @@ void SpeechBubble::layout() {
 
 void SpeechBubble::update() {
   if (queue.empty() || current->barValue != 0) return;
-  if (++frameCount >= current->displayFrames) showNext();
+  if (countStep()) showNext();
+}
+
+bool SpeechBubble::countStep() {
+  const bool isHurried = queue.size() > MOST_WAITING + 1 && current->displayFrames != SpeechLine::PERMANENT;
+  const int enough = isHurried ? std::min(current->displayFrames, HURRIED_FRAMES) : current->displayFrames;
+  return ++frameCount >= enough;
 }
 
 bool SpeechBubble::showNext() {
@@ -106,7 +115,7 @@ void SpeechBubble::clear() {
 void SpeechBubble::hold() {
   frameCount = 0;
   for (const SpeechLinePtr& line : queue) {
-    if (line->displayFrames != LEAST_FRAMES) line->displayFrames = HURRIED_FRAMES;
+    if (line->displayFrames == SpeechLine::PERMANENT) line->displayFrames = DISMISSED_FRAMES;
   }
 }
 
@@ -172,7 +181,7 @@ void SpeechBubble::paintSender(Canvas& g) const {
     sender.paintBody(g, boxX - 2, boxY + boxHeight + 2, 1, 0, false);
   }
   const TextFont& font = current->nameInSecondFont ? TextFont::smallYellow() : TextFont::mediumGreen();
-  const std::string name = (sender.blueTick ? "     " : "") + sender.name;
+  const std::string name = (sender.redTick || sender.blueTick ? "     " : "") + sender.name;
   font.drawStringOutlined(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3), TextFont::LEFT);
   if (!sender.redTick && !sender.blueTick) return;
   ModStatusPanel::paintBlinkIcon(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),

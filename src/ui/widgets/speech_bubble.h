@@ -17,12 +17,13 @@ class SpeechBubble {
   void addLine(const std::string& text, int mode = NORMAL, std::shared_ptr<Char> sender = nullptr,
                bool nameInSecondFont = false);
   void update();
-  bool showNext();  // drops the shown line; false when it was the last one
+  bool countStep();  // true when the shown line has stood long enough
+  bool showNext();   // drops the shown line; false when it was the last one
   // At the speaker's head; direction 1 has the tail on the left.
   void paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
-  void hold();  // while a box is read; then the lines go quickly
+  void hold();  // while a box is read; then the permanent lines go quickly
 
   std::deque<SpeechLinePtr> queue;  // the first one is shown
   SpeechLinePtr current;
