@@ -13,6 +13,11 @@ struct Camera {
   void aimAt(int x, int y);  // feet there stand in the middle
   int feetY() const { return height * 2 / 3; }
 
+  struct Cells {
+    int colFirst, colEnd, rowFirst, rowEnd;
+  };
+  Cells cells() const;  // of the map, in view now
+
   bool showsColumn(int x) const;   // edges included
   bool shows(int x, int y) const;  // and 30 more below, where only the feet are outside
 

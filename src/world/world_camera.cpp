@@ -11,17 +11,6 @@
 
 namespace {
 
-constexpr int SIZE = TileMap::tileSize;
-
-void findVisibleTiles() {
-  const TileMap& map = TileMap::getInstance();
-  WorldScreen::Shared& world = WorldScreen::shared();
-  world.tileColFirst = std::max(world.camera.x / SIZE - 1, 0);
-  world.tileRowFirst = std::max(world.camera.y / SIZE, 0);
-  world.tileColEnd = std::min(world.tileColFirst + world.tilesWide, map.width);
-  world.tileRowEnd = std::min(world.tileRowFirst + world.tilesHigh, map.height);
-}
-
 void placeButtons() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   WorldScreen::Shared& world = WorldScreen::shared();
@@ -45,16 +34,12 @@ void WorldScreen::setupCamera(int x, int y) {
   Camera& camera = world.camera;
   camera.width = canvas.width;
   camera.height = canvas.height;
-  camera.maxX = SIZE * (map.width - 1) - camera.width;
-  camera.maxY = SIZE * (map.height - 1) - camera.height;
-  world.tilesWide = camera.width / SIZE + (camera.width % SIZE == 0 ? 2 : 3);
-  world.tilesHigh = camera.height / SIZE + 2;
+  camera.maxX = TileMap::tileSize * (map.width - 1) - camera.width;
+  camera.maxY = TileMap::tileSize * (map.height - 1) - camera.height;
 
   const bool isOnOwn = x == -1 && y == -1;
   const int startX = isOnOwn ? own.x - camera.width / 2 : x - (camera.height - 120);
   camera.place(startX + camera.width / 6 * own.direction, (isOnOwn ? own.y : y) - camera.feetY());
-
-  findVisibleTiles();
 
   ChatTextField& chat = ChatTextField::instance();
   chat.field.y = canvas.height - chat.field.height - 35;
@@ -65,10 +50,7 @@ void WorldScreen::setupCamera(int x, int y) {
 }
 
 void WorldScreen::updateCamera() {
-  Shared& world = shared();
-  if (world.subScreenShown) return;
-  world.camera.follow();
-  findVisibleTiles();
+  if (!shared().subScreenShown) shared().camera.follow();
 }
 
 void WorldScreen::layoutSkillBar() {

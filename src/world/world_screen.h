@@ -306,8 +306,6 @@ struct WorldScreen::Shared {
 
   // --- view
   Camera camera;
-  int tilesWide = 0, tilesHigh = 0;
-  int tileColFirst = 0, tileColEnd = 0, tileRowFirst = 0, tileRowEnd = 0;
   int shakeFrames = 0;
   int hitEffectBudget = 0;  // small effects painted in this frame
   bool paintEnabled = true;

@@ -28,9 +28,9 @@ int waterColour(int bgType) {
 // Runs the function for every cell that the camera sees.
 template <class Function>
 void forVisibleCells(Function&& function) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  for (int col = world.tileColFirst; col < world.tileColEnd; col++) {
-    for (int row = world.tileRowFirst; row < world.tileRowEnd; row++) function(col, row);
+  const Camera::Cells cells = WorldScreen::shared().camera.cells();
+  for (int col = cells.colFirst; col < cells.colEnd; col++) {
+    for (int row = cells.rowFirst; row < cells.rowEnd; row++) function(col, row);
   }
 }
 
@@ -90,15 +90,16 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
 
 // The outermost columns stand half outside the picture and repeat their neighbours.
 void TileMap::paintBorderColumns(Canvas& g) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = WorldScreen::shared().camera;
+  const Camera::Cells cells = camera.cells();
   const auto repeat = [&](int from, int to) {
-    for (int row = world.tileRowFirst; row < world.tileRowEnd; row++) {
+    for (int row = cells.rowFirst; row < cells.rowEnd; row++) {
       const int tile = isInside(from, row) ? tiles[from + row * width] : 0;
       if (tile != 0) paintTile(g, tile - 1, to, row);
     }
   };
-  if (world.camera.x < SIZE) repeat(1, 0);
-  if (world.camera.x > world.camera.maxX) repeat(width - 2, width - 1);
+  if (camera.x < SIZE) repeat(1, 0);
+  if (camera.x > camera.maxX) repeat(width - 2, width - 1);
 }
 
 void TileMap::paintWater(Canvas& g) {
