@@ -1,6 +1,7 @@
 #include "support/bare_client_test.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
+#include "world/map/waypoint.h"
 #include "world/text_map.h"
 #include "world/world_screen.h"
 
@@ -241,6 +242,99 @@ TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
     steps(1);
     EXPECT_EQ(own.x, end);
   }
+}
+
+TEST_F(CharMovementTest, OnlyAtItsOwnHeightAGateLeadsOutOfThePicture) {
+  showTextMap(plain);
+  const auto gate = std::make_shared<Waypoint>();
+  gate->maxX = TILE;
+  gate->minY = 8 * TILE;
+  gate->maxY = 9 * TILE;
+  TileMap::getInstance().gates = {gate};
+  for (const auto& [row, end] : {std::pair{9, 10}, {3, TILE + 12}}) {
+    standAt(own, 0, row);
+    own.state = CharState::Fly;
+    steps(1);
+    EXPECT_EQ(own.x, end) << row;
+  }
+}
+
+TEST_F(CharMovementTest, WaysDeathsAndPullBacksEndAtTheEndOfAMap) {
+  constexpr int outside = 10, ground = 9 * TILE;
+  showTextMap(plain);
+  const struct {
+    const char* what;
+    std::function<void()> begin;
+    int end;
+  } ways[] = {{"a walk", [&] { own.moveTo(outside, ground); }, CharState::Stand},
+              {"a pull-back", [&] { own.resetPosition(outside, ground); }, CharState::Stand},
+              {"a death", [&] { own.startDying(outside, ground); }, CharState::Dead}};
+  for (const auto& [what, begin, end] : ways) {
+    standAt(own, 100, 8);
+    own.state = CharState::Fall;
+    steps(30);
+    own.y = what == std::string("a walk") ? ground : ground - 40;
+    begin();
+    steps(100);
+    EXPECT_EQ(own.state, end) << what;
+    EXPECT_FALSE(own.moveTarget) << what;
+  }
+}
+
+TEST_F(CharMovementTest, AWalkIntoTheEarthEndsWhereTheServerSeesIt) {
+  showTextMap({"..............", "..............", "..............", "######........", "######........",
+               "######........", "##############", "##############"});
+  standAt(own, 50, 3);
+  own.moveTo(6 * TILE - 6, 4 * TILE + 10);  // inside, just before the edge
+  for (int i = 0; i < 100 && own.moveTarget; ++i) {
+    steps(1);
+    EXPECT_EQ(own.y, 3 * TILE) << "it stays on its feet";
+  }
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_EQ(own.sentX, own.x);
+}
+
+TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
+  const std::pair<const char*, std::function<void(Char&)>> holds[] = {
+      {"stunned",
+       [](Char& who) {
+         who.stunned = true;
+         who.stunSeconds = 100;
+       }},
+      {"dazed", [](Char& who) { who.isDazed = true; }},
+      {"tied", [](Char& who) { who.tie.isTied = true; }},
+      {"charging",
+       [](Char& who) {
+         who.charge.ofSphere = true;
+         who.charge.limitMs = 100'000;
+       }},
+  };
+  showTextMap(plain);
+  for (const auto& [what, hold] : holds) {
+    for (Char* who : {&own, &addOther(120, 9)}) {
+      if (who->isOwn && what == std::string("charging")) continue;  // its skill ends that
+      standAt(*who, 120, 9);
+      who->hp = 100;
+      hold(*who);
+      steps(2);
+      who->startDying(140, 9 * TILE);
+      steps(60);
+      EXPECT_EQ(who->state, CharState::Dead) << what << who->isOwn;
+    }
+  }
+}
+
+TEST_F(CharMovementTest, OthersArriveOnTheHillThatTheyHaveClimbed) {
+  showTextMap({"....................", "....................", "....................", "....................",
+               "....................", "............########", "............########", "............########",
+               "####################", "####################"});
+  constexpr int top = 5 * TILE, end = 12 * TILE + 20;
+  Char& other = addOther(12 * TILE - 14, 5);
+  other.y = top + 4;  // just below the edge
+  other.queueServerMove(end, top, false);
+  steps(60);
+  EXPECT_EQ(other.x, end);
+  EXPECT_EQ(other.y, top);
 }
 
 TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {

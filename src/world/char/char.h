@@ -290,6 +290,7 @@ class Char : public MapTarget {
 
   // --- movement
   void startDying(int x, int y);
+  void endStun();
   void startFlying();
   void findGround();
   void runPendingCommand();
@@ -298,10 +299,7 @@ class Char : public MapTarget {
   void setPendingDeathPoint(int x, int y);
   bool standsOnGround() const;  // the tile at the feet can be stood on
   void dropMoveTarget() { moveTarget.reset(); }
-  void moveTo(int x, int y) {
-    moveTarget = std::make_unique<MoveStep>(MoveStep{x, y});
-    pendingCommand = nullptr;  // it belonged to the old way
-  }
+  void moveTo(int x, int y);  // as far as the map lets it
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
 
   // --- focus

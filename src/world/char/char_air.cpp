@@ -177,7 +177,7 @@ void Char::updateFly() {
   } else {
     followFlight(*this);
   }
-  if (wallAhead(1)) {
+  if (isOwn && wallAhead(1)) {  // the server knows where others have been
     snapToWall();
     if (vy == 0) moveTarget.reset();
   }

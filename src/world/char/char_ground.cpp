@@ -230,13 +230,19 @@ void Char::updateReturn() {
 void Char::startDying(int toX, int toY) {
   transformKind = 0;
   specialPose = false;
+  if (isOwn && isDoomed()) return;  // it falls when the shot arrives
+  // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
+  endStun();
+  isDazed = isHypnotised = false;
+  tie = {};
   if (isOwn) {
-    if (isDoomed()) return;  // it falls when the shot arrives
     inputLocked = true;
     for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
     const GameCanvas& canvas = GameCanvas::getInstance();
     for (const auto& panel : {canvas.panel, canvas.panel2})
       if (panel) panel->targetChar.reset();
+  } else {
+    charge.ofSphere = false;
   }
   pendingHit.reset();  // it finds nobody alive
   hp = 0;

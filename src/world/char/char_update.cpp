@@ -180,19 +180,21 @@ void Char::updateStunned() {
   const int64_t now = Clock::currentTimeMillis();
   if (now - stunTickAt > 999) {
     stunTickAt = now;
-    if (--stunSeconds < 0) {
-      stunned = false;
-      charge.limitMs = 0;
-      if (isOwn) {
-        inputLocked = false;
-        WorldScreen::getInstance().whiteOut = false;
-        WorldScreen::getInstance().flashFrame = 0;
-      }
-    }
+    if (--stunSeconds < 0) endStun();
   }
   if (TileMap::getInstance().tileTypeAtPixel(x, y) != 0) return;
   ++motionTicks;
   swing();
+}
+
+void Char::endStun() {
+  if (!stunned) return;
+  stunned = false;
+  charge.limitMs = 0;
+  if (!isOwn) return;
+  inputLocked = false;
+  WorldScreen::getInstance().whiteOut = false;
+  WorldScreen::getInstance().flashFrame = 0;
 }
 
 // The figure swings 10 pixels down and up again.

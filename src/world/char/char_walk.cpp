@@ -13,18 +13,21 @@
 
 static void leaveAutoWalk() { WorldScreen::getInstance().showMoveMarker = false; }
 
+void Char::moveTo(int toX, int toY) {
+  const TileMap& map = TileMap::getInstance();
+  const int reachedX = map.hasGateAt(toX, toY) ? toX : map.clampToReach(toX, toY);
+  moveTarget = std::make_unique<MoveStep>(MoveStep{reachedX, toY});
+  pendingCommand = nullptr;  // it belonged to the old way
+}
+
 // True when the server has been asked for another map.
 bool Char::updateOwn() {
   const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
   if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
     focus.character.reset();
-  // The outermost column is never in the picture: only who leaves goes in there.
-  constexpr int halfFigure = 12, atGate = 10, inPicture = TileMap::tileSize + halfFigure;
-  const TileMap& map = TileMap::getInstance();
-  const int left = map.hasGateAt(0) ? atGate : inPicture;
-  const int right = map.pixelWidth - (map.hasGateAt(map.pixelWidth) ? atGate : inPicture);
-  if (x < left || x > right) {
-    x = x < left ? left : right;
+  const bool isFlung = state == CharState::Dying || state == CharState::Return;  // to where the server says
+  if (const int reach = TileMap::getInstance().clampToReach(x, y); reach != x && !isFlung) {
+    x = reach;
     vx = 0;
   }
   if (leaveThroughExit()) return true;
@@ -86,11 +89,13 @@ void Char::walkOnGround(int targetX, int targetY) {
   vy = 0;
   if (std::abs(x - targetX) <= 10) {
     const int ahead = targetX + halfWidth * direction;
-    if (y < targetY && (map.tileTypeAtPixelHas(ahead, y, Standable) ||
-                        map.tileTypeAtPixelHas(ahead, y + halfHeight, Standable))) {
+    const auto carries = [&map](int atX, int atY) { return map.tileTypeAtPixelHas(atX, atY, Standable); };
+    // The target lies in the earth below.
+    if (y < targetY && (carries(targetX, y) || carries(ahead, y) || carries(ahead, y + halfHeight))) {
       state = CharState::Stand;
       vx = 0;
       endWalk();
+      report();
       return;
     }
     SoundCues::instance().cueStep();

@@ -33,6 +33,8 @@ constexpr std::array ARENA_MAPS = {51, 103, 112, 113, 129, 130};
 constexpr std::array NO_WATER_LINE_MAPS = {54, 55, 56, 57, 138, 167};
 constexpr std::array NEVER_REPEATED_DECOR = {156, 330, 334, 345};
 
+bool isNear(int value, int first, int last) { return value >= first - SIZE && value <= last + SIZE; }
+
 std::vector<ImagePtr> loadTiles(const std::string& prefix, ImagePtr (*load)(const std::string&)) {
   std::vector<ImagePtr> images;
   for (int n = 1; n <= SINGLE_TILES; n++) images.push_back(load(prefix + std::to_string(n)));
@@ -144,8 +146,21 @@ const BgItem* TileMap::findDecorTemplate(int id) const {
 }
 
 bool TileMap::hasGateAt(int x) const {
-  return std::ranges::any_of(
-      gates, [x](const auto& gate) { return x >= gate->minX - tileSize && x <= gate->maxX + tileSize; });
+  return std::ranges::any_of(gates, [x](const auto& gate) { return isNear(x, gate->minX, gate->maxX); });
+}
+
+bool TileMap::hasGateAt(int x, int y) const {
+  return std::ranges::any_of(gates, [x, y](const auto& gate) {
+    return isNear(x, gate->minX, gate->maxX) && isNear(y, gate->minY, gate->maxY);
+  });
+}
+
+// The outermost column is never in the picture: only who leaves goes in there.
+int TileMap::clampToReach(int x, int y) const {
+  constexpr int halfFigure = 12, atGate = 10, inPicture = tileSize + halfFigure;
+  const int left = hasGateAt(0, y) ? atGate : inPicture;
+  const int right = pixelWidth - (hasGateAt(pixelWidth, y) ? atGate : inPicture);
+  return std::clamp(x, left, std::max(left, right));
 }
 
 std::string TileMap::nameOf(int id) const {

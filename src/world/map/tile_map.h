@@ -100,6 +100,8 @@ class TileMap {
   void setTileTypeAtPixel(int x, int y, int mask);
   void clearTileTypeAtPixel(int x, int y, int mask);
   bool hasGateAt(int x) const;  // there or a tile beside it
+  bool hasGateAt(int x, int y) const;
+  int clampToReach(int x, int y) const;  // how far toward the ends feet may go at that height
   static int snapToTile(int pixel) { return pixel / tileSize * tileSize; }
 
   const BgItem* findDecorTemplate(int id) const;
