@@ -215,7 +215,7 @@ class WorldScreen : public Screen {
   void handleTap();
   bool selectAt(int x, int y);  // true when it acted on the focus
   void tapGround();
-  void doubleTap();
+  bool doubleTap();  // false when there was nothing to do
   bool tapMapPopup(int x, int y);
   bool tapChatTicker(int x, int y);
   void walkTo(int x, int y);
@@ -275,8 +275,7 @@ class WorldScreen : public Screen {
   // Taps, walks and drags.
   bool tapHitFocus_ = false;
   int tapCameraX_ = 0, tapCameraY_ = 0;
-  bool doubleTapOpen_ = false;
-  int64_t doubleTapStart_ = 0;
+  int64_t lastTap_ = 0;
   int moveTargetX_ = 0, moveTargetY_ = 0;
   int markerCooldown_ = 0;
   bool dragMoved_ = false;

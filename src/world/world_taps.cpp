@@ -101,8 +101,8 @@ bool WorldScreen::tapInvitation() {
   return prompt->accept->focused && canvas().pointerClick;
 }
 
-// A release selects at once, and walks in the next frame unless it acted on the focus; a second one soon
-// after the first acts on what lies there.
+// A release selects at once, and walks in the next frame unless it acted on the focus; another one soon
+// after it acts on what lay there, though the picture may have moved on.
 void WorldScreen::handleTap() {
   constexpr int doubleTapTime = 300;
   if (isCharBusy()) return;
@@ -114,14 +114,14 @@ void WorldScreen::handleTap() {
     if (!tapHitFocus_) {
       tapGround();
       canvas().pointerReleased = false;
-      doubleTapOpen_ = true;
-      doubleTapStart_ = now;
     }
+    lastTap_ = now;
   }
   if (!canvas().pointerReleased) return;
-  if (doubleTapOpen_ && now - doubleTapStart_ < doubleTapTime) {
-    doubleTapOpen_ = false;
-    doubleTap();
+  if (now - lastTap_ < doubleTapTime && doubleTap()) {
+    lastTap_ = now;
+    canvas().pointerReleased = false;
+    return;
   }
   tapHitFocus_ = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
   tapTime = now;
@@ -153,19 +153,17 @@ void WorldScreen::tapGround() {
   if (!tapMapPopup(x, y) && !tapChatTicker(x, y)) walkTo(x, y);
 }
 
-void WorldScreen::doubleTap() {
+bool WorldScreen::doubleTap() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   const MapTargetPtr target = pickObjectAt(x, y);
-  if (!target) {
-    if (!tapMapPopup(x, y)) tapChatTicker(x, y);
-    return;
-  }
+  if (!target) return tapMapPopup(x, y) || tapChatTicker(x, y);
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || isAttackableMob(mob);
-  if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return;
+  if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return false;
   const bool walksOnly =
       !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap);
   walksOnly ? walkTo(x, y) : actOn(target);
+  return true;
 }
 
 void WorldScreen::actOn(const MapTargetPtr& target) {
@@ -198,14 +196,16 @@ void WorldScreen::walkTo(int x, int y) {
   const TileMap& map = TileMap::getInstance();
   const int end = map.pixelWidth;
   const bool leavesLeft = x < edge && map.hasGateAt(0), leavesRight = x > end - edge && map.hasGateAt(end);
-  const int goal = leavesLeft ? 0 : leavesRight ? end : std::max(10, std::min(x, end - 10));
+  const int goal = leavesLeft ? 0 : leavesRight ? end : x;
   moveTargetX_ = x;
   moveTargetY_ = y;
   own.hoverTicks = 0;
   if (own.y < y && std::abs(goal - own.x) < besideFeet) return;
 
-  // Who can fly stays where the finger was unless there is ground close by.
-  const int depth = own.canFly && own.mp > 0 ? 0 : 1000;
+  // Who can fly stays in the air or water where the finger was, unless there is ground close by.
+  const bool isEarth = (map.tileTypeAtPixel(x, y) & (Standable | BlockLeft | BlockRight)) != 0;
+  const bool staysUp = own.canFly && own.mp > 0 && !isEarth && !leavesLeft && !leavesRight;
+  const int depth = staysUp ? 0 : 1000;
   int ground = findGround(x, y, TileMap::tileSize, depth + 60);
   if (ground == -1) ground = findGround(x, y, -TileMap::tileSize, depth + 40);
   if (ground != -1) moveTargetY_ = ground;

@@ -200,6 +200,20 @@ TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
   EXPECT_FALSE(bar.isHidden());
   tap(bar.slotX(1) + 10, bar.slotY(1) + 10);
   EXPECT_EQ(own.currentSkill, bar.keySkills[1]);
+  tap(bar.slotX(3) + 10, bar.slotY(3) + 10);  // one sees the map there
+  steps(1);
+  EXPECT_TRUE(own.moveTarget);
+}
+
+TEST_F(WorldScreenTest, TheCompanionMakesRoomForAMobInTheFocus) {
+  learnSkill(0);
+  const CharPtr disciple = addChar(-own.charId, own.x + 10);
+  steps(4);
+  EXPECT_EQ(own.focus.character.lock(), disciple);
+  const MobPtr mob = addMob(own.x + 40);
+  steps(4);
+  EXPECT_EQ(own.focus.mob.lock(), mob);
+  EXPECT_FALSE(own.focus.character);
 }
 
 TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {

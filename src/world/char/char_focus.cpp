@@ -121,7 +121,11 @@ void searchFocus(Char& own) {
   distances[Char::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
                                           [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
 
-  const auto inReach = [&](const Char& other) { return !isHidden(other) && reach.holds(other); };
+  // Beside a mob only opponents count, or else a companion would keep every blow from it.
+  const bool isMobNear = distances[Char::MobFocus] != NOTHING;
+  const auto inReach = [&](const Char& other) {
+    return !isHidden(other) && reach.holds(other) && (!isMobNear || own.mayFight(other));
+  };
   if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(Char::CharFocus);
   own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;

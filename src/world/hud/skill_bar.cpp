@@ -115,12 +115,14 @@ Skill* SkillBar::takeTap() {
   };
   const bool isFirstRow = isOverRow(0);
   if (!isFirstRow && !isOverRow(rowLength)) return nullptr;
+  const int column = std::clamp((canvas.pointerFirstX - left) / slotSize, 0, rowLength - 1);
+  const int slot = column + (!isFirstRow && canvas.pointerFirstY < y ? rowLength : 0);
+  if (!shown()[slot]) return nullptr;  // one sees the map there
   canvas.pointerJustPressed = false;
-  const int column = (canvas.pointerFirstX - left) / slotSize;
-  hovered = column + (!isFirstRow && canvas.pointerFirstY < y ? rowLength : 0);
+  hovered = slot;
   if (!canvas.takeClick()) return nullptr;
-  selected = hovered;
-  return shown()[std::clamp<int>(hovered, 0, shown().size() - 1)];
+  selected = slot;
+  return shown()[slot];
 }
 
 void SkillBar::paint(Canvas& g) const {
