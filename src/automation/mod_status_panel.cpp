@@ -31,6 +31,7 @@ namespace {
 constexpr int LINE = 10;
 constexpr int MARGIN = 5;  // of the lists, from the right edge
 constexpr int BOSS_KIND = 5;
+constexpr int mapLineX = 86, belowHearts = 50;  // of a battle on a narrow screen
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
 const ModSettings& settings() { return ModSettings::getInstance(); }
@@ -39,17 +40,24 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
 }
 
+// The numbers of the own bars, and the map below what stands at the top.
 void paintOwnBars(Canvas& g) {
-  constexpr int barX = 84;
+  constexpr int barX = 84, belowBars = 30, belowGauge = 46;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const Char& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
-  TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), world.hpBarWidth / 2 + barX, 4,
-                                           TextFont::CENTER);
-  TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), world.mpBarWidth / 2 + barX, 17,
-                                           TextFont::CENTER);
+  const WorldScreen::StatusView view = WorldScreen::statusView();
+  if (view == WorldScreen::StatusView::Own) {
+    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), world.hpBarWidth / 2 + barX, 4,
+                                             TextFont::CENTER);
+    TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), world.mpBarWidth / 2 + barX, 17,
+                                             TextFont::CENTER);
+  }
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
-  TextFont::smallWhite().drawStringOutlined(g, place, 86, 30, TextFont::LEFT);
+  const int y = view == WorldScreen::StatusView::Compact ? belowHearts
+                : own.countdownSeconds > 0               ? belowGauge
+                                                         : belowBars;
+  TextFont::smallWhite().drawStringOutlined(g, place, mapLineX, y, TextFont::LEFT);
 }
 
 void paintCrystallizing(Canvas& g) {
@@ -144,7 +152,9 @@ void paintLogo(Canvas& g) {
   for (const int arena : {51, 52, 113, 129, 165}) {
     if (mapId == arena) return;
   }
-  if (images.logoFrames.empty() || WorldScreen::isBattleBarShown()) return;  // the scoreboard stands there
+  const bool isDuel = WorldScreen::statusView() == WorldScreen::StatusView::Duel;
+  if (images.logoFrames.empty() || isDuel || WorldScreen::isBattleBarShown())
+    return;  // the score stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
   const auto [x, y] = ModStatusPanel::badgePlace();
   g.drawImageStretched(frame, x, y, images.logoWidth, images.logoHeight);
@@ -206,8 +216,10 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   lastPaint_ = now;
   const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) +
                            ":" + std::to_string(own.y);
-  TextFont::smallPink().drawStringOutlined(g, text, 4, Image::getHeight(WorldScreen::shared().statusFrame),
-                                           TextFont::LEFT);
+  const bool isCompact = WorldScreen::statusView() == WorldScreen::StatusView::Compact;
+  const Place place = isCompact ? Place{mapLineX, belowHearts + LINE}
+                                : Place{4, Image::getHeight(WorldScreen::shared().statusFrame)};
+  TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);
 }
 
 void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
@@ -292,7 +304,7 @@ void ModStatusPanel::paintCooldownSeconds(Canvas& g, int x, int y, int64_t milli
   const int64_t rest = millis % 100;
   if (rest > 50 || (rest == 50 && tenths % 2 == 1)) tenths++;
   const std::string text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
-  TextFont::smallBlack().drawString(g, text, x + 1, y - 5, TextFont::CENTER);
+  TextFont::smallWhite().drawStringOutlined(g, text, x + 1, y - 5, TextFont::CENTER);
 }
 
 const char* ModStatusPanel::raceTag(const Char& character) {

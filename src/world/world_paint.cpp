@@ -104,8 +104,27 @@ void paintLightRow(Canvas& g) {
   g.setClip(world.camera.x, world.camera.y, canvas().width, canvas().height);
 }
 
+bool isGorvoGaugeShown() {
+  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(gorvoMaps, TileMap::getInstance().mapId);
+}
+
+// What runs out hangs at the left edge, under the menu button. Texts alone begin beside that.
+struct TimerPlaces {
+  static constexpr int lineHeight = 12;
+  int iconsY, textsX, textsY, end;
+};
+
+TimerPlaces timerPlaces() {
+  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38;
+  const bool hasIcons = !Char::shared().itemTimers.empty();
+  const int count = static_cast<int>(WorldScreen::shared().itemTimers.size());
+  const int top = isGorvoGaugeShown() ? underGauge : underButton;
+  const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::lineHeight;
+  return {top, hasIcons ? 5 : 32, textsY, std::max(top, textsY + count * TimerPlaces::lineHeight)};
+}
+
 // The second client has no music buttons above the list.
-int clanListTop() { return Client::current().isSecond() ? 88 : 110; }
+int clanListTop() { return std::max(Client::current().isSecond() ? 88 : 110, timerPlaces().end); }
 
 void paintWhite(Canvas& g) {
   g.setColor(0xFFFFFF);
@@ -139,7 +158,7 @@ void WorldScreen::paint(Canvas& g) {
   paintLightRow(g);
   shared().floatTexts.paint(g);
   paintTaskArrow(g);
-  if (!world.subScreenShown && world.hudVisibility == 1 && !canvas().panel->isShown) paintStatusHud(g);
+  paintStatusHud(g, statusView());
   resetToScreen(g);
   paintExpLine(g);
   if (!world.subScreenShown) paintOverWorld(g);
@@ -159,7 +178,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   if (!isAllWhite && !isEvery(flashFrame >= fasterFrom ? 3 : 4)) return false;
   paintWhite(g);
   if (!isAllWhite) return true;
-  paintStatusHud(g);
+  paintStatusHud(g, uncoveredStatusView());
   g.translate(-shared().camera.x, Canvas::shared().spriteOffsetY - shared().camera.y);
   Char::getOwnChar().paint(g);
   shared().floatTexts.paint(g);
@@ -268,15 +287,15 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
 
   for (const NpcPtr& npc : world.mapNpcs) npc->paintName(g);
   EffectList::getInstance().paintLayer3(g);
-  for (const NpcPtr& npc : world.mapNpcs) npc->paintSpeech(g);
-  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character);
-  paintSpeech(g, Char::getOwnChar());
 
   EffectLayers::paint(EffectLayers::shared().middle, g);
   EffectLayers::paint(EffectLayers::shared().front, g);
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
   HintPopup::paintAll(g);
+  for (const NpcPtr& npc : world.mapNpcs) npc->paintSpeech(g);
+  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character);
+  paintSpeech(g, Char::getOwnChar());
 }
 
 // How far the gathering in the arena has come.
@@ -314,17 +333,16 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   }
   if (wave.isWhite()) paintWhite(g);
   paintTimers(g);
-  digitRoll.paint(g);
+  digitRoll.paint(g, timerPlaces().end);
   paintServerTexts(g);
 }
 
 void WorldScreen::paintGorvoGauge(Canvas& g) const {
-  const int filled = shared().gorvoGauge;
-  if (filled == 0 || !std::ranges::count(gorvoMaps, TileMap::getInstance().mapId)) return;
+  if (!isGorvoGaugeShown()) return;
   g.setColor(0x000000);
   g.fillRect(3, 88, 54, 8);
   g.setColor(0xFF0000);
-  g.fillRect(5, 90, std::min(filled, 50), 4);
+  g.fillRect(5, 90, std::min(shared().gorvoGauge, 50), 4);
   TextFont::mediumWhite().drawStringShadowed(g, "Gorvo", 30, 98, TextFont::CENTER, TextFont::mediumBrown());
 }
 
@@ -351,11 +369,9 @@ void WorldScreen::paintSoftKeys(Canvas& g) {
 
 // Members of the own clan who are out of sight, on the side where they are.
 void WorldScreen::paintClanMembers(Canvas& g) const {
-  constexpr int rowHeight = 12;
+  constexpr int rowHeight = 12, below = 50;
   const Char& own = Char::getOwnChar();
-  const int timers = Char::shared().itemTimers.empty() ? 0 : static_cast<int>(shared().itemTimers.size());
-  const int top = rowHeight * timers + clanListTop();
-  const int mostRows = (canvas().height - 160) / rowHeight - timers;
+  const int top = clanListTop(), mostRows = (canvas().height - below - top) / rowHeight;
   int leftRow = 0, rightRow = 0;
   for (const CharPtr& member : shared().mapChars) {
     if (member->clanId == -1 || member->clanId != own.clan->id || !member->isOffScreenX() ||
@@ -373,18 +389,17 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
 }
 
 void WorldScreen::paintTimers(Canvas& g) const {
-  constexpr int iconWidth = 24, lineHeight = 12;
-  const auto& icons = Char::shared().itemTimers;
-  int x = menuCommand->x + 32;
-  for (const auto& timer : icons) {
-    timer->paintIcon(g, x, 55);
-    x += iconWidth;
+  constexpr int iconSize = 24;
+  const TimerPlaces places = timerPlaces();
+  int x = menuCommand->x + iconSize / 2 + 3;
+  for (const auto& timer : Char::shared().itemTimers) {
+    timer->paintIcon(g, x, places.iconsY + iconSize / 2);
+    x += iconSize;
   }
-  const int textX = menuCommand->x + (icons.empty() ? 25 : 5);
-  int y = icons.empty() ? 45 : 90;
+  int y = places.textsY;
   for (const auto& timer : shared().itemTimers) {
-    timer->paintText(g, textX, y);
-    y += lineHeight;
+    timer->paintText(g, menuCommand->x + places.textsX, y);
+    y += TimerPlaces::lineHeight;
   }
 }
 
@@ -395,7 +410,7 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     const std::string time = clockText(Clock::currentTimeMillis() - shared().serverClockOffset);
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
-  int y = 85;
+  int y = timerPlaces().end + 1 + (digitRoll.isShown() ? DigitRoll::height : 0);
   for (const std::string& line : noticeLines_) {
     font.drawStringShadowed(g, line, 5, y, TextFont::LEFT, shadow);
     y += lineHeight;

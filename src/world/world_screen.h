@@ -117,6 +117,8 @@ class WorldScreen : public Screen {
   void startCountdown();
 
   // --- status bars
+  enum class StatusView { None, Own, Compact, Duel };
+  static StatusView statusView();  // what stands at the top
   static bool isDuelView();
   static bool isBattleBarShown();
 
@@ -253,14 +255,13 @@ class WorldScreen : public Screen {
   void paintStickButtons(Canvas& g) const;
   void paintChatButton(Canvas& g) const;
 
-  static CharPtr firstFighter();
-  static CharPtr secondFighter();
-  static bool isNarrowScreen();
-  void paintStatusHud(Canvas& g);
+  static StatusView uncoveredStatusView();
+  void paintStatusHud(Canvas& g, StatusView view);
   void paintPlate(Canvas& g) const;
   void paintDuel(Canvas& g, Char& left, Char& right) const;
   void paintStatusBlock(Canvas& g, const Char& character) const;
   void paintTimedGauge(Canvas& g) const;
+  static void paintGaugeText(Canvas& g);
   void paintMirroredStatusBlock(Canvas& g, const Char& character) const;
   static void paintCompactStatus(Canvas& g, int x, int y, const Char& character);
   void paintCountdown(Canvas& g) const;

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/run.h"
 #include "gallery/gallery.h"
 
@@ -14,24 +17,45 @@ engine::TextPlace lettersOf(engine::TextPlace place) {
 bool overlap(const engine::TextPlace& a, const engine::TextPlace& b) {
   return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 }
+
+// Those of the last frame, down to a height.
+void expectTextsApart(const std::string& where, int bottom) {
+  std::vector<engine::TextPlace> seen;
+  for (const auto& painted : engine::paintedTexts()) {
+    const engine::TextPlace place = lettersOf(painted);
+    if (place.y >= bottom) continue;
+    for (const auto& other : seen) {
+      EXPECT_FALSE(overlap(place, other)) << where << ": " << place.text << " | " << other.text;
+    }
+    seen.push_back(place);
+  }
+}
 }  // namespace
 
 TEST(Layout, TextsOfDialogsStayOnTheScreenAndApart) {
   for (const gallery::Size& size : gallery::sizes()) {
     gallery::show(size, gallery::widgetScenes(), [&](engine::Program&, const gallery::Scene& scene) {
       if (scene.partlyHidden) return;
-      std::vector<engine::TextPlace> seen;
       for (const auto& painted : engine::paintedTexts()) {
         const engine::TextPlace place = lettersOf(painted);
         const bool isInside = place.x >= 0 && place.y >= 0 && place.x + place.w <= size.width &&
                               place.y + place.h <= size.height;
         EXPECT_TRUE(isInside) << size.name << " " << scene.name << ": " << place.text;
-        for (const auto& other : seen) {
-          EXPECT_FALSE(overlap(place, other))
-              << size.name << " " << scene.name << ": " << place.text << " | " << other.text;
-        }
-        seen.push_back(place);
       }
+      expectTextsApart(size.name + " " + scene.name, size.height);
+    });
+  }
+}
+
+TEST(Layout, FightsAreReadAtTheTopOfTheWorld) {
+  constexpr int topBand = 60;  // above the figures; game pixels
+  std::vector<gallery::Scene> fights;
+  std::ranges::copy_if(gallery::panelScenes(), std::back_inserter(fights),
+                       [](const gallery::Scene& scene) { return scene.name.starts_with("world-"); });
+  for (const gallery::Size& size : gallery::sizes()) {
+    if (size.name != "desktop" && size.name != "phone-upright") continue;
+    gallery::showInWorld(size, fights, [&](engine::Program& program, const gallery::Scene& scene) {
+      expectTextsApart(size.name + " " + scene.name, topBand * program.zoom());
     });
   }
 }

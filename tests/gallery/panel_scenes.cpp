@@ -16,7 +16,9 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/char.h"
+#include "world/hud/battle_info.h"
 #include "world/item/item.h"
+#include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -209,6 +211,30 @@ void openGrid() {
   panel().scrollY = panel().scrollTarget = 90;
 }
 
+void showDuel() {
+  constexpr int arena = 113, fights = 3;
+  TileMap::getInstance().mapId = arena;
+  Char& own = Char::getOwnChar();
+  const auto opponent = somebody("Lò Xo");
+  opponent->x = own.x + 60;
+  opponent->y = own.y;
+  opponent->hp = opponent->maxHp = 100;
+  opponent->pkMode = own.pkMode = fights;
+  WorldScreen::shared().mapChars.push_back(opponent);
+  own.setFocus(opponent);
+  WorldScreen::getInstance().startCountdown();
+}
+
+void showBattle() {
+  Char::getOwnChar().pkMode = 0;
+  const auto battle =
+      std::make_shared<BattleInfo>(false, TileMap::getInstance().mapId, "Gió", "Lửa", 100, 300);
+  battle->marksPerSide = 5;
+  battle->setMarks(false, 3, 4);
+  battle->setScores(false, 60, 30);
+  WorldScreen::shared().battleInfo = battle;
+}
+
 void openItem() {
   openSheet(1);
   panel().standStill();
@@ -288,6 +314,8 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
          panel().show();
        }},
       {"panel-grid", openGrid},
+      {"world-duel", showDuel},
+      {"world-battle", showBattle},
   };
   return scenes;
 }

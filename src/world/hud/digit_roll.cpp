@@ -57,11 +57,11 @@ void DigitRoll::settleNext() {
   }
 }
 
-void DigitRoll::paint(Canvas& g) const {
-  if (stepsLeft_ == 0) return;
+void DigitRoll::paint(Canvas& g, int y) const {
+  if (!isShown()) return;
   std::string digits;
   for (const Digit& digit : digits_) digits += std::to_string(digit.shown) + " ";
-  FramePainter::paintPlainFrame(g, 20, 45, 95, 35, 0xFFFFFF);
-  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, 50, TextFont::CENTER);
-  TextFont::mediumBrown().drawString(g, digits, 68, 65, TextFont::CENTER);
+  FramePainter::paintPlainFrame(g, 20, y, 95, height, 0xFFFFFF);
+  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, y + 5, TextFont::CENTER);
+  TextFont::mediumBrown().drawString(g, digits, 68, y + 20, TextFont::CENTER);
 }

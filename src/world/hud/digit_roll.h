@@ -12,7 +12,9 @@ class DigitRoll {
  public:
   void start(std::string_view digits, const std::string& caption);
   bool update();  // true when it has just ended
-  void paint(Canvas& g) const;
+  bool isShown() const { return stepsLeft_ != 0; }
+  static constexpr int height = 35;
+  void paint(Canvas& g, int y) const;  // at the left edge
   const std::string& caption() const { return caption_; }
 
  private:

@@ -5,6 +5,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr int arenaMap = 130, homeTree = 4;
 
 // Places inside the status frame.
-constexpr int barX = 83, hpY = 5, hpHeight = 10, mpY = 20, mpHeight = 6;
+constexpr int barX = 83, hpY = 5, hpHeight = 10, mpY = 20, mpHeight = 6, gaugeY = 29;
 constexpr int barPartOfFrame = 95;  // what is left of the frame without its name plate
 
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
@@ -37,11 +38,28 @@ void paintClipped(Canvas& g, const ImagePtr& image, int x, int y, int clipX, int
   g.drawImage(image, x, y, anchor);
 }
 
-CharPtr fighterBut(const CharPtr& other) {
+// Who stands at the left and at the right over a duel.
+struct Duelists {
+  CharPtr left, right;
+  bool areThere() const { return left && right; }
+};
+
+// Others fight, and the player watches.
+Duelists watchedDuelists() {
+  Duelists found;
+  if (TileMap::getInstance().mapId != arenaMap) return found;
   for (const CharPtr& character : WorldScreen::shared().mapChars) {
-    if (character->pkMode != 0 && character != other) return character;
+    if (character->pkMode == 0) continue;
+    if (found.right) return {character, found.right};
+    found.right = character;
   }
-  return nullptr;
+  return found;
+}
+
+Duelists duelists() {
+  const Duelists watched = watchedDuelists();
+  if (watched.areThere() || !WorldScreen::isDuelView()) return watched;
+  return {Char::ownCharPtr(), Char::getOwnChar().focus.character.lock()};
 }
 
 // Two lines that tell what the player looks at.
@@ -76,16 +94,8 @@ std::string focusName() {
 }  // namespace
 
 bool WorldScreen::isDuelView() {
-  const TileMap& map = TileMap::getInstance();
-  return map.isDuelGround() &&
-         (Char::getOwnChar().pkMode != 0 || (map.mapId == arenaMap && firstFighter() && secondFighter()));
-}
-
-CharPtr WorldScreen::firstFighter() { return fighterBut(nullptr); }
-
-CharPtr WorldScreen::secondFighter() {
-  const CharPtr first = firstFighter();
-  return first ? fighterBut(first) : nullptr;
+  return TileMap::getInstance().isDuelGround() &&
+         (Char::getOwnChar().pkMode != 0 || watchedDuelists().areThere());
 }
 
 bool WorldScreen::isBattleBarShown() {
@@ -93,7 +103,18 @@ bool WorldScreen::isBattleBarShown() {
   return battle && battle->mapId == TileMap::getInstance().mapId && !battle->hideBar;
 }
 
-bool WorldScreen::isNarrowScreen() { return canvas().width < 321; }
+WorldScreen::StatusView WorldScreen::statusView() {
+  const Shared& world = shared();
+  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || canvas().panel->isShown;
+  return isCovered ? StatusView::None : uncoveredStatusView();
+}
+
+WorldScreen::StatusView WorldScreen::uncoveredStatusView() {
+  constexpr int narrow = 320;
+  if (ChatTextField::instance().isShown) return StatusView::None;
+  if (duelists().areThere()) return StatusView::Duel;
+  return isBattleBarShown() && canvas().width <= narrow ? StatusView::Compact : StatusView::Own;
+}
 
 void WorldScreen::startCountdown() {
   constexpr int duelSeconds = 180;
@@ -101,19 +122,16 @@ void WorldScreen::startCountdown() {
   countdownSeconds_ = duelSeconds;
 }
 
-void WorldScreen::paintStatusHud(Canvas& g) {
-  if (ChatTextField::instance().isShown) return;
+void WorldScreen::paintStatusHud(Canvas& g, StatusView view) {
+  if (view == StatusView::None) return;
   resetToScreen(g);
-  const CharPtr& own = Char::ownCharPtr();
-  const CharPtr first = firstFighter(), second = secondFighter(), opponent = own->focus.character.lock();
-  if (TileMap::getInstance().mapId == arenaMap && first && second) {
-    paintDuel(g, *second, *first);
-  } else if (isDuelView() && opponent) {
-    paintDuel(g, *own, *opponent);
-  } else if (isBattleBarShown() && isNarrowScreen()) {
-    paintCompactStatus(g, 1, 1, *own);
+  if (view == StatusView::Duel) {
+    const auto [left, right] = duelists();
+    paintDuel(g, *left, *right);
+  } else if (view == StatusView::Compact) {
+    paintCompactStatus(g, 1, 1, Char::getOwnChar());
   } else {
-    paintStatusBlock(g, *own);
+    paintStatusBlock(g, Char::getOwnChar());
     paintPlate(g);
   }
   resetToScreen(g);
@@ -139,8 +157,9 @@ void WorldScreen::paintPlate(Canvas& g) const {
 }
 
 void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
-  constexpr int faceX = 137, faceY = 25;
-  const int middle = canvas().width / 2;
+  constexpr int faceY = 37;  // the pictures of heads have empty rows at their foot
+  constexpr int besideBars = 119, atEdge = 17, widest = 137;
+  const int middle = canvas().width / 2, faceX = std::clamp(middle - besideBars, atEdge, widest);
   g.translate(middle - 62, 0);
   paintStatusBlock(g, right);
   g.translate(65 - middle, 0);
@@ -169,10 +188,11 @@ void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
   if (own.mp == 0 && canvas().gameTick % 10 > 5)
     paintClipped(g, world.mpLostImage, barX, mpY, barX, 2, mpHeight);
   clipToScreen(g);
+  paintGaugeText(g);
 }
 
 void WorldScreen::paintTimedGauge(Canvas& g) const {
-  constexpr int x = 58, y = 29;
+  constexpr int x = 58, y = gaugeY;
   const Char& own = Char::getOwnChar();
   if (own.countdownSeconds <= 0) return;
   const Shared& world = shared();
@@ -180,9 +200,16 @@ void WorldScreen::paintTimedGauge(Canvas& g) const {
   const int width = GameUtil::share(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
   paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
   clipToScreen(g);
+}
+
+// Over the frame, which lies on the gauge.
+void WorldScreen::paintGaugeText(Canvas& g) {
+  constexpr int middle = 115;
+  const Char& own = Char::getOwnChar();
+  if (own.countdownSeconds <= 0) return;
   const std::string text =
       own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);
-  plateFont().drawString(g, text, 115, y, TextFont::CENTER);
+  TextFont::smallWhite().drawStringOutlined(g, text, middle, gaugeY, TextFont::CENTER);
 }
 
 // The right side of a duel: the same bars, seen in a mirror.
@@ -216,8 +243,8 @@ void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& charac
   paintBar(height, character.hp, character.maxHp, y + 19);
   paintBar(0, character.mp, character.maxMp, y + 25);
   const int middle = x + Image::getWidth(world.compactFrame) / 2 + 1;
-  plateFont().drawString(g, character.name, middle, y + 4, TextFont::CENTER);
-  plateFont().drawString(g, focusName(), middle, y + 32, TextFont::CENTER);
+  plateFont().drawString(g, character.name, middle, y + 2, TextFont::CENTER);
+  plateFont().drawString(g, focusName(), middle, y + 30, TextFont::CENTER);
 }
 
 void WorldScreen::paintCountdown(Canvas& g) const {
