@@ -5,6 +5,7 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "graphics/canvas.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/combine_page.h"
@@ -20,8 +21,10 @@
 #include "world/char/char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -137,6 +140,68 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   EXPECT_TRUE(waitForHero([&](const auto& hero) {
     return std::ranges::count(hero.character.bag, apple, &practice::Thing::id) == 1;
   }));
+}
+
+TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
+  constexpr int village = 7, head = 14, away = 250;
+  goTo(village);
+  const NpcPtr npc = WorldScreen::findNpcByTemplate(head);
+  ASSERT_TRUE(npc);
+  own.x = own.sentX = npc->x - away;
+  play(30);  // the picture follows
+  const Camera& camera = WorldScreen::shared().camera;
+  const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
+  tap(x, y);
+  steps(5);
+  tap(x, y);
+  EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+  EXPECT_LT(std::abs(own.x - npc->x), 100);
+}
+
+TEST_F(PracticePlay, AWalkIntoTheEarthEndsForThoseWhoFly) {
+  constexpr int pools = 30;
+  goTo(pools);
+  own.canFly = true;
+  own.x = 690;
+  own.y = 408;
+  own.state = CharState::Fly;
+  WorldScreen::setupCamera(-1, -1);
+  const Camera& camera = WorldScreen::shared().camera;
+  tap(767 - camera.x, 479 - camera.y);
+  steps(2);
+  ASSERT_TRUE(own.moveTarget);
+  EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && own.state == CharState::Stand; }));
+  play(10);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.sentX, own.x);
+}
+
+TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
+  goTo(1);
+  Camera& camera = WorldScreen::shared().camera;
+  camera.place(500, camera.maxY);
+  steps(1);
+  camera.drag(100, 0);
+  const auto picture = engine::takePicture([&] {
+    Canvas g;
+    g.translate(-camera.x, -camera.y);
+    TileMap::getInstance().paintTiles(g);
+  });
+  const Bytes pixels = picture->pixels();
+  const size_t row = size_t{4} * picture->width() * (picture->height() - 10);  // in the earth
+  for (const int x : {2, picture->width() - 2}) {
+    EXPECT_GT(pixels[row + 4 * x] + pixels[row + 4 * x + 1] + pixels[row + 4 * x + 2], 0) << x;
+  }
+}
+
+TEST_F(PracticePlay, OnlyDecorationsInTheColoursOfTheMapStayInMemory) {
+  for (const int mapId : {0, 1, 7, 14, 45}) {
+    goTo(mapId);
+    const std::string ofThisSet = "of" + std::to_string(TileMap::getInstance().tileSetId);
+    for (const auto& [key, image] : BgItem::shared().images) {
+      EXPECT_TRUE(key.find("of") == key.npos || key.ends_with(ofThisSet)) << mapId << " has " << key;
+    }
+  }
 }
 
 TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {

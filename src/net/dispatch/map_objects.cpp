@@ -151,16 +151,6 @@ void readDecorations(ByteReader& in) {
   }
 }
 
-void dropUnusedImages() {
-  auto& shared = BgItem::shared();
-  std::erase_if(shared.loadedImageKeys, [&](const std::string& key) {
-    if (BgItem::isImageInUse(key)) return false;
-    shared.images.erase(key);
-    for (const int layer : {1, 3}) shared.images.erase(BgItem::tintKey(std::stoi(key), layer));
-    return true;
-  });
-}
-
 std::optional<std::vector<int>> splitNumbers(std::string_view text) {
   std::vector<int> numbers;
   while (true) {
@@ -238,11 +228,11 @@ void readMapObjects(Message& message) {
   dropOldEffects();
   if (showsDecorations()) {
     readDecorations(in);
-    dropUnusedImages();
     readEffects(in);
   } else {
     skipDecorationsAndEffects(in);
   }
+  BgItem::dropUnusedImages();
   TileMap::getInstance().bgVariant = in.readByte();
   finishMapEntry(in.readByte());
 }

@@ -50,7 +50,6 @@ void BgItem::loadImage(int imageId) {
     RequestService::instance().requestDecorationImage(imageId);
   }
   shared.images[key] = image;
-  shared.loadedImageKeys.insert(key);
 }
 
 BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
@@ -63,6 +62,15 @@ BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
 std::string BgItem::tintKey(int imageId, int layer) {
   return std::to_string(imageId) + "blend" + std::to_string(layer) + "of" +
          std::to_string(TileMap::getInstance().tileSetId);
+}
+
+void BgItem::dropUnusedImages() {
+  const std::string ofThisSet = "of" + std::to_string(TileMap::getInstance().tileSetId);
+  std::erase_if(shared().images, [&ofThisSet](const auto& entry) {
+    const std::string& key = entry.first;
+    const size_t tint = key.find("blend");
+    return !isImageInUse(key.substr(0, tint)) || (tint != key.npos && !key.ends_with(ofThisSet));
+  });
 }
 
 bool BgItem::isUntinted() const {

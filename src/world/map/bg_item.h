@@ -25,7 +25,6 @@ class BgItem {
   struct Shared {
     std::map<std::string, ImagePtr> images;  // by image id, or by tintKey
     std::set<std::string> usedImageKeys;     // image ids of the current map
-    std::set<std::string> loadedImageKeys;
     std::vector<int8_t> sizeChecks;          // size of each stored picture modulo 127, by image id
   };
   static Shared& shared() { return perClient<Shared>(); }
@@ -37,6 +36,7 @@ class BgItem {
   bool isParallaxImage() const;
   static bool isImageInUse(const std::string& idText) { return shared().usedImageKeys.contains(idText); }
   static std::string tintKey(int imageId, int layer);
+  static void dropUnusedImages();  // of earlier maps
 
   // Makes sure that the picture is there, if only a blank one until the server has sent it.
   static void loadImage(int imageId);

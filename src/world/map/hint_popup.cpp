@@ -49,9 +49,9 @@ void HintPopup::setLines(std::vector<std::string> newLines, int x, int y) {
   layOut(x, y);
 }
 
-// Above the point, but inside the map.
+// Above the point, but inside the picture, which never shows the outermost columns.
 void HintPopup::layOut(int x, int y) {
-  constexpr int edge = TileMap::tileSize, border = 30;
+  constexpr int edge = TileMap::tileSize, border = edge + 30;
   const int height = static_cast<int>(lines.size()) * LINE, mapWidth = TileMap::getInstance().width * edge;
   left = x - textWidth / 2 - 1;
   top = y - height - 18;

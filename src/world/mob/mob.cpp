@@ -35,11 +35,6 @@ std::shared_ptr<T> findFirst() {
   return nullptr;
 }
 
-// Long-legged mobs with a picture set of their own order.
-bool isLongLegged(int templateId) {
-  return (templateId >= 58 && templateId <= 65) || templateId == 67 || templateId == 68;
-}
-
 bool isInUse(int templateId) {
   const auto hasTemplate = [templateId](const MobPtr& mob) { return mob->templateId == templateId; };
   const auto isMount = [](const CharPtr& character) { return character->mount.isCreature(); };
@@ -134,6 +129,10 @@ MobPtr Mob::createPet(const CharPtr& owner, int templateId, int64_t hp) {
   return pet;
 }
 
+bool Mob::isLongLegged() const {
+  return (templateId >= 58 && templateId <= 65) || templateId == 67 || templateId == 68;
+}
+
 void Mob::setSequences() {
   seqStand_ = {0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1};
   seqWalk_ = {1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
@@ -144,7 +143,7 @@ void Mob::setSequences() {
   if (templateId == 76) {
     seqStand_ = seqWalk_ = seqWalkSmall_ = {0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2};
     seqAttack_ = seqAttackFar_ = seqHurt_ = {3, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5};
-  } else if (isLongLegged(templateId)) {
+  } else if (isLongLegged()) {
     seqWalk_ = {2, 2, 3, 3, 2, 2, 4, 4, 2, 2, 3, 3, 2, 2, 4, 4};
     seqWalkSmall_ = {2, 2, 3, 3, 2, 2, 4, 4};
     seqAttack_ = {5, 6, 7, 8, 9, 10, 11, 12};

@@ -172,6 +172,7 @@ class Mob : public MapTarget {
   void hurtStep();
   void endHurt();
   int hurtFrame(bool second) const;
+  bool isLongLegged() const;  // with a picture set of its own order
   void trackShadow();
 
   Frames seqStand_, seqWalk_, seqWalkSmall_, seqAttack_, seqAttackFar_, seqHurt_;

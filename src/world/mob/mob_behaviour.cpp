@@ -76,7 +76,8 @@ void Mob::countStun() {
       stunSeconds = 0;
     }
   }
-  currentFrame_ = hurtFrame(tick() % 20 < 6);
+  const bool isShort = tick() % 20 < 6;
+  currentFrame_ = hurtFrame(isLongLegged() ? isShort : !isShort);
 }
 
 // Longer rows play on; a pair shows the one or the other.
