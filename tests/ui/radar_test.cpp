@@ -58,3 +58,8 @@ TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
   touch(178, 203);
   EXPECT_TRUE(canvas.isWorldCurrent());
 }
+
+TEST_F(RadarTest, F2ClosesTheBook) {
+  press("f2");
+  EXPECT_TRUE(canvas.isWorldCurrent());
+}

@@ -36,7 +36,7 @@ struct TaskPointerTest : PlayingTest {
 }  // namespace
 
 TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
-  constexpr int aroundLabel = 100;  // labels keep inside the map, and the hand shakes
+  constexpr int aroundLabel = 124;  // labels keep inside the map, and the hand shakes
   TaskPointer& pointer = TaskPointer::getInstance();
   for (const int race : {0, 1, 2}) {
     SCOPED_TRACE(race);

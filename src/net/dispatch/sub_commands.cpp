@@ -123,6 +123,7 @@ void changeFightMode(ByteReader& in) {
   auto& screen = WorldScreen::getInstance();
   if (TileMap::getInstance().mapId == duelMap) screen.startCountdown();
   if (charId == me.charId) {
+    if (NoticeBox::shared().waiting) NoticeBox::hide();  // for the opponent
     me.pkMode = in.readByte();
     if (WorldScreen::isDuelView() && me.pkMode != 0) screen.startCountdown();
     dropPeacefulFocus(me);

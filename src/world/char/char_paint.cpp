@@ -62,8 +62,10 @@ bool showsHatFromSide(int frame) {
          (frame >= 26 && frame <= 29);
 }
 
-// The numbers above stand for an effect or for nothing.
-bool wearsBackItem(const Char& who) { return who.outfit.back >= 0 && who.outfit.back <= 200; }
+bool wearsBackItem(const Char& who) {
+  constexpr int nothing = 255;
+  return who.outfit.back >= 0 && who.outfit.back != nothing;
+}
 
 }  // namespace
 

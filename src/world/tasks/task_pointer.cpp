@@ -235,21 +235,24 @@ void TaskPointer::update() {
       WorldScreen::shared().floatTexts.add(TextTable::getInstance().tapTwice, targetX, targetY + 10, 0, 20,
                                            TextFont::FLY_MISS);
     }
-  } else if (!tapMode && tick == 4) {
+  } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);
     rest();
   } else if (tapMode && tick == 6) {
     move(2, -2, true);
-  } else if (tapMode && (tick == 4 || tick == 8 || tick == 10)) {
+  } else if (tapMode && (tick == 4 || tick == 8 || tick >= 10)) {
     move(-2, 2, false);
-    if (tick == 10) rest();
+    if (tick >= 10) rest();
   }
 }
 
 void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   const Char& own = Char::getOwnChar();
-  if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark) return;
+  const bool isAllWhite = WorldScreen::getInstance().whiteOut;
+  if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
+      isAllWhite)
+    return;
   if (active && mapTarget && !hasTalk() && !canvas.panel->isShown) paintEdgeArrow(g, targetX, targetY);
   if (canvas.menu->isSliding() || !handVisible || Char::shared().exitRequested ||
       (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {

@@ -5,6 +5,7 @@
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
@@ -238,5 +239,18 @@ TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {
     asked();
     tap("Có");
     EXPECT_EQ(asked(), std::vector{"useItem action=" + std::to_string(action) + " index=5 place=1"});
+  }
+}
+
+TEST_F(CharMessagesTest, ADuelBeginsWithoutAWait) {
+  constexpr int fights = 3;
+  for (const int fighter : {other->charId, own.charId}) {
+    NoticeBox::showWait();
+    ByteWriter mode;
+    mode.writeByte(static_cast<int>(CharSub::CHAR_PK_TYPE));
+    mode.writeInt(fighter);
+    mode.writeByte(fights);
+    hear(ServerCommand::SUB_COMMAND, mode);
+    EXPECT_EQ(NoticeBox::shared().waiting, fighter != own.charId);
   }
 }
