@@ -13,6 +13,7 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
+#include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
@@ -111,16 +112,21 @@ bool isGorvoGaugeShown() {
 // What runs out hangs at the left edge, under the menu button. Texts alone begin beside that.
 struct TimerPlaces {
   static constexpr int lineHeight = 12;
-  int iconsY, textsX, textsY, end;
+  int left, iconsY, textsX, textsY, end;
 };
 
 TimerPlaces timerPlaces() {
-  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38;
+  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38, besideStick = 78;
+  const WorldScreen::Shared& world = WorldScreen::shared();
   const bool hasIcons = !Char::shared().itemTimers.empty();
-  const int count = static_cast<int>(WorldScreen::shared().itemTimers.size());
+  const int count = static_cast<int>(world.itemTimers.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
   const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::lineHeight;
-  return {top, hasIcons ? 5 : 32, textsY, std::max(top, textsY + count * TimerPlaces::lineHeight)};
+  const int end = std::max(top, textsY + count * TimerPlaces::lineHeight);
+  const bool meetsStick =
+      world.analogMode != 0 && world.analogStick->leaveFree(top, end + DigitRoll::height - top) != top;
+  const int left = meetsStick ? besideStick : 0;
+  return {left, top, left + (hasIcons ? 5 : 32), textsY, end};
 }
 
 // The second client has no music buttons above the list.
@@ -333,7 +339,10 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   }
   if (wave.isWhite()) paintWhite(g);
   paintTimers(g);
-  digitRoll.paint(g, timerPlaces().end);
+  const TimerPlaces timers = timerPlaces();
+  g.translate(timers.left, 0);
+  digitRoll.paint(g, timers.end);
+  g.translate(-timers.left, 0);
   paintServerTexts(g);
 }
 
@@ -391,14 +400,14 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
 void WorldScreen::paintTimers(Canvas& g) const {
   constexpr int iconSize = 24;
   const TimerPlaces places = timerPlaces();
-  int x = menuCommand->x + iconSize / 2 + 3;
+  int x = places.left + iconSize / 2 + 3;
   for (const auto& timer : Char::shared().itemTimers) {
     timer->paintIcon(g, x, places.iconsY + iconSize / 2);
     x += iconSize;
   }
   int y = places.textsY;
   for (const auto& timer : shared().itemTimers) {
-    timer->paintText(g, menuCommand->x + places.textsX, y);
+    timer->paintText(g, places.textsX, y);
     y += TimerPlaces::lineHeight;
   }
 }
@@ -410,9 +419,10 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     const std::string time = clockText(Clock::currentTimeMillis() - shared().serverClockOffset);
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
-  int y = timerPlaces().end + 1 + (digitRoll.isShown() ? DigitRoll::height : 0);
+  const TimerPlaces timers = timerPlaces();
+  int y = timers.end + 1 + (digitRoll.isShown() ? DigitRoll::height : 0);
   for (const std::string& line : noticeLines_) {
-    font.drawStringShadowed(g, line, 5, y, TextFont::LEFT, shadow);
+    font.drawStringShadowed(g, line, timers.left + 5, y, TextFont::LEFT, shadow);
     y += lineHeight;
   }
 }

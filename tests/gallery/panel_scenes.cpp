@@ -2,6 +2,7 @@
 #include "automation/boss_notice.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "gallery/gallery.h"
@@ -18,6 +19,7 @@
 #include "world/char/char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/item.h"
+#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -235,6 +237,28 @@ void showBattle() {
   WorldScreen::shared().battleInfo = battle;
 }
 
+// Everything that runs out.
+void showTimers() {
+  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen::shared().battleInfo = nullptr;
+  Char& own = Char::getOwnChar();
+  own.countdownText = "Thể lực";
+  own.countdownValue = 40;
+  own.countdownLimit = own.countdownSeconds = 100;
+  own.countdownTick = Clock::currentTimeMillis();
+  for (const ItemPtr& item : own.bagItems) {
+    auto& icons = Char::shared().itemTimers;
+    if (item && icons.size() < 3) icons.push_back(std::make_shared<ItemTimer>(item->tmpl->iconId, 90));
+  }
+  for (const char* text : {"Bùa trí tuệ", "Máy dò"}) {
+    auto& texts = WorldScreen::shared().itemTimers;
+    texts.push_back(std::make_shared<ItemTimer>());
+    texts.back()->setText(static_cast<int>(texts.size()), text, 90);
+  }
+  screen.setTopText("Sự kiện mùa gió");
+  screen.digitRoll.start("1234", "1234");
+}
+
 void openItem() {
   openSheet(1);
   panel().standStill();
@@ -316,6 +340,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
       {"panel-grid", openGrid},
       {"world-duel", showDuel},
       {"world-battle", showBattle},
+      {"world-timers", showTimers},
   };
   return scenes;
 }
