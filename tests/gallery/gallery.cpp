@@ -56,6 +56,7 @@ class ShownClient {
   }
   ~ShownClient() {
     engine::stop();
+    ServerProfile::serversOfThisRun.clear();
     std::filesystem::remove_all(settings_.dataFolder);
   }
 
