@@ -15,6 +15,7 @@ class Crystallizing {
   void wish(int stars);
   void itemIsFull() { takeOut(); }  // the smith says so
   void itemFailed() { hasFailed_ = true; }
+  bool hasWork() const;  // a thing on the smith's table, and a wish
 
   enum State { ELSEWHERE, WORKING, READY, SELLING };
   State state() const { return state_; }
@@ -23,7 +24,6 @@ class Crystallizing {
   int wishedStars() const { return wished_; }  // -1: none
 
  private:
-  bool hasWork() const;  // a thing on the smith's table, and a wish
   Routine<> work();
   Routine<> addStar();
   Routine<> sellGoldBars();

@@ -454,16 +454,20 @@ TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
   goTo(5);
   begin(0, 8);
   EXPECT_TRUE(waitUntil([&] { return countRequests("npcOption") > 0; }));
-  panel.hideNow();
+  EXPECT_TRUE(waitUntil([&] {
+    tap(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
+    return !panel.isShown;
+  }));
   play(100);  // what is on its way
   canvas.menu->showing = false;
   const int asked = countRequests("combine"), x = own.x;
   hold("right");
+  EXPECT_TRUE(waitUntil([&] { return own.x > x + 100; }));
+  release("right");
   const int64_t start = Clock::currentTimeMillis();
   EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1000); }));
-  release("right");
   EXPECT_EQ(countRequests("combine"), asked);
-  EXPECT_GT(own.x, x + 50) << "nobody pulls the player back";
+  EXPECT_GT(own.x, x + 100) << "nobody pulls the player back";
 }
 
 TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {

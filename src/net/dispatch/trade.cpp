@@ -117,8 +117,10 @@ void playCombine(const SceneForm& form, ByteReader& in) {
   if (form.hasItem) scene.item = in.readShort();
   if (form.hasResult) scene.result = in.readShort();
   placeScene(in);
-  if (scene.failed) Crystallizing::instance().itemFailed();
-  mainPanel().play(scene);
+  Crystallizing& automatic = Crystallizing::instance();
+  if (scene.failed) automatic.itemFailed();
+  // One scene after the other would leave the player no moment to close the panel.
+  if (!automatic.hasWork()) mainPanel().play(scene);
 }
 
 }  // namespace
