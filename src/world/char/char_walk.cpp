@@ -29,6 +29,7 @@ bool Char::updateOwn() {
   if (const int reach = TileMap::getInstance().clampToReach(x, y); reach != x && !isFlung) {
     x = reach;
     vx = 0;
+    if (state == CharState::Stand) report();
   }
   if (leaveThroughExit()) return true;
   if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) report();
