@@ -4,6 +4,7 @@
 #include "ui/screens/input_form_screen.h"
 #include "ui/screens/space_travel_screen.h"
 #include "ui/screens/two_field_form.h"
+#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/menu.h"
@@ -11,6 +12,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
+#include "world/char/char.h"
 
 namespace {
 const std::string LONG_TEXT =
@@ -75,6 +77,15 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"chat-bar-long", [] { openChat(LONG_TEXT); }, 40, true},
       {"talk",
        [] { NpcTalk::instance().show("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", nullptr); }},
+      {"talk-long-end",
+       [] {
+         std::string page;
+         for (int i = 0; i < 8; i++) page += LONG_TEXT + " ";
+         NpcTalk::instance().show(page + "Hết.", nullptr);
+         const ChatPopupPtr box = Char::shared().chatPopup.lock();
+         box->scrollOffset = box->maxScroll;
+       },
+       40, true},
       {"server-text",
        [] {
          ServerText::instance().show("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây", -1);
