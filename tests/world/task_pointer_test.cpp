@@ -3,7 +3,9 @@
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
+#include "world/char/char.h"
 #include "world/mob/mob.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -62,4 +64,15 @@ TEST_F(TaskPointerTest, RestsWhereNothingOfTheTaskIs) {
   play(60);  // the hand would have shaken and told to tap
   EXPECT_FALSE(TaskPointer::getInstance().active);
   EXPECT_FALSE(TaskPointer::getInstance().handVisible);
+}
+
+TEST_F(TaskPointerTest, ItsStarGoesOutThoughTheTargetChanges) {
+  constexpr int between = 6;  // a hand on something to tap moves twice
+  TaskPointer& pointer = TaskPointer::getInstance();
+  begin(0, 0, 0);
+  ASSERT_TRUE(waitUntil([&] { return pointer.shaking && pointer.tick == between; }));
+  EXPECT_TRUE(pointer.flareVisible);
+  Char::getOwnChar().task->step = 1;  // now it points at a gate
+  play(5);
+  EXPECT_FALSE(pointer.flareVisible);
 }
