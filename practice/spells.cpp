@@ -89,14 +89,14 @@ void explode(World& world, Hero& hero, const KnownSkill& skill) {
 
 // The charge is over: a beam, a swarm of seeds or a ball that bursts.
 void release(World& world, Hero& hero, int id, const Spell& spell) {
-  constexpr int LASTS = 2000, SCATTER = 10, REACH = 300, BALL = 120;
+  constexpr int LASTS = 2000, SCATTER = 10, REACH = 300, BALL = 120, MOB = 0;
   const int side = spell.x < hero.x ? -1 : 1;
   const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, BALL)
                                                     : mobsWithin(hero, hero.x + side * REACH / 2, REACH / 2);
   Packet packet(ServerCommand::SPECIAL_SKILL, 21);
   packet.int32(hero.id()).int16(id).int16(spell.x).int16(spell.y).int16(LASTS).int16(SCATTER).byte(0);
   packet.byte(static_cast<int>(struck.size()));
-  for (const Mob* mob : struck) packet.byte(ON_CHARACTER).byte(mob->index);
+  for (const Mob* mob : struck) packet.byte(MOB).byte(mob->index);
   hero.zone->tell(packet.byte(0).byte(0));
   const int64_t damage = statsOf(hero).damage * spell.strength / 100;
   for (Mob* mob : struck) hurt(world, hero, *mob, damage, false);
@@ -175,6 +175,11 @@ void breakSpells(World& world, Hero& hero) {
   for (const auto& [id, spell] : std::exchange(hero.spells, {})) {
     if (id < DAWN) end(world, hero, id, spell);
   }
+}
+
+void leaveSpellsBehind(Hero& hero) {
+  if (hero.spells.erase(TOAD)) hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
+  std::erase_if(hero.spells, [](const auto& spell) { return spell.first >= DAWN; });
 }
 
 void changeSkillState(Visitor& visitor, const Request& request) {

@@ -27,6 +27,7 @@ bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
 void endHolds(World& world, Zone& zone);  // of those mobs whose time has come
 
 void endSpells(World& world, Hero& hero);    // those whose time has come
+void leaveSpellsBehind(Hero& hero);          // those that don't come along to another map
 void breakSpells(World& world, Hero& hero);  // all of them
 
 void changeSkillState(Visitor& visitor, const Request& request);

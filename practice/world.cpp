@@ -164,7 +164,7 @@ void World::depart(Hero& hero) {
   if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
   endDuel(hero);
   endTrade(*this, hero);
-  if (hero.spells.erase(TOAD)) hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
+  leaveSpellsBehind(hero);
   std::erase(hero.zone->heroes, &hero);
   hero.zone->tell(Packet(ServerCommand::CHAR_REMOVE).int32(hero.id()));
   for (Mob& mob : hero.zone->mobs) {
