@@ -58,7 +58,8 @@ void PanelHeader::line(int number, const std::string& text, const TextFont& font
 int PanelHeader::roomAt(int number) const { return x_ + width_ - lineX() - (number < 2 ? 24 : 4); }
 
 void PanelHeader::centred(int y, const std::string& text, const TextFont& font, int dx) const {
-  font.drawString(g_, text, x_ + (width_ - 50) / 2 + 45 + dx, y, TextFont::CENTER);
+  font.drawStringShadowed(g_, text, x_ + (width_ - 50) / 2 + 45 + dx, y, TextFont::CENTER,
+                          TextFont::smallGray());
 }
 
 void PanelHeader::characterName(const Char& character, int y, const TextFont& font,

@@ -251,7 +251,8 @@ void Radar::paintCard(Canvas& g) const {
   const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
   TextFont::mediumOrange().drawStringOutlined(g, level + selected_->name, at.x + 100, at.y + 15,
                                               TextFont::CENTER);
-  TextFont::smallWhite().drawString(g, "no." + std::to_string(selected_->number), at.x + 33, at.y + 27);
+  TextFont::smallWhite().drawStringOutlined(g, "no." + std::to_string(selected_->number), at.x + 33, at.y + 27,
+                                            TextFont::LEFT);
 
   const int barX = at.x + 36, barBottom = at.y + 109;
   const int height = Image::getHeight(p.barFill);
