@@ -33,6 +33,9 @@ TEST_F(Records, KeepEachKindOfValue) {
   RecordStore::saveString("acc", "Bang chủ");
   EXPECT_EQ(RecordStore::loadString("acc"), "Bang chủ");
   EXPECT_EQ(RecordStore::loadBytes("acc")->at(1), 10);
+  const auto rights = std::filesystem::status(dataFolder() + "/acc").permissions();
+  EXPECT_EQ(rights & (std::filesystem::perms::group_all | std::filesystem::perms::others_all),
+            std::filesystem::perms());
   RecordStore::saveString("acc", "");
   EXPECT_EQ(RecordStore::loadString("acc"), "");
   const std::pair<int, int> numbers[] = {{127, 127}, {128, -128}, {255, -1}, {-5, -5}};
@@ -48,7 +51,7 @@ TEST_F(Records, DamagedTextsReadAsNone) {
   RecordStore::saveBytes("acc", Bytes{0, 9, 'a'});
   EXPECT_FALSE(RecordStore::loadString("acc"));
   RecordStore::saveString("acc", "before");
-  RecordStore::saveString("acc", std::string(40'000, 'x'));  // no reader could take it
+  EXPECT_FALSE(RecordStore::saveString("acc", std::string(40'000, 'x')));  // no reader could take it
   EXPECT_EQ(RecordStore::loadString("acc"), "before");
 }
 

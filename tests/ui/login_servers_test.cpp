@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
 #include "engine/files.h"
@@ -181,4 +182,12 @@ TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
   tap("Chơi TK: " + own.username);
   EXPECT_TRUE(hears(wind, "login"));
   EXPECT_EQ(SavedAccount::load(), own);
+}
+
+TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
+  Main::getInstance().typeClient = 6;
+  canvas.askForRestart(nothingSaved);
+  steps(1);
+  press("return");
+  EXPECT_FALSE(isPainted(nothingSaved));
 }

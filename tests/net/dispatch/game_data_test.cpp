@@ -1,8 +1,10 @@
 #include "app/game_app.h"
 #include "base/record_store.h"
 #include "net/dispatch/game_data_handshake.h"
+#include "net/dispatch/message_dispatcher.h"
 #include "net/dispatch/server_command.h"
 #include "net/requests/request_service.h"
+#include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "practice/server.h"
@@ -44,6 +46,10 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
   EXPECT_NE(ItemTemplateTable::get(0), nullptr);
   EXPECT_FALSE(GameTables::getInstance().charClasses.empty());
+
+  Message unknown(ServerCommand::NOT_MAP, {8, 1, 7});  // an item block that nobody would read
+  MessageDispatcher::getInstance().onMessage(unknown);
+  EXPECT_FALSE(RecordStore::loadBytes("VTitem7"));
 
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 2; }));
