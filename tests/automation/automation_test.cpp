@@ -228,6 +228,16 @@ TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   }));
 }
 
+TEST_F(AutomationTest, AThingOfTheListIsUsedAgainAndAgain) {
+  constexpr int capsule = 193;
+  wishFor("item " + std::to_string(capsule));
+  ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
+  ModActions& actions = ModActions::getInstance();
+  actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), true);
+  actions.autoItemReadyAt = 1;  // its ten seconds are over
+  EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") > 0; }));
+}
+
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   const auto item = std::make_shared<Item>();
   item->tmpl = ItemTemplateTable::get(0);

@@ -238,6 +238,9 @@ TEST_F(AutomationMenus, KeysLeadToAllSides) {
     press(key);
     EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !canvas.isLoadingMap; })) << key;
   }
+  constexpr int edge = 60;
+  press("l");
+  EXPECT_EQ(own.x, map.pixelWidth - edge) << "no gate there";
 }
 
 TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {

@@ -51,15 +51,17 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   constexpr int market = 2;
   const ItemPtr thing = item("Áo");
   thing->priceGold = 5;
-  PanelScreen::shared().shopItems = {{thing}, {}};
+  PanelScreen::shared().shopItems = {{thing}, {thing}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
-  panel.shopPageCount = {3, 1}, panel.shopPage = {2, 0};
+  panel.shopPageCount = {1, 3}, panel.shopPage = {0, 2};
   panel.openShop(market);
+  panel.tab = 1;
+  panel.openTab();
   show();
   asked();
   press("down");
   press("down");
-  EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=0"}) << "the first follows the last";
+  EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "the first follows the last";
   panel.hideNow();
   follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::buyMany}, "", "Nhập số lượng mua"}});
 }

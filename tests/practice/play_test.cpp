@@ -5,6 +5,7 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "clan/clan_book.h"
 #include "graphics/canvas.h"
 #include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
@@ -59,8 +60,14 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
   const MobPtr dummy = WorldScreen::mobAt(1);
   ASSERT_TRUE(dummy);
   const auto standsThere = [&](const practice::Hero& hero) {
-    return own.state == CharState::Stand && own.x == hero.x;
+    return own.state == CharState::Stand && own.x == hero.x && own.y == hero.y;
   };
+  hold("up");
+  hold("left");
+  EXPECT_TRUE(waitUntil([&] { return own.state == CharState::Jump; }));
+  release("up");
+  release("left");
+  EXPECT_TRUE(waitForHero(standsThere)) << "landed";
   hold("right");
   EXPECT_TRUE(waitUntil([&] { return dummy->x - own.x < reach; }));
   release("right");
@@ -237,12 +244,16 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   server.with([&](practice::Game& game) {
     practice::Clan& clan = game.clans.found("Hội Gió", 0, own.charId, 0);
     clanId = clan.id;
+    clan.find(own.charId)->beansGiven = 5;
+    clan.find(own.charId)->beansReceived = 2;
     for (const int32_t applicant : {firstResident + 1, firstResident}) {
       clan.board.push_back({practice::ClanNote::REQUEST, game.clans.newNote(), applicant, 1'000'000'000});
     }
     practice::sendClan(game, *game.world.find(own.charId));
   });
   ASSERT_TRUE(waitUntil([&] { return own.clan != nullptr; }));
+  const ClanMember& self = ClanBook::instance().members.at(0);
+  EXPECT_EQ(std::pair(self.beansGiven, self.beansReceived), std::pair(5, 2));
   panel.openCharacterSheet();
   panel.show();
   play(30);

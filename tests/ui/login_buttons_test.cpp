@@ -15,6 +15,7 @@
 #include "ui/login/server_list.h"
 #include "ui/login_test.h"
 #include "world/char/char.h"
+#include "world/map/tile_map.h"
 
 namespace {
 
@@ -158,13 +159,16 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
     EXPECT_EQ(request.text("name"), "Minh Sơn");
     return std::pair(request.number("race"), request.number("hair"));
   };
+  const TileMap& scenery = TileMap::getInstance();
   const auto [race, hair] = create(1);
+  const int firstMap = scenery.mapId - static_cast<int>(race);
   press("down");
   press("left");
   press("right");
   press("right");
   const auto [otherRace, otherHair] = create(2);
   EXPECT_EQ(otherRace, (race + 1) % 3);
+  EXPECT_EQ(scenery.mapId, firstMap + otherRace) << "stands at its own home";
   press("down");
   press("right");
   const auto [sameRace, thirdHair] = create(3);

@@ -117,6 +117,15 @@ TEST_F(MapThings, CraftsBringAndTakeThePlayer) {
   }
 }
 
+TEST_F(MapThings, ACraftTakesAnotherPlayerOffTheMap) {
+  const auto other = std::make_shared<Char>();
+  const auto craft = std::make_shared<Transport>(480, 230, 0, 1, false, false, 0);
+  other->charId = craft->charId = 7;
+  WorldScreen::shared().mapChars = {other};
+  EXPECT_NE(fly(craft), -1);
+  EXPECT_TRUE(WorldScreen::shared().mapChars.empty());
+}
+
 TEST_F(MapThings, CraftWithoutGroundBelowLetsThePlayerOut) {
   std::fill(map.types.begin(), map.types.end(), 0);
   player.inTransport = true;

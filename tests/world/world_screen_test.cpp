@@ -17,6 +17,7 @@
 #include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
+#include "world/item/item_timer.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
@@ -422,24 +423,47 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   EXPECT_TRUE(isPainted("a new one"));
 }
 
+TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
+  constexpr int comesAndStays = 300;
+  canvas.tickerQueue = {"tin một", "tin hai"};
+  for (const char* news : {"tin một", "tin hai"}) {
+    int seen = 0;
+    EXPECT_TRUE(waitUntil([&] { return isPainted(news); }));
+    for (; isPainted(news); seen++) steps(1);
+    EXPECT_GT(seen, comesAndStays) << news;
+  }
+}
+
+TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
+  constexpr int icon = 50;
+  hear(ServerCommand::ICON_TIMER, {0, icon, 0, 2});
+  for (int second = 0; second < 2; second++) {
+    ASSERT_TRUE(ItemTimer::hasIconTimer(icon)) << second;
+    ItemTimer::findIconTimer(icon)->lastTick = 0;
+    steps(1);
+  }
+  EXPECT_FALSE(ItemTimer::hasIconTimer(icon));
+}
+
 TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
   TextTable::getInstance().load(0);
   const std::string title = TextTable::getInstance().luckyNumber, result = "Chúc mừng bạn";
-  ByteWriter draw;
-  for (const int byte : {1, 0}) draw.writeByte(byte);  // the digits, and one that says nothing
-  for (const std::string& text : {std::string("407"), result}) draw.writeUTF(text);
-  Message message(ServerCommand::LUCKY_DRAW, draw.bytes());
-  MessageDispatcher::getInstance().onMessage(message);
-  steps(1);
-  int seen = 0, settled = 0;
-  for (constexpr int longest = 3000; seen < longest && isPainted(title); seen++) {
-    EXPECT_FALSE(isPainted(result));
-    settled = isPainted("4 0 7 ") ? settled + 1 : 0;
+  for (const auto& [digits, shown] : {std::pair{"407", "4 0 7 "}, {"52", "5 2 "}}) {
+    SCOPED_TRACE(digits);
+    ByteWriter draw;
+    for (const int byte : {1, 0}) draw.writeByte(byte);  // the digits, and one that says nothing
+    for (const std::string& text : {std::string(digits), result}) draw.writeUTF(text);
+    hear(ServerCommand::LUCKY_DRAW, draw.bytes());
     steps(1);
+    int seen = 0, settled = 0;
+    for (constexpr int longest = 3000; seen < longest && isPainted(title); seen++) {
+      settled = isPainted(shown) ? settled + 1 : 0;
+      steps(1);
+    }
+    EXPECT_GT(seen, settled) << "they roll";
+    EXPECT_GE(settled, 90) << "the result can be read";
+    EXPECT_TRUE(waitUntil([&] { return isPainted(result); }));
   }
-  EXPECT_GT(seen, settled) << "they roll";
-  EXPECT_GE(settled, 90) << "the result can be read";
-  EXPECT_TRUE(waitUntil([&] { return isPainted(result); }));
 }
 
 TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {

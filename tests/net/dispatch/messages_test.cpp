@@ -11,6 +11,7 @@
 #include "world/char/char_effect.h"
 #include "world/game_tables.h"
 #include "world/skill/skill.h"
+#include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -50,6 +51,23 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   ASSERT_EQ(character->timedBonuses.size(), 1u);
   EXPECT_EQ(character->timedBonuses[0].seconds, 9);
   EXPECT_EQ(character->teamFlag, 3);
+}
+
+TEST_F(Messages, AShopLeavesEachKindOfMoneyInItsPlace) {
+  ByteWriter out;
+  out.writeLong(7);
+  for (const int gems : {8, 9}) out.writeInt(gems);
+  hear(ServerCommand::SHOP_ITEM, out.bytes());
+  const Purse& purse = Char::getOwnChar().purse;
+  EXPECT_EQ((std::vector<int64_t>{purse.gold, purse.gems, purse.boundGems}), (std::vector<int64_t>{7, 8, 9}));
+}
+
+TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
+  const auto task = std::make_shared<Task>(20, 0, "", "", std::vector<std::string>{}, std::vector<int>{}, 5,
+                                           std::vector<std::string>{"", ""});
+  Char::getOwnChar().task = task;
+  hear(ServerCommand::TASK_NEXT, {});
+  EXPECT_EQ(std::pair(task->step, task->count), std::pair(1, 0));
 }
 
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {

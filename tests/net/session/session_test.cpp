@@ -27,12 +27,16 @@ bool waitUntil(const std::function<bool()>& condition, std::chrono::milliseconds
 
 // Takes the place of the dispatcher and writes down what it is told.
 struct Listener : IMessageHandler {
-  void onMessage(Message& message) override { messages.push_back(std::move(message)); }
+  void onMessage(Message& message) override {
+    messages.push_back(std::move(message));
+    if (holds) MessageDispatcher::getInstance().moveBlocked = true;
+  }
   void onConnectionFail(bool) override { failed++; }
   void onDisconnected(bool) override { lost++; }
   void onConnectOK(bool) override { connected++; }
 
   std::vector<Message> messages;
+  bool holds = false;  // the others back, as a journey does
   std::atomic<int> connected = 0, failed = 0, lost = 0;
 };
 
@@ -238,6 +242,16 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   ASSERT_TRUE(waitForMessages(2));
   EXPECT_EQ(listener.messages[0].command, 1);
   EXPECT_EQ(listener.messages[1].command, 2);
+
+  listener.holds = true;
+  server.write({3, 0, 0, 4, 0, 0});
+  ASSERT_TRUE(waitForMessages(3));
+  std::this_thread::sleep_for(10ms);
+  session.clearReceived();
+  MessageDispatcher::getInstance().moveBlocked = false;
+  server.write({5, 0, 0});
+  ASSERT_TRUE(waitForMessages(4));
+  EXPECT_EQ(listener.messages[3].command, 5) << "what was held is dropped, what comes then isn't";
 }
 
 TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
