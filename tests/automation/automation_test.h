@@ -13,6 +13,7 @@
 #include "world/map/tile_map.h"
 
 struct AutomationTest : PlayingTest {
+  using PlayingTest::PlayingTest;
   ModSettings& settings = ModSettings::getInstance();
   const TileMap& map = TileMap::getInstance();
   void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }

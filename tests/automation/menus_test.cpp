@@ -5,13 +5,16 @@
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
+#include "automation/mod_buttons.h"
 #include "automation/mod_controller.h"
+#include "automation/switches.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
@@ -21,6 +24,7 @@
 namespace {
 
 struct AutomationMenus : AutomationTest {
+  using AutomationTest::AutomationTest;
   static constexpr const char *OFF = "[Tắt]", *ON = "[Bật]";
   using Way = std::vector<std::string>;
 
@@ -73,6 +77,10 @@ struct AutomationMenus : AutomationTest {
   }
 
   Char& own = Char::getOwnChar();
+};
+
+struct AutomationOnAPhone : AutomationMenus {
+  AutomationOnAPhone() : AutomationMenus(1024, 600, true) {}
 };
 
 }  // namespace
@@ -266,7 +274,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     SCOPED_TRACE(key);
     const size_t before = server.requests().size();
     press(key);
-    if (!request.empty()) EXPECT_TRUE(isAsked(request, before));
+    EXPECT_TRUE(request.empty() || isAsked(request, before));
     play(20);
     canvas.panel->hideNow();
     canvas.endDlg();
@@ -374,4 +382,53 @@ TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
   EXPECT_NE(own.x, x);
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
+}
+
+TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
+  constexpr int hill = 1;
+  goTo(hill);
+  adoptDisciple();
+  const int partner = WorldScreen::shared().mapChars.front()->charId;
+  onServer([&](practice::World& world, practice::Hero& hero) {
+    practice::Hero& other = *world.find(partner);
+    other.nextThought = world.now() + 1'000'000;  // it stays
+    other.x = hero.x + 30, other.y = hero.y;
+    hero.zone->tell(practice::Packet(ServerCommand::CHAR_MOVE).int32(partner).int16(other.x).int16(other.y));
+  });
+  ASSERT_TRUE(waitUntil([&] { return std::abs(WorldScreen::findCharById(partner)->x - own.x) < 40; }));
+  const struct {
+    const char *caption, *typed, *request;
+  } made[] = {{"Dùng item nhanh", "18", "useItem"},
+              {"Giao dịch", "G", "trade"},
+              {"Thông tin đệ", "D", "requestPetInfo"},
+              {"Chat nội dung", "Bán cá", "chat"},
+              {"Bật/Tắt\nTàn sát", "T", "attackMobs"}};
+  const auto& buttons = ModButtons::getInstance().userButtons;
+  const auto isPressed = [&](int x, int y, const std::string& request) {
+    EXPECT_TRUE(waitUntil([] { return !NoticeBox::shared().waiting; }));  // the last answer may open a panel
+    canvas.panel->hideNow();
+    canvas.endDlg();
+    own.setFocus(WorldScreen::findCharById(partner));
+    const int before = countRequests(request);
+    tap(x, y);
+    return isHeard(request, before);
+  };
+  for (const auto& button : made) {
+    choose({"Chức năng", "Phím tắt", "Thêm phím tắt", button.caption});
+    answer(button.typed);
+  }
+  choose({"Chức năng", "Phím tắt", "Phím G", "Chỉnh vị trí"});
+  answer("200,150");
+  settings.setActive(false);  // the way over the login menu
+  settings.setActive(true);
+  EXPECT_EQ(std::pair(buttons[1]->x, buttons[1]->y), std::pair(200, 150));
+  for (size_t i = 0; i < buttons.size(); i++) {
+    ASSERT_TRUE(buttons[i]) << made[i].caption;
+    EXPECT_TRUE(isPressed(buttons[i]->x, buttons[i]->y, made[i].request)) << made[i].caption;
+  }
+  choose({"Chức năng", "Phím tắt", "Phím G", "Xoá chức năng"});
+  EXPECT_FALSE(buttons[1]);
+  choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
+  settings.setActive(true);
+  EXPECT_TRUE(std::ranges::none_of(buttons, [](const auto& button) { return button != nullptr; }));
 }
