@@ -23,6 +23,7 @@
 #include "ui/login/saved_account.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
+#include "ui/widgets/command.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 
@@ -354,5 +355,33 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
     if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
     play(1);
     ASSERT_TRUE(canvas.isLoginFormCurrent());
+  }
+}
+
+namespace {
+struct LowPhone : ClientTest {
+  LowPhone() : ClientTest(800, 360, true) {}
+};
+}  // namespace
+
+TEST_F(LowPhone, ReachesAllCharactersByFinger) {
+  auto& roster = SelectCharScr::shared().roster;
+  for (const char* name : {"Một", "Hai", "Ba"}) {
+    roster.emplace_back();
+    roster.back().name = name;
+  }
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(3);
+  for (const char* name : {"Hai", "Ba", "Hai", "Một"}) {
+    SCOPED_TRACE(name);
+    steps(3);
+    const Screen& screen = *canvas.currentScreen;
+    const CommandPtr before = screen.center;
+    tap(name);
+    steps(3);
+    EXPECT_NE(screen.center, before);
+    EXPECT_GE(screen.center->y, 0);
+    EXPECT_LE(screen.center->y + screen.center->height, screen.left->y);
+    EXPECT_LE(screen.left->y + screen.left->height, canvas.height);
   }
 }
