@@ -78,7 +78,7 @@ TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
     });
   };
   const auto fillIn = [&](const std::string& account, const std::string& password) {
-    canvas.loginScreen.reset();
+    LoginMenuScreen::showLoginMenu();  // the next form is a new one
     canvas.getLoginScreen().switchToMe();
     canvas.getLoginScreen().enterRegisterMode();
     type(account);
