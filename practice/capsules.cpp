@@ -6,7 +6,7 @@
 
 #include "practice/descriptions.h"
 #include "practice/game.h"
-#include "travel/map_names.h"
+#include "texts/map_names.h"
 
 namespace practice {
 

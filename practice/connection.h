@@ -9,7 +9,7 @@
 
 #include "engine/bytes.h"
 #include "engine/tcp.h"
-#include "net/requests/request_command.h"
+#include "net/request_command.h"
 #include "practice/packet.h"
 
 namespace practice {

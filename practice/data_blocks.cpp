@@ -4,7 +4,7 @@
 #include "practice/data/motions.h"
 #include "practice/data/tables.h"
 #include "practice/game.h"
-#include "travel/map_names.h"
+#include "texts/map_names.h"
 
 namespace practice {
 

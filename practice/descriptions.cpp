@@ -7,7 +7,7 @@
 #include "practice/innate.h"
 #include "practice/pupil.h"
 #include "practice/spells.h"
-#include "travel/map_names.h"
+#include "texts/map_names.h"
 
 namespace practice {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "base/byte_writer.h"
-#include "net/dispatch/server_command.h"
+#include "net/server_command.h"
 
 namespace practice {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/bytes.h"
-#include "net/requests/request_command.h"
+#include "net/request_command.h"
 
 namespace practice {
 

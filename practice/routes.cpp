@@ -5,7 +5,7 @@
 #include <string>
 
 #include "practice/world.h"
-#include "travel/map_names.h"
+#include "texts/map_names.h"
 
 namespace practice {
 

@@ -4,7 +4,7 @@
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "clan/clan_message.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"

@@ -9,7 +9,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/utf8.h"
-#include "travel/map_names.h"
+#include "texts/map_names.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/menu.h"
 

@@ -6,8 +6,8 @@
 #include "base/data_reader.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
 #include "graphics/small_image_table.h"
-#include "net/dispatch/game_data_handshake.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 

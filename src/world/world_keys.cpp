@@ -4,7 +4,7 @@
 #include "app/game_canvas.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"

@@ -7,7 +7,7 @@
 #include "app/main.h"
 #include "base/clock.h"
 #include "base/record_store.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"

@@ -14,7 +14,7 @@
 #include "automation/mod_workers.h"
 #include "automation/switches.h"
 #include "base/clock.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"

@@ -3,7 +3,7 @@
 #include "base/byte_writer.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"

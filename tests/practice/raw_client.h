@@ -5,8 +5,8 @@
 #include <optional>
 #include <thread>
 
-#include "net/dispatch/server_command.h"
-#include "net/requests/request_command.h"
+#include "net/request_command.h"
+#include "net/server_command.h"
 #include "net/session/connection.h"
 
 // A client without a game: says what a test tells it and keeps what it hears.

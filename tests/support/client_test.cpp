@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <thread>
 
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 
 namespace {

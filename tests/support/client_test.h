@@ -11,7 +11,7 @@
 #include "app/program.h"
 #include "engine/bytes.h"
 #include "engine/run.h"
-#include "net/dispatch/server_command.h"
+#include "net/server_command.h"
 
 // The real engine in memory with a data folder of its own, for tests that need no client.
 class EngineTest : public testing::Test {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"

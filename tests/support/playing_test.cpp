@@ -4,8 +4,8 @@
 #include <chrono>
 #include <thread>
 
+#include "dispatch/message_dispatcher.h"
 #include "graphics/small_image_table.h"
-#include "net/dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"

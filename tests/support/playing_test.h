@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "engine/bytes.h"
-#include "net/dispatch/server_command.h"
+#include "net/server_command.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 

@@ -1,7 +1,7 @@
 #include "world/world_screen.h"
 
 #include "base/byte_writer.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"

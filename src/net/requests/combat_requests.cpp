@@ -2,7 +2,7 @@
 
 #include "base/debug_log.h"
 #include "base/log_wrapper.h"
-#include "net/dispatch/message_dispatcher.h"
+#include "dispatch/message_dispatcher.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"

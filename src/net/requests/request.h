@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "base/guarded.h"
-#include "net/requests/request_command.h"
+#include "net/request_command.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "base/bad_input.h"
-#include "net/dispatch/server_command.h"
+#include "net/server_command.h"
 #include "net/session/i_message_handler.h"
 
 namespace {

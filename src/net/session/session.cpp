@@ -7,9 +7,9 @@
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
+#include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
-#include "net/dispatch/message_dispatcher.h"
-#include "net/dispatch/server_command.h"
+#include "net/server_command.h"
 #include "net/session/connection.h"
 #include "net/session/i_message_handler.h"
 

@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
+#include "dispatch/message_dispatcher.h"
 #include "graphics/anchor.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
-#include "net/dispatch/message_dispatcher.h"
 #include "sound/sound_cues.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"

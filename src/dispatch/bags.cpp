@@ -1,0 +1,116 @@
+// What the player wears, carries and has stored.
+
+#include "dispatch/bags.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/bad_input.h"
+#include "base/game_util.h"
+#include "dispatch/handlers.h"
+#include "dispatch/item_entry.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int goldBar = 457;
+enum ListAction { WholeList = 0, OpenBox = 1, OneSlot = 2 };
+
+void compareWithWorn(const std::vector<ItemPtr>& items) {
+  for (const auto& item : items) {
+    if (item && !item->options.empty()) item->refreshCompareValue();
+  }
+}
+
+// What lies where it lay before is the same thing: an open menu may speak of it.
+void keepKnown(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
+  for (size_t slot = 0; slot < std::min(before.size(), items.size()); slot++) {
+    const ItemPtr& known = before[slot];
+    if (!known || !items[slot] || known->templateId() != items[slot]->templateId()) continue;
+    items[slot]->inTrade = known->inTrade;
+    *known = *items[slot];
+    items[slot] = known;
+  }
+}
+
+int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
+  int64_t count = 0;
+  for (const ItemPtr& item : items) count += item && isMeant(*item) ? item->quantity : 0;
+  return GameUtil::toInt(count);
+}
+
+// What the player can pay with in some shops.
+void countGoldBars() {
+  Char& me = Char::getOwnChar();
+  me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
+}
+
+// Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.
+int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
+  const int slot = in.readByte(), quantity = in.readInt();
+  if (slot < 0 || static_cast<size_t>(slot) >= items.size() || !items[slot]) throw BadInput("an empty slot");
+  Item& item = *items[slot];
+  const int change = GameUtil::toInt(int64_t{quantity} - item.quantity);
+  wasBean = item.isType(ItemTemplate::Bean);
+  item.quantity = quantity;
+  if (quantity == 0) items[slot].reset();
+  return change;
+}
+
+}  // namespace
+
+void fillBag(std::vector<ItemPtr> items) {
+  WorldScreen::shared().beanCount =
+      countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
+  compareWithWorn(items);
+  keepKnown(Char::getOwnChar().bagItems, items);
+  Char::getOwnChar().bagItems = std::move(items);
+  countGoldBars();
+}
+
+void fillBox(std::vector<ItemPtr> items) {
+  compareWithWorn(items);
+  if (const auto& panel = GameCanvas::getInstance().panel) {
+    panel->boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
+  }
+  keepKnown(Char::getOwnChar().boxItems, items);
+  Char::getOwnChar().boxItems = std::move(items);
+}
+
+void onBodyList(Message& message) {
+  ByteReader& in = message.reader();
+  if (in.readByte() != WholeList) return;
+  const int head = in.readShort();
+  Char::getOwnChar().wear(head, readItems(in, in.readUnsignedByte()));
+}
+
+void onBagList(Message& message) {
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  if (action == WholeList) fillBag(readItems(in, in.readUnsignedByte()));
+  if (action != OneSlot) return;
+  bool wasBean = false;
+  const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
+  countGoldBars();
+  // A harvest counts when the list comes.
+  if (wasBean && change < 0)
+    WorldScreen::shared().beanCount = GameUtil::toInt(int64_t{WorldScreen::shared().beanCount} + change);
+}
+
+void onBoxList(Message& message) {
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  if (action == WholeList) fillBox(readItems(in, in.readUnsignedByte()));
+  if (action == OpenBox) {
+    auto& panel = *GameCanvas::getInstance().panel;
+    panel.openBox();
+    panel.boxItemsUsable = in.available() > 0 && in.readByte() == 1;
+    panel.show();
+  }
+  bool ignored = false;
+  if (action == OneSlot) changeQuantity(in, Char::getOwnChar().boxItems, ignored);
+}

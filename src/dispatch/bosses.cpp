@@ -1,0 +1,141 @@
+// Bosses whose every move comes from the server.
+
+#include <memory>
+
+#include "dispatch/handlers.h"
+#include "dispatch/hit_list.h"
+#include "net/session/message.h"
+#include "world/char/char.h"
+#include "world/mob/big_mob.h"
+#include "world/mob/effect_boss.h"
+#include "world/mob/projectile_boss.h"
+#include "world/mob/walking_boss.h"
+#include "world/npc/gorvo.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void strike(ServerMob& boss, int kind, ByteReader& in) {
+  HitList hits = readHitList(in);
+  boss.startStrike(std::move(hits.targets), std::move(hits.damages), kind);
+}
+
+void actProjectileBoss(int action, ByteReader& in) {
+  const auto boss = Mob::findProjectileBoss();
+  if (!boss) return;
+  if (action == 6) return boss->hideFarAway();
+  strike(*boss, action, in);
+}
+
+void actWalkingBoss(int action, ByteReader& in) {
+  const auto boss = Mob::findWalkingBoss();
+  if (!boss) return;
+  if (action == 7) return boss->hideFarAway();
+  if (action == 5) return boss->walkToX(in.readShort());
+  strike(*boss, action, in);
+}
+
+void actBigMob(int action, ByteReader& in) {
+  const auto mob = Mob::bigMobAt(in.readByte());
+  if (!mob) return;
+  if (action == 10 || action == 21) {
+    const int x = in.readShort(), y = in.readShort();
+    return action == 10 ? mob->moveTo(x, y) : mob->setHomeAndWait(x, y);
+  }
+  if (action >= 11 && action <= 20) {
+    HitList hits = readHitList(in);
+    return mob->startStrike(std::move(hits.targets), std::move(hits.damages), action - 10, in.readByte());
+  }
+  if (action == 23) mob->markGone();
+}
+
+}  // namespace
+
+HitList readHitList(ByteReader& in) {
+  const size_t count = in.checkedCount(in.readByte(), 8);
+  HitList hits;
+  for (size_t i = 0; i < count; i++) {
+    hits.targets.emplace_back(WorldScreen::findAnyChar(in.readInt()));
+    hits.damages.push_back(in.readInt());
+  }
+  return hits;
+}
+
+void onBossAAction(Message& message) {
+  const auto boss = Mob::findEffectBoss();
+  if (!boss) return;
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  switch (action) {
+    case EffectBoss::Ranged:
+    case EffectBoss::Dash:
+    case EffectBoss::Slam:
+    case EffectBoss::AtOnce: {
+      HitList hits = readHitList(in);
+      return boss->startStrike(std::move(hits.targets), std::move(hits.damages), action);
+    }
+    case 3: {
+      const int x = in.readShort();
+      return boss->dropFromSky(x, in.readShort());
+    }
+    case 5:
+      boss->altSequences = true;
+      boss->state = MobState::Stand;
+      return;
+    case 6:
+      boss->loadSecondBody();
+      boss->x = in.readShort();
+      boss->y = in.readShort();
+      return;
+    case EffectBoss::HoldPose:
+      return boss->startStrike({}, {}, action);
+    case 8: {
+      const int x = in.readShort();
+      return boss->moveTo(x, in.readShort());
+    }
+    case 9:
+      return boss->hideFarAway();
+  }
+}
+
+void onBossBcAction(Message& message) {
+  ByteReader& in = message.reader();
+  const int action = in.readByte();
+  if (action == 6 || (action >= 0 && action <= 2)) actProjectileBoss(action, in);
+  if (action == 7 || (action >= 3 && action <= 5)) actWalkingBoss(action, in);
+  if (action >= 10 && action <= 29) actBigMob(action, in);
+}
+
+void onSpecialCharAttack(Message& message) {
+  ByteReader& in = message.reader();
+  const auto gorvo = std::dynamic_pointer_cast<Gorvo>(WorldScreen::findCharById(in.readInt()));
+  if (!gorvo) return;
+  const int phase = in.readByte(), x = in.readShort();
+  in.readShort();  // its height: the wave runs along the ground
+  HitList hits = readHitList(in);
+  gorvo->startAttack(phase, x, std::move(hits.targets), std::move(hits.damages));
+}
+
+// Whom that boss has caught in its bubble, and how its gauge stands.
+void onSpecialCharState(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 3) {
+    WorldScreen::shared().gorvoGauge = in.readByte();
+    return;
+  }
+  if (kind < 0 || kind > 3) return;
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  if (!character) return;
+  if (kind == 2) {
+    const auto gorvo = std::dynamic_pointer_cast<Gorvo>(character);
+    return gorvo ? gorvo->startCapture(in.readInt()) : void();
+  }
+  if (kind == 1) {
+    const int x = in.readShort(), y = in.readShort();
+    character->x = x;
+    character->y = y;
+  }
+  character->captured = kind == 1;
+  if (!character->captured) Gorvo::release(*character);
+}

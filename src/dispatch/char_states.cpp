@@ -1,0 +1,140 @@
+// What skills and events do to characters: holds, auras, jumps, fusions, effects that hang on them.
+
+#include <string>
+
+#include "app/game_canvas.h"
+#include "base/process.h"
+#include "clan/clan.h"
+#include "dispatch/char_info.h"
+#include "dispatch/handlers.h"
+#include "net/session/message.h"
+#include "world/char/char.h"
+#include "world/effects/anim_effect.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/mob/mob.h"
+#include "world/world_screen.h"
+
+namespace {
+
+enum SkillState { Hold = 32, Shield = 33, Flash = 39, Daze = 40, Hypnosis = 41, Block = 42 };
+enum Switch { End = 0, Start = 1, EndAll = 2 };
+
+void tieUp(const CharPtr& tied, const CharPtr& holder) {
+  if (!tied || !holder) return;
+  tied->tie.isTied = true;
+  holder->linkToChar(tied);
+}
+
+void switchState(Char& character, int state, bool isOn) {
+  if (state == Hold && !isOn) character.stopHold();
+  if (state == Shield && isOn) character.headEffectOn = true;
+  if (state == Shield && !isOn) character.endShield();
+  if (state == Flash) character.flashOnce = isOn;
+  if (state == Daze) character.isDazed = isOn;
+  if (state == Hypnosis) character.isHypnotised = isOn;
+  if (state == Block && character.isOwn) character.isBlocked = isOn;
+}
+
+void changeCharState(int order, ByteReader& in) {
+  if (order == EndAll) {
+    if (const auto freed = WorldScreen::findAnyChar(in.readInt())) freed->endAllStatus();
+  }
+  const int state = in.readUnsignedByte();
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  if (state == Hold && order == Start) return tieUp(character, WorldScreen::findAnyChar(in.readInt()));
+  if (character) switchState(*character, state, order == Start);
+}
+
+void changeMobState(bool starts, ByteReader& in) {
+  const int state = in.readUnsignedByte();
+  const auto mob = WorldScreen::mobAt(in.readByte());
+  if (!mob) return;
+  if (state == Hold && starts) {
+    const auto holder = WorldScreen::findAnyChar(in.readInt());
+    if (!holder) return;
+    mob->holdSkillId = Hold;
+    return holder->linkToMob(mob);
+  }
+  if (state == Hold) mob->holdSkillId = 0;
+  if (state == Daze) mob->isDazed = starts;
+  if (state == Hypnosis) mob->isHypnotised = starts;
+}
+
+void addBodyEffect(const CharPtr& character, ByteReader& in) {
+  const int id = in.readShort(), layer = in.readByte(), loops = in.readByte(), hold = in.readShort();
+  const int alwaysShown = in.readByte();
+  const int dx = in.available() > 0 ? in.readByte() : 0, dy = in.available() > 0 ? in.readByte() : 0;
+  if (!character || GameCanvas::getInstance().lowGraphic || MachineSettings::getInstance().simpleMode) return;
+  character->addBodyEffect(
+      std::make_shared<EffectInstance>(id, character, layer, loops, hold, alwaysShown, dx, dy));
+}
+
+}  // namespace
+
+void onSkillHold(Message& message) {
+  ByteReader& in = message.reader();
+  const int order = in.readByte(), target = in.readByte();
+  if (target == 0) changeCharState(order, in);
+  if (target == 1) changeMobState(order == Start, in);
+}
+
+void onCharTimedEffect(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  if (kind == 0) return addBodyEffect(character, in);
+  if (!character) return;
+  if (kind == 1) character->removeBodyEffect(0, in.readShort());
+  if (kind == 2) character->removeBodyEffect(-1, 0);
+}
+
+void onCharScale(Message& message) {
+  const auto character = WorldScreen::findCharById(message.readInt());
+  if (character) character->barPercent = message.reader().readByte();
+}
+
+void onCharJumpTo(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const int x = in.readShort(), y = in.readShort(), kind = in.readByte();
+  if (!character) return;
+  AnimEffect::onCharacter(kind != 0 ? 173 : 60, character, 1);
+  character->startHold(x, y, kind);
+}
+
+void onFusion(Message& message) {
+  const int kind = message.reader().readByte();
+  const auto character = WorldScreen::findAnyChar(message.readInt());
+  if (character) character->startFusion(kind);
+}
+
+void onCharBackPart(Message& message) {
+  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const int backItem = message.reader().readUnsignedByte();
+  if (!character) return;
+  character->outfit.back = backItem;
+  showBackEffect(*character);
+}
+
+void onCharClanId(Message& message) {
+  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const int clanId = message.readInt();
+  if (!character) return;
+  if (character->isOwn) {
+    if (character->clan) character->clan->id = clanId;
+    return;
+  }
+  character->clanId = clanId;
+  if (clanId == -2) character->noAuraEffects = true;
+}
+
+// An effect at a place of the map. What the server leaves out is 0, and it plays without end.
+void onMapEffect(Message& message) {
+  ByteReader& in = message.reader();
+  const auto byte = [&] { return in.available() >= 1 ? in.readByte() : 0; };
+  const auto number = [&](int missing) { return in.available() >= 2 ? in.readShort() : missing; };
+  const int loops = byte(), layer = byte(), id = static_cast<uint8_t>(byte());
+  const int x = number(0), y = number(0), hold = number(-1);
+  EffectList::getInstance().add(std::make_shared<EffectInstance>(id, x, y, layer, loops, hold));
+}

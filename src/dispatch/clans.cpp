@@ -1,0 +1,263 @@
+// The player's clan, its members and its board; other clans and their icons.
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "clan/clan.h"
+#include "clan/clan_book.h"
+#include "clan/clan_icon.h"
+#include "clan/clan_icon_dialog.h"
+#include "clan/clan_message.h"
+#include "dispatch/handlers.h"
+#include "graphics/text_font.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "texts/times.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int64_t boardTimeOrigin = 1000000000;
+enum Position { AtEnd = -1, AtFront = 0 };
+
+PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+
+ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
+  ClanMember member;
+  member.memberId = in.readInt();
+  member.head = in.readShort();
+  member.avatar = in.readShort();
+  member.leg = in.readShort();
+  member.body = in.readShort();
+  member.name = in.readUTF();
+  member.role = in.readByte();
+  member.powerText = in.readUTF();
+  member.beansGiven = in.readInt();
+  member.beansReceived = in.readInt();
+  member.clanCapsules = in.readInt();
+  if (withOwnCapsules) member.personalCapsules = in.readInt();
+  member.joinedText = dayText(in.readInt());
+  return member;
+}
+
+std::vector<std::string> wrapChat(const std::string& text) {
+  const int width = PanelScreen::shared().standardWidth;
+  const auto& font = TextFont::smallBlack();
+  if (font.getWidth(text) <= width - 60) return {text};
+  return font.splitToWidth(text, width - 10);
+}
+
+// One entry of the board; true when it is news to the player.
+bool readChat(ClanMessage& entry, ByteReader& in) {
+  entry.lines = wrapChat(in.readUTF());
+  entry.lineColour = in.readByte();
+  return true;
+}
+
+bool readDonation(ClanMessage& entry, ByteReader& in) {
+  entry.donated = in.readByte();
+  entry.donationMax = in.readByte();
+  const bool isNews = in.readByte() == 1;
+  const bool isOwn = entry.senderId == Char::getOwnChar().charId;
+  if (!isOwn && entry.donated < entry.donationMax) entry.actions = {TextTable::getInstance().giveWord};
+  return isNews;
+}
+
+bool offerToJoin(ClanMessage& entry) {
+  if (Char::getOwnChar().clanPosition != 0) return false;
+  const auto& texts = TextTable::getInstance();
+  entry.actions = {texts.captionCancel, texts.receiveWord};
+  return true;
+}
+
+void readBoardEntry(ByteReader& in, Position position) {
+  auto entry = std::make_shared<ClanMessage>();
+  entry->kind = in.readByte();
+  entry->id = in.readInt();
+  entry->senderId = in.readInt();
+  entry->senderName = in.readUTF();
+  entry->senderRole = in.readByte();
+  entry->time = boardTimeOrigin + in.readInt();
+  bool isNews = false;
+  if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
+  if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
+  if (entry->kind == ClanMessage::JOIN) isNews = offerToJoin(*entry);
+  WorldScreen::shared().clanNotice =
+      isNews && GameCanvas::getInstance().isWorldCurrent() && !mainPanel().showsClan();
+  const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
+  ClanMessage::insert(std::move(entry), position, moveToFront);
+}
+
+void leaveClan() {
+  Char::getOwnChar().clan.reset();
+  ClanMessage::shared().board.clear();
+  ClanBook::instance().members.clear();
+  if (mainPanel().showsClan()) mainPanel().openTab();
+}
+
+void readOwnClan(int clanId, ByteReader& in) {
+  Clan clan;
+  clan.id = clanId;
+  clan.name = in.readUTF();
+  clan.slogan = in.readUTF();
+  clan.iconId = in.readUnsignedByte();
+  clan.power = in.readUTF();
+  clan.leaderName = in.readUTF();
+  clan.memberCount = in.readUnsignedByte();
+  clan.maxMembers = in.readUnsignedByte();
+  const int position = in.readByte();
+  clan.capsules = in.readInt();
+  clan.level = in.readByte();
+  std::vector<ClanMember> members(in.checkedCount(clan.memberCount, 37));
+  for (auto& member : members) member = readMember(in, true);
+
+  Char& me = Char::getOwnChar();
+  me.clan = std::make_shared<Clan>(std::move(clan));
+  me.clanPosition = position;
+  auto& panel = mainPanel();
+  panel.pendingInput.reset();
+  ClanBook::instance().members = std::move(members);
+  for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
+  if (panel.showsClan()) panel.openTab();
+}
+
+void replaceMember(ClanMember member) {
+  auto& members = ClanBook::instance().members;
+  const auto old = std::ranges::find(members, member.memberId, &ClanMember::memberId);
+  if (old == members.end()) return;
+  Char& me = Char::getOwnChar();
+  if (member.memberId == me.charId) me.clanPosition = member.role;
+  *old = std::move(member);
+}
+
+Clan readFoundClan(ByteReader& in) {
+  Clan clan;
+  clan.id = in.readInt();
+  clan.name = in.readUTF();
+  clan.slogan = in.readUTF();
+  clan.iconId = in.readUnsignedByte();
+  clan.power = in.readUTF();
+  clan.leaderName = in.readUTF();
+  clan.memberCount = in.readUnsignedByte();
+  clan.maxMembers = in.readUnsignedByte();
+  clan.foundedDate = in.readInt();
+  return clan;
+}
+
+void readIconList(ByteReader& in) {
+  auto& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  ClanIcon::shared().list.clear();
+  for (size_t left = in.checkedCount(in.readUnsignedByte(), 11); left > 0; left--) {
+    auto icon = std::make_shared<ClanIcon>();
+    icon->id = in.readUnsignedByte();
+    icon->name = in.readUTF();
+    icon->goldPrice = in.readInt();
+    icon->gemPrice = in.readInt();
+    if (const auto known = ClanIcon::find(icon->id)) {
+      *known = *icon;
+    } else {
+      ClanIcon::add(std::move(icon));
+    }
+  }
+  if (Char::getOwnChar().clan) mainPanel().openClanIconChooser();
+}
+
+void changeOwnClan(ByteReader& in) {
+  const int iconId = in.readUnsignedByte();
+  const std::string slogan = in.readUTF();
+  const auto& clan = Char::getOwnChar().clan;
+  if (!clan) return;
+  clan->iconId = iconId;
+  clan->slogan = slogan;
+}
+
+// Small images of an icon or a back part: short ids, which longer ones may replace.
+struct IconParts {
+  int id = 0, entryId = 0;
+  std::vector<int> images;
+};
+
+IconParts readIconParts(ByteReader& in) {
+  IconParts parts;
+  parts.id = parts.entryId = in.readUnsignedByte();
+  parts.images.resize(in.checkedCount(std::max<int>(in.readByte(), 0), 2));
+  for (int& image : parts.images) image = in.readShort();
+  if (in.available() >= 2) parts.entryId = in.readShort();
+  for (int& image : parts.images) {
+    if (in.available() >= 4) image = in.readInt();
+  }
+  return parts;
+}
+
+}  // namespace
+
+void onClanInfo(Message& message) {
+  NoticeBox::hide();
+  const int clanId = message.readInt();
+  if (clanId == -1) return leaveClan();
+  readOwnClan(clanId, message.reader());
+}
+
+void onClanMemberUpdate(Message& message) {
+  ByteReader& in = message.reader();
+  auto& members = ClanBook::instance().members;
+  const int action = in.readByte();
+  if (action == 2) return replaceMember(readMember(in, false));
+  if (action == 0) members.push_back(readMember(in, false));
+  if (action == 1) {
+    const size_t index = in.readUnsignedByte();
+    if (index < members.size()) members.erase(members.begin() + static_cast<std::ptrdiff_t>(index));
+  }
+}
+
+void onClanMessage(Message& message) {
+  NoticeBox::hide();
+  readBoardEntry(message.reader(), AtFront);
+}
+
+void onClanMembers(Message& message) {
+  ByteReader& in = message.reader();
+  NoticeBox::hide();
+  std::vector<ClanMember> members;
+  for (int left = in.readByte(); left > 0; left--) members.push_back(readMember(in, false));
+  ClanBook::instance().otherMembers = std::move(members);
+  ClanBook::instance().view = ClanView::OtherMembers;
+}
+
+void onClanSearch(Message& message) {
+  ByteReader& in = message.reader();
+  NoticeBox::hide();
+  std::vector<Clan> clans(in.checkedCount(in.readByte(), 19));
+  for (auto& clan : clans) clan = readFoundClan(in);
+  ClanBook& book = ClanBook::instance();
+  if (clans.empty()) book.searchStatus = TextTable::getInstance().clanNotFound;
+  book.found = std::move(clans);
+  if (!Char::getOwnChar().clan) book.view = ClanView::Search;  // who was accepted meanwhile has a board
+}
+
+void onClanSetup(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 1 || kind == 3) readIconList(in);
+  if (kind == 4) changeOwnClan(in);
+}
+
+void onClanIconImage(Message& message) {
+  IconParts parts = readIconParts(message.reader());
+  if (const auto icon = ClanIcon::find(parts.entryId)) icon->parts = std::move(parts.images);
+}
+
+void onBackPartImage(Message& message) {
+  IconParts parts = readIconParts(message.reader());
+  if (parts.images.empty()) return;
+  auto icon = std::make_shared<ClanIcon>();
+  icon->id = parts.entryId;
+  icon->parts = std::move(parts.images);
+  ClanIcon::shared().table[parts.id] = std::move(icon);
+}

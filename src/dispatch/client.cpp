@@ -1,0 +1,178 @@
+// Accounts, forms and settings that the server asks the client for, and its probes.
+
+#include <string>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "automation/mod_status_panel.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/record_store.h"
+#include "dispatch/handlers.h"
+#include "graphics/image_source.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "net/session/server_profile.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/register_screen.h"
+#include "ui/login/saved_account.h"
+#include "ui/screens/input_form_screen.h"
+#include "ui/screens/space_travel_screen.h"
+#include "ui/widgets/chat_text_field.h"
+#include "world/char/char.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+enum LoginKind { AccountLogin = 0, GuestLogin = 1 };
+
+int inputMode(int wireType) {
+  switch (wireType) {
+    case 0:
+      return InputField::INPUT_NUMERIC;
+    case 2:
+      return InputField::INPUT_PASSWORD;
+    default:
+      return InputField::INPUT_ANY;
+  }
+}
+
+void storeServerData(int key, ByteReader& in) {
+  const Bytes data = in.readBytes(in.checkedCount(in.readShort(), 1));
+  RecordStore::saveBytes(std::to_string(key), data);
+}
+
+void returnServerData(int key) {
+  const auto data = RecordStore::loadBytes(std::to_string(key));
+  RequestService::instance().sendServerData(1, data ? key : -1, data);
+}
+
+void logInAsGuest(const std::string& account) {
+  LoginScreen::shared().guestLogin = true;
+  GameCanvas::getInstance().connect();
+  RequestService::instance().setClientType();
+  RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
+}
+
+}  // namespace
+
+void onPingA(Message&) { RequestService::instance().pingReplyA(); }
+void onPingB(Message&) { RequestService::instance().pingReplyB(); }
+
+void onInputForm(Message& message) {
+  struct Field {
+    std::string hint;
+    int type;
+  };
+  ByteReader& in = message.reader();
+  const std::string title = in.readUTF();
+  std::vector<Field> fields(in.checkedCount(in.readByte(), 3));
+  for (auto& field : fields) {
+    field.hint = in.readUTF();
+    field.type = in.readByte();
+  }
+
+  ChatTextField::instance().close();
+  auto& form = InputFormScreen::instance();
+  form.show(static_cast<int>(fields.size()), title);
+  for (size_t i = 0; i < fields.size(); i++) {
+    form.fields[i]->placeholder = fields[i].hint;
+    form.fields[i]->setMode(inputMode(fields[i].type));
+  }
+}
+
+void onShowRegisterForm(Message&) {
+  auto& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  LoginScreen::shared().inputLocked = false;
+  Char::shared().globalPause = false;
+  if (!canvas.registerScreen) canvas.registerScreen = std::make_shared<RegisterScreen>();
+  canvas.registerScreen->switchToMe();
+}
+
+void onSwitchServer(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the way there ends in a login
+  LoginMenuScreen::startRedirect(message.reader().readByte());
+}
+
+void onLoginWait(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the countdown ends in a login
+  auto& login = LoginScreen::shared();
+  login.relogSeconds = message.reader().readShort();
+  login.relogTickAt = Clock::currentTimeMillis();
+  DebugLog::log("second login = " + std::to_string(login.relogSeconds));
+  GameCanvas::getInstance().endDlg();
+}
+
+// The server made an account for a player who has none: it is used from now on.
+void onQuickAccount(Message& message) {
+  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
+  const std::string account = message.reader().readUTF();
+  if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
+  // The character would be lost with the next start. The player hears of it before there is one.
+  Char::shared().globalPause = false;
+  GameCanvas::getInstance().tellNothingSaved([account] {
+    GameCanvas::getInstance().endDlg();
+    GameCanvas::getInstance().startWait();
+    logInAsGuest(account);
+  });
+}
+
+void onRelogin(Message& message) {
+  if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
+  LoginScreen::shared().guestLogin = false;
+  const Account account = SavedAccount::load();
+  if (account.username.empty() || account.password.empty()) return;
+  RequestService::instance().login(account.username, account.password, ServerProfile::version, AccountLogin);
+}
+
+void onServerData(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) storeServerData(in.readInt(), in);
+  if (kind == 1) returnServerData(in.readInt());
+}
+
+void onImageSource(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<ImageSource> sources;
+  for (int left = in.readShort(); left > 0; left--) {
+    std::string id = in.readUTF();
+    sources.push_back({std::move(id), in.readByte()});
+  }
+  ImageSource::shared().serverSources = std::move(sources);
+  ImageSource::loadStored();
+  RequestService::instance().sendImageVersions();
+  ImageSource::saveServerList();
+}
+
+void onAdIds(Message& message) {
+  Clock::shared().adPublicId = message.reader().readUTF();
+  DebugLog::log("SHOW AD public ID= " + Clock::shared().adPublicId);
+}
+
+void onWorldNotice(Message& message) { WorldScreen::getInstance().banner.add(message.reader().readUTF()); }
+
+void onAutomationNotice(Message& message) {
+  ModStatusPanel::getInstance().addAnnouncement(message.reader().readUTF());
+}
+
+void onTransportNow(Message& message) {
+  const int seconds = message.reader().readShort();
+  SpaceTravelScreen::instance().start(seconds, message.reader().readByte());
+}
+
+void onWorldFlag(Message& message) {
+  WorldScreen::shared().autoFightEnabled = message.reader().readByte() == 1;
+}
+
+// How far an event of the whole world has come; at 100 and 101 its two fireworks begin.
+void onMapEventState(Message& message) {
+  auto& world = WorldScreen::getInstance();
+  world.burstFrame = 0;
+  world.eventPercent = message.reader().readByte();
+  if (world.eventPercent == 100) world.burstActive = true;
+  if (world.eventPercent == 101) NpcChar::shared().eventRunning = true;
+}

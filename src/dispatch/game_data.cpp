@@ -1,0 +1,190 @@
+// Game data at login: the server tells the versions of its four sets of data, the client loads what it has
+// stored, asks for the rest, and tells the server when everything is in place.
+
+#include "dispatch/game_data.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+#include <utility>
+
+#include "app/game_canvas.h"
+#include "base/byte_block.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "dispatch/game_data_blocks.h"
+#include "dispatch/game_data_handshake.h"
+#include "dispatch/handlers.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "texts/text_table.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
+#include "world/game_tables.h"
+#include "world/world_screen.h"
+
+namespace {
+
+using Kind = GameDataHandshake::Kind;
+
+GameDataHandshake& handshake() { return GameDataHandshake::getInstance(); }
+
+constexpr std::array itemBlocks = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
+                                   ItemBlock::AnimatedHeads};
+
+void request(Kind kind) {
+  auto& requests = RequestService::instance();
+  switch (kind) {
+    case Kind::General:
+      return requests.requestGameData();
+    case Kind::Map:
+      return requests.requestMapData();
+    case Kind::Skill:
+      return requests.requestSkillData();
+    case Kind::Item:
+      return requests.requestItemData();
+  }
+}
+
+// The item blocks that have come since the last complete set.
+struct ItemParts {
+  bool areWhole = true, areStored = true;
+};
+
+std::string itemRecord(int type) { return "VTitem" + std::to_string(type); }
+
+ByteReader storedBlock(const std::string& record) {
+  const auto bytes = RecordStore::loadBytes(record);
+  return ByteReader(bytes.value_or(Bytes()));  // a missing record is cut short like a damaged one
+}
+
+void startWhenComplete() {
+  if (!handshake().takeReady()) return;
+  if (!WorldScreen::shared().dataLoaded) {
+    GameTables::getInstance().loadAnimations();
+  }
+  RequestService::instance().sendClientReady();
+}
+
+void settleNew(Kind kind, int version, bool isStored) {
+  handshake().settleNew(kind, version, isStored);
+  startWhenComplete();
+}
+
+// What the server sent is damaged: one more try, then the player must start again.
+void retry(Kind kind) {
+  handshake().markDamaged(kind);
+  if (handshake().mayAskAgain(kind)) return request(kind);
+  handshake().reset();
+  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+}
+
+// Uses the stored copy when it is current and whole, else asks for a new one.
+template <class Load>
+void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
+  if (!handshake().isCurrent(kind)) {
+    WorldScreen::shared().dataLoaded = false;
+    return request(kind);
+  }
+  if (!alreadyLoaded && !guarded("stored game data", load)) {
+    handshake().markDamaged(kind);
+    return request(kind);
+  }
+  handshake().settle(kind);
+}
+
+// Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
+void rememberAccount() {
+  if (!LoginScreen::isServerKnown()) return;
+  GameCanvas::getInstance().getLoginScreen().saveRememberedLogin();
+  if (LoginScreen::shared().guestLogin) {
+    SavedAccount::clear();
+  } else {
+    SavedAccount::saveGuest("");
+  }
+}
+
+// Reads a downloaded block and keeps it as it came.
+template <class Read>
+void receiveBlock(Kind kind, const char* record, ByteReader& in, Read read) {
+  in.mark();
+  int version = 0;
+  if (!guarded(record, [&] { version = read(in); })) return retry(kind);
+  in.reset();
+  const bool isStored = RecordStore::saveBytes(record, in.readBytes(in.available()));
+  settleNew(kind, version, isStored);
+}
+
+}  // namespace
+
+void readDataVersions(ByteReader& in) {
+  std::array<int, 4> announced;
+  for (int& version : announced) version = in.readUnsignedByte();
+  in.readByte();
+  std::vector<int64_t> levels(in.checkedCount(in.readByte(), 8));
+  for (auto& level : levels) level = std::max<int64_t>(in.readLong(), 0);
+  std::ranges::sort(levels);
+
+  auto& world = WorldScreen::shared();
+  world.autoFightEnabled = world.autoAttackArmed = false;
+  GameTables::getInstance().levelExp = std::move(levels);
+  rememberAccount();
+  handshake().begin(announced);
+  loadOrRequest(Kind::General, true, [] {});
+  loadOrRequest(Kind::Map, world.dataLoaded, [] {
+    ByteReader in = storedBlock("VTmap");
+    readMapData(in);
+  });
+  loadOrRequest(Kind::Skill, world.dataLoaded, [] {
+    ByteReader in = storedBlock("VTskill");
+    readSkillData(in);
+  });
+  loadOrRequest(Kind::Item, false, [] {
+    for (const int type : itemBlocks) {
+      ByteReader in = storedBlock(itemRecord(type));
+      ItemBlock block;
+      readItemData(in, block);
+    }
+  });
+  startWhenComplete();
+}
+
+void receiveMapData(ByteReader& in) { receiveBlock(Kind::Map, "VTmap", in, readMapData); }
+
+void receiveSkillData(ByteReader& in) { receiveBlock(Kind::Skill, "VTskill", in, readSkillData); }
+
+// Items come in several blocks; the one with the further templates is the last that counts.
+void receiveItemData(ByteReader& in) {
+  DebugLog::log("GET UPDATE_ITEM " + std::to_string(in.available()) + " bytes");
+  auto& parts = perClient<ItemParts>();
+  in.mark();
+  ItemBlock block;
+  const bool isWhole = guarded("item data", [&] { readItemData(in, block); });
+  if (std::ranges::find(itemBlocks, block.type) == itemBlocks.end()) return;  // nobody would read it
+  if (isWhole) {
+    in.reset();
+    parts.areStored &= RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));
+  } else {
+    parts.areWhole = false;
+  }
+  if (block.type != ItemBlock::MoreTemplates) return;
+  const auto [areWhole, areStored] = std::exchange(parts, {});
+  areWhole ? settleNew(Kind::Item, block.version, areStored) : retry(Kind::Item);
+}
+
+void onGameData(Message& message) {
+  ByteReader& in = message.reader();
+  const int version = in.readUnsignedByte();
+  std::array<std::optional<Bytes>, 6> blocks;
+  for (auto& block : blocks) {
+    block = readLoggedBlock(in);
+    if (!block) return retry(Kind::General);
+  }
+  constexpr std::array records = {"VT_dart", "VT_arrow", "VT_effect", "VT_image", "VT_part", "VT_skill"};
+  bool areStored = true;
+  for (size_t i = 0; i < blocks.size(); i++) areStored &= RecordStore::saveBytes(records[i], *blocks[i]);
+  RecordStore::deleteRecord("VTdata");
+  WorldScreen::shared().dataLoaded = false;  // what was read of the old ones is out of date
+  settleNew(Kind::General, version, areStored);
+}

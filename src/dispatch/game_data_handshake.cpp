@@ -1,0 +1,62 @@
+#include "dispatch/game_data_handshake.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/record_store.h"
+
+namespace {
+
+constexpr int damagedVersion = 255;
+constexpr const char* versionRecords[] = {"VTdataVersion", "VTmapVersion", "VTskillVersion", "VTitemVersion"};
+
+}  // namespace
+
+GameDataHandshake::GameDataHandshake() {
+  for (const Kind kind : kinds) {
+    const auto record = RecordStore::loadBytes(versionRecords[kind]);
+    if (record && !record->empty()) sets_[kind].stored = record->front();
+  }
+}
+
+void GameDataHandshake::begin(const std::array<int, 4>& announced) {
+  loginAccepted_ = true;
+  readySent_ = false;
+  for (const Kind kind : kinds) {
+    DataSet& set = sets_[kind];
+    if (!set.isOnDisk) set.stored = damagedVersion;
+    set.announced = announced[kind];
+    set.pending = true;
+    set.askedAgain = false;
+  }
+}
+
+void GameDataHandshake::reset() {
+  loginAccepted_ = false;
+  for (DataSet& set : sets_) set.pending = false;
+}
+
+void GameDataHandshake::settleNew(Kind kind, int version, bool isStored) {
+  DataSet& set = sets_[kind];
+  set.stored = version;
+  set.isOnDisk = isStored;
+  RecordStore::saveInt(versionRecords[kind], isStored ? version : damagedVersion);
+  settle(kind);
+}
+
+void GameDataHandshake::markDamaged(Kind kind) {
+  sets_[kind].stored = damagedVersion;
+  RecordStore::saveInt(versionRecords[kind], damagedVersion);
+}
+
+bool GameDataHandshake::mayAskAgain(Kind kind) { return !std::exchange(sets_[kind].askedAgain, true); }
+
+bool GameDataHandshake::isAnyPending() const { return std::ranges::any_of(sets_, &DataSet::pending); }
+
+bool GameDataHandshake::isComplete() const {
+  return !isAnyPending() && std::ranges::all_of(kinds, [this](Kind kind) { return isCurrent(kind); });
+}
+
+bool GameDataHandshake::takeReady() { return isComplete() && !std::exchange(readySent_, true); }
+
+bool GameDataHandshake::takeLogin() { return !isAnyPending() && std::exchange(loginAccepted_, false); }

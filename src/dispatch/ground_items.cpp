@@ -1,0 +1,176 @@
+// What lies on the ground, and what the player gains.
+
+#include "dispatch/ground_items.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/log_wrapper.h"
+#include "dispatch/dispatch_util.h"
+#include "dispatch/handlers.h"
+#include "engine/utf8.h"
+#include "graphics/text_font.h"
+#include "net/session/message.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "world/char/char.h"
+#include "world/char/companion_pet.h"
+#include "world/effects/anim_effect.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int auraItemOwner = -2;  // its ring has a radius
+constexpr int luckyCompanion = 4683, powerCompanion = 5002;
+constexpr int companionFlash = 55;
+
+GroundItemPtr findGroundItem(int mapItemId) {
+  const auto& items = WorldScreen::shared().mapItems;
+  const auto found = std::ranges::find(items, mapItemId, [](const auto& item) { return item->mapItemId; });
+  return found == items.end() ? nullptr : *found;
+}
+
+std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_string(value); }
+
+void addGainText(const std::string& text, int lift, int direction, int color) {
+  const Char& me = Char::getOwnChar();
+  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+}
+
+// The small creature at the player's side takes part in some gains.
+void flashCompanion(int companionId) {
+  const Char& me = Char::getOwnChar();
+  const auto& companion = me.specialAttachment;
+  if (!companion || companion->imageId != companionId) return;
+  AnimEffect::atPoint(companionFlash, companion->shownX, companion->shownY, 1);
+  AnimEffect::atPoint(companionFlash, me.x, me.y, 1);
+}
+
+// Adds picked up money to the purse; the colour of its text, or -1 when the item is none.
+int addPickedMoney(const GroundItem& item, int amount) {
+  Char& me = Char::getOwnChar();
+  if (item.isType(ItemTemplate::Gold)) {
+    me.purse.gold = me.purse.gold + amount;
+    return TextFont::FLY_GOLD;
+  }
+  if (item.isType(ItemTemplate::Gems)) {
+    me.purse.gems = me.purse.gems + amount;
+    return TextFont::FLY_GEM;
+  }
+  me.purse.boundGems = me.purse.boundGems + amount;
+  return TextFont::FLY_HIT;
+}
+
+bool isMoney(const GroundItem& item) {
+  return item.isType(ItemTemplate::Gold) || item.isType(ItemTemplate::Gems) ||
+         item.isType(ItemTemplate::BoundGems);
+}
+
+}  // namespace
+
+GroundItemPtr readPlacedItem(ByteReader& in) {
+  const int mapItemId = in.readShort(), templateId = in.readShort();
+  const int x = in.readShort(), y = in.readShort(), ownerId = in.readInt();
+  const int ringRadius = ownerId == auraItemOwner ? in.readShort() : 0;
+  return GroundItem::makePlaced(ownerId, mapItemId, templateId, x, y, ringRadius);
+}
+
+void onItemDrop(Message& message) {
+  WorldScreen::shared().mapItems.push_back(readPlacedItem(message.reader()));
+}
+
+void onItemRemove(Message& message) {
+  const auto item = findGroundItem(message.reader().readShort());
+  if (item) std::erase(WorldScreen::shared().mapItems, item);
+}
+
+void onMeDropItem(Message& message) {
+  ByteReader& in = message.reader();
+  const int slot = in.readByte(), mapItemId = in.readShort(), toX = in.readShort(), toY = in.readShort();
+  Char& me = Char::getOwnChar();
+  if (slot < 0 || static_cast<size_t>(slot) >= me.bagItems.size() || !me.bagItems[slot]) return;
+  const int templateId = me.bagItems[slot]->templateId();
+  me.bagItems[slot].reset();
+  WorldScreen::shared().mapItems.push_back(
+      GroundItem::makeDropped(mapItemId, templateId, me.x, me.y, toX, toY));
+}
+
+void onCharDropItem(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findCharById(in.readInt());
+  if (!character) return;
+  const int mapItemId = in.readShort(), templateId = in.readShort(), toX = in.readShort(),
+            toY = in.readShort();
+  WorldScreen::shared().mapItems.push_back(
+      GroundItem::makeDropped(mapItemId, templateId, character->x, character->y, toX, toY));
+}
+
+void onCharPickItem(Message& message) {
+  ByteReader& in = message.reader();
+  const auto item = findGroundItem(in.readShort());
+  const auto character = WorldScreen::findCharById(in.readInt());
+  if (!item || !character) return;
+  item->flyTo(character->x, character->y - 10);
+  if (item->x != character->x) character->turnTo(item->x);
+}
+
+// An empty text leaves it to the client to tell what the player got.
+void onMePickItem(Message& message) {
+  ByteReader& in = message.reader();
+  Char& me = Char::getOwnChar();
+  me.focus.item.reset();
+  const auto item = findGroundItem(in.readShort());
+  if (!item) return;
+  item->flyTo(me.x, me.y - 10);
+
+  const std::string info = in.readUTF();
+  int value = in.readShort();
+  int color = -1;
+  if (isMoney(*item) && in.available() >= 2) {
+    value = in.readShort();
+    color = addPickedMoney(*item, value);
+  }
+  if (characterCount(info) == 1) return LogWrapper::error("strInf.Length =1:  " + info);
+  if (!info.empty()) return tellPlayer(info);
+
+  if (color >= 0) {
+    addGainText((value >= 0 ? "+" : "") + std::to_string(value), 0, -2, color);
+  } else {
+    const std::string count = value >= 1 ? std::to_string(value) + " " : "";
+    tellPlayer(TextTable::getInstance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
+  }
+  SoundCues::instance().cueGetItem();
+  if (value > 0) flashCompanion(luckyCompanion);
+}
+
+void onMeGainPower(Message& message) {
+  const int kind = message.reader().readByte();
+  const int64_t value = message.readAmount();
+  Char& me = Char::getOwnChar();
+  if (kind == 0 || kind == 2) me.power += value;
+  if (kind == 1 || kind == 2) me.potential += value;
+  me.updateLevel();
+  if (me.pkMode == 3) return;
+  addGainText(signedText(value), 0, -4, TextFont::FLY_GEM);
+  if (value >= 1) flashCompanion(powerCompanion);
+}
+
+void onMeBonusGold(Message& message) {
+  addGainText(signedText(message.readInt()), 10, -2, TextFont::FLY_GOLD);
+}
+
+void onMeGainGold(Message& message) {
+  const int value = message.readInt();
+  Char& me = Char::getOwnChar();
+  me.purse.gold = me.purse.gold + value;
+  addGainText("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
+}
+
+void onMeGoldChange(Message& message) {
+  const int value = message.readInt();
+  Char& me = Char::getOwnChar();
+  me.purse.gold = me.purse.gold + value;
+  addGainText(signedText(value), 10, -2, TextFont::FLY_GOLD);
+}

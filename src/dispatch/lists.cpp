@@ -1,0 +1,160 @@
+// Lists of people, ranks, rewards and places that the panel shows.
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "dispatch/handlers.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "travel/travel_controller.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/speech_line.h"
+#include "world/char/char.h"
+
+namespace {
+
+PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+
+// Somebody who is no character of the map, only a row with a face.
+CharPtr readRowChar(ByteReader& in) {
+  auto character = std::make_shared<Char>();
+  character->charId = in.readInt();
+  character->outfit.head = in.readShort();
+  character->avatarImage = in.readShort();
+  character->outfit.body = in.readShort();
+  character->outfit.leg = in.readShort();
+  return character;
+}
+
+SpeechLinePtr readFriend(ByteReader& in) {
+  auto row = std::make_shared<SpeechLine>();
+  row->sender = readRowChar(in);
+  row->sender->outfit.back = in.readUnsignedByte();
+  row->sender->name = in.readUTF();
+  row->connected = in.readBoolean();
+  row->text = TextTable::getInstance().powerWord + ": " + in.readUTF();
+  return row;
+}
+
+SpeechLinePtr readEnemy(ByteReader& in) {
+  auto row = std::make_shared<SpeechLine>();
+  row->sender = readRowChar(in);
+  row->sender->outfit.back = in.readShort();
+  row->sender->name = in.readUTF();
+  row->text = in.readUTF();
+  row->connected = in.readBoolean();
+  return row;
+}
+
+std::vector<SpeechLinePtr> readRows(ByteReader& in, SpeechLinePtr (*readRow)(ByteReader&)) {
+  std::vector<SpeechLinePtr> rows(in.checkedCount(in.readUnsignedByte(), 18));
+  for (auto& row : rows) row = readRow(in);
+  return rows;
+}
+
+void updateFriends(int kind, ByteReader& in) {
+  const int charId = in.readInt();
+  auto& friends = mainPanel().friendList;
+  const auto row = std::ranges::find(friends, charId, [](const auto& each) { return each->sender->charId; });
+  if (kind == 3 && row != friends.end()) (*row)->connected = in.readBoolean();
+  if (kind == 2 && row != friends.end()) friends.erase(row);
+}
+
+RankEntry readRank(ByteReader& in) {
+  RankEntry entry;
+  entry.rank = in.readInt();
+  entry.playerId = in.readInt();
+  entry.head = in.readShort();
+  entry.iconId = in.readShort();
+  entry.body = in.readShort();
+  entry.leg = in.readShort();
+  entry.name = in.readUTF();
+  entry.info = in.readUTF();
+  entry.info2 = in.readUTF();
+  return entry;
+}
+
+void readAchievements(ByteReader& in) {
+  const int count = in.readByte();
+  if (count <= 0) return;
+  std::vector<TaskLine> lines(in.checkedCount(count, 8));
+  for (size_t i = 0; i < lines.size(); i++) {
+    lines[i].title = std::to_string(i + 1) + ". " + in.readUTF();
+    lines[i].description = in.readUTF();
+    lines[i].reward = in.readShort();
+    lines[i].done = in.readBoolean();
+    lines[i].rewardTaken = in.readBoolean();
+  }
+  Char::getOwnChar().taskLines = std::move(lines);
+  mainPanel().openAchievements();
+  mainPanel().show();
+}
+
+}  // namespace
+
+void onFriend(Message& message) {
+  ByteReader& in = message.reader();
+  NoticeBox::hide();
+  const int kind = in.readByte();
+  if (kind == 2 || kind == 3) return updateFriends(kind, in);
+  if (kind != 0) return;
+  mainPanel().friendList = readRows(in, readFriend);
+  mainPanel().openFriends();
+  mainPanel().show();
+}
+
+void onEnemy(Message& message) {
+  NoticeBox::hide();
+  if (message.reader().readByte() != 0) return;
+  mainPanel().enemyList = readRows(message.reader(), readEnemy);
+  mainPanel().openEnemies();
+  mainPanel().show();
+}
+
+void onPanelText(Message& message) {
+  ByteReader& in = message.reader();
+  const int asksServer = in.readByte();  // about the row that the player chooses
+  const std::string title = in.readUTF();
+  std::vector<RankEntry> ranking(in.checkedCount(in.readByte(), 22));
+  for (auto& entry : ranking) entry = readRank(in);
+  auto& panel = mainPanel();
+  panel.listTitle = title;
+  panel.rankingList = std::move(ranking);
+  panel.openRanking(asksServer);
+  panel.show();
+}
+
+void onGetGems(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) readAchievements(in);
+  if (kind != 1) return;
+  auto& lines = Char::getOwnChar().taskLines;
+  const size_t row = in.readUnsignedByte();
+  if (row < lines.size()) lines[row].rewardTaken = true;
+}
+
+void onMapTransport(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<std::string> names(in.checkedCount(in.readByte(), 4)), details(names.size());
+  for (size_t i = 0; i < names.size(); i++) {
+    names[i] = in.readUTF();
+    details[i] = in.readUTF();
+  }
+  mainPanel().destinationNames = std::move(names);
+  mainPanel().destinationDetails = std::move(details);
+  TravelController::getInstance().onDestinationList();
+}
+
+void onPlayerView(Message& message) {
+  ByteReader& in = message.reader();
+  NoticeBox::hide();
+  in.readInt();
+  const auto& viewed = mainPanel().targetChar;
+  if (!viewed) return;
+  viewed->power = in.readLong();
+  viewed->powerTitle = in.readUTF();
+}

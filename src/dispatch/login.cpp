@@ -1,0 +1,130 @@
+// From the accepted account to its characters, and what the server says on the way.
+
+#include <optional>
+#include <string>
+
+#include "app/game_canvas.h"
+#include "automation/mod_settings.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "base/process.h"
+#include "base/record_store.h"
+#include "dispatch/dispatch_util.h"
+#include "dispatch/handlers.h"
+#include "net/session/message.h"
+#include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
+#include "ui/login/select_char_scr.h"
+#include "ui/login/server_list.h"
+#include "ui/widgets/message_dialog.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/game_tables.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// The text with which the server refuses to raise a value any further.
+constexpr std::string_view powerLimitText = "Vui lòng mở giới hạn sức mạnh";
+
+void stopStatRaise() {
+  auto& settings = ModSettings::getInstance();
+  settings.statRaiseIndex = -1;
+  settings.statRaiseTarget = 0;
+  settings.statRaiseOwner = 16;
+  tellPlayer("Chỉ số đã đạt tối đa");
+}
+
+std::optional<int> readOptionalByte(ByteReader& in) {
+  if (in.available() == 0) return std::nullopt;
+  return in.readByte();
+}
+
+// A new list of servers, unless an earlier one asked to be the last.
+void receiveServerList(ByteReader& in) {
+  const std::string text = in.readUTF();
+  if (RecordStore::loadInt("AdminLink") == 1) return;
+  ServerList::getInstance().parseServerList(text);
+  const auto first = readOptionalByte(in);
+  const auto second = readOptionalByte(in);
+  if (first) RecordStore::saveInt("AdminLink", second.value_or(*first));
+}
+
+CharSummary readCharSummary(ByteReader& in) {
+  CharSummary character;
+  character.charId = in.readInt();
+  character.name = in.readUTF();
+  character.headPart = in.readShort();
+  character.bodyPart = in.readShort();
+  character.legPart = in.readShort();
+  character.power = in.readLong();
+  character.race = readOptionalByte(in).value_or(0);
+  return character;
+}
+
+void showServerDialog(const std::string& text, ByteReader& in) {
+  auto& canvas = GameCanvas::getInstance();
+  const int kind = readOptionalByte(in).value_or(0);
+  if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));
+  if (kind == 2 && canvas.msgDlg) return canvas.msgDlg->showWait();
+  canvas.startOKDlg(text);
+}
+
+}  // namespace
+
+void onServerLink(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 2) return receiveServerList(in);
+  if (kind == 4 && isLeadingClient()) {
+    MachineSettings::getInstance().resourceBitFlip = in.readBoolean();
+    ModSettings::getInstance().saveSettings();
+  }
+}
+
+void onServerDialog(Message& message) {
+  const std::string text = message.reader().readUTF();
+  if (text.empty() || text == powerLimitText) stopStatRaise();
+  showServerDialog(text, message.reader());
+  NoticeBox::hide();
+  LoginScreen::shared().inputLocked = false;
+  Char::shared().globalPause = false;
+  if (GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
+}
+
+void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }
+
+void onCharList(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<CharSummary> roster(in.checkedCount(in.readByte(), 20));
+  DebugLog::log("[LEN] sl nguoi choi " + std::to_string(roster.size()));
+  for (auto& character : roster) character = readCharSummary(in);
+  const int count = static_cast<int>(roster.size());
+  SelectCharScr::shared().roster = std::move(roster);
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(count);
+}
+
+void onRegisterResult(Message& message) {
+  const bool accepted = message.reader().readBoolean();
+  DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
+  auto& canvas = GameCanvas::getInstance();
+  if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
+  if (!canvas.getLoginScreen().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
+  LoginScreen::shared().guestLogin = false;
+  SavedAccount::saveGuest("");
+  canvas.endDlg();
+  canvas.getLoginScreen().loginWithSavedAccount();
+}
+
+void onOpenCreateChar(Message&) {
+  Char::shared().globalPause = false;
+  LoginScreen::shared().inputLocked = false;
+  if (!WorldScreen::shared().dataLoaded) GameTables::getInstance().loadParts();
+  GameCanvas::getInstance().endDlg();
+  CreateCharScreen::shared().resourcesPrepared = true;
+  CreateCharScreen::instance().switchToMe();
+}

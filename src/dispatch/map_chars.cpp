@@ -1,0 +1,224 @@
+// Characters come to the map, move over it and leave it; the player's own dies and lives again.
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "app/game_canvas.h"
+#include "base/log_wrapper.h"
+#include "dispatch/char_info.h"
+#include "dispatch/handlers.h"
+#include "dispatch/map_entry.h"
+#include "dispatch/message_dispatcher.h"
+#include "net/session/message.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/effects/anim_effect.h"
+#include "world/map/transport.h"
+#include "world/mob/mob.h"
+#include "world/npc/gorvo.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int bossClan = -100, plainClan = -2;
+constexpr int nobody = -9999;
+constexpr int puff = 60;
+
+CharPtr makeChar(int id, int clanId) {
+  CharPtr character = clanId == bossClan ? std::make_shared<Gorvo>() : std::make_shared<Char>();
+  character->charId = id;
+  character->clanId = clanId;
+  character->noAuraEffects = clanId == plainClan;
+  return character;
+}
+
+void arriveByCraft(Char& character, int kind) {
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
+                                           true, false, kind);
+  craft->charId = character.charId;
+  Transport::add(std::move(craft));
+  character.inTransport = true;
+}
+
+void arrive(Char& character, int arrival) {
+  if (arrival == FlashArrival) return character.reveal();
+  if (character.y > 10 || arrival <= PlainArrival) return;
+  arriveByCraft(character, arrival == OwnCraftArrival ? character.race : arrival);
+}
+
+void takePet(Char& character) {
+  character.pet = WorldScreen::findPet(character.charId);
+  if (!character.pet) return;
+  character.pet->x = character.x;
+  character.pet->y = character.y - 40;
+}
+
+void readMount(Char& character, ByteReader& in) {
+  const int id = in.readUnsignedShort();
+  if (id == 0xFFFF) return;
+  character.mount.isAtHand = true;
+  character.mount.setKind(id);
+}
+
+void readDecorations(Char& character, ByteReader& in) {
+  character.auraId = in.readShort();
+  character.setEffectId = in.readByte();
+  character.hatId = in.readShort();
+  showBackEffect(character);
+  if (in.available() < 2) return;
+  character.redTick = in.readByte() == 1;
+  character.blueTick = in.readByte() == 1;
+}
+
+void leaveByCraft(Char& character, int kind, bool isOwn) {
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
+                                           false, isOwn, kind);
+  if (!isOwn) {
+    craft->charId = character.charId;
+    character.boardingTransport = true;
+  }
+  Transport::add(std::move(craft));
+}
+
+}  // namespace
+
+void onCharAdd(Message& message) {
+  ByteReader& in = message.reader();
+  const int id = in.readInt();
+  const CharPtr character = makeChar(id, in.readInt());
+  readCharInfo(*character, message);
+  arrive(*character, in.readByte());
+  takePet(*character);
+  auto& chars = WorldScreen::shared().mapChars;
+  if (!WorldScreen::findCharById(id)) chars.push_back(character);
+  character->transformKind = in.readByte();
+  readMount(*character, in);
+  character->teamFlag = in.readByte();
+  character->sparkle = in.readByte() == 1;
+  readDecorations(*character, in);
+  WorldScreen::setHeadIcon(id, character->teamFlag);
+}
+
+void onCharRemove(Message& message) {
+  const auto character = WorldScreen::findCharById(message.readInt());
+  if (!character || character->boardingTransport) return;  // the craft takes it away
+  if (!character->invisible) AnimEffect::atPoint(puff, character->x, character->y, 1);
+  std::erase(WorldScreen::shared().mapChars, character);
+}
+
+void onCharMove(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findCharById(in.readInt());
+  if (!character) return;
+  const int x = in.readShort();
+  character->queueServerMove(x, in.readShort(), false);
+}
+
+void onCharDie(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findCharById(in.readInt());
+  if (!character) return;
+  in.readByte();
+  const int x = in.readShort();
+  character->setPendingDeathPoint(x, in.readShort());
+}
+
+void onGotoPlayer(Message& message) {
+  ByteReader& in = message.reader();
+  for (int left = in.readByte(); left > 0; left--) {
+    const auto character = WorldScreen::findCharById(in.readInt());
+    const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
+    if (!character) continue;
+    character->x = x;
+    character->y = y;
+    character->hp = hp;
+  }
+}
+
+void onChat(Message& message) {
+  const auto speaker = WorldScreen::findAnyChar(message.readInt());
+  const std::string text = message.reader().readUTF();
+  if (speaker) speaker->say(text);
+}
+
+void onResetPoint(Message& message) {
+  ByteReader& in = message.reader();
+  auto& shared = Char::shared();
+  LogWrapper::warning(std::string("Controler RESET_POINT  ") + (shared.exitRequested ? "True" : "False"));
+  const int x = in.readShort(), y = in.readShort();
+  shared.autoMoving = false;
+  Char::getOwnChar().resetPosition(x, y);
+}
+
+// A flash from here to there; it may bring a second character along.
+void onMoveFast(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  if (!character) return;
+  const int x = in.readShort(), y = in.readShort();
+  character->teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, x, y});
+  if (in.available() < 4) return;
+  if (const auto other = WorldScreen::findAnyChar(in.readInt())) {
+    other->x = x;
+    other->y = y;
+  }
+}
+
+void onShipTravel(Message& message) {
+  enum Kind { Stay = 0, OwnCraft = 1, BeamOut = 2, HeavyCraft = 3 };
+  NoticeBox::hide();
+  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const int kind = message.reader().readByte();
+  if (kind == Stay || !character) return;
+  if (character->isOwn) {
+    MessageDispatcher::getInstance().moveBlocked = true;
+    WorldScreen::shared().moveHoldFrames = kind == BeamOut ? 50 : 500;
+    WorldScreen::getInstance().center.reset();
+  }
+  if (kind == OwnCraft) leaveByCraft(*character, character->race, character->isOwn);
+  if (kind == HeavyCraft) leaveByCraft(*character, 3, character->isOwn);
+  if (kind == BeamOut) character->hide();
+}
+
+void onMeDie(Message& message) {
+  ByteReader& in = message.reader();
+  in.readByte();
+  const int x = in.readShort(), y = in.readShort();
+  Char& me = Char::getOwnChar();
+  me.reviveAllowed = true;
+  me.startDying(x, y);
+  if (in.available() < 8) return;
+  me.power = in.readLong();
+  me.updateLevel();
+}
+
+void onMeLive(Message&) {
+  Char& me = Char::getOwnChar();
+  if (me.pendingDeathX != 0 || me.pendingDeathY != 0) {
+    me.x = std::exchange(me.pendingDeathX, 0);
+    me.y = std::exchange(me.pendingDeathY, 0);
+  }
+  me.revive();
+}
+
+void onCharReviveAt(Message& message) {
+  ByteReader& in = message.reader();
+  const auto character = WorldScreen::findAnyChar(in.readInt());
+  if (!character) return;
+  const int x = in.readShort(), y = in.readShort();
+  character->x = x;
+  character->y = y;
+  character->revive();
+}
+
+// Another map is coming: the player lets go of everything here.
+void onMapChangeWait(Message&) {
+  Char::shared().autoMoving = Char::shared().exitRequested = true;
+  Char& me = Char::getOwnChar();
+  me.focus.clear();
+  me.focus.candidates.clear();
+  me.duelTargetId = me.enemyId = nobody;
+  WorldScreen::getInstance().resetView();
+  WorldScreen::getInstance().center.reset();
+}

@@ -1,0 +1,215 @@
+#include "dispatch/map_entry.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <string>
+
+#include "app/game_canvas.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/game_util.h"
+#include "base/guarded.h"
+#include "dispatch/handlers.h"
+#include "dispatch/map_objects.h"
+#include "dispatch/message_dispatcher.h"
+#include "graphics/canvas.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/char/char_effect.h"
+#include "world/effects/bg_effect.h"
+#include "world/game_tables.h"
+#include "world/map/hint_popup.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int64_t waitInWorld = 3000, waitElsewhere = 30000;  // ms until the client stops waiting for the map
+constexpr int fallOffY = 100;                                 // this close to the lower edge one is lifted in
+
+struct MapHeader {
+  int mapId, planetId, tileSetId, bgId, mapType;
+  std::string name;
+  int zoneId;
+};
+
+MapHeader readHeader(ByteReader& in) {
+  MapHeader header;
+  header.mapId = in.readUnsignedByte();
+  header.planetId = in.readByte();
+  header.tileSetId = in.readByte();
+  header.bgId = in.readByte();
+  header.mapType = in.readByte();
+  header.name = in.readUTF();
+  header.zoneId = in.readByte();
+  return header;
+}
+
+void leaveOldMap() {
+  auto& canvas = GameCanvas::getInstance();
+  canvas.waitCheckTime = Clock::currentTimeMillis() + (canvas.isWorldCurrent() ? waitInWorld : waitElsewhere);
+  Char::shared().globalPause = true;
+  WorldScreen::shared().beanTree.reset();
+  canvas.isLoadingMap = true;
+  WorldScreen::clearMapObjects();
+  canvas.endDlg();
+  TileMap::getInstance().gates.clear();
+  HintPopup::shared().popups.clear();
+}
+
+void applyHeader(const MapHeader& header) {
+  auto& map = TileMap::getInstance();
+  map.mapId = header.mapId;
+  map.planetId = header.planetId;
+  map.tileSetId = header.tileSetId;
+  map.bgId = header.bgId;
+  map.mapType = header.mapType;
+  map.mapName = header.name;
+  map.zoneId = header.zoneId;
+}
+
+// The tiles are there: the rest of the message can be used.
+void enterMap(Message& message) {
+  if (!guarded("map objects", [&] { readMapObjects(message); })) return abandonMapEntry();
+  Char::shared().globalPause = false;
+  ModSettings::getInstance().setActive(true);
+  if (message.reader().available() > 0) TileMap::getInstance().mirrorDecor = message.reader().readByte() != 0;
+  auto& world = WorldScreen::shared();
+  world.camera.x = world.camera.targetX;
+  world.camera.y = world.camera.targetY;
+}
+
+void forgetOldMap() {
+  auto& world = WorldScreen::shared();
+  WorldScreen::getInstance().autoActTicks = 0;
+  world.zoneChangeAsked = false;
+  world.moveHoldFrames = 0;
+  for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
+    if (ticker) ticker->visible = false;
+  }
+  if (const auto& panel = GameCanvas::getInstance().panel) panel->isShown = false;
+  SoundCues::instance().stopAllSounds();
+  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared)
+    GameTables::getInstance().loadParts();
+}
+
+// Nothing would end it any more: its target has stayed behind.
+void dropRunningSkill(Char& me) {
+  me.skillAnim = me.skillAnimPlaying = nullptr;
+  me.arrow.reset();
+  me.skillFlight.reset();
+  if (me.charge.isReleasing) me.resetCharge();
+  me.script.isPlaying = me.teleportMark = me.skillHold = false;
+  me.teleportSteps.reset();
+}
+
+void resetOwnChar(Char& me) {
+  me.vx = 0;
+  me.state = CharState::Fall;
+  me.dropMoveTarget();
+  me.focus.clear();
+  dropRunningSkill(me);
+  me.captured = me.hiddenByEffect = false;
+  me.pendingHit.reset();
+  me.inTransport = me.boardingTransport = false;
+}
+
+void liftFromBelow(Char& me) {
+  if (me.y < TileMap::getInstance().pixelHeight - fallOffY) return;
+  me.risingOut = true;
+  me.x += std::abs(GameUtil::randomRange(0, 80));
+  RequestService::instance().sendMove();
+}
+
+void playArrival(Char& me, int arrival) {
+  if (arrival == FlashArrival) return me.reveal();
+  if (arrival <= PlainArrival || me.y > 10) return;
+  const int kind = arrival == OwnCraftArrival ? me.race : arrival;
+  Transport::add(std::make_shared<Transport>(me.x, me.y, me.outfit.head, me.direction, true, true, kind));
+  me.inTransport = true;
+}
+
+void updateSummonScene() {
+  auto& screen = WorldScreen::getInstance();
+  if (!screen.summon.isOnThisMap()) {
+    screen.dropSummon();
+  } else if (screen.sceneActive) {
+    screen.summon.stand();
+  }
+  if (screen.sceneActive && Canvas::shared().zoom > 1) screen.darkenSky();
+}
+
+}  // namespace
+
+void onMapInfo(Message& message) {
+  const MapHeader header = readHeader(message.reader());
+  auto& parked = MessageDispatcher::getInstance().savedMapMessage;
+  parked.reset();
+  leaveOldMap();
+  applyHeader(header);
+  if (guarded("map file", [&] { TileMap::getInstance().loadMapFile(header.mapId); }))
+    return enterMap(message);
+  RequestService::instance().requestMapTemplate(header.mapId);
+  parked = std::make_unique<Message>(std::move(message));
+}
+
+void receiveMapTiles(ByteReader& in) {
+  const auto parked = std::move(MessageDispatcher::getInstance().savedMapMessage);
+  if (!parked) return DebugLog::logError("map tiles that nobody waits for");
+  TileGrid grid;
+  const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
+  if (!whole) return abandonMapEntry();
+  TileMap::getInstance().setGrid(std::move(grid));
+  enterMap(*parked);
+}
+
+void abandonMapEntry() {
+  finishMapEntry(PlainArrival);
+  RequestService::instance().requestWorldRefresh();
+  Char::shared().globalPause = false;
+}
+
+void finishMapEntry(int arrival) {
+  auto& canvas = GameCanvas::getInstance();
+  auto& map = TileMap::getInstance();
+  Char& me = Char::getOwnChar();
+  forgetOldMap();
+  WorldScreen::setupCamera(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
+  map.reloadTileImagesIfChanged();
+  if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); })) canvas.resetToLoginPending = true;
+  resetOwnChar(me);
+  canvas.clearPointerEvents();
+  liftFromBelow(me);
+
+  auto& screen = WorldScreen::getInstance();
+  WorldScreen::shared().hitSparks.clear();
+  canvas.loadBackground(map.bgId);
+  canvas.lightningOn = BgEffect::hasLightning();  // the map may want it over any background
+  Char::shared().autoMoving =
+      std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
+  screen.shownHp = me.hp;
+  screen.shownMp = me.mp;
+  Char::shared().exitRequested = false;
+  screen.switchToMe();
+  CreateCharScreen::dropInstance();  // it may have been the current screen until now
+
+  playArrival(me, arrival);
+  updateSummonScene();
+  canvas.endDlg();
+  NoticeBox::show(map.mapName, TextTable::getInstance().zoneCaption + " " + std::to_string(map.zoneId), 30);
+  canvas.isLoadingMap = false;
+  TaskPointer::getInstance().pointAtMob();
+  TaskPointer::getInstance().pointAtTaskNpc();
+}

@@ -1,0 +1,238 @@
+#include "dispatch/map_objects.h"
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
+#include "dispatch/ground_items.h"
+#include "dispatch/map_entry.h"
+#include "graphics/canvas.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/info_ticker.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/item/ground_item.h"
+#include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void placeOwnChar(int x, int y) {
+  Char& me = Char::getOwnChar();
+  me.x = me.sentX = me.groundX = x;
+  me.y = me.sentY = me.groundY = y;
+  const int mapWidth = TileMap::getInstance().width * TileMap::tileSize;
+  if (x >= 0 && x <= 100) {
+    me.direction = 1;
+  } else if (x >= mapWidth - 100 && x <= mapWidth) {
+    me.direction = -1;
+  }
+  const auto& world = WorldScreen::shared();
+  if (world.infoTicker && !world.infoTicker->idle) {
+    world.infoTicker->x = x - world.camera.x;
+    world.infoTicker->y = y - world.camera.y;
+  }
+}
+
+void readGates(ByteReader& in) {
+  for (size_t left = in.checkedCount(in.readByte(), 12); left > 0; left--) {
+    const int minX = in.readShort(), minY = in.readShort(), maxX = in.readShort(), maxY = in.readShort();
+    const bool isEntry = in.readBoolean(), isRaceGate = in.readBoolean();
+    Waypoint::add(minX, minY, maxX, maxY, isEntry, isRaceGate, in.readUTF());
+  }
+}
+
+Mob::Record readMob(Message& message, int index) {
+  ByteReader& in = message.reader();
+  Mob::Record mob;
+  mob.index = index;
+  mob.markA = in.readBoolean();
+  mob.rooted = in.readBoolean();
+  mob.markB = in.readBoolean();
+  mob.frozen = in.readBoolean();
+  mob.rootedB = in.readBoolean();
+  mob.templateId = in.readByte();
+  mob.infoByte = in.readByte();
+  mob.hp = message.readAmount();
+  in.readByte();
+  mob.maxHp = message.readAmount();
+  mob.x = in.readShort();
+  mob.y = in.readShort();
+  mob.state = in.readByte();
+  mob.eliteLevel = in.readByte();
+  mob.isBig = in.readBoolean();
+  return mob;
+}
+
+// Later messages name a mob by its place in this list, so the own pet comes last.
+void readMobs(Message& message) {
+  auto& mobs = WorldScreen::shared().mapMobs;
+  const size_t count = message.reader().checkedCount(message.reader().readByte(), 23);
+  for (size_t i = 0; i < count; i++) mobs.push_back(Mob::createMapMob(readMob(message, static_cast<int>(i))));
+
+  const Char& me = Char::getOwnChar();
+  if (!me.pet || WorldScreen::findPet(me.charId)) return;
+  me.pet->loadTemplateData();
+  me.pet->x = me.x;
+  me.pet->y = me.y - 40;
+  mobs.push_back(me.pet);
+}
+
+// Some people show up only when the player's task has come to them.
+bool isNpcPresent(int templateId) {
+  if (templateId == 6) return false;
+  const auto& task = Char::getOwnChar().task;
+  if (!task) return true;
+  if (templateId >= 7 && templateId <= 9) return task->taskId > 7 || (task->taskId == 7 && task->step > 1);
+  return templateId != 16 || task->taskId > 5;
+}
+
+void placeBeanTree(int index, int state, int x, int y, int avatarId) {
+  auto tree = std::make_shared<BeanTree>(index, state, x, y, 4, avatarId);
+  WorldScreen::shared().beanTree = tree;
+  WorldScreen::shared().mapNpcs.push_back(tree);
+  tree->setUp();
+  RequestService::instance().requestMagicTree(2);
+}
+
+void readNpcs(ByteReader& in) {
+  in.readByte();
+  const size_t count = in.checkedCount(in.readByte(), 8);
+  for (size_t i = 0; i < count; i++) {
+    const int index = static_cast<int>(i);
+    const int state = in.readByte(), x = in.readShort(), y = in.readShort();
+    const int templateId = in.readByte(), avatarId = in.readShort();
+    if (!isNpcPresent(templateId)) continue;
+    if (templateId == 4) {
+      placeBeanTree(index, state, x, y, avatarId);
+    } else {
+      auto npc = std::make_shared<NpcChar>(index, state, x, y + 3, templateId, avatarId);
+      WorldScreen::shared().mapNpcs.push_back(std::move(npc));
+    }
+  }
+}
+
+void readGroundItems(ByteReader& in) {
+  auto& items = WorldScreen::shared().mapItems;
+  for (size_t left = in.checkedCount(in.readByte(), 12); left > 0; left--) {
+    auto item = readPlacedItem(in);
+    const auto isSame = [&](const GroundItemPtr& other) { return other->mapItemId == item->mapItemId; };
+    if (std::ranges::none_of(items, isSame)) items.push_back(std::move(item));
+  }
+}
+
+void readDecorations(ByteReader& in) {
+  auto& map = TileMap::getInstance();
+  const size_t count = in.checkedCount(in.readShort(), 6);
+  for (size_t i = 0; i < count; i++) {
+    const int templateId = in.readShort(), col = in.readShort(), row = in.readShort();
+    const BgItem* decorTemplate = map.findDecorTemplate(templateId);
+    if (!decorTemplate) continue;
+    BgItem decoration = BgItem::placed(*decorTemplate, col, row);
+    if (map.isRepeatedDecor(templateId)) decoration.transform = map.mapId != 45 && i % 2 == 1 ? 2 : 0;
+    BgItem::loadImage(decoration.imageId);
+    BgItem::shared().usedImageKeys.insert(std::to_string(decoration.imageId));
+    decoration.prepareTint();
+    map.decorations.push_back(std::move(decoration));
+  }
+}
+
+std::optional<std::vector<int>> splitNumbers(std::string_view text) {
+  std::vector<int> numbers;
+  while (true) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc()) return std::nullopt;
+    numbers.push_back(number);
+    text.remove_prefix(end - text.data());
+    if (text.empty()) return numbers;
+    if (text.front() != '.') return std::nullopt;
+    text.remove_prefix(1);
+  }
+}
+
+// "id.layer.x.y", then loops and hold, the mode, and the frames that the mode repeats.
+void addMapAnimation(const std::vector<int>& p) {
+  if (p.size() != 4 && p.size() != 6 && p.size() != 7 && p.size() != 9) return;
+  const bool loops = p.size() > 4;
+  auto effect = std::make_shared<EffectInstance>(p[0], p[2], p[3], p[1], loops ? p[4] : -1, loops ? p[5] : 1);
+  if (p.size() > 6) effect->mode = p[6];
+  if (p.size() > 7) {
+    effect->loopStart = p[7];
+    effect->loopEnd = p[8];
+  }
+  EffectList::getInstance().add(std::move(effect));
+}
+
+void addMapEffect(const std::string& key, const std::string& value) {
+  const int graphics = PanelScreen::shared().lowGraphicSetting;
+  const auto numbers = splitNumbers(value);
+  if (!numbers) return;
+  if (key == "eff" && graphics < 1) addMapAnimation(*numbers);
+  if (key == "beff" && graphics <= 1 && numbers->size() == 1) BgEffect::add(numbers->front());
+}
+
+void dropOldEffects() {
+  auto& weather = BgEffect::shared();
+  weather.layers.clear();
+  weather.fogOn = false;
+  weather.fogX = 0;
+  EffectList::getInstance().clear();
+  EffectInstance::shared().recentTemplateIds.clear();
+}
+
+void readEffects(ByteReader& in) {
+  for (size_t left = in.checkedCount(in.readShort(), 4); left > 0; left--) {
+    const std::string key = in.readUTF();
+    addMapEffect(key, in.readUTF());
+  }
+}
+
+bool showsDecorations() {
+  const auto& map = TileMap::getInstance();
+  return !GameCanvas::getInstance().lowGraphic || map.keepsDecorInLowGraphics() ||
+         (map.mapId >= 45 && map.mapId <= 48);
+}
+
+void skipDecorationsAndEffects(ByteReader& in) {
+  in.readBytes(6 * in.checkedCount(in.readShort(), 6));
+  for (size_t left = 2 * in.checkedCount(in.readShort(), 4); left > 0; left--) in.readUTF();
+}
+
+}  // namespace
+
+void readMapObjects(Message& message) {
+  ByteReader& in = message.reader();
+  const int x = in.readShort();
+  placeOwnChar(x, in.readShort());
+  readGates(in);
+  readMobs(message);
+  readNpcs(in);
+  readGroundItems(in);
+  TileMap::getInstance().decorations.clear();
+  BgItem::shared().usedImageKeys.clear();
+  dropOldEffects();
+  if (showsDecorations()) {
+    readDecorations(in);
+    readEffects(in);
+  } else {
+    skipDecorationsAndEffects(in);
+  }
+  BgItem::dropUnusedImages();
+  TileMap::getInstance().bgVariant = in.readByte();
+  finishMapEntry(in.readByte());
+}

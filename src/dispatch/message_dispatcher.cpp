@@ -1,0 +1,35 @@
+#include "dispatch/message_dispatcher.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/guarded.h"
+#include "dispatch/commands.h"
+#include "net/session/message.h"
+
+MessageDispatcher::MessageDispatcher() = default;
+MessageDispatcher::~MessageDispatcher() = default;
+
+void MessageDispatcher::onMessage(Message& message) {
+  GameCanvas::getInstance().countdown = 15;
+  const CommandRow* row = findCommandRow(ServerCommand{message.command});
+  if (row) guarded(row->name, [&] { row->handle(message); });
+}
+
+void MessageDispatcher::report(ConnectionEvent event) {
+  std::lock_guard hold(eventsLock_);
+  if (std::ranges::find(events_, event) == events_.end()) events_.push_back(event);
+}
+
+std::optional<ConnectionEvent> MessageDispatcher::takeEvent() {
+  std::lock_guard hold(eventsLock_);
+  if (events_.empty()) return std::nullopt;
+  const ConnectionEvent event = events_.front();
+  events_.pop_front();
+  return event;
+}
+
+void MessageDispatcher::forgetEvents() {
+  std::lock_guard hold(eventsLock_);
+  events_.clear();
+}

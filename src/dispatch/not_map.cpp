@@ -1,0 +1,79 @@
+// Messages that are not about a map: mostly game data, and a few notices.
+
+#include "app/game_canvas.h"
+#include "dispatch/dispatch_util.h"
+#include "dispatch/game_data.h"
+#include "dispatch/handlers.h"
+#include "dispatch/map_entry.h"
+#include "net/requests/request_service.h"
+#include "net/server_command.h"
+#include "net/session/message.h"
+#include "texts/text_table.h"
+#include "ui/screens/two_field_form.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/input_dialog.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void sendNewName(int charId) {
+  const std::string name = GameCanvas::getInstance().inputDlg->textField.getText();
+  if (name.empty()) return;
+  RequestService::instance().sendRename(name, charId);
+  NoticeBox::showWait();
+}
+
+void askForNewName(ByteReader& in) {
+  const int charId = in.readInt();
+  auto& canvas = GameCanvas::getInstance();
+  const auto& texts = TextTable::getInstance();
+  canvas.isLoadingMap = false;
+  canvas.endDlg();
+  canvas.inputDlg->show(texts.renameCharacter,
+                        std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),
+                        InputField::INPUT_ANY);
+}
+
+void receiveHostilityPoints(ByteReader& in) {
+  const int points = in.readByte();
+  tellPlayer(TextTable::getInstance().hostilityPoints + " " + std::to_string(points));
+}
+
+void endWaiting(ByteReader& in) {
+  const std::string text = in.readUTF();
+  GameCanvas::getInstance().endDlg();
+  WorldScreen::getInstance().resetView();
+  tellPlayer(text);
+}
+
+}  // namespace
+
+void onNotMap(Message& message) {
+  ByteReader& in = message.reader();
+  switch (NotMapSub{in.readByte()}) {
+    case NotMapSub::DATA_VERSIONS:
+      return readDataVersions(in);
+    case NotMapSub::UPDATE_MAP:
+      return receiveMapData(in);
+    case NotMapSub::UPDATE_SKILL:
+      return receiveSkillData(in);
+    case NotMapSub::UPDATE_ITEM:
+      return receiveItemData(in);
+    case NotMapSub::REQUEST_MAPTEMPLATE:
+      return receiveMapTiles(in);
+    case NotMapSub::TOPUP_FORM:
+      return TwoFieldForm::instance().switchToMe();
+    case NotMapSub::TASK_CLEAR:
+      return Char::dropTaskItems();
+    case NotMapSub::RENAME_REQUIRED:
+      return askForNewName(in);
+    case NotMapSub::HOSTILITY_POINTS:
+      return receiveHostilityPoints(in);
+    case NotMapSub::WAIT_END_NOTICE:
+      return endWaiting(in);
+    default:
+      return;
+  }
+}

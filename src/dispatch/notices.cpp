@@ -1,0 +1,166 @@
+// News, chat, the zones of the map, battles between two teams, and the innate skill.
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "base/record_store.h"
+#include "dispatch/dispatch_util.h"
+#include "dispatch/handlers.h"
+#include "net/session/message.h"
+#include "panel/caption.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/hud/battle_info.h"
+#include "world/world_screen.h"
+
+namespace {
+
+CharPtr readSpeaker(const std::string& name, ByteReader& in) {
+  auto speaker = std::make_shared<Char>();
+  speaker->name = name;
+  speaker->charId = in.readInt();
+  speaker->outfit.head = in.readShort();
+  speaker->avatarImage = in.readShort();
+  speaker->outfit.body = in.readShort();
+  speaker->outfit.back = in.readShort();
+  speaker->outfit.leg = in.readShort();
+  return speaker;
+}
+
+std::shared_ptr<BattleInfo> readBattle(ByteReader& in) {
+  const int mapId = in.readShort();
+  const std::string left = in.readUTF(), right = in.readUTF();
+  const int goal = in.readInt(), seconds = in.readShort();
+  auto battle = std::make_shared<BattleInfo>(false, mapId, left, right, goal, seconds);
+  battle->marksPerSide = in.readByte();
+  battle->setMarks(false, 0, 0);
+  return battle;
+}
+
+void endBattle(int result) {
+  WorldScreen::shared().battleInfo.reset();
+  const auto& canvas = GameCanvas::getInstance();
+  const int banner = result == 1 || result == 2 ? result : 0;
+  WorldScreen::createEffect(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1, {});
+}
+
+// Lists of innate skills, one a tab.
+void openIntrinsicLists(ByteReader& in) {
+  const size_t count = in.checkedCount(in.readByte(), 3);
+  PanelScreen::Captions captions(count);
+  std::vector<std::vector<PanelScreen::Shared::ServerRow>> rows(count);
+  for (size_t tab = 0; tab < count; tab++) {
+    captions[tab] = splitCaption(in.readUTF());
+    for (size_t left = in.checkedCount(in.readByte(), 4); left > 0; left--) {
+      const int icon = in.readShort();
+      rows[tab].push_back({icon, in.readUTF()});
+    }
+  }
+  PanelScreen::shared().serverRows = std::move(rows);
+  auto& panel = *GameCanvas::getInstance().panel;
+  panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
+  panel.openServerList();
+  panel.show();
+}
+
+}  // namespace
+
+void onServerInfoLine(Message& message) { tellPlayer(message.reader().readUTF()); }
+
+void onChatLine(Message& message) {
+  ByteReader& in = message.reader();
+  const std::string name = in.readUTF(), text = in.readUTF();
+  auto& canvas = GameCanvas::getInstance();
+  if (canvas.isWorldCurrent()) canvas.endWait();
+  if (name.empty()) {
+    NoticeBox::hide();
+    return tellPlayer(text);
+  }
+  const CharPtr speaker = readSpeaker(name, in);
+  const bool nameInSecondFont = in.readByte() == 0;
+  if (in.available() >= 2) {
+    speaker->redTick = in.readByte() == 1;
+    speaker->blueTick = in.readByte() == 1;
+  }
+  NoticeBox::hide();
+  if (const auto& ticker = WorldScreen::shared().chatTicker)
+    ticker->addPrivate(text, speaker, nameInSecondFont);
+}
+
+void onNewsList(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<NoticeEntry> news;
+  for (int left = in.readByte(); left > 0; left--) {
+    NoticeEntry entry;
+    entry.id = in.readShort();
+    entry.title = in.readUTF();
+    entry.text = in.readUTF();
+    entry.read = RecordStore::loadInt("notice" + std::to_string(entry.id)) != -1;
+    news.push_back(std::move(entry));
+  }
+  auto& list = PanelScreen::shared().noticeList;
+  list.clear();
+  ModSettings::getInstance().fillCommandHelp();
+  list.insert(list.end(), news.begin(), news.end());
+}
+
+void onOpenUizone(Message& message) {
+  NoticeBox::hide();
+  ByteReader& in = message.reader();
+  std::vector<WorldScreen::Zone> zones(in.checkedCount(in.readByte(), 5));
+  for (WorldScreen::Zone& zone : zones) {
+    zone.id = in.readByte();
+    zone.state = in.readByte();
+    zone.players = in.readByte();
+    zone.maxPlayers = in.readByte();
+    if (in.readByte() != 1) continue;
+    zone.topName1 = in.readUTF();
+    zone.topRank1 = in.readInt();
+    zone.topName2 = in.readUTF();
+    zone.topRank2 = in.readInt();
+  }
+  WorldScreen::getInstance().zones = std::move(zones);
+  if (!std::exchange(ModActions::getInstance().zoneTabRequested, false)) return;
+  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  panel.openZones();
+  panel.show();
+}
+
+void onWorldReset(Message&) { WorldScreen::getInstance().resetView(); }
+
+void onBattleInfo(Message& message) {
+  ByteReader& in = message.reader();
+  if (in.readByte() != 0) return;
+  auto& battle = WorldScreen::shared().battleInfo;
+  const int kind = in.readByte();
+  if (kind == 0) battle = readBattle(in);
+  if (kind == 2) endBattle(in.readByte());
+  if (!battle) return;
+  if (kind == 1) {
+    const int left = in.readInt();
+    battle->setScores(false, left, in.readInt());
+  }
+  if (kind == 4) {
+    const int left = in.readByte();
+    battle->setMarks(false, left, in.readByte());
+  }
+  if (kind == 5) battle->setDuration(false, in.readShort());
+}
+
+void onIntrinsicInfo(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) {
+    auto& panel = PanelScreen::shared();
+    panel.intrinsicIcon = in.readShort();
+    panel.intrinsicText = in.readUTF();
+    ModActions::getInstance().checkInnerPower(panel.intrinsicText);
+  }
+  if (kind == 1) openIntrinsicLists(in);
+}

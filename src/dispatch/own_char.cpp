@@ -1,0 +1,103 @@
+#include "dispatch/own_char.h"
+
+#include <algorithm>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "dispatch/bags.h"
+#include "dispatch/char_info.h"
+#include "dispatch/item_entry.h"
+#include "dispatch/skills.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "ui/collection/radar.h"
+#include "ui/widgets/info_ticker.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/map/transport.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void leaveOldWorld() {
+  Radar::instance().allEntries.clear();
+  Transport::shared().transports.clear();
+  auto& world = WorldScreen::shared();
+  world.mapChars.clear();
+  world.mapItems.clear();
+  Char::shared().itemTimers.clear();
+  TileMap::getInstance().loadWaterImages();
+}
+
+void readIdentity(Char& me, ByteReader& in) {
+  me.charId = in.readInt();
+  me.taskIdAtLogin = in.readByte();
+  me.race = readRace(in);
+  me.outfit.head = in.readShort();
+  me.name = in.readUTF();
+  in.readByte();
+  me.pkMode = in.readByte();
+  me.power = in.readLong();
+  me.updateLevel();
+  me.hpRegen = in.readShort();
+  me.mpRegen = in.readShort();
+  me.charClass = charClassAt(in.readByte());
+}
+
+// Which face stands for which head, in lists and talks.
+void readAvatars(ByteReader& in) {
+  auto& shared = Char::shared();
+  const size_t count = in.checkedCount(in.readShort(), 4);
+  shared.headAvatarKeys.resize(count);
+  shared.headAvatarValues.resize(count);
+  for (size_t i = 0; i < count; i++) {
+    shared.headAvatarKeys[i] = in.readShort();
+    shared.headAvatarValues[i] = in.readShort();
+  }
+}
+
+void readTickerFaces(int race, ByteReader& in) {
+  std::array<int, 3> faces;
+  for (int& face : faces) face = in.readShort();
+  const auto& ticker = WorldScreen::shared().infoTicker;
+  if (!ticker) return;
+  ticker->faces = {};
+  ticker->faces[race] = faces;
+}
+
+}  // namespace
+
+void readOwnChar(Message& message) {
+  ByteReader& in = message.reader();
+  Char& me = Char::getOwnChar();
+  leaveOldWorld();
+  WorldScreen::shared().loadedOwnChar = Char::ownCharPtr();
+  readIdentity(me, in);
+  auto& screen = WorldScreen::getInstance();
+  screen.shownHp = me.hp;
+  screen.shownMp = me.mp;
+  readSkillList(in);
+  me.purse.gold = in.readLong();
+  me.purse.boundGems = in.readInt();
+  me.purse.gems = in.readInt();
+
+  me.wear(me.outfit.head, readItems(in, in.readByte()));
+  fillBag(readItems(in, in.readByte(), OptionCount::Signed));
+  fillBox(readItems(in, in.readByte(), OptionCount::Signed));
+  me.state = CharState::Fall;
+
+  readAvatars(in);
+  readTickerFaces(me.race, in);
+  me.sparkle = in.readByte() == 1;
+  auto& world = WorldScreen::shared();
+  world.serverClockOffset = Clock::currentTimeMillis() - int64_t{1000} * in.readInt();
+  world.nameBadge = in.readByte();
+  me.blueTick = world.nameBadge == 1;
+  RequestService::instance().requestLevelCaptions(me.race);
+  RequestService::instance().sendStoredCode();
+
+  if (in.available() >= 2) me.auraId = in.readShort();
+  if (in.available() >= 1) me.setEffectId = in.readByte();
+  if (in.available() >= 2) me.hatId = in.readShort();
+  if (in.available() >= 1) me.redTick = in.readByte() == 1;
+}

@@ -1,0 +1,151 @@
+// The player's own numbers: health, stats, money.
+
+#include "dispatch/own_values.h"
+
+#include <array>
+#include <string>
+
+#include "app/game_canvas.h"
+#include "dispatch/handlers.h"
+#include "graphics/text_font.h"
+#include "net/session/message.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/char/companion_pet.h"
+#include "world/shots/projectile.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int healingCompanion = 5003, energyCompanion = 5001;
+constexpr int companionShot = 29;
+
+void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
+  const Char& me = Char::getOwnChar();
+  const std::string text = (change > 0 ? "+" : "") + std::to_string(change) + " " + unit;
+  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+}
+
+// The small creature at the player's side shares in it.
+void shootFromCompanion(int companionId) {
+  const auto& companion = Char::getOwnChar().specialAttachment;
+  if (!companion || companion->imageId != companionId) return;
+  const int side = companion->facing == 1 ? 10 : -10;
+  Projectile::launch(companion->shownX + side, companion->shownY + 10, -1, Projectile::ApplyNothing,
+                     Char::ownCharPtr(), companionShot);
+}
+
+struct ExtendedStats {
+  std::array<int, 7> percents{};
+  std::array<bool, 4> abilities{};
+  bool present = false;
+};
+
+ExtendedStats readExtendedStats(ByteReader& in) {
+  ExtendedStats stats;
+  if (in.available() < 7 * 4 + 4) return stats;
+  for (int& percent : stats.percents) percent = in.readInt();
+  for (bool& ability : stats.abilities) ability = in.readBoolean();
+  stats.present = true;
+  return stats;
+}
+
+void applyExtendedStats(Char& me, const ExtendedStats& stats) {
+  const auto& p = stats.percents;
+  me.damageCut = p[0];
+  me.damageReflect = p[1];
+  me.dodge = p[2];
+  me.hpDrain = p[3];
+  me.mpDrain = p[4];
+  me.stunCutPercent = p[5];
+  me.stunCutSeconds = p[6];
+  me.hasStunImmunity = stats.abilities[0];
+  me.hasChillImmunity = stats.abilities[1];
+  me.hasInvisibility = stats.abilities[2];
+  me.hasTeleport = stats.abilities[3];
+  me.extendedStats = stats.present;
+}
+
+}  // namespace
+
+void readOwnHp(Message& message) {
+  Char& me = Char::getOwnChar();
+  const int64_t hp = message.readAmount(), change = hp - me.hp;
+  me.hp = hp;
+  if (change < 0 || (change > 0 && me.pkMode != 4)) {
+    addChangeText(change, TextTable::getInstance().hpWord, 20, -1, TextFont::FLY_HP);
+  }
+  if (change > 0 && me.pkMode != 4) {
+    SoundCues::instance().cueHpUp();
+    shootFromCompanion(healingCompanion);
+  }
+  WorldScreen::getInstance().shownHp = hp;
+}
+
+void readOwnMp(Message& message) {
+  Char& me = Char::getOwnChar();
+  if (me.isDown()) return;
+  const int64_t mp = message.readAmount(), change = mp - me.mp;
+  me.mp = mp;
+  if (change != 0) addChangeText(change, TextTable::getInstance().kiWord, 23, -2, TextFont::FLY_MP);
+  if (change > 0) {
+    SoundCues::instance().cueHpUp();
+    shootFromCompanion(energyCompanion);
+  }
+  WorldScreen::getInstance().shownMp = mp;
+}
+
+void onPlayerPoints(Message& message) {
+  ByteReader& in = message.reader();
+  Char& me = Char::getOwnChar();
+  for (int64_t* amount : {&me.baseHp, &me.baseMp, &me.baseDamage, &me.maxHp, &me.maxMp, &me.hp, &me.mp}) {
+    *amount = message.readAmount();
+  }
+  me.speed = in.readByte();
+  for (int& gain : me.upgradeCounters) gain = in.readByte();
+  me.damage = message.readAmount();
+  me.defense = in.readInt();
+  me.critical = in.readByte();
+  me.potential = in.readLong();
+  me.upgradeFactor = in.readShort();
+  me.baseDefense = in.readShort();
+  me.baseCritical = in.readByte();
+  applyExtendedStats(me, readExtendedStats(in));
+  NoticeBox::hide();
+}
+
+void onLevelCaptions(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<std::string> names(in.checkedCount(in.readByte(), 2));
+  for (auto& name : names) name = in.readUTF();
+  Char::getOwnChar().levelNames = std::move(names);
+}
+
+void onActivityPoints(Message& message) { Char::getOwnChar().secondPotential = message.readInt(); }
+
+void onMaxStamina(Message& message) { Char::getOwnChar().staminaMax = message.reader().readShort(); }
+
+void onStamina(Message& message) { Char::getOwnChar().stamina = message.reader().readShort(); }
+
+void onMyRank(Message& message) { Char::getOwnChar().topRank = message.readInt(); }
+
+void onMyProgressBar(Message& message) {
+  ByteReader& in = message.reader();
+  const std::string text = in.readUTF();
+  const int value = in.readShort(), limit = in.readShort(), seconds = in.readShort();
+  Char::getOwnChar().startCountdown(text, value, limit, seconds);
+}
+
+// The shop's answer: what the player has left.
+void onShopItem(Message& message) {
+  ByteReader& in = message.reader();
+  const int64_t gold = in.readLong();
+  const int gems = in.readInt(), boundGems = in.readInt();
+  Char& me = Char::getOwnChar();
+  me.purse.gold = gold;
+  me.purse.gems = gems;
+  me.purse.boundGems = boundGems;
+  GameCanvas::getInstance().endWait();
+}

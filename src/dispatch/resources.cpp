@@ -1,0 +1,171 @@
+// Pictures and tables that the client downloads, and what the server says about them.
+
+#include <charconv>
+#include <string>
+
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "base/byte_block.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "dispatch/dispatch_util.h"
+#include "dispatch/handlers.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "sound/music_player.h"
+#include "texts/text_table.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+namespace {
+
+struct Download {
+  bool fileFailed = false, isDiskFull = false;
+};
+
+// Starting again helps only where something can be kept.
+void askForRestart(const std::string& text, bool canSave) {
+  auto& canvas = GameCanvas::getInstance();
+  canSave ? canvas.askForRestart(text) : canvas.tellNothingSaved();
+}
+
+// -1 without a complete set.
+int storedResourceVersion() {
+  const std::string text = RecordStore::loadString("ResVersion").value_or("");
+  int version = -1;
+  std::from_chars(text.data(), text.data() + text.size(), version);
+  return version;
+}
+
+void showMenuUnlessLoggingIn() {
+  if (!GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
+}
+
+void checkVersion(ByteReader& in) {
+  if (in.readInt() != storedResourceVersion() || storedResourceVersion() == -1) {
+    return LoginMenuScreen::resetToDownload();
+  }
+  SmallImageTable::loadSheets();
+  showMenuUnlessLoggingIn();
+}
+
+void startDownload(ByteReader& in) {
+  LoginMenuScreen::expectFiles(in.readShort());
+  perClient<Download>() = {};
+  RequestService::instance().requestResource(2);
+}
+
+void receiveFile(ByteReader& in) {
+  LoginMenuScreen::countFile();
+  GameCanvas::getInstance().endDlg();
+
+  auto& download = perClient<Download>();
+  const bool isWhole = guarded("resource file", [&] {
+    const std::string path = in.readUTF();
+    const std::string record =
+        "x" + std::to_string(Canvas::shared().zoom) + path.substr(path.find_last_of('/') + 1);
+    const Bytes file = in.readBytes(in.checkedCount(in.readInt(), 1));
+    download.isDiskFull |= !RecordStore::saveBytes(record, file) || !RecordStore::saveBytesSecond(record, file);
+  });
+  download.fileFailed |= !isWhole || download.isDiskFull;
+  if (download.fileFailed) askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
+}
+
+void finishDownload(ByteReader& in) {
+  const std::string version = std::to_string(in.readInt());
+  if (const auto& download = perClient<Download>(); download.fileFailed) {
+    LoginMenuScreen::resetToDownload();
+    return askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
+  }
+  RecordStore::saveString("ResVersion", version);
+  if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
+  RequestService::instance().requestResource(3);
+  GameCanvas::getInstance().endDlg();
+  SmallImageTable::reloadSheets();
+  LoginMenuScreen::leaveDownload();
+  showMenuUnlessLoggingIn();
+}
+
+void receiveSong(ByteReader& in) {
+  const std::string name = in.readUTF();
+  const auto song = readOptionalBlock(in);
+  if (song && RecordStore::saveMusic(name, *song)) tellPlayer("Download " + name + " success!");
+}
+
+void finishSongs() {
+  auto& player = MusicPlayer::getInstance();
+  player.loadMusicList();
+  player.musicLoading = false;
+  tellPlayer("Download music success!");
+}
+
+std::vector<int8_t> readChecks(ByteReader& in) {
+  const Bytes bytes = in.readBytes(in.checkedCount(in.readShort(), 1));
+  return {bytes.begin(), bytes.end()};
+}
+
+}  // namespace
+
+void onResource(Message& message) {
+  if (LoginMenuScreen::isDownloadGateClosed()) return;
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  const bool isDownload = kind >= 1 && kind <= 3;
+  // What still comes of a download that was called off would make half a set.
+  if (isDownload && LoginMenuScreen::page() != LoginMenuScreen::Page::Downloading) return;
+  switch (kind) {
+    case 0:
+      return checkVersion(in);
+    case 1:
+      return startDownload(in);
+    case 2:
+      return receiveFile(in);
+    case 3:
+      return finishDownload(in);
+    case 4:
+      return isLeadingClient() ? receiveSong(in) : void();
+    case 5:
+      return isLeadingClient() ? finishSongs() : void();
+  }
+}
+
+void onClientType(Message& message) {
+  const int type = message.reader().readByte();
+  const bool hasResources = RecordStore::loadString("ResVersion").has_value();
+  Main::getInstance().typeClient = type;
+  if (!hasResources) RecordStore::deleteDownloads();
+  RecordStore::saveInt("clienttype", type);
+  const bool canSave = RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
+  if (!hasResources) askForRestart(TextTable::getInstance().restartToUpdate, canSave);
+}
+
+void onOpenServerList(Message&) {
+  GameCanvas::getInstance().endDlg();
+  LoginMenuScreen::showLoginMenu();
+}
+
+void onSmallImageChecks(Message& message) { SmallImageTable::announce(readChecks(message.reader())); }
+
+void onBgItemChecks(Message& message) { BgItem::shared().sizeChecks = readChecks(message.reader()); }
+
+void onTileTypes(Message& message) {
+  ByteReader& in = message.reader();
+  std::vector<std::vector<int>> flags(in.checkedCount(in.readByte(), 1));
+  std::vector<std::vector<std::vector<int>>> tiles(flags.size());
+  for (size_t set = 0; set < flags.size(); set++) {
+    flags[set].resize(in.checkedCount(in.readByte(), 5));
+    tiles[set].resize(flags[set].size());
+    for (size_t i = 0; i < flags[set].size(); i++) {
+      flags[set][i] = in.readInt();
+      tiles[set][i].resize(in.checkedCount(in.readByte(), 1));
+      for (int& tile : tiles[set][i]) tile = in.readByte();
+    }
+  }
+  TileMap::getInstance().tileTypeFlags = std::move(flags);
+  TileMap::getInstance().tileTypeTiles = std::move(tiles);
+}

@@ -1,0 +1,72 @@
+// Events that take hold of the whole screen: the summoned creature, the captcha; and NPCs that come and go.
+
+#include "app/game_canvas.h"
+#include "dispatch/handlers.h"
+#include "graphics/canvas.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "world/char/char.h"
+#include "world/map/tile_map.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void startSummon(ByteReader& in) {
+  SummonScene summon;
+  summon.mapId = in.readShort();
+  in.readShort();
+  summon.zoneId = in.readByte();
+  const int summonerId = in.readInt();
+  in.readUTF();
+  summon.x = in.readShort();
+  summon.y = in.readShort();
+  summon.isOtherKind = in.readByte() == 1;
+  auto& world = WorldScreen::getInstance();
+  world.summon = summon;
+
+  if (summonerId == Char::getOwnChar().charId) {
+    if (const auto& panel = GameCanvas::getInstance().panel) panel->hide();
+    world.summonAppear(true);
+  } else if (summon.isOnThisMap()) {
+    world.summonAppear(false);
+  } else if (Canvas::shared().zoom > 1) {
+    world.darkenSky();
+  }
+}
+
+void endSummon() {
+  auto& world = WorldScreen::getInstance();
+  if (world.summon.isOnThisMap()) return world.summonLeave();
+  world.sceneActive = false;
+  world.dropSummon();
+}
+
+void startCaptcha(ByteReader& in) {
+  const Bytes picture = in.readBytes(in.readUnsignedShort());
+  auto& world = WorldScreen::getInstance();
+  world.captcha.show(Image::createFromBytes(picture), in.readUTF());
+  world.right.reset();
+}
+
+}  // namespace
+
+void onSummon(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) startSummon(in);
+  if (kind == 1) endSummon();
+}
+
+void onCaptchaChar(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) startCaptcha(in);
+  if (kind == 1) WorldScreen::getInstance().captcha.rush();
+  if (kind == 2) WorldScreen::getInstance().captcha.finish();
+}
+
+void onNpcVisible(Message& message) {
+  const auto npc = WorldScreen::findNpcByTemplate(message.reader().readByte());
+  if (npc) npc->hidden = message.reader().readByte() == 0;
+}

@@ -1,0 +1,227 @@
+// Shops, and questions about single items.
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "dispatch/handlers.h"
+#include "dispatch/item_entry.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "net/session/server_profile.h"
+#include "panel/caption.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/world_screen.h"
+
+namespace {
+
+enum ShopKind { PlainShop = 0, TeachingShop = 1, Consignment = 2, BarterShop = 3, Gifts = 4, StackShop = 8 };
+constexpr int nothing = -1;
+constexpr size_t sidePage = 4;  // of the consignment shop: the player's own offers
+
+void readPreview(ByteReader& in, Item& item) {
+  if (in.readByte() != 1) return;
+  const int head = in.readShort(), body = in.readShort(), leg = in.readShort(), back = in.readShort();
+  item.preview = {head, body, leg, back};
+}
+
+void readListing(ByteReader& in, Item& item) {
+  item.listingId = in.readShort();
+  item.priceGold = in.readInt();
+  item.priceGems = in.readInt();
+  item.listingState = in.readByte();
+  item.quantity = in.readInt();
+  item.consignMark = in.readByte();
+}
+
+// What an item costs depends on the shop.
+void readPrice(ByteReader& in, int kind, Item& item) {
+  switch (kind) {
+    case TeachingShop:
+      item.pricePotential = in.readLong();
+      break;
+    case Consignment:
+      readListing(in, item);
+      break;
+    case BarterShop:
+      item.paidWithItem = true;
+      item.priceItemId = in.readShort();
+      item.priceItemCount = in.readInt();
+      break;
+    case Gifts:
+      item.extraText = in.readUTF();
+      break;
+    case PlainShop:
+    case StackShop:
+      item.priceGold = in.readInt();
+      item.priceGems = in.readInt();
+      if (kind == StackShop) item.quantity = in.readInt();
+      break;
+  }
+}
+
+ItemPtr readShopItem(ByteReader& in, int kind) {
+  const int templateId = in.readShort();
+  if (templateId == nothing) return nullptr;
+  auto item = makeItem(templateId);
+  readPrice(in, kind, *item);
+  item->options.resize(in.checkedCount(in.readUnsignedByte(), 8));
+  for (auto& option : item->options) {
+    const int id = in.readInt(), param = in.readInt();
+    if (id != nothing) option = ItemStat(id, param);
+  }
+  item->refreshCompareValue();
+  item->isNew = in.readByte() != 0;
+  readPreview(in, *item);
+  if (kind == Consignment && ServerProfile::itemNoteFlag) item->sellerName = in.readUTF();
+  return item;
+}
+
+ItemPtr readListedItem(ByteReader& in) {
+  const int templateId = in.readShort();
+  if (templateId == nothing) return nullptr;
+  auto item = makeItem(templateId);
+  readListing(in, *item);
+  item->options = readOptionPairs(in, in.readByte());
+  item->refreshCompareValue();
+  readPreview(in, *item);
+  if (ServerProfile::itemNoteFlag) item->sellerName = in.readUTF();
+  return item;
+}
+
+struct Shop {
+  std::vector<std::vector<ItemPtr>> tabs;
+  PanelScreen::Captions captions;
+  std::vector<int> pageCounts;
+};
+
+Shop readShop(ByteReader& in, int kind) {
+  Shop shop;
+  const size_t count = in.checkedCount(in.readUnsignedByte(), 3);
+  for (size_t i = 0; i < count; i++) {
+    shop.captions.push_back(splitCaption(in.readUTF()));
+    shop.pageCounts.push_back(kind == Consignment ? in.readUnsignedByte() : 0);
+    auto& items = shop.tabs.emplace_back(in.checkedCount(in.readUnsignedByte(), 2));
+    for (auto& item : items) item = readShopItem(in, kind);
+  }
+  return shop;
+}
+
+// What the player is about to offer stays the same thing while it is asked about.
+void keepUnoffered(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
+  constexpr int notOffered = 0;
+  for (ItemPtr& item : items) {
+    if (!item || item->listingState != notOffered) continue;
+    const auto known = std::ranges::find_if(before, [&](const ItemPtr& other) {
+      return other && other->listingState == notOffered && other->listingId == item->listingId &&
+             other->templateId() == item->templateId();
+    });
+    if (known == before.end()) continue;
+    **known = *item;
+    item = *known;
+  }
+}
+
+// The offers of the player stand beside the others on a wide screen.
+void openShopBeside() {
+  PanelScreen& side = PanelScreen::makeSecondPanel();
+  side.openShopSidePanel();
+  side.show();
+}
+
+}  // namespace
+
+void onShopOpen(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  Shop shop = readShop(in, kind);
+  auto& panel = *GameCanvas::getInstance().panel;
+  const auto& texts = TextTable::getInstance();
+  const bool wide = PanelScreen::hasRoomForTwo();
+
+  PanelScreen::shared().shopItems = std::move(shop.tabs);
+  PanelScreen::shared().shopGreeting = kind == TeachingShop ? texts.learnGreeting : texts.shopGreeting;
+  if (kind == Consignment) {
+    panel.shopPageCount = shop.pageCounts;
+    panel.shopPage.assign(shop.pageCounts.size(), 0);
+    if (wide && PanelScreen::shared().shopItems.size() > sidePage) openShopBeside();
+    shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? sidePage : sidePage + 1));
+  } else if (wide) {
+    PanelScreen::openBagBeside();
+  } else {
+    shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
+  }
+  panel.tabTable[PanelScreen::TYPE_SHOP] = std::move(shop.captions);
+  panel.openShop(kind);
+  panel.show();
+}
+
+// One page of a tab of the consignment shop.
+void onShopPage(Message& message) {
+  ByteReader& in = message.reader();
+  NoticeBox::hide();
+  const size_t tab = in.readUnsignedByte();
+  const int pageCount = in.readByte(), page = in.readByte();
+  std::vector<ItemPtr> items(in.checkedCount(in.readUnsignedByte(), 2));
+  for (auto& item : items) item = readListedItem(in);
+
+  auto& panel = *GameCanvas::getInstance().panel;
+  auto& tabs = PanelScreen::shared().shopItems;
+  if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
+  panel.shopPageCount[tab] = pageCount;
+  panel.shopPage[tab] = page;
+  keepUnoffered(tabs[tab], items);
+  tabs[tab] = std::move(items);
+  PanelScreen::shared().shopGreeting = TextTable::getInstance().shopGreeting;
+  if (panel.isShown && panel.isShopType()) panel.scrollY = panel.scrollTarget = 0;
+}
+
+void onUseItem(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte(), place = in.readByte(), index = in.readByte();
+  const std::string question = in.readUTF();
+  GameCanvas::getInstance().endDlg();
+  GameCanvas::getInstance().startYesNoDlg(question, [=] {
+    constexpr int confirmUse = 3, confirmDrop = 2;
+    GameCanvas::getInstance().endDlg();
+    RequestService::instance().useItem(kind == 0 ? confirmUse : confirmDrop, place, index, -1);
+  });
+}
+
+// New details of one thing that the player wears or carries.
+void onItemDetail(Message& message) {
+  ByteReader& in = message.reader();
+  const int place = in.readByte(), index = in.readByte(), templateId = in.readShort();
+  if (templateId == nothing) return;
+  const int quantity = in.readInt();
+  in.readUTF();
+  in.readUTF();
+  auto options = readOptionPairs(in, in.readByte());
+
+  Char& me = Char::getOwnChar();
+  if (place != 0 && place != 1) return;
+  const auto& items = place == 0 ? me.bodyItems : me.bagItems;
+  if (index < 0 || static_cast<size_t>(index) >= items.size() || !items[index]) return;
+  Item& item = *items[index];
+  item.tmpl = ItemTemplateTable::get(templateId);
+  item.quantity = quantity;
+  if (!options.empty()) item.options = std::move(options);
+}
+
+// What is counted for a set of worn items.
+void onItemOptions(Message& message) {
+  ByteReader& in = message.reader();
+  const size_t slot = in.readUnsignedByte();
+  const int value = in.readInt(), level = in.readByte();
+  const auto& owner = WorldScreen::shared().loadedOwnChar;
+  if (!owner || slot >= owner->bodyItems.size() || !owner->bodyItems[slot]) return;
+  Item& item = *owner->bodyItems[slot];
+  item.detailValue = value;
+  item.detailLevel = level;
+  item.detailOptions = readOptionPairs(in, in.available() / 3);
+}

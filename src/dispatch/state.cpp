@@ -1,0 +1,185 @@
+// Small states of the world: timers, flags, auras, banners, the bean tree.
+
+#include <algorithm>
+#include <string>
+
+#include "app/game_canvas.h"
+#include "base/clock.h"
+#include "base/text_queue.h"
+#include "dispatch/handlers.h"
+#include "dispatch/item_entry.h"
+#include "graphics/image_cache.h"
+#include "graphics/small_image_table.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "panel/option_menus.h"
+#include "panel/panel_screen.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/menu.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/item/item.h"
+#include "world/item/item_timer.h"
+#include "world/npc/bean_tree.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void showBanner(ByteReader& in) {
+  const int charId = in.readInt(), seconds = in.readByte(), imageId = in.readShort();
+  ImageCache::get("banner_" + std::to_string(imageId));
+  GameCanvas::getInstance().bannerByCharId[charId] = {imageId, seconds};
+}
+
+void changeWeatherPicture(ByteReader& in) {
+  const int id = in.readShort();
+  SmallImageTable::load(id);
+  BgEffect::shared().extraImageId = id;
+}
+
+void readTree(BeanTree& tree, ByteReader& in) {
+  tree.treeImageId = in.readShort();
+  tree.name = in.readUTF();
+  in.readShort();
+  in.readShort();
+  in.readByte();
+  tree.beans = in.readShort();
+  tree.maxBeans = in.readShort();
+  in.readUTF();
+  tree.restartCountdown(in.readInt());
+  const size_t count = in.checkedCount(in.readByte(), 2);
+  tree.beanXs.resize(count);
+  tree.beanYs.resize(count);
+  for (size_t i = 0; i < count; i++) {
+    tree.beanXs[i] = in.readByte();
+    tree.beanYs[i] = in.readByte();
+  }
+  tree.upgrading = in.readBoolean();
+}
+
+void openTreeMenu(ByteReader& in) {
+  constexpr int beanTree = 4;
+  std::vector<CommandPtr> commands;
+  for (int choice = 0; in.available() > 0; choice++) {
+    commands.push_back(std::make_shared<Command>(
+        in.readUTF(), [choice] { RequestService::instance().menu(beanTree, choice, 0); }));
+  }
+  GameCanvas::getInstance().menu->show(std::move(commands));
+}
+
+void openFlagChooser(ByteReader& in) {
+  std::vector<ItemPtr> flags(in.checkedCount(in.readByte(), 2));
+  for (auto& flag : flags) {
+    const int templateId = in.readShort();
+    flag = templateId == -1 ? std::make_shared<Item>() : makeItem(templateId);
+    if (templateId != -1) flag->options = readOptionPairs(in, in.readByte());
+  }
+  auto& panel = *GameCanvas::getInstance().panel;
+  panel.flagList = std::move(flags);
+  panel.openFlagList();
+  panel.show();
+}
+
+void changeFlag(ByteReader& in) {
+  const int charId = in.readInt(), flag = in.readByte();
+  if (const auto character = WorldScreen::findAnyChar(charId)) character->teamFlag = flag;
+  WorldScreen::setHeadIcon(charId, flag);
+}
+
+void receiveFlagImage(ByteReader& in) {
+  const int flag = in.readByte(), imageId = in.readShort();
+  auto& world = WorldScreen::shared();
+  world.flagImages.push_back({flag, imageId});
+  for (const auto& character : world.mapChars) {
+    if (character->teamFlag == flag) character->flagIcon = imageId;
+  }
+  Char& me = Char::getOwnChar();
+  if (me.teamFlag == flag) me.flagIcon = imageId;
+}
+
+}  // namespace
+
+void onMiscState(Message& message) {
+  ByteReader& in = message.reader();
+  switch (in.readByte()) {
+    case 0:
+      Char::getOwnChar().hatId = in.readShort();
+      return OptionMenus::instance().buildOptionsList();
+    case 2:
+      return showBanner(in);
+    case 3:
+      return changeWeatherPicture(in);
+    case 4:
+      addText(GameCanvas::getInstance().tickerQueue, in.readUTF());
+      return;
+  }
+}
+
+// A line of text with the time that something still lasts.
+void onItemTimer(Message& message) {
+  ByteReader& in = message.reader();
+  const int id = in.readByte();
+  const std::string text = in.readUTF();
+  const int seconds = in.readShort();
+  auto& timers = WorldScreen::shared().itemTimers;
+  auto timer = ItemTimer::findTextTimer(id);
+  if (timer && seconds == 0) {
+    std::erase(timers, timer);
+    return;
+  }
+  if (!timer) timer = timers.emplace_back(std::make_shared<ItemTimer>());
+  timer->setText(id, text, seconds);
+}
+
+// The same as an icon.
+void onIconTimer(Message& message) {
+  const int id = message.reader().readShort(), seconds = message.reader().readShort();
+  if (const auto timer = ItemTimer::findIconTimer(id)) return timer->setRemaining(seconds);
+  Char::shared().itemTimers.push_back(std::make_shared<ItemTimer>(id, seconds));
+}
+
+void onMenuExtra(Message& message) {
+  PanelScreen::shared().deletionOffered = message.reader().readByte() != 0;
+  OptionMenus::instance().buildSystemMenu();
+}
+
+void onNpcAura(Message& message) {
+  ByteReader& in = message.reader();
+  for (int left = in.readByte(); left > 0; left--) {
+    const auto npc = WorldScreen::findNpcByTemplate(in.readByte());
+    const int auraId = in.readShort();
+    if (npc) npc->auraId = auraId;
+  }
+}
+
+void onNpcAvatars(Message& message) {
+  ByteReader& in = message.reader();
+  const auto npc = WorldScreen::findNpcByTemplate(in.readShort());
+  std::vector<int> images(in.checkedCount(in.readByte(), 2));
+  for (int& image : images) image = in.readShort();
+  const int index = in.readByte(), seconds = in.readInt();
+  if (!npc) return;
+  npc->images = std::move(images);
+  npc->setImageCountdown(index, seconds);
+}
+
+void onMagicTree(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 1) return openTreeMenu(in);
+  const auto& tree = WorldScreen::shared().beanTree;
+  if (!tree) return;
+  if (kind == 0) readTree(*tree, in);
+  if (kind != 2) return;
+  const int beansLeft = in.readShort();
+  tree->startHarvest(beansLeft, in.readInt());
+}
+
+// The team colours that characters carry over their heads.
+void onFlagState(Message& message) {
+  ByteReader& in = message.reader();
+  const int kind = in.readByte();
+  if (kind == 0) openFlagChooser(in);
+  if (kind == 1) changeFlag(in);
+  if (kind == 2) receiveFlagImage(in);
+}

@@ -1,0 +1,153 @@
+// Trade between two players, and the NPC who makes one item out of several.
+
+#include <algorithm>
+#include <vector>
+
+#include "app/game_canvas.h"
+#include "automation/crystallizing.h"
+#include "dispatch/handlers.h"
+#include "dispatch/item_entry.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "panel/panel_screen.h"
+#include "panel/trade.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/char.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int usualSmith = 21;
+
+PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+
+void openTrade(int playerId) {
+  const auto partner = WorldScreen::findCharById(playerId);
+  if (!partner) return;
+  mainPanel().openTrade(partner);
+  mainPanel().show();
+  RequestService::instance().viewPlayer(playerId);
+}
+
+void takeBack(int slot) {
+  std::erase_if(Trade::instance().own.items, [&](const auto& item) { return item->slot == slot; });
+}
+
+std::vector<ItemPtr> readOffer(ByteReader& in) {
+  std::vector<ItemPtr> items(in.checkedCount(in.readByte(), 7));
+  for (auto& item : items) {
+    item = makeItem(in.readShort());
+    item->quantity = in.readInt();
+    item->options.resize(in.checkedCount(in.readUnsignedByte(), 8));
+    for (auto& option : item->options) {
+      const int id = in.readInt(), param = in.readInt();
+      if (id != -1) option = ItemStat(id, param);
+    }
+    item->refreshCompareValue();
+  }
+  return items;
+}
+
+void readPartnersOffer(ByteReader& in) {
+  const int gold = in.readInt();
+  Trade::instance().partner = {readOffer(in), gold, true};
+}
+
+void openCombine(ByteReader& in) {
+  const std::string guide = in.readUTF(), header = in.readUTF();
+  const int width = PanelScreen::shared().standardWidth;
+  auto& panel = mainPanel();
+  panel.openCombine();
+  panel.combineGuideLines = TextFont::mediumBlue().splitToWidth(guide, width);
+  panel.combineHeaderLines = TextFont::smallBlack().splitToWidth(header, width);
+  panel.show();
+}
+
+// The items that the server has put in.
+void chooseItems(ByteReader& in) {
+  auto& panel = mainPanel();
+  panel.clearCombineList();
+  for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
+    const int slot = in.readByte();
+    for (const auto& item : Char::getOwnChar().bagItems) {
+      if (!item || item->slot != slot) continue;
+      item->inTrade = true;
+      panel.combineList.push_back(item);
+    }
+  }
+}
+
+// Where the scene stands: around the smith, else at the point that the server names.
+void placeScene(ByteReader& in) {
+  auto& panel = mainPanel();
+  const auto& world = WorldScreen::shared();
+  const int npcId = in.available() >= 2 ? in.readShort() : usualSmith;
+  if (in.available() >= 4) {
+    panel.fxCenterX = in.readShort() - world.camera.x;
+    panel.fxCenterY = in.readShort() - world.camera.y;
+  }
+  const auto npc = WorldScreen::findNpcByTemplate(npcId);
+  if (!npc) return;
+  panel.fxCenterX = npc->x - world.camera.x;
+  panel.fxCenterY = npc->y - world.camera.y;
+  panel.fxKind = npcId;
+}
+
+// By the first byte of the message, from 2 on.
+struct SceneForm {
+  int kind = 0;
+  bool failed = false;
+  bool hasItem = false, hasResult = false;  // with a picture
+};
+constexpr SceneForm sceneForms[] = {
+    {0, false},
+    {0, true},
+    {1, false, false, true},
+    {2, false, false, true},
+    {3, false, true, true},
+    {4, false, false, true},
+    {4, true},
+};
+
+void playCombine(const SceneForm& form, ByteReader& in) {
+  CombineScene scene{form.kind, form.failed};
+  if (form.hasItem) scene.item = in.readShort();
+  if (form.hasResult) scene.result = in.readShort();
+  placeScene(in);
+  Crystallizing& automatic = Crystallizing::instance();
+  if (scene.failed) automatic.itemFailed();
+  // One scene after the other would leave the player no moment to close the panel.
+  if (!automatic.hasWork()) mainPanel().play(scene);
+}
+
+}  // namespace
+
+void onTrade(Message& message) {
+  ByteReader& in = message.reader();
+  switch (in.readByte()) {
+    case 0:
+      return WorldScreen::getInstance().showTradeInvite(in.readInt());
+    case 1:
+      return openTrade(in.readInt());
+    case 2:
+      return takeBack(in.readByte());
+    case 6:
+      return readPartnersOffer(in);
+    case 7:
+      NoticeBox::hide();
+      if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
+      return;
+  }
+}
+
+void onCombine(Message& message) {
+  ByteReader& in = message.reader();
+  const size_t kind = in.readUnsignedByte();
+  if (kind >= 2 && kind - 2 < std::size(sceneForms)) return playCombine(sceneForms[kind - 2], in);
+  if (kind == 0) openCombine(in);
+  if (kind == 1) chooseItems(in);
+  placeScene(in);
+}

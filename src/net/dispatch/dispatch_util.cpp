@@ -1,8 +1,0 @@
-#include "net/dispatch/dispatch_util.h"
-
-#include "ui/widgets/info_ticker.h"
-#include "world/world_screen.h"
-
-void tellPlayer(const std::string& text) {
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
-}

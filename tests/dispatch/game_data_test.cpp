@@ -1,0 +1,109 @@
+#include "app/game_app.h"
+#include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
+#include "dispatch/message_dispatcher.h"
+#include "net/requests/request_service.h"
+#include "net/server_command.h"
+#include "net/session/message.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "practice/server.h"
+#include "support/playing_test.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/server_list.h"
+#include "world/game_tables.h"
+#include "world/item/item_template.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// A client that logs in to a server of its own.
+struct GameDataTest : ClientTest {
+  GameDataTest() { ServerList::getInstance().parseServerList(server.serverList()); }
+
+  int count(const std::string& name) {
+    const auto requests = server.requests();
+    return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));
+  }
+  void logIn() {
+    ASSERT_TRUE(waitUntil([&] { return count("setClientType") > 0; }));
+    LoginScreen::shared().guestLogin = true;
+    const int before = count("login");
+    RequestService::instance().login("khach1", "", ServerProfile::version, 1);
+    ASSERT_TRUE(waitUntil([&] {
+      const bool isAccepted = GameDataHandshake::getInstance().isLoginAccepted();
+      return count("login") > before && (isAccepted || canvas.currentDialog);  // it may have failed already
+    }));
+  }
+
+  practice::Server server;
+};
+
+}  // namespace
+
+TEST_F(GameDataTest, ComesOnceAndIsKept) {
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  EXPECT_NE(ItemTemplateTable::get(0), nullptr);
+  EXPECT_FALSE(GameTables::getInstance().charClasses.empty());
+
+  Message unknown(ServerCommand::NOT_MAP, {8, 1, 7});  // an item block that nobody would read
+  MessageDispatcher::getInstance().onMessage(unknown);
+  EXPECT_FALSE(RecordStore::loadBytes("VTitem7"));
+
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 2; }));
+  for (const char* name : {"requestGameData", "requestMapData", "requestSkillData", "requestItemData"}) {
+    EXPECT_EQ(count(name), 1) << name;
+  }
+
+  RecordStore::deleteRecord("VTitem1");
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 3; }));
+  EXPECT_EQ(count("requestItemData"), 2);
+
+  RecordStore::saveBytes("VT_part", Bytes{0, 9, 0});
+  GameTables::getInstance().loadParts();
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 4; }));
+  EXPECT_EQ(count("requestGameData"), 2);
+  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+}
+
+TEST_F(GameDataTest, ADamagedSetIsAskedForOnceMore) {
+  server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 1}, {"item", 1}}; });
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  EXPECT_EQ(count("requestMapData"), 2);
+  EXPECT_EQ(count("requestItemData"), 2);
+}
+
+TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
+  server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
+  logIn();
+  EXPECT_TRUE(
+      waitUntil([&] { return !GameDataHandshake::getInstance().isLoginAccepted() && canvas.currentDialog; }));
+  EXPECT_EQ(count("sendClientReady"), 0);
+}
+
+TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
+  std::filesystem::create_directory(dataFolder() + "/VTmap");  // where the record should lie
+  for (int login = 1; login <= 2; login++) {
+    logIn();
+    ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == login; }));
+    EXPECT_EQ(count("requestMapData"), login);
+    EXPECT_EQ(count("requestSkillData"), 1);
+  }
+  EXPECT_EQ(RecordStore::loadInt("VTmapVersion"), -1) << "no version that a server could have";
+}
+
+TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
+  ASSERT_FALSE(GameTables::getInstance().arrows.empty());
+  Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
+  for (int block = 0; block < 6; block++)
+    data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
+  const Bytes versions = heard[{ServerCommand::NOT_MAP, 4}];
+  hear(ServerCommand::GAME_DATA, data);
+  hear(ServerCommand::NOT_MAP, versions);
+  EXPECT_TRUE(GameTables::getInstance().arrows.empty());
+}
