@@ -56,7 +56,7 @@ void ConnectionWatch::endConnections() {
   SecondSession::getInstance().close();
   SecondSession::getInstance().clearSendQueue();
   dispatcher.forgetEvents();
-  dispatcher.moveBlocked = false;
+  Session::getInstance().isHeld = false;
   GameDataHandshake::getInstance().reset();
   MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
 }

@@ -16,9 +16,6 @@ class GameApp {
 
   std::string host;  // the chosen server
   int port = 14445;
-  std::string host2;  // the second connection, as the server announces it
-  int port2 = 0;
-  bool useSecondConnection = false;
   int8_t region = 0;
   std::string version;
 };

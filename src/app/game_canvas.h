@@ -89,7 +89,6 @@ class GameCanvas final : public InputState, public Scenery {
 
   // Connection.
   void connect();
-  void connect2();
   void doResetToLoginScr(Screen& screen);
   bool resetToLoginPending = false;  // the next update goes back to the login menu
   bool isLoadingMap = false;

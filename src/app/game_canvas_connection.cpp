@@ -1,7 +1,6 @@
 #include "app/connection_watch.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
-#include "base/debug_log.h"
 #include "base/guarded.h"
 #include "clan/clan_message.h"
 #include "dispatch/message_dispatcher.h"
@@ -56,14 +55,6 @@ void GameCanvas::connect() {
   Session& session = Session::getInstance();
   if (session.connected()) return;
   session.connect(GameApp::getInstance().host, GameApp::getInstance().port);
-}
-
-void GameCanvas::connect2() {
-  SecondSession& session = SecondSession::getInstance();
-  if (session.connected()) return;
-  const GameApp& app = GameApp::getInstance();
-  DebugLog::log("IP2= " + app.host2 + " PORT 2= " + std::to_string(app.port2));
-  session.connect(app.host2, app.port2);
 }
 
 void GameCanvas::closePanels() {

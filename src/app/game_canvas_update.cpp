@@ -9,10 +9,10 @@
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
+#include "net/session/session.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
@@ -38,7 +38,7 @@ namespace {
 // While the player travels by ship no message is handled; that ends on whatever screen the client is.
 void countDownTravel() {
   int& framesLeft = WorldScreen::shared().moveHoldFrames;
-  if (framesLeft > 0 && --framesLeft == 0) MessageDispatcher::getInstance().moveBlocked = false;
+  if (framesLeft > 0 && --framesLeft == 0) Session::getInstance().isHeld = false;
 }
 
 }  // namespace

@@ -9,8 +9,8 @@
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_entry.h"
-#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -172,7 +172,7 @@ void onShipTravel(Message& message) {
   const int kind = message.reader().readByte();
   if (kind == Stay || !character) return;
   if (character->isOwn) {
-    MessageDispatcher::getInstance().moveBlocked = true;
+    Session::getInstance().isHeld = true;
     WorldScreen::shared().moveHoldFrames = kind == BeamOut ? 50 : 500;
     WorldScreen::getInstance().center.reset();
   }

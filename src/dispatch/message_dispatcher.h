@@ -35,8 +35,6 @@ class MessageDispatcher : public IMessageHandler {
   std::optional<ConnectionEvent> takeEvent();
   void forgetEvents();  // of connections that the client has given up
 
-  // Set while the own character travels by ship: no messages are handled, no moves sent, no keys taken.
-  bool moveBlocked = false;
   // A map entry that waits for the map's tiles.
   std::unique_ptr<Message> savedMapMessage;
 

@@ -10,9 +10,9 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "texts/map_names.h"
 #include "travel/map_graph.h"
@@ -38,7 +38,7 @@ bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getO
 
 bool canAct() {
   return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested &&
-         !MessageDispatcher::getInstance().moveBlocked;
+         !Session::getInstance().isHeld;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }

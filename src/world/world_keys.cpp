@@ -4,8 +4,8 @@
 #include "app/game_canvas.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
-#include "dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -142,7 +142,7 @@ void moveFlying(Char& own) {
 
 void WorldScreen::updateKey() {
   Char& own = Char::getOwnChar();
-  const bool isCarried = own.inTransport || own.script.isPlaying || MessageDispatcher::getInstance().moveBlocked;
+  const bool isCarried = own.inTransport || own.script.isPlaying || Session::getInstance().isHeld;
   if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
 
   ChatTextField& chat = ChatTextField::instance();

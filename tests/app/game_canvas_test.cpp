@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
+#include "net/session/session.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
@@ -185,7 +186,7 @@ TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
 }
 
 TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
-  MessageDispatcher::getInstance().moveBlocked = true;
+  Session::getInstance().isHeld = true;
   WorldScreen::shared().moveHoldFrames = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt

@@ -16,6 +16,7 @@
 #include "base/clock.h"
 #include "dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/widgets/chat_text_field.h"
@@ -157,7 +158,7 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
 TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
   constexpr int64_t delay = 800;
   const int64_t start = Clock::currentTimeMillis();
-  bool& nothingArrives = MessageDispatcher::getInstance().moveBlocked;
+  bool& nothingArrives = Session::getInstance().isHeld;
   nothingArrives = true;
   ModActions::getInstance().innerPowerName = "Sức đánh +3% đến 20%";
   ModActions::getInstance().chooseInnerPower(20);

@@ -9,6 +9,7 @@
 #include "dispatch/message_dispatcher.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "panel/combine_page.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
@@ -446,7 +447,7 @@ TEST_F(CrystalSmith, EndsAtTheWantedStarHoweverSlowSheIs) {
   for (const auto& [has, wanted] : {std::pair{1, 3}, {most - 1, most + 1}}) {
     SCOPED_TRACE(wanted);
     begin(has, wanted);
-    bool& nothingArrives = MessageDispatcher::getInstance().moveBlocked;
+    bool& nothingArrives = Session::getInstance().isHeld;
     int choices = countRequests("npcOption");
     int64_t chosenAt = 0;
     EXPECT_TRUE(waitUntil([&] {

@@ -339,7 +339,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
-  MessageDispatcher::getInstance().moveBlocked = true;
+  Session::getInstance().isHeld = true;
   WorldScreen::shared().moveHoldFrames = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back

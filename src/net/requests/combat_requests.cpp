@@ -2,9 +2,9 @@
 
 #include "base/debug_log.h"
 #include "base/log_wrapper.h"
-#include "dispatch/message_dispatcher.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -39,7 +39,7 @@ void RequestService::sendMove() {
   const int x = me.x, y = me.y;
   const bool heightChanged = y != me.sentY;
   if (Char::shared().exitRequested || (x == me.sentX && !heightChanged)) return;
-  if (MessageDispatcher::getInstance().moveBlocked || me.inTransport || y <= 0 || me.teleportMark) return;
+  if (Session::getInstance().isHeld || me.inTransport || y <= 0 || me.teleportMark) return;
 
   me.sentX = x;
   me.sentY = y;

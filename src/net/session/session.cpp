@@ -2,16 +2,14 @@
 
 #include <chrono>
 
-#include "app/game_app.h"
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "net/server_command.h"
 #include "net/session/connection.h"
 #include "net/session/i_message_handler.h"
+#include "net/session/second_session.h"
 
 namespace {
 constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
@@ -90,7 +88,7 @@ void Session::update() {
       queues_->takeIncoming(waiting_);
       nextWaiting_ = 0;
     }
-    if (waiting_.empty() || MessageDispatcher::getInstance().moveBlocked) return;
+    if (waiting_.empty() || Session::getInstance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
     if (message.command == keyExchange) {
       readSecondServer(message);
@@ -102,12 +100,14 @@ void Session::update() {
 
 // Behind the key the server may name a second host, for downloads.
 void Session::readSecondServer(Message& message) {
-  if (message.reader().available() == 0) return;
+  if (!isMain_ || message.reader().available() == 0) return;
   guarded("second server", [&] {
-    auto& app = GameApp::getInstance();
-    app.host2 = message.reader().readUTF();
-    app.port2 = message.readInt();
-    app.useSecondConnection = message.reader().readByte() != 0;
-    if (isMain_ && app.useSecondConnection) GameCanvas::getInstance().connect2();
+    const std::string host = message.reader().readUTF();
+    const int port = message.readInt();
+    const bool isUsed = message.reader().readByte() != 0;
+    SecondSession& second = SecondSession::getInstance();
+    if (!isUsed || second.connected()) return;
+    DebugLog::log("IP2= " + host + " PORT 2= " + std::to_string(port));
+    second.connect(host, port);
   });
 }

@@ -45,6 +45,10 @@ class Session : public ISession {
   // many, the rest waits for the next frame.
   void update();
 
+  // Set in the main session while the own character travels by ship: no messages of either session are
+  // handled, no moves sent, no keys taken.
+  bool isHeld = false;
+
  protected:
   explicit Session(bool isMain);
 

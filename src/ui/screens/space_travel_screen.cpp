@@ -5,9 +5,9 @@
 #include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
-#include "dispatch/message_dispatcher.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
@@ -48,7 +48,7 @@ void SpaceTravelScreen::switchToMe() {
 }
 
 void SpaceTravelScreen::update() {
-  MessageDispatcher::getInstance().moveBlocked = false;
+  Session::getInstance().isHeld = false;
   countSeconds();
   moveCraft();
   moveStreaks();

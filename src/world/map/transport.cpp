@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "dispatch/message_dispatcher.h"
 #include "graphics/anchor.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
+#include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "ui/widgets/info_ticker.h"
 #include "world/char/char.h"
@@ -180,7 +180,7 @@ void Transport::board() const {
 
 void Transport::leaveWithPassenger() const {
   if (carriesPlayer) {
-    MessageDispatcher::getInstance().moveBlocked = false;
+    Session::getInstance().isHeld = false;
     Char::shared().exitRequested = true;
   } else if (const CharPtr character = passenger()) {
     std::erase(WorldScreen::shared().mapChars, character);

@@ -29,7 +29,7 @@ bool waitUntil(const std::function<bool()>& condition, std::chrono::milliseconds
 struct Listener : IMessageHandler {
   void onMessage(Message& message) override {
     messages.push_back(std::move(message));
-    if (holds) MessageDispatcher::getInstance().moveBlocked = true;
+    if (holds) Session::getInstance().isHeld = true;
   }
   void onConnectionFail(bool) override { failed++; }
   void onDisconnected(bool) override { lost++; }
@@ -234,11 +234,11 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   session.connect("127.0.0.1", server.listener->port());
   server.read(3);
   server.write({0xE5, 0, 2, 1, 0, 1, 0, 0, 2, 0, 0});
-  MessageDispatcher::getInstance().moveBlocked = true;
+  Session::getInstance().isHeld = true;
   std::this_thread::sleep_for(50ms);
   session.update();
   EXPECT_TRUE(listener.messages.empty());
-  MessageDispatcher::getInstance().moveBlocked = false;
+  Session::getInstance().isHeld = false;
   ASSERT_TRUE(waitForMessages(2));
   EXPECT_EQ(listener.messages[0].command, 1);
   EXPECT_EQ(listener.messages[1].command, 2);
@@ -248,7 +248,7 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   ASSERT_TRUE(waitForMessages(3));
   std::this_thread::sleep_for(10ms);
   session.clearReceived();
-  MessageDispatcher::getInstance().moveBlocked = false;
+  Session::getInstance().isHeld = false;
   server.write({5, 0, 0});
   ASSERT_TRUE(waitForMessages(4));
   EXPECT_EQ(listener.messages[3].command, 5) << "what was held is dropped, what comes then isn't";
@@ -259,7 +259,7 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
   const size_t threads = countThreads();
   for (const bool isLeft : {false, true}) {
     SCOPED_TRACE(isLeft);
-    MessageDispatcher::getInstance().moveBlocked = true;
+    Session::getInstance().isHeld = true;
     std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
     RawServer server;
     session.connect("127.0.0.1", server.listener->port());
@@ -282,7 +282,7 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
     }
     EXPECT_LT(written, messages);
     if (!isLeft) {
-      MessageDispatcher::getInstance().moveBlocked = false;
+      Session::getInstance().isHeld = false;
       EXPECT_TRUE(waitForMessages(messages));
       for (int i = 0; i < messages; i++)
         ASSERT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
