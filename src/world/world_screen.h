@@ -92,6 +92,7 @@ class WorldScreen : public Screen {
   static bool isTouchBlocked();
   bool showsTouchButtons() const;  // beans and skills
   bool showsStick() const;         // and the buttons around it
+  static bool showsChatButton();
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
@@ -208,6 +209,7 @@ class WorldScreen : public Screen {
   void tapListedChar(const CharPtr& character);
   bool tapFixedButtons();
   bool isTouched(int button, int x, int y, int size);
+  void updateTouchButtons();
   void updateStickButtons();
   void updateHover();
   void updateSkillBarTaps();

@@ -44,7 +44,9 @@ bool WorldScreen::isTouchBlocked() {
 void WorldScreen::updateTouch() {
   if (isTouchBlocked()) return;
   Screen::shared().keyTouch = -1;
-  if (shared().chatTicker->tapReply() || tapModLists() || tapFixedButtons()) return;
+  if (shared().chatTicker->tapReply()) return;
+  updateTouchButtons();  // they lie above the lists
+  if (tapModLists() || tapFixedButtons()) return;
   if (captcha.isShown()) {
     captcha.takeTap();
   } else if (shared().controlsEnabled && showsTouchButtons()) {
@@ -113,8 +115,7 @@ bool WorldScreen::tapFixedButtons() {
     return true;
   }
   updateHover();
-  if (!TileMap::getInstance().isNoCombatMap() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) &&
-      canvas().isClick()) {
+  if (showsChatButton() && isTouched(CHAT, world.chatButtonX, world.chatButtonY, 34) && canvas().isClick()) {
     ChatTextField::instance().open();
     SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
@@ -126,13 +127,17 @@ bool WorldScreen::tapFixedButtons() {
     nearby->perform();
     return true;
   }
+  return false;
+}
+
+void WorldScreen::updateTouchButtons() {
+  const Shared& world = shared();
   if (showsStick()) updateStickButtons();
   const int beanSize = buttonSize(world.analogMode != 0);
   if (!isDead() && showsTouchButtons() && isTouched(BEAN, world.beanButtonX, world.beanButtonY, beanSize) &&
       canvas().takeClick()) {
     canvas().keyPressed[KeyCodes::STAR] = true;
   }
-  return false;
 }
 
 void WorldScreen::updateStickButtons() {
@@ -150,7 +155,7 @@ void WorldScreen::updateHover() {
   const Shared& world = shared();
   int& hovered = Screen::shared().hovered;
   if (canvas().isHoverIn(world.chatButtonX, world.chatButtonY, 34, 34)) {
-    if (!TileMap::getInstance().isNoCombatMap()) hovered = CHAT;
+    if (showsChatButton()) hovered = CHAT;
   } else if (canvas().isHoverIn(world.beanButtonX, world.beanButtonY, 40, 40)) {
     if (!isDead()) hovered = BEAN;
   } else if (canvas().isHoverIn(world.attackButtonX, world.attackButtonY, 40, 40)) {

@@ -345,15 +345,19 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
 
 namespace {
 struct PhoneButtons : PlayingTest {
-  PhoneButtons() : PlayingTest(720, 1280, true) {}
+  explicit PhoneButtons(int width = 720, int height = 1280) : PlayingTest(width, height, true) {
+    WorldScreen::shared().analogMode = 1;
+    WorldScreen::layoutSkillBar();
+  }
+};
+struct LowPhoneButtons : PhoneButtons {
+  LowPhoneButtons() : PhoneButtons(800, 360) {}
 };
 }  // namespace
 
 TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   WorldScreen::Shared& world = WorldScreen::shared();
   Char& own = Char::getOwnChar();
-  world.analogMode = 1;
-  WorldScreen::layoutSkillBar();
   own.task->taskId = 1;
   play(5);
   const auto tapZones = [&] {
@@ -381,4 +385,14 @@ TEST_F(PhoneButtons, AButtonHasAPlaceOfItsOwnAndOutlivesAStart) {
   buttons.loadButtons();
   ASSERT_TRUE(buttons.userButtons[0]);
   EXPECT_EQ(buttons.userButtons[0]->x, first);
+}
+
+TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
+  WorldScreen::Shared& world = WorldScreen::shared();
+  Char::getOwnChar().task->taskId = 1;
+  ASSERT_TRUE(waitUntil([&] { return !world.mapChars.empty(); }));
+  for (int more = 0; more < 3; more++) world.mapChars.push_back(world.mapChars.front());
+  play(5);
+  tap(world.pickButtonX + 17, world.pickButtonY + 5);
+  EXPECT_FALSE(ModActions::getInstance().charPicked);
 }

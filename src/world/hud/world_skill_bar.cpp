@@ -104,8 +104,12 @@ void WorldScreen::paintStickButtons(Canvas& g) const {
   ModButtons::getInstance().paintWorldButtons(g, world.pickButtonX, world.pickButtonY);
 }
 
+bool WorldScreen::showsChatButton() {
+  return !isTouchBlocked() && !TileMap::getInstance().isNoCombatMap() && !isDuelView();
+}
+
 void WorldScreen::paintChatButton(Canvas& g) const {
-  if (isTouchBlocked() || TileMap::getInstance().isNoCombatMap() || isDuelView()) return;
+  if (!showsChatButton()) return;
   const Shared& world = shared();
   g.drawImage(isLit(CHAT) ? world.chat2Image : world.chatImage, world.chatButtonX + 17,
               world.chatButtonY + Canvas::shared().keyboardOffsetY + 17, CENTER);
