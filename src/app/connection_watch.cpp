@@ -63,9 +63,6 @@ void ConnectionWatch::endConnections() {
 
 void ConnectionWatch::greet(bool fromMainSession) {
   if (!fromMainSession) return RequestService::instance().setClientTypeSecond();
-  const ServerList& servers = ServerList::getInstance();
-  if (servers.selectedServer >= 0 && servers.selectedServer < servers.count()) servers.publishSelected();
-  RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
   RequestService::instance().setClientType();
   Session::getInstance().markGreeted();
 }
