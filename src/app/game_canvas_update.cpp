@@ -99,6 +99,10 @@ void GameCanvas::advanceTick() {
 }
 
 void GameCanvas::updateScreen() {
+  if (isWaiting() && isLoginCurrent()) {  // nobody can mean the buttons under the waiting picture
+    clearKeyPressed();
+    clearPointerEvents();
+  }
   updateTop();
   if (!isLoadingMap) currentScreen->update();
   if (!panel->isShown && !ServerText::instance().isOpen()) currentScreen->updateKey();

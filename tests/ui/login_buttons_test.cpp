@@ -47,8 +47,8 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   ASSERT_TRUE(isAsked("login"));
   EXPECT_EQ(server.last("login").text("account"), own.username);
 
-  canvas.getLoginScreen().switchToMe();
-  canvas.endDlg();
+  showMenu();
+  tap("Đổi tài khoản");
   steps(2);
   tap("Q.L.T.K");
   steps(1);

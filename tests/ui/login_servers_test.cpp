@@ -9,6 +9,7 @@
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "texts/text_table.h"
+#include "ui/login/select_char_scr.h"
 #include "ui/login_test.h"
 
 namespace {
@@ -190,4 +191,23 @@ TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
   steps(1);
   press("return");
   EXPECT_FALSE(isPainted(nothingSaved));
+}
+
+// The login form and the characters still lie under the waiting picture.
+TEST_F(LoginServersTest, WhoeverWaitsTapsNothingUnseen) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login", "selectCharacter"}; });
+  logIn();
+  steps(1);
+  tap("OK");
+  EXPECT_TRUE(canvas.isLoginFormCurrent());
+
+  SelectCharScr::shared().roster = {CharSummary()};
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(1);
+  steps(1);
+  for (int i = 0; i < 2; i++) tap("Vào game");
+  EXPECT_TRUE(hears(wind, "selectCharacter"));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(hears(wind, "canvasInt37"));
+  EXPECT_FALSE(wind.waitFor("selectCharacter", 2, std::chrono::milliseconds(0))) << "of a double click";
 }
