@@ -125,7 +125,9 @@ void ClientTest::tap(int x, int y) {
 void ClientTest::tap(const std::string& text) {
   const engine::TextPlace* const place = findPainted(text);
   ASSERT_TRUE(place) << text << " does not stand on the screen";
-  tap((place->x + place->w / 2) / program.zoom(), (place->y + place->h / 2) / program.zoom());
+  const int x = (place->x + place->w / 2) / program.zoom(), y = (place->y + place->h / 2) / program.zoom();
+  ASSERT_TRUE(x >= 0 && x < canvas.width && y >= 0 && y < canvas.height) << text << " lies beyond the edge";
+  tap(x, y);
 }
 
 void ClientTest::drag(int x, int y, int toX, int toY) {

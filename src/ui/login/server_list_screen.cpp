@@ -58,13 +58,16 @@ void ServerListScreen::layout() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int count = static_cast<int>(entries_.size());
   const int stepX = GAP + ENTRY_WIDTH, stepY = GAP + Screen::shared().cmdH;
+  const int room = canvas.height - (left ? stepY : 0);  // above the soft keys
+  const auto rowsFor = [&](int columns) { return (count + columns - 1) / columns; };
   columns_ = canvas.width > 243 && count > 2 ? 3 : 2;
-  rows_ = (count + columns_ - 1) / columns_;
-  const int left = canvas.halfWidth - std::min(columns_, std::max(count, 1)) * stepX / 2;
-  const int top = canvas.halfHeight - rows_ * stepY / 2;
+  while (rowsFor(columns_) * stepY > room && (columns_ + 1) * stepX <= canvas.width) columns_++;
+  rows_ = rowsFor(columns_);
+  const int firstX = canvas.halfWidth - std::min(columns_, std::max(count, 1)) * stepX / 2;
+  const int firstY = std::max(0, std::min(canvas.halfHeight - rows_ * stepY / 2, room - rows_ * stepY));
   for (int i = 0; i < count; i++) {
-    entries_[i]->x = left + stepX * (i % columns_);
-    entries_[i]->y = top + stepY * (i / columns_);
+    entries_[i]->x = firstX + stepX * (i % columns_);
+    entries_[i]->y = firstY + stepY * (i / columns_);
   }
 }
 
@@ -105,7 +108,9 @@ void ServerListScreen::paint(Canvas& g) {
   canvas.paintBackground(g);
   canvas.resetTranslate(g);
   const int gridTop = entries_.empty() ? canvas.halfHeight : entries_.front()->y;
-  ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(gridTop - 55, 35));
+  constexpr int roomForLogo = 65;
+  if (gridTop >= roomForLogo)
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(gridTop - 55, 35));
   for (const CommandPtr& entry : entries_) entry->paint(g);
   Screen::paint(g);
 }
