@@ -232,7 +232,10 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
     constexpr int nearbyMenu = 20;
     const ImagePtr& image =
         Screen::shared().keyTouch == nearbyMenu ? shared().chat2Image : shared().chatImage;
-    g.drawImage(image, button->x + shared().camera.x, button->y + shared().camera.y, CENTER);
+    constexpr int size = 34;
+    const int x = button->x + shared().camera.x, y = button->y + shared().camera.y;
+    g.drawImage(image, x, y, CENTER);
+    NameLabels::getInstance().placeBox(button.get(), g, x - size / 2, y - size / 2, size, size);
   }
   BgEffect::paintAllBack(g);
   EffectLayers::paint(EffectLayers::shared().behind, g);

@@ -29,6 +29,15 @@ TEST_F(NameLabelsTest, ABoxRisesAboveTheNamesItWouldCover) {
   EXPECT_EQ(labels.riseOf(g, 110, 40, 80, 60), 0) << "too far to rise";
 }
 
+TEST_F(NameLabelsTest, WhatIsSaidBesideEachOtherCanBeRead) {
+  const int first = 0, second = 0, third = 0;  // three speakers
+  EXPECT_EQ(labels.placeBox(&first, g, 100, 100, 80, 30), 0);
+  EXPECT_EQ(labels.placeBox(&second, g, 150, 105, 80, 30), 35);
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 30), 60) << "over both";
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 30), 60) << "painted again";
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 100), 0) << "without room above them";
+}
+
 TEST(CameraTest, AMapNarrowerThanThePictureStandsInItsMiddle) {
   Camera camera;
   camera.width = 720;

@@ -204,11 +204,11 @@ void InfoTicker::paint(Canvas& g) {
   if (bubble.queue.empty() || isHidden()) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.resetTranslate(g);
-  bubble.paint(g, x, y, facing);
+  const int rise = bubble.paint(g, x, y, facing);
   if (!bubble.current->sender) {
     const int race = std::clamp(Char::getOwnChar().race, 0, 2);
     const int bob = canvas.gameTick % 10 > 5 ? 1 : 0;
-    SmallImageTable::paint(g, faces[race][blinkFrame_], x, y + 3 + bob, facing == 1 ? 0 : 2,
+    SmallImageTable::paint(g, faces[race][blinkFrame_], x, y + 3 + bob - rise, facing == 1 ? 0 : 2,
                            Canvas::HCENTER | Canvas::VCENTER);
   }
   canvas.resetTranslate(g);

@@ -11,7 +11,7 @@
 class InfoTicker {
  public:
   enum class Role { information, privateMessages };
-  explicit InfoTicker(Role role) : role_(role) {}
+  explicit InfoTicker(Role role) : role_(role) { bubble.footHeight = faceHeight; }
 
   void addInfo(const std::string& text, int mode = SpeechBubble::NORMAL);
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
@@ -31,6 +31,7 @@ class InfoTicker {
   CommandPtr replyCommand;  // "Chat", below a private message
 
  private:
+  static constexpr int faceHeight = 28;
   bool isPrivate() const { return role_ == Role::privateMessages; }
   bool isHidden() const;
   bool isUnseen() const;

@@ -119,18 +119,22 @@ void SpeechBubble::hold() {
   }
 }
 
-void SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
-  if (queue.empty() || lines.empty() || lastMode == PERMANENT) return;
+int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
+  if (queue.empty() || lines.empty() || lastMode == PERMANENT) return 0;
+  int rise = 0;
   g.translate(anchorX, anchorY);
   if (current->sender) {
     paintPrivate(g);
   } else {
-    const int rise = NameLabels::getInstance().riseOf(g, boxX, boxY, boxWidth, boxHeight);
+    NameLabels& labels = NameLabels::getInstance();
+    rise = labels.riseOf(g, boxX, boxY, boxWidth, boxHeight);
+    rise += labels.placeBox(this, g, boxX, boxY - rise, boxWidth, boxHeight + footHeight);
     g.translate(0, -rise);
     paintNormal(g, direction);
     g.translate(0, rise);
   }
   g.translate(-anchorX, -anchorY);
+  return rise;
 }
 
 void SpeechBubble::paintNormal(Canvas& g, int direction) const {

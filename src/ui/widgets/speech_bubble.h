@@ -19,8 +19,8 @@ class SpeechBubble {
   void update();
   bool countStep();  // true when the shown line has stood long enough
   bool showNext();   // drops the shown line; false when it was the last one
-  // At the speaker's head; direction 1 has the tail on the left.
-  void paint(Canvas& g, int anchorX, int anchorY, int direction);
+  // At the speaker's head, or as much higher as it returns; direction 1 has the tail on the left.
+  int paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
   void hold();  // while a box is read; then the permanent lines go quickly
@@ -33,6 +33,7 @@ class SpeechBubble {
   int idleFrames = 0;
   int lastMode = NORMAL;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
+  int footHeight = 5;                                   // of what stands under the box and rises with it
 
  private:
   void paintNormal(Canvas& g, int direction) const;

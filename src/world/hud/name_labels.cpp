@@ -35,3 +35,20 @@ int NameLabels::riseOf(const Canvas& g, int left, int top, int width, int height
   }
   return rise <= most ? rise : 0;
 }
+
+int NameLabels::placeBox(const void* owner, const Canvas& g, int left, int top, int width, int height) {
+  std::erase_if(boxes_, [owner](const Box& other) { return other.owner == owner; });
+  Box box{owner, left + g.getTranslateX(), top + g.getTranslateY(), width, height};
+  const int usualTop = box.top;
+  const auto isCovered = [&box](const Box& other) {
+    return other.left < box.left + box.width && box.left < other.left + other.width &&
+           other.top < box.top + box.height && box.top < other.top + other.height;
+  };
+  for (auto other = std::ranges::find_if(boxes_, isCovered); other != boxes_.end();
+       other = std::ranges::find_if(boxes_, isCovered)) {
+    box.top = other->top - box.height;
+  }
+  if (box.top < 0) box.top = usualTop;
+  boxes_.push_back(box);
+  return usualTop - box.top;
+}

@@ -6,21 +6,31 @@
 
 class Canvas;
 
-// The names that one frame shows over people and things. Where two would cover each other, the later one
-// stands higher.
+// The names that one frame shows over people and things, and what is said there. Where two would cover each
+// other, the later one stands higher.
 class NameLabels {
  public:
   static NameLabels& getInstance() { return perClient<NameLabels>(); }
 
-  void clear() { taken_.clear(); }
+  void clear() {
+    taken_.clear();
+    boxes_.clear();
+  }
   // `y`, or the nearest line above it that is free from `left` on.
   int place(const Canvas& g, int left, int y, int width);
   // How far a box has to rise so that it covers none of them; 0 when that would be too far.
   int riseOf(const Canvas& g, int left, int top, int width, int height) const;
+  // The same for other boxes, where there is room above them. Whoever owns this one may place it again.
+  int placeBox(const void* owner, const Canvas& g, int left, int top, int width, int height);
 
  private:
   struct Label {
     int left, y, width;
   };
+  struct Box {
+    const void* owner;
+    int left, top, width, height;
+  };
   std::vector<Label> taken_;  // on the screen
+  std::vector<Box> boxes_;
 };
