@@ -115,13 +115,18 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
-void paintFocus(Canvas& g) {
+// In the middle, or under the list of players where that reaches so far.
+void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
+  constexpr int usualY = 70, gap = 4;
   const Char& own = Char::getOwnChar();
   const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
   const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
-  TextFont::mediumRed().drawStringOutlined(g, text, canvas().width / 2, 70, TextFont::CENTER);
-  int y = 80;
+  const TextFont& font = TextFont::mediumRed();
+  const bool meetsList = canvas().width / 2 + font.getWidth(text) / 2 > listCorner.x;
+  int y = meetsList ? std::max(usualY, listCorner.y + gap) : usualY;
+  font.drawStringOutlined(g, text, canvas().width / 2, y, TextFont::CENTER);
+  y += LINE;
   const auto line = [&](bool isOn, const std::string& state) {
     if (!isOn) return;
     paintCentred(g, state, y);
@@ -193,8 +198,8 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
     }
     y += 20;
   }
-  if (settings().zoneChars) paintZoneChars(g, y);
-  paintFocus(g);
+  const Place none{canvas().width, 0};
+  paintFocus(g, settings().zoneChars ? paintZoneChars(g, y) : none);
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);
@@ -222,7 +227,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);
 }
 
-void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
+ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
   const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
   int y = top, widest = 0;
@@ -245,7 +250,7 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     listedChars.push_back(character);
     y += LINE;
   }
-  if (listedChars.empty()) return;
+  if (listedChars.empty()) return {width, 0};
 
   // The heading, and a bracket around the list.
   const TextLine heading(ModTexts::charCount, listedChars.size() + 1);
@@ -260,6 +265,7 @@ void ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   g.drawThickLine(left + 1, top - 7, left + 1, y + 6, 3);
   g.drawThickLine(left, y + 5, width, y + 5, 3);
   g.drawThickLine(width, top - 6, right, top - 6, 3);
+  return {left, y + 6};
 }
 
 void ModStatusPanel::paintAnnouncement(Canvas& g) const {

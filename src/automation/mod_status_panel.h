@@ -40,7 +40,7 @@ class ModStatusPanel {
 
  private:
   void paintFrameLine(Canvas& g);
-  void paintZoneChars(Canvas& g, int top);
+  Place paintZoneChars(Canvas& g, int top);  // its lower left corner
   void paintAnnouncement(Canvas& g) const;
 
   int64_t lastPaint_ = 0;

@@ -48,14 +48,14 @@ TEST(Layout, TextsOfDialogsStayOnTheScreenAndApart) {
 }
 
 TEST(Layout, WhatStandsAtTheTopOfTheWorldIsApart) {
-  constexpr int topBand = 60;  // above the figures; game pixels
   std::vector<gallery::Scene> scenes;
   std::ranges::copy_if(gallery::panelScenes(), std::back_inserter(scenes),
                        [](const gallery::Scene& scene) { return scene.name.starts_with("world-"); });
   for (const gallery::Size& size : gallery::sizes()) {
     if (size.name != "desktop" && size.name != "phone-upright") continue;
-    gallery::showInWorld(size, scenes, [&](engine::Program& program, const gallery::Scene& scene) {
-      expectTextsApart(size.name + " " + scene.name, topBand * program.zoom());
+    const int aboveFigures = size.height / 5;
+    gallery::showInWorld(size, scenes, [&](engine::Program&, const gallery::Scene& scene) {
+      expectTextsApart(size.name + " " + scene.name, aboveFigures);
     });
   }
 }

@@ -110,10 +110,11 @@ WorldScreen::StatusView WorldScreen::statusView() {
 }
 
 WorldScreen::StatusView WorldScreen::uncoveredStatusView() {
-  constexpr int narrow = 320;
+  constexpr int halfBattleBar = 100;
   if (ChatTextField::instance().isShown) return StatusView::None;
   if (duelists().areThere()) return StatusView::Duel;
-  return isBattleBarShown() && canvas().width <= narrow ? StatusView::Compact : StatusView::Own;
+  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(shared().statusFrame);
+  return isBattleBarShown() && isNarrow ? StatusView::Compact : StatusView::Own;
 }
 
 void WorldScreen::startCountdown() {
