@@ -47,8 +47,8 @@ def tile_frame(rim, paper, shade):
     whole = (flat(box(0.3, 0.3, 39.4, 39.4, 6.5), INK) + flat(box(1.4, 1.4, 37.2, 37.2, 5.4), rim)
              + flat(box(1.4, 1.4, 37.2, 35.8, 5.4), light(rim, 0.35)) + flat(box(3.2, 3.2, 33.6, 33.6, 3.6), shade)
              + flat(box(4.2, 4.2, 31.6, 31.6, 2.8), paper))
-    rivets = "".join(flat(oval(x, y, 1.05), INK, 0.55) + flat(oval(x - .2, y - .25, .6), CREAM)
-                     for x in (5.2, 34.8) for y in (5.2, 34.8))
+    rivets = "".join(flat(oval(x, y, .9), INK, 0.55) + flat(oval(x - .2, y - .2, .5), CREAM)
+                     for x in (3.6, 36.4) for y in (3.6, 36.2))   # on the rim, where no caption reaches
     places = [(0, 0), (15, 0), (30, 0), (0, 15), (30, 15), (0, 30), (15, 30), (30, 30)]
     return column([move(whole + rivets, -x, -y) for x, y in places], 10, 10)
 

@@ -591,7 +591,8 @@ def make(out):
                     spots.add(x)
                     break
         for i, x in enumerate(dummies or sorted(spots)):
-            lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12} {place.ground(x) * TILE}")
+            nearer = (3 if x < home else -3) if dummies else 0   # so that the home's sign shows beside the first
+            lines.append(f"mob {place.mobs[i % len(place.mobs)]} {x * TILE + 12 + nearer} {place.ground(x) * TILE}")
         x = home - 2 if home else place.free(1, 4) or place.width // 2
         if place.form == "climb" and people:   # its floors lie far apart, so one arrives beside whoever is there
             x = people[0] + (2 if place.level(people[0], 3) else -2)

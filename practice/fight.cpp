@@ -16,7 +16,10 @@ namespace practice {
 
 namespace {
 
-constexpr Millis MOB_RETURNS_AFTER = 8000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
+// Dummies are up again before a newcomer has struck two others, so that the last one falls beside the home.
+constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
+
+bool isDummy(const Mob& mob) { return mob.kind->kind == 0; }
 
 int64_t costOf(const SkillTemplate& skill, int mana, const Stats& stats) {
   return skill.manaKind == 0 ? mana : skill.manaKind == 1 ? mana * stats.mp / 100 : stats.mp;
@@ -46,7 +49,7 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
 }
 
 void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
-  mob.backAt = world.now() + MOB_RETURNS_AFTER;
+  mob.backAt = world.now() + (isDummy(mob) ? DUMMY_RETURNS_AFTER : MOB_RETURNS_AFTER);
   mob.angryAt = 0;
   Packet death(ServerCommand::MOB_DIE);
   death.byte(mob.index).amount(damage).flag(critical);
@@ -190,7 +193,7 @@ void fightBack(World& world, Zone& zone) {
       zone.tell(Packet(ServerCommand::MOB_LIVE).byte(mob.index).byte(0).byte(0).amount(mob.hp));
       continue;
     }
-    if (mob.angryAt == 0 || mob.strikeAt > world.now() || mob.kind->kind == 0) continue;
+    if (mob.angryAt == 0 || mob.strikeAt > world.now() || isDummy(mob)) continue;
     Hero* enemy = zone.find(mob.angryAt);
     if (!enemy || !enemy->alive() || std::abs(enemy->x - mob.x) > 350) {
       mob.angryAt = 0;

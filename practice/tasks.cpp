@@ -45,7 +45,7 @@ const std::vector<Task>& tasks() {
        "Bước đầu tiên",
        "Cả nhà muốn biết bạn khỏe đến đâu.",
        {{KILL, everywhere(0), VILLAGES, 3, "Đánh ngã bù nhìn rơm", "Ba bù nhìn đứng ngay trong làng"},
-        {TALK, FAMILY, HOMES, 0, "Về nhà báo tin cho gia đình", "Cả nhà đang chờ bạn"}},
+        {TALK, FAMILY, HOMES, 0, "Về nhà báo tin cho gia đình", "Cả nhà đang chờ bạn trong ngôi nhà giữa làng"}},
        300,
        500},
       {2,

@@ -32,8 +32,8 @@ constexpr Strip STEAM = {1336, 4, 0, -12};
 constexpr Strip LEAVES = {1340, 4, 0, -12};
 constexpr Strip BOLT = {1344, 3, 0, -20};
 constexpr Strip STARS = {1347, 3, 0, -30};
-// Where somebody goes, whom one strikes, whom one talks to.
-constexpr Strip GOING = {1470, 3, 0, 0, 3}, FOE = {1473, 3, 0, 0, 3}, FRIEND = {1476, 3, 0, 0, 3};
+// Where somebody goes, whom one strikes, whom one talks to: clients paint feet lower than these signs.
+constexpr Strip GOING = {1470, 3, 0, 5, 3}, FOE = {1473, 3, 0, 11, 3}, FRIEND = {1476, 3, 0, 5, 3};
 constexpr std::array<Strip, 3> SLASH = {{{1350, 4, 0, 0}, {1354, 4, 0, 0}, {1392, 4, 0, 0}}};  // by race
 constexpr int FIRST_SLASH = 120;  // its number among the effects
 
