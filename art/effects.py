@@ -92,8 +92,8 @@ FIXED = {
     21: [middle(scattered(6, 6 + k * 3, 2.6 - k * .3, GOLD, k * 15, lambda x, y, s, i: solid(star(x, y, s * 1.6, s * .6, 4), (GOLD, "#fff6c8", "#8fe0ff")[i % 3], .8, 0, 0))) for k in range(5)],
     22: [middle(puff(3 + k * 3, 5 + k % 3, 5 - k * .6, "#6f6878", 1 - k * .18)) for k in range(5)],
     23: [middle(light_ring(5 + k * 4, "#ffe08a", 1 - k * .2)) for k in range(4)],
-    # Chains around the body, then a shield: clients place both below the feet.
-    32: [Frame(move(chains(k), -20, -28), -20, -22, 20, 10) for k in range(4)],
+    # Chains around the body, then a shield: clients place both twelve pixels below the feet.
+    32: [Frame(move(chains(k), -20, -43), -20, -37, 20, -5) for k in range(4)],
     33: [Frame(move(bubble(k, 26), -20, -59), -30, -69, 30, -9) for k in range(4)],
     34: [middle(rays(k) + burst(8 + k, "#8fe0ff", 6, turn=k * 15), 56, BODY) for k in range(6)],
     38: [middle(frame, lift=BODY) for frame in hit(19, ROSE, ANYONE, range(6))],

@@ -93,8 +93,9 @@ void release(World& world, Hero& hero, int id, const Spell& spell) {
   const int side = spell.x < hero.x ? -1 : 1;
   const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, BALL)
                                                     : mobsWithin(hero, hero.x + side * REACH / 2, REACH / 2);
+  const int aim = id == DAWN ? hero.x + side * REACH : spell.x;  // the beam goes on behind whoever is near
   Packet packet(ServerCommand::SPECIAL_SKILL, 21);
-  packet.int32(hero.id()).int16(id).int16(spell.x).int16(spell.y).int16(LASTS).int16(SCATTER).byte(0);
+  packet.int32(hero.id()).int16(id).int16(aim).int16(spell.y).int16(LASTS).int16(SCATTER).byte(0);
   packet.byte(static_cast<int>(struck.size()));
   for (const Mob* mob : struck) packet.byte(MOB).byte(mob->index);
   hero.zone->tell(packet.byte(0).byte(0));
