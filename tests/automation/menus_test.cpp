@@ -64,16 +64,19 @@ struct AutomationMenus : AutomationTest {
     EXPECT_TRUE(waitUntil([&] { return own.hp < 1; }));
   }
   // Somebody whom the server would call a boss.
-  static CharPtr makeBoss(const std::string& name) {
+  CharPtr makeBoss(const std::string& name) {
     constexpr int boss = 5;
-    for (const CharPtr& character : WorldScreen::shared().mapChars) {
-      if (character->name != name) continue;
-      character->charId = -500 - character->charId;
-      character->pkMode = boss;
-      return character;
-    }
-    ADD_FAILURE() << name << " isn't here";
-    return nullptr;
+    const auto& people = WorldScreen::shared().mapChars;
+    const auto find = [&] {
+      return std::ranges::find(people, name, [](const auto& each) { return each->name; });
+    };
+    const bool isHere = waitUntil([&] { return find() != people.end(); });
+    EXPECT_TRUE(isHere) << name;
+    if (!isHere) return nullptr;
+    const CharPtr character = *find();
+    character->charId = -500 - character->charId;
+    character->pkMode = boss;
+    return character;
   }
 
   Char& own = Char::getOwnChar();
@@ -280,6 +283,9 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     canvas.endDlg();
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
+  RequestService::instance().requestZoneList();
+  play(50);
+  EXPECT_FALSE(canvas.panel->isShown) << "the player hasn't asked again";
   for (int i = 0; i < 2; i++) {
     choose({"Chức năng", "Tự động VQMM [Tắt]"});
     press("q");  // turns it off
@@ -309,6 +315,51 @@ TEST_F(AutomationMenus, EntriesThatAskOrOpen) {
   play(30);  // the list of maps slides in
   tap("Đồi Cỏ Gió [1]");
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+}
+
+TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
+  constexpr int hill = 1, effect = 30;
+  goTo(hill);
+  const CharPtr boss = makeBoss("Ngọn Đồi");
+  choose({"Boss", "Focus BOSS [Tắt]"});
+  EXPECT_TRUE(waitUntil([&] { return own.focus.character.lock() == boss; }));
+  choose({"Boss", "Focus BOSS [Bật]"});
+
+  choose({"Tàn sát", "Dịch chuyển\n[Bật]"});
+  const auto wayHeight = [&] {
+    const MobPtr beyond = WorldScreen::shared().mapMobs.at(3);  // a hill lies between
+    own.x = 404, own.y = 384, own.state = CharState::Stand;
+    own.setFocus(beyond);
+    choose({"Tàn sát", "Tàn sát [Tắt]"});
+    EXPECT_TRUE(waitUntil([&] { return own.moveTarget != nullptr; })) << "nobody jumps there";
+    const int y = own.moveTarget ? own.moveTarget->y : 0;
+    choose({"Tàn sát", "Tàn sát [Bật]"});
+    return y;
+  };
+  const int over = wayHeight();
+  choose({"Tàn sát", "Vượt địa hình [Bật]"});
+  EXPECT_LT(over, wayHeight());
+
+  canvas.panel->openCharacterSheet();
+  canvas.panel->show();
+  canvas.panel->tab = 1;
+  canvas.panel->openTab();
+  const bool hadPages = canvas.panel->bagPageCount() > 0;
+  choose({"Khác", "Hành trang lưới [Tắt]"});
+  canvas.panel->openTab();
+  EXPECT_TRUE(hadPages && canvas.panel->bagPageCount() == 0);
+
+  const auto showEffect = [&] {
+    practice::Packet message(ServerCommand::CHAR_TIMED_EFFECT, 0);
+    message.int32(own.charId).int16(effect).byte(1).byte(-1).int16(1).byte(0);
+    own.bodyEffects.clear();
+    hear(message.command(), message.payload());
+    return !own.bodyEffects.empty();
+  };
+  EXPECT_TRUE(showEffect());
+  choose({"Chức năng", "Đơn giản [Tắt]"});
+  EXPECT_FALSE(showEffect());
+  choose({"Chức năng", "Đơn giản [Bật]"});
 }
 
 TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {

@@ -1,6 +1,7 @@
 #include <optional>
 #include <vector>
 
+#include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
 #include "world/char/char.h"
@@ -164,4 +165,39 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
       return known == own.x;
     }));
   }
+}
+
+TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
+  const int x = other->x + 40, ground = other->y;
+  hear(Packet(CHAR_DIE).int32(other->charId).byte(0).int16(x).int16(ground));
+  steps(60);
+  EXPECT_EQ(other->state, CharState::Dead);
+  EXPECT_EQ(std::pair(other->x, other->y), std::pair(x, ground));
+
+  const int bottom = TileMap::getInstance().pixelHeight;
+  third->y = bottom - 50;
+  Packet info(SUB_COMMAND, CharSub::CHAR_INFO_UPDATE);
+  info.int32(third->charId).int32(-1).byte(1).flag(false).byte(0).byte(0).byte(0).int16(64).text("Mây");
+  info.amount(100).amount(100).int16(-1).int16(-1).byte(-1).byte(0);
+  hear(info.int16(third->x).int16(third->y).int16(0).int16(0).byte(0));
+  steps(100);
+  EXPECT_LE(third->y, bottom - 200);
+  beginWalk(*third);
+  EXPECT_TRUE(walks(*third));
+}
+
+TEST_F(CharStatesTest, AGuestComesDownInAShip) {
+  constexpr int resident = 1;
+  hear(Packet(CHAR_REMOVE).int32(resident));
+  Packet arrival(CHAR_ADD);
+  server.with([&](practice::Game& game) {
+    practice::Hero guest = *game.world.find(resident);
+    guest.x = start, guest.y = 0;
+    arrival = practice::appearance(guest, practice::Arrival::ship);
+  });
+  hear(arrival);
+  const CharPtr guest = WorldScreen::findCharById(resident);
+  ASSERT_TRUE(guest);
+  EXPECT_TRUE(guest->inTransport);
+  EXPECT_TRUE(waitUntil([&] { return !guest->inTransport && guest->standsOnGround(); }));
 }

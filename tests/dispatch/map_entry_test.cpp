@@ -1,11 +1,14 @@
 #include <algorithm>
 #include <string_view>
 
+#include "panel/panel_screen.h"
 #include "support/playing_test.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
+#include "world/mob/mob.h"
 #include "world/world_screen.h"
 
 using namespace std::string_view_literals;
@@ -62,8 +65,13 @@ struct MapEntryTest : PlayingTest {
 
 }  // namespace
 
-TEST_F(MapEntryTest, TheNameOfTheMapStandsInNobodysWay) {
+TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
+  const size_t signs = HintPopup::shared().popups.size();
+  canvas.panel->openAccountList();
+  canvas.panel->show();
   hear(ServerCommand::MAP_INFO, village);
+  EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
+  EXPECT_FALSE(canvas.panel->isShown);
   EXPECT_TRUE(NoticeBox::shared().shown);
   EXPECT_EQ(NoticeBox::shared().text, map.mapName);
   tap(WorldScreen::shared().chatButtonX + 10, WorldScreen::shared().chatButtonY + 10);
@@ -176,7 +184,9 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   Char& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
+  own.pet = Mob::createPet(own.self(), 1, 100);
   hear(ServerCommand::MAP_INFO, village);
+  EXPECT_TRUE(WorldScreen::findPet(own.charId)) << "it comes along";
   EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
 }
 

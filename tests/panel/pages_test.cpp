@@ -5,9 +5,11 @@
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_message.h"
+#include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
 #include "ui/login/login_screen.h"
+#include "ui/widgets/info_ticker.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
@@ -39,6 +41,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {open, {texts.deleteAccount, texts.captionYes}, "menuExtra"},
       {dead, {texts.changeZone}, "", texts.cannotWhileExhausted},
   });
+  EXPECT_EQ(RecordStore::loadInt("notice3"), 1) << "no news any more, at the next start either";
 }
 
 TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
@@ -61,6 +64,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {open, {texts.topUp}, "", texts.topUpNeedsTask},
       {later, {texts.topUp}, "", texts.cardTopUpTitle},
       {friends, {"Mây"}, "", texts.offlineWord},
+      {[&] { friends(), hear(ServerCommand::FRIEND, {3, 0, 0, 0, 7, 1}); }, {"Mây"}, "", texts.onlineWord},
       {friends, {"Mây", texts.captionChat}, "chatPlayer charId=7 text=\"chào\"", "", "chào"},
       {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
@@ -70,6 +74,9 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {messages, {"Mây", ModTexts::teleportTo}, "goToFriend charId=7"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
+  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  ticker.addPrivate("chào", person->sender, false);
+  EXPECT_TRUE(ticker.bubble.queue.empty()) << "it is hidden";
 }
 
 TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
@@ -145,6 +152,10 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Gió", texts.demote}, "clanRole memberId=8 role=2"},
       {members, {"Gió", ModTexts::teleportTo}, "goToFriend charId=8"},
   });
+  practice::Packet promoted(ServerCommand::CLAN_MEMBER_UPDATE, 2);
+  promoted.int32(7).int64(0).text("Mây").byte(1).text("").int64(0).int64(0);
+  hear(promoted.command(), promoted.payload());
+  EXPECT_EQ(own.clanPosition, 1);
 }
 
 TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
@@ -258,6 +269,10 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
       {achievements, {"Bay xa"}, ""},
       {[&] { panel.openDestinationList(); }, {"Rừng"}, "selectTransportDestination index=1"},
   });
+  hear(ServerCommand::GET_GEMS, {1, 1});
+  achievements();
+  show();
+  EXPECT_FALSE(isPainted(texts.receiveWord)) << "it has been given";
 }
 
 TEST_F(PagesTest, SettingsAreSwitched) {

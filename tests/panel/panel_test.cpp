@@ -115,12 +115,14 @@ TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
+  WorldScreen::shared().clanNotice = true;
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
   panel.openCharacterSheet();
   show();
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
+  EXPECT_FALSE(WorldScreen::shared().clanNotice) << "the news has been seen";
   book.view = ClanView::Members;
   ClanMessage::shared().board = {std::make_shared<ClanMessage>()};
   asked();
@@ -539,8 +541,9 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   ByteWriter sheet;
   sheet.writeByte(2);
   sheet.writeShort(0);
-  sheet.writeByte(0);                               // things
-  for (int i = 0; i < 5; i++) sheet.writeInt(100);  // HP, KI and damage
+  sheet.writeByte(0);  // things
+  const std::vector<int64_t> amounts{11, 12, 13, 14, 15};
+  for (const int64_t amount : amounts) sheet.writeInt(static_cast<int>(amount));
   for (const char* text : {"Đệ tử", "Tân binh"}) sheet.writeUTF(text);
   for (int i = 0; i < 2; i++) sheet.writeLong(2000);
   sheet.writeByte(0);
@@ -559,4 +562,6 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   steps(30);
   EXPECT_EQ(panel.rowCount(), 5 + 2);
   EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));
+  const Char& pupil = Char::getCompanion();
+  EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
 }

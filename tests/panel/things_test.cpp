@@ -7,7 +7,9 @@
 #include "support/playing_test.h"
 #include "texts/mod_texts.h"
 #include "ui/widgets/message_dialog.h"
+#include "ui/widgets/notice_box.h"
 #include "ui/widgets/timed_prompt.h"
+#include "world/game_tables.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 
@@ -189,6 +191,14 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
     for (const std::string& caption : each.captions) choose(caption);
     EXPECT_EQ(asked(), Lines{each.request});
   }
+  NoticeBox::showWait();
+  press("return");  // the player is impatient
+  hear(ServerCommand::OPEN_UI_MENU, {});
+  steps(30);
+  EXPECT_TRUE(canvas.menu->showing) << "nothing was chosen yet";
+  tap(canvas.halfWidth, 100);
+  steps(30);
+  EXPECT_FALSE(canvas.menu->showing) << "nobody has to choose";
 }
 
 TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
@@ -337,6 +347,23 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   choose(texts.tradeCaption, "trade action=0 playerId=1");
   EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_TRADE; }));
   panel.hideNow();
+
+  constexpr int weak = 10;
+  own.charClass = GameTables::getInstance().charClasses[1];
+  onServer([](practice::World& world, practice::Hero& hero) {
+    constexpr int healing = 49;
+    world.find(resident)->hp = weak;
+    hero.character.skills.push_back(healing);
+    hero.send(practice::Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(healing));
+  });
+  ASSERT_TRUE(waitUntil([&] { return own.skills.size() > 1; }));
+  choose("Mưa Lành", "selectSkill skillTemplateId=7");
+  EXPECT_TRUE(waitUntil([&] {
+    int64_t hp = 0;
+    onServer([&](practice::World& world, practice::Hero&) { hp = world.find(resident)->hp; });
+    return hp > weak;
+  }));
+  own.currentSkill = own.skills.front();
   choose(texts.charMenuActions[0], "answerInvite action=3 id=1 kind=0");
   EXPECT_TRUE(waitUntil([&] { return own.isPkModeThreeOrFour(); }));
 }

@@ -11,6 +11,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/combine_page.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -26,6 +27,7 @@
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
@@ -80,6 +82,7 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
     EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") >= blow; }));
     EXPECT_TRUE(waitForHero(standsThere));
   }
+  EXPECT_TRUE(waitUntil([&] { return dummy->hpPercent < 100; })) << "its bar shows the blows";
 }
 
 TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
@@ -90,6 +93,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
     practice::gainPower(hero, 1000);
   });
   ASSERT_TRUE(waitUntil([&] { return own.skills.size() == 2; }));
+  EXPECT_EQ(WorldScreen::taskMapId(), practice::tasks()[5].steps[0].map[0]);
   panel.openCharacterSheet();
   panel.show();
   choose("Kỹ");
@@ -111,6 +115,8 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
 
   onServer([](practice::World&, practice::Hero& hero) { practice::gainPower(hero, 10000); });
   EXPECT_TRUE(waitUntil([&] { return own.skills.size() == 3; }));
+  EXPECT_EQ(own.levelIndex, practice::levelOf(own.power));
+  EXPECT_GT(std::ssize(own.levelNames), own.levelIndex);
   const SkillBar& bar = WorldScreen::shared().skillBar;
   for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.onScreenSkills[0], own.currentSkill}) {
     ASSERT_TRUE(skill);
@@ -119,14 +125,15 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
 }
 
 TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
-  constexpr int apple = 20, away = 150, apart = 40, slow = 400;
+  constexpr int apple = 20, goldCoins = 28, away = 150, apart = 40, slow = 400;
   ModSettings::getInstance().autoPickUp = false;
   onServer([](practice::World& world, practice::Hero& hero) {
     practice::Packet death(ServerCommand::MOB_DIE);
     death.byte(1).amount(10).flag(false).byte(2);
     for (const int i : {0, 1}) {
       const practice::GroundItem& item = hero.zone->items.emplace_back(practice::GroundItem{
-          world.newItemId(), {apple + i}, hero.x + away + apart * i, hero.y, hero.id(), world.now() + 60000});
+          world.newItemId(), {i == 0 ? apple : goldCoins, 40}, hero.x + away + apart * i, hero.y, hero.id(),
+          world.now() + 60000});
       death.int16(item.id).int16(item.thing.id).int16(item.x).int16(item.y).int32(item.owner);
     }
     hero.zone->tell(death);
@@ -141,13 +148,21 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
 
   const Camera& camera = WorldScreen::shared().camera;
   const auto tapThing = [&] { tap(items[0]->x - camera.x, items[0]->y - camera.y); };
-  tapThing();
-  const int64_t first = Clock::currentTimeMillis();
-  EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && Clock::currentTimeMillis() - first > slow; }));
-  tapThing();
+  const auto pickUp = [&] {
+    tapThing();
+    const int64_t first = Clock::currentTimeMillis();
+    EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && Clock::currentTimeMillis() - first > slow; }));
+    tapThing();
+  };
+  pickUp();
   EXPECT_TRUE(waitForHero([&](const auto& hero) {
     return std::ranges::count(hero.character.bag, apple, &practice::Thing::id) == 1;
   }));
+  ASSERT_TRUE(waitUntil([&] { return items.size() == 1; }));
+  const int64_t gold = own.purse.gold;
+  pickUp();
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.character.gold == gold + 40; }));
+  EXPECT_TRUE(waitUntil([&] { return own.purse.gold == gold + 40; }));
 }
 
 TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
@@ -232,6 +247,8 @@ TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
     choose(choice);
     ASSERT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::getInstance().mapId == mapId; }));
     EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.alive() && hero.zone->map.id == mapId; }));
+    play(2);
+    EXPECT_FALSE(isPainted("Kiệt sức"));
   }
 }
 
@@ -335,8 +352,7 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
       EXPECT_GT(held.strikeAt, world.now() + 1000) << "it doesn't strike meanwhile";
       held.heldUntil = world.now();
     });
-    EXPECT_TRUE(waitUntil([&] { return !isHeld(); })) << skill;
-    EXPECT_FALSE(own.tie.ties);
+    EXPECT_TRUE(waitUntil([&] { return !isHeld() && !own.tie.ties; })) << skill;
   }
 }
 
@@ -406,7 +422,73 @@ TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {
   play(30);
   tap("Đổi khu vực");
   EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_ZONES; }));
-  EXPECT_GT(panel.rowCount(), 0);
+  EXPECT_TRUE(waitUntil([] { return isPainted("0/15"); })) << "one is empty";
+}
+
+TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
+  constexpr int tailor = 0, gloves = 12;
+  const auto goldWith = [&](int count) {
+    int64_t gold = -1;
+    EXPECT_TRUE(waitForHero([&](const practice::Hero& hero) {
+      gold = hero.character.gold;
+      return std::ranges::count(hero.character.bag, gloves, &practice::Thing::id) == count;
+    }));
+    return gold;
+  };
+  const int64_t before = goldWith(0);
+  onServer([&](practice::World&, practice::Hero& hero) {
+    const practice::Character& who = hero.character;
+    EXPECT_EQ((std::vector<int64_t>{own.purse.gold, own.purse.gems, own.purse.boundGems}),
+              (std::vector<int64_t>{who.gold, who.gems, who.boundGems}));
+  });
+  requests.npcOption(tailor, 0);
+  choose("kiện");
+  choose("[12] Găng vải");
+  choose("Mua bằng 250 vàng");
+  EXPECT_EQ(goldWith(1), before - 250);
+
+  const auto isGloves = [](const ItemPtr& item) { return item && item->templateId() == gloves; };
+  EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isGloves); }));
+  ASSERT_TRUE(canvas.panel2) << "the bag lies beside";
+  const auto slot = std::ranges::find_if(own.bagItems, isGloves) - own.bagItems.begin();
+  canvas.panel2->selectedRow = static_cast<int>(own.bodyItems.size() + slot) + 1;
+  canvas.panel2->page().fire();
+  choose("Bán");
+  choose("Có");
+  EXPECT_EQ(goldWith(0), before - 250 + 62);
+  EXPECT_TRUE(waitUntil([&] { return own.purse.gold == before - 250 + 62; }));
+}
+
+TEST_F(PracticePlay, TheChestOpensEachTimeAndTheTreeGrows) {
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.task = 5;
+    hero.send(practice::describeTask(hero.character));
+  });
+  ASSERT_TRUE(waitUntil([&] { return own.currentTaskId() > 3; }));
+  const NpcPtr chest = WorldScreen::findNpcByTemplate(3);
+  ASSERT_TRUE(chest && WorldScreen::shared().beanTree);
+  own.x = chest->x - 40;
+  for (const char* time : {"the first time", "and again"}) {
+    SCOPED_TRACE(time);
+    own.setFocus(chest);
+    press("return");
+    choose("Mở rương");
+    EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_BOX; }));
+    panel.hideNow();
+    play(60);
+  }
+  WorldScreen::shared().beanTree->beans = 3;
+  WorldScreen::shared().beanTree->restartCountdown(0);
+  const int asked = countRequests("requestMagicTree");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("requestMagicTree") > asked; }));
+}
+
+TEST_F(PracticePlay, AFlagIsSeenOverTheHead) {
+  constexpr int fire = 1;
+  requests.npcService(0, -1);
+  choose("Cờ Lửa");
+  choose("Đổi cờ");
+  EXPECT_TRUE(waitUntil([&] { return own.teamFlag == fire && own.flagIcon > 0; }));
 }
 
 namespace {
@@ -427,7 +509,13 @@ struct CrystalSmith : PracticePlay {
     ASSERT_TRUE(waitUntil([&] { return panel.isShown && own.bagItems.size() > slot && own.bagItems[slot]; }));
     ModSettings::getInstance().autoCrystallize = true;
     CombinePage::putIn(own.bagItems[slot]);
-    work.wish(wanted);
+    play(30);  // the panel slides in
+    panel.selectedRow = 0;
+    panel.page().fire();
+    choose("Nhập số sao");
+    ASSERT_TRUE(waitUntil([] { return PanelPrompts::instance().isOpen(); }));
+    type(std::to_string(wanted));
+    press("return");
     work.start();
   }
   int stars() {

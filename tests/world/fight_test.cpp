@@ -150,6 +150,11 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
   own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
   EXPECT_EQ(own.mp, own.maxMp) << "still cooling down";
   EXPECT_TRUE(skill.triedWhileCooling);
+  skill.lastUseTime = 0;
+  own.skills = {&skill};
+  hear(Packet(SKILL_COOLDOWNS).int16(skill.id).int32(30000));
+  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  EXPECT_EQ(own.mp, own.maxMp) << "the server remembers an earlier use";
 }
 
 TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {

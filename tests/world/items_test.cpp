@@ -70,7 +70,10 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   for (int i = 0; i < 15; ++i) item->update();
   EXPECT_EQ(item->y, 90);
   Char::getOwnChar().focus.item = item;
-  item->flyTo(170, 80);
+  const auto taker = std::make_shared<Char>();
+  taker->charId = 2, taker->x = 170, taker->y = 90;
+  WorldScreen::shared().mapChars = {taker};
+  hear(ServerCommand::CHAR_PICK_ITEM, {0, 5, 0, 0, 0, 2});
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
   EXPECT_FALSE(Char::getOwnChar().focus.item);

@@ -1,6 +1,8 @@
 #include "world/world_screen.h"
 
+#include "automation/mod_settings.h"
 #include "base/byte_writer.h"
+#include "clan/clan.h"
 #include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -17,6 +19,8 @@
 #include "ui/widgets/timed_prompt.h"
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
@@ -112,10 +116,11 @@ TEST_F(WorldScreenTest, ArrowKeysRunJumpAndStop) {
 }
 
 TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
-  const int x = own.x + 3 * TILE;
+  const int x = own.x + 3 * TILE, cameraX = world.camera.x;
   tapMap(x, GROUND - 5);
   steps(60);
   EXPECT_NEAR(own.x, x, TILE / 2);
+  EXPECT_NEAR(world.camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
   EXPECT_EQ(own.moveTarget, nullptr);
 
   tapMap(x + 10 * TILE, GROUND - 5);
@@ -190,6 +195,31 @@ TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   press("return");
   steps(80);
   EXPECT_LT(std::abs(own.x - other->x), 60);
+}
+
+TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
+  const auto bean = std::make_shared<Item>();
+  const auto kind = std::make_shared<ItemTemplate>();
+  kind->id = 13, kind->type = ItemTemplate::Bean;
+  bean->tmpl = kind;
+  own.bagItems = {bean};
+  tap(world.beanButtonX + 15, world.beanButtonY + 15);
+  steps(1);
+  const std::string eats = "useItem action=0 index=-1 place=1 templateId=13";
+  EXPECT_EQ(std::ranges::count(sent(), eats), 1);
+  press("space");
+  EXPECT_EQ(std::ranges::count(sent(), eats), 0);
+}
+
+TEST_F(WorldScreenTest, WhoHoldsSomebodyCanWalkAway) {
+  const int x = own.x;
+  const CharPtr held = addChar(5, x + 50);
+  held->hp = held->maxHp = 100;
+  own.linkToChar(held);
+  hold("right");
+  steps(10);
+  release("right");
+  EXPECT_GT(own.x, x);
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
@@ -305,6 +335,18 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   steps(100);
   const Lines lines = sent();
   EXPECT_EQ(std::ranges::count(lines, "talkToNpc npcTemplateId=7"), 1);
+  hear(ServerCommand::NPC_VISIBLE, {7, 0});
+  steps(100);  // no answer came
+  press("return");
+  EXPECT_EQ(asked(), Lines{}) << "nobody stands there any more";
+}
+
+TEST_F(WorldScreenTest, OneKeyPicksUpWhatLiesClosest) {
+  ModSettings::getInstance().autoPickUp = false;
+  world.mapItems = {GroundItem::makePlaced(-1, 3, 20, own.x + 45, GROUND, 0),
+                    GroundItem::makePlaced(-1, 4, 20, own.x + 30, GROUND, 0)};
+  press("q");
+  EXPECT_EQ(asked(), Lines{"pickItem itemId=4"});
 }
 
 TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
@@ -318,6 +360,12 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   addChar(6, own.x + 10);
   EXPECT_EQ(befriend(5), Lines{"friendAction action=1 charId=5"});
   EXPECT_EQ(befriend(6), Lines{"friendAction action=1 charId=6"});
+  own.clan = std::make_shared<Clan>();
+  own.clan->id = WorldScreen::findCharById(5)->clanId = 3;
+  own.setFocus(WorldScreen::findCharById(5));
+  screen.buildPlayerMenu();
+  canvas.panel->commandList.back()->perform();
+  EXPECT_EQ(asked(), Lines{"answerInvite action=4 id=5 kind=0"}) << "clan mates train";
   world.mapChars.clear();  // gone while the menu was open
   for (const CommandPtr& command : canvas.panel->commandList) command->perform();
   EXPECT_EQ(asked(), Lines{});
@@ -345,7 +393,7 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
          own.inTransport = true;
          Transport::add(std::make_shared<Transport>(own.x, own.y, 0, 1, true, true, 0));
        },
-       [&] { return !own.inTransport && own.y == GROUND; }},
+       [&] { return !own.inTransport && own.y == GROUND && world.infoTicker->visible; }},
       {"a private message waits",
        [&] { world.chatTicker->addPrivate("hi", std::make_shared<Char>(), false); },
        [&] { return messages.current && messages.current->barValue == messages.current->barMax; }},
@@ -386,6 +434,8 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   tap((canvas.width + 6 * cell) / 2, canvas.height - 30);
   EXPECT_EQ(screen.captcha.typed(), "----F");
   EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=70 zero=0"});
+  press("b");
+  EXPECT_EQ(screen.captcha.typed(), "---FB");
 }
 
 TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
@@ -436,7 +486,7 @@ TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
 
 TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
   constexpr int icon = 50;
-  hear(ServerCommand::ICON_TIMER, {0, icon, 0, 2});
+  for (const uint8_t seconds : {1, 2}) hear(ServerCommand::ICON_TIMER, {0, icon, 0, seconds});  // used again
   for (int second = 0; second < 2; second++) {
     ASSERT_TRUE(ItemTimer::hasIconTimer(icon)) << second;
     ItemTimer::findIconTimer(icon)->lastTick = 0;
