@@ -27,6 +27,7 @@
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/login/mod_images.h"
+#include "ui/widgets/analog_stick.h"
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
@@ -75,9 +76,19 @@ bool tap(const ModButtons::Slot& slot) {
   return true;
 }
 
-int buttonY() { return GameCanvas::getInstance().height - 110; }
+constexpr int GAP = 6;
 
-int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + 6); }
+int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + GAP); }
+
+int songsY() { return GameCanvas::getInstance().height - ModImages::getInstance().buttonSize - 120; }
+
+// On an upright phone the stick stands there: then above the songs.
+int buttonY() {
+  const int size = ModImages::getInstance().buttonSize, usual = GameCanvas::getInstance().height - 110;
+  const int top = usual - size / 2;
+  const bool isFree = WorldScreen::shared().analogStick->leaveFree(top, size) == top;
+  return isFree ? usual : songsY() - size - GAP;
+}
 
 }  // namespace
 
@@ -242,7 +253,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
     paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
   }
   if (SoundFunc::getInstance().isTrackOn() && !Client::current().isSecond()) {
-    const int musicY = GameCanvas::getInstance().height - size - 120;
+    const int musicY = songsY();
     ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::getInstance().step(1); });
     ensure(musicButtons[1], images.musicPlay, slotX(1), musicY,
            [] { SoundFunc::getInstance().togglePause(); });

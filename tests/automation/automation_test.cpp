@@ -19,6 +19,7 @@
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
+#include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
@@ -349,6 +350,23 @@ struct PhoneButtons : PlayingTest {
     WorldScreen::shared().analogMode = 1;
     WorldScreen::layoutSkillBar();
   }
+  // Each button that the player makes can be pressed without pressing something else.
+  static void expectOwnPlaces() {
+    ModButtons& buttons = ModButtons::getInstance();
+    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    const AnalogStick& stick = *WorldScreen::shared().analogStick;
+    int end = 0;
+    for (int i = 0; i < ModButtons::slotCount; i++) {
+      buttons.createButton("a", TRADE, true, -1, false);
+      const ModButton& made = *buttons.userButtons[i];
+      const int left = made.x - made.width / 2, top = made.y - made.height / 2;
+      EXPECT_GE(left, end);
+      EXPECT_TRUE(left >= menu.x + menu.width || top >= menu.y + menu.height) << i;
+      EXPECT_EQ(stick.leaveFree(top, made.height), top) << i;
+      end = left + made.width;
+    }
+    EXPECT_LE(end, GameCanvas::getInstance().width);
+  }
 };
 struct LowPhoneButtons : PhoneButtons {
   LowPhoneButtons() : PhoneButtons(800, 360) {}
@@ -371,21 +389,20 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   EXPECT_EQ(tapZones(), 1);
 }
 
-TEST_F(PhoneButtons, AButtonHasAPlaceOfItsOwnAndOutlivesAStart) {
+TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
   ModButtons& buttons = ModButtons::getInstance();
-  WorldScreen::getInstance().menuCommand->y = canvas.height - 120;  // as on a low screen
   buttons.createButton("A;B", TRADE, true, -1, true);
   buttons.createButton("4x", USE_ITEM, false, -1, true);
   EXPECT_FALSE(buttons.userButtons[0]);
   buttons.createButton("a", TRADE, true, -1, true);
-  buttons.createButton("b", TRADE, true, -1, true);
-  const int first = buttons.userButtons[0]->x, menuWidth = WorldScreen::getInstance().menuCommand->width;
-  EXPECT_GE(first - buttons.userButtons[0]->width / 2, menuWidth);
-  EXPECT_GE(buttons.userButtons[1]->x, first + buttons.userButtons[0]->width);
+  buttons.clearSlots();
   buttons.loadButtons();
   ASSERT_TRUE(buttons.userButtons[0]);
-  EXPECT_EQ(buttons.userButtons[0]->x, first);
+  EXPECT_EQ(buttons.userButtons[0]->caption, "A");
 }
+
+TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
+TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   WorldScreen::Shared& world = WorldScreen::shared();

@@ -6,9 +6,11 @@
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
 #include "texts/text_table.h"
+#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
@@ -31,6 +33,12 @@ constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 enum GuidedTask { FIRST_STEPS = 0, FIRST_FIGHT = 1, FIRST_JOURNEY = 2, SECOND_JOURNEY = 3, FAR_GATE = 9 };
 
 bool hasTalk() { return NpcTalk::instance().isOpen(); }
+
+// The player reads or types something that the hand would cover.
+bool isAsked() {
+  return GameCanvas::getInstance().currentDialog || ChatTextField::instance().isShown ||
+         PanelPrompts::instance().isOpen();
+}
 
 }  // namespace
 
@@ -254,7 +262,7 @@ void TaskPointer::paint(Canvas& g) {
       isAllWhite)
     return;
   if (active && mapTarget && !hasTalk() && !canvas.panel->isShown) paintEdgeArrow(g, targetX, targetY);
-  if (canvas.menu->isSliding() || !handVisible || Char::shared().exitRequested ||
+  if (canvas.menu->isSliding() || !handVisible || isAsked() || Char::shared().exitRequested ||
       (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {
     return;
   }
