@@ -396,3 +396,15 @@ TEST_F(LowPhone, ReachesAllServersByFinger) {
   tap("Sao 1");
   EXPECT_EQ(ServerList::getInstance().selectedName(), "Sao 1");
 }
+
+TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
+  ServerList::getInstance().readBuiltInList();  // and the texts
+  for (const char* name : {"Một", "Hai", "Ba", "Bốn", "Năm"}) {
+    AccountList::getInstance().rememberAccount({name, "x12345"});
+  }
+  canvas.getLoginScreen().switchToMe();
+  canvas.getLoginScreen().showAccounts(true);
+  steps(1);
+  tap("Đóng");
+  EXPECT_EQ(SavedAccount::name(), "");
+}

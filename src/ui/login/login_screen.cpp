@@ -324,7 +324,9 @@ void LoginScreen::buildAccountButtons() {
   useButtons_.clear();
   deleteButtons_.clear();
   const LoginFrame frame = accountsFrame();
-  int y = frame.y + 20;
+  const bool isLow = closeAccountsCommand_->y < frame.y + 170;  // that button needs the end of the frame
+  const int step = isLow ? 29 : 30;
+  int y = frame.y + (isLow ? 4 : 20);
   const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x,
                        Command::Action action) {
     buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
@@ -334,7 +336,7 @@ void LoginScreen::buildAccountButtons() {
     useButtons_.back()->setWide();
     add(deleteButtons_, "Xoá", 190, [this, account] { deleteAccount(account); });
     deleteButtons_.back()->setSmall();
-    y += 30;
+    y += step;
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
+#include "graphics/text_font.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/login/login_background.h"
@@ -49,7 +50,8 @@ void ServerListScreen::list(bool homeRegion) {
   for (int i = 0; i < servers.count(); i++) {
     if ((servers.serverRegions[i] == 0) != homeRegion) continue;
     if (i == servers.selectedServer) focus_ = static_cast<int>(entries_.size());
-    entries_.push_back(std::make_shared<Command>(servers.serverNames[i], [i] { choose(i); }));
+    const std::string name = TextFont::mediumBrown().shorten(servers.serverNames[i], ENTRY_WIDTH - 6);
+    entries_.push_back(std::make_shared<Command>(name, [i] { choose(i); }));
   }
   layout();
 }
