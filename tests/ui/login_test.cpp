@@ -408,3 +408,20 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
   tap("Đóng");
   EXPECT_EQ(SavedAccount::name(), "");
 }
+
+TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
+  ServerList::getInstance().readBuiltInList();  // and the texts
+  canvas.getLoginScreen().switchToMe();
+  canvas.getLoginScreen().enterRegisterMode();
+  steps(2);
+  tap("Hủy");
+  steps(1);
+  EXPECT_TRUE(isPainted("OK")) << "to log in";
+
+  hear(ServerCommand::SHOW_REGISTER_FORM, {});
+  steps(2);
+  tap("Mã giới thiệu");
+  EXPECT_FALSE(canvas.currentDialog) << "OK lies over the field";
+  tap("Thoát");
+  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+}

@@ -93,8 +93,8 @@ void LoginScreen::placeAll() {
     command->x = canvas.halfWidth + dx;
     command->y = canvas.halfHeight + 80;
   };
+  if (canvas.height <= 199) return;  // they stay in the soft-key bar
   place(cancelRegisterCommand_, 3);
-  if (canvas.height <= 199) return;  // the others stay in the soft-key bar
   place(okCommand_, -84);
   place(registerCommand_, -84);
   place(openAccountsCommand_, 3);

@@ -39,11 +39,12 @@ RegisterScreen::RegisterScreen() {
   passwordField_.setMode(InputField::INPUT_PASSWORD);
   focusField(0);
 
-  const bool isNarrow = canvas.width <= 249;
-  const auto command = [&](const std::string& caption, Command::Action action, int narrowX, int fromBottom) {
+  const LoginFrame frame = fieldsFrame();
+  const bool isBesideEachOther = canvas.width <= 249 || frame.y + frame.height > canvas.height - 70;
+  const auto command = [&](const std::string& caption, Command::Action action, int besideX, int fromBottom) {
     return std::make_shared<Command>(caption, std::move(action),
-                                     canvas.halfWidth + (isNarrow ? narrowX : -40),
-                                     canvas.height - (isNarrow ? 25 : fromBottom));
+                                     canvas.halfWidth + (isBesideEachOther ? besideX : -40),
+                                     canvas.height - (isBesideEachOther ? 25 : fromBottom));
   };
   center = command(
       texts.captionOk, [this] { send(); }, -80, 70);
@@ -126,7 +127,8 @@ void RegisterScreen::paintFields(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const LoginFrame frame = fieldsFrame();
   frame.paint(g);
-  if (canvas.height > 160) {
+  constexpr int roomForLogo = 50;
+  if (frame.y >= roomForLogo) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - Canvas::shared().keyboardOffsetY);
   }
   for (int i = 0; i < FIELDS; i++) fieldAt(i)->paint(g);
