@@ -40,10 +40,12 @@ void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
 }
 
 void GameCanvas::askForRestart(const std::string& text) {
+  Char::shared().globalPause = false;  // the waiting picture would cover it
   startOKDlg(text, [] { getInstance().exitClient(); });
 }
 
 void GameCanvas::tellNothingSaved(Command::Action ok) {
+  Char::shared().globalPause = false;
   if (!ok) ok = [] { getInstance().endDlg(); };  // and the menu goes on connecting
   startOKDlg(TextTable::getInstance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }

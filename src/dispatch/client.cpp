@@ -112,7 +112,6 @@ void onQuickAccount(Message& message) {
   const std::string account = message.reader().readUTF();
   if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
   // The character would be lost with the next start. The player hears of it before there is one.
-  Char::shared().globalPause = false;
   GameCanvas::getInstance().tellNothingSaved([account] {
     GameCanvas::getInstance().endDlg();
     GameCanvas::getInstance().startWait();

@@ -211,3 +211,12 @@ TEST_F(LoginServersTest, WhoeverWaitsTapsNothingUnseen) {
   ASSERT_TRUE(hears(wind, "canvasInt37"));
   EXPECT_FALSE(wind.waitFor("selectCharacter", 2, std::chrono::milliseconds(0))) << "of a double click";
 }
+
+TEST_F(LoginServersTest, DamagedDataAreToldWhileThePlayerWaits) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login", "requestGameData"}; });
+  logIn();
+  for (int i = 0; i < 2; i++) EngineTest::hear(ServerCommand::GAME_DATA, {1});
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::getInstance().errorRestart));
+  EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
+}
