@@ -247,6 +247,16 @@ TEST_F(WorldScreenTest, TheCompanionMakesRoomForAMobInTheFocus) {
   EXPECT_FALSE(own.focus.character);
 }
 
+TEST_F(WorldScreenTest, TheOwnPetIsNoTarget) {
+  learnSkill(0);
+  world.mapMobs.push_back(Mob::createPet(Char::ownCharPtr(), 1, 50));
+  steps(40);
+  EXPECT_FALSE(own.focus.mob);
+  const MobPtr mob = addMob(own.x + 65);
+  steps(4);
+  EXPECT_EQ(own.focus.mob.lock(), mob);
+}
+
 TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {
   learnSkill(0);
   own.x = 60;

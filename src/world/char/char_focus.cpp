@@ -61,6 +61,12 @@ bool canTake(const GroundItem& item) {
          !WorldScreen::isBagFull();
 }
 
+// The pet at one's side is none, nor is that of somebody whom one may not fight.
+bool isTarget(const Char& own, Mob& mob) {
+  const MobPtr pointer = MapTarget::pointerTo(&mob);
+  return mob.isAlive() && pointer != own.pet && (!mob.isPet || WorldScreen::isAttackableMob(pointer));
+}
+
 Window npcWindow(const Char& own, const NpcChar& npc) {
   return npc.templateId() == 6 ? around(own, 20, 10) : around(own, 80, 30);
 }
@@ -115,11 +121,11 @@ void searchFocus(Char& own) {
   });
 
   const Window reach = fightWindow(own);
-  if (own.focus.mob && own.focus.mob->isAlive() && reach.holds(*own.focus.mob.lock()))
+  if (own.focus.mob && isTarget(own, *own.focus.mob.lock()) && reach.holds(*own.focus.mob.lock()))
     return own.keepOnlyFocus(Char::MobFocus);
   own.focus.mob.reset();
   distances[Char::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
-                                          [&](const Mob& mob) { return mob.isAlive() && reach.holds(mob); });
+                                          [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
 
   // Beside a mob only opponents count, or else a companion would keep every blow from it.
   const bool isMobNear = distances[Char::MobFocus] != NOTHING;
@@ -221,7 +227,7 @@ void Char::cycleFocus() {
            [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
   } else {
     addAll(world.mapItems, focus.item, [&](const GroundItem& item) { return window.holds(item); });
-    addAll(world.mapMobs, focus.mob, [&](const Mob& mob) { return mob.isAlive() && window.holds(mob); });
+    addAll(world.mapMobs, focus.mob, [&](Mob& mob) { return isTarget(*this, mob) && window.holds(mob); });
     addAll(world.mapNpcs, focus.npc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
   }
 
