@@ -157,6 +157,7 @@ bool WorldScreen::doubleTap() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   const MapTargetPtr target = pickObjectAt(x, y);
   if (!target) return tapMapPopup(x, y) || tapChatTicker(x, y);
+  if (!isFocused(target)) return false;  // the first tap meant something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || isAttackableMob(mob);
   if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return false;

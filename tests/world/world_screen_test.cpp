@@ -130,6 +130,16 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_FALSE(own.moveTarget);
 }
 
+TEST_F(WorldScreenTest, AQuickTapOnSomethingElseChoosesIt) {
+  learnSkill(0);
+  const MobPtr first = addMob(own.x + 40), second = addMob(own.x + 160);
+  for (const MobPtr& mob : {first, second}) {
+    tapMap(mob->x, GROUND - 10);
+    steps(1);
+    EXPECT_EQ(own.focus.mob.lock(), mob);
+  }
+}
+
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
   own.x = 4 * TILE;
   WorldScreen::setupCamera(-1, -1);
