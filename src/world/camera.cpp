@@ -54,13 +54,14 @@ void Camera::drag(int dx, int dy) {
   place(x, y);
 }
 
-// Distant tiles move toward the middle of the picture, and water stands half a tile above its row.
+// Distant tiles move toward the middle of the picture, water stands half a tile above its row, and the whole
+// map may shake a little.
 Camera::Cells Camera::cells() const {
-  constexpr int size = TileMap::tileSize, distantTiles = 1, waterLift = size / 2;
+  constexpr int size = TileMap::tileSize, distantTiles = 1, waterLift = size / 2, shake = 3;
   const TileMap& map = TileMap::getInstance();
   const auto within = [](int cell, int count) { return std::clamp(cell, 0, count); };
-  return {within(x / size - distantTiles, map.width), within((x + width) / size + 1, map.width),
-          within(y / size, map.height), within((y + height + waterLift) / size + 1, map.height)};
+  return {within(x / size - distantTiles, map.width), within((x + width + shake) / size + 1, map.width),
+          within((y - shake) / size, map.height), within((y + height + waterLift) / size + 1, map.height)};
 }
 
 bool Camera::showsColumn(int column) const { return column >= x && column <= x + width; }
