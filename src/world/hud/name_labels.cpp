@@ -7,6 +7,7 @@
 
 namespace {
 constexpr int lineHeight = 10;
+constexpr int underLogo = 26;
 }
 
 int NameLabels::place(const Canvas& g, int left, int y, int width) {
@@ -48,7 +49,7 @@ int NameLabels::placeBox(const void* owner, const Canvas& g, int left, int top, 
        other = std::ranges::find_if(boxes_, isCovered)) {
     box.top = other->top - box.height;
   }
-  if (box.top < 0) box.top = usualTop;
+  if (box.top < underLogo) box.top = usualTop;
   boxes_.push_back(box);
   return usualTop - box.top;
 }
