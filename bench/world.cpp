@@ -16,7 +16,7 @@
 #include "engine/run.h"
 #include "net/session/server_profile.h"
 #include "practice/server.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
@@ -90,7 +90,7 @@ int placeOf(int index) { return 100 + index * 173 % (TileMap::getInstance().pixe
 
 void fillWithPeople(size_t count) {
   auto& people = WorldScreen::shared().mapChars;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   while (people.size() < count) {
     const int index = static_cast<int>(people.size());
     const CharPtr other = std::make_shared<Char>();

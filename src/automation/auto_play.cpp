@@ -14,7 +14,7 @@
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "travel/travel_controller.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
@@ -47,7 +47,7 @@ int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar(
 
 TpyePickItem classifyItem(const GroundItem& item) {
   constexpr int nearby = 100;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
   if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::pickAttemptLimit ||
       std::ranges::count(settings().noPickList, item.templateId())) {
@@ -164,7 +164,7 @@ Point highestGroundBetween(int fromX, int toX) {
 std::optional<Point> endOfPlatformAbove(int x, int y) {
   constexpr int tile = TileMap::tileSize, edge = 2;
   const TileMap& map = TileMap::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const auto isGround = [&](int column) { return map.tileTypeAtPixelHas(column * tile, own.y, Standable); };
   const int here = own.x / tile;
   if (y <= own.y + tile || !isGround(here)) return std::nullopt;
@@ -179,7 +179,7 @@ std::optional<Point> endOfPlatformAbove(int x, int y) {
 }
 
 void walkTo(int x, int y) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   Point point{x, y};
   if (const auto end = endOfPlatformAbove(x, y)) {
     point = *end;
@@ -194,7 +194,7 @@ void walkTo(int x, int y) {
 // True when the character walks, which takes its time.
 bool approach(int x, int y) {
   constexpr int closeBy = 19;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (!settings().teleportToTarget) {
     walkTo(x, y);
     return true;
@@ -204,7 +204,7 @@ bool approach(int x, int y) {
 }
 
 void standAt(int x, int y) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.x = x;
   own.y = y;
   RequestService::instance().sendMove();
@@ -256,7 +256,7 @@ bool AutoPlay::isWaiting() {
 }
 
 void AutoPlay::tick() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (isWaiting() || isDead(own)) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
@@ -287,7 +287,7 @@ bool AutoPlay::pickStep() {
 }
 
 bool AutoPlay::fightMob() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const MobPtr focused = own.focus.mob.lock();
   if (focused && isValidMobTarget(*focused)) return strikeMob(focused);
 
@@ -306,7 +306,7 @@ bool AutoPlay::fightMob() {
 }
 
 bool AutoPlay::fightChar() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   CharPtr target = own.focus.character.lock();
   const bool isNew = !target || !own.canAttackChar(target);
   if (isNew) target = lastAttackableChar();

@@ -12,7 +12,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 

@@ -3,7 +3,7 @@
 #include "automation/notice.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 
 namespace {

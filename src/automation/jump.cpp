@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "net/requests/request_service.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
@@ -25,7 +25,7 @@ int lowestGround(int x) {
 }  // namespace
 
 void jumpTo(int x, int y) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.x = x;
   for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
     own.y = y + step;
@@ -35,7 +35,7 @@ void jumpTo(int x, int y) {
 
 void jumpBy(int dx, int dy) {
   constexpr int edge = 10;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int x = std::clamp(own.x + dx, edge, std::max(edge, TileMap::getInstance().pixelWidth - edge));
   const int y = std::max(own.y + dy, 0);
   jumpTo(x, dy > 0 ? std::min(y, lowestGround(x)) : y);
@@ -43,7 +43,7 @@ void jumpBy(int dx, int dy) {
 
 void jumpToNpc(int templateId) {
   constexpr int closeBy = 50;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
     if (npc->templateId() != templateId || std::abs(npc->x - own.x) < closeBy) continue;
     jumpTo(npc->x, npc->y - 1);

@@ -15,7 +15,7 @@
 #include "texts/mod_texts.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/mob/mob.h"
@@ -24,7 +24,7 @@
 
 void ModActions::autoAttackStep() {
   constexpr int pause = 500;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int64_t now = Clock::currentTimeMillis();
   if (Char::shared().globalPause || own.stunned || own.isBlocked || own.isDown()) return;
   Skill* skill = own.currentSkill;
@@ -50,7 +50,7 @@ bool ModActions::isBossTarget(const Char* character) {
 }
 
 void ModActions::focusBossStep(bool another) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const CharPtr focused = own.focus.character.lock();
   if (!another && isBossTarget(focused.get())) return;
   for (const CharPtr& character : WorldScreen::shared().mapChars) {
@@ -71,7 +71,7 @@ void ModActions::markSkillUsed(Skill& skill) {
 }
 
 void ModActions::reviveStep() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.hp < 1 || own.state == CharState::Dead) RequestService::instance().reviveHere();
 }
 

@@ -20,7 +20,7 @@
 #include "travel/travel_controller.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_template.h"
 #include "world/mob/mob.h"

@@ -17,7 +17,7 @@
 #include "ui/screens/lucky_wheel_auto.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 

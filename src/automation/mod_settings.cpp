@@ -18,7 +18,7 @@
 #include "panel/panel_screen.h"
 #include "sound/music_player.h"
 #include "travel/travel_controller.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 

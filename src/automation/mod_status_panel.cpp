@@ -21,7 +21,7 @@
 #include "ui/login/mod_images.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -44,7 +44,7 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
 void paintOwnBars(Canvas& g) {
   constexpr int barX = 84, belowBars = 30, belowGauge = 46;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
   const WorldScreen::StatusView view = WorldScreen::statusView();
   if (view == WorldScreen::StatusView::Own) {
@@ -72,7 +72,7 @@ void paintCrystallizing(Canvas& g) {
 
 void paintWealth(Canvas& g) {
   constexpr int goldBar = 457;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
   paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems), 112);
   paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0), 122);
@@ -99,7 +99,7 @@ bool isListed(const Char& character) {
 }
 
 const TextFont& listFont(const CharPtr& character) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int id = character->charId;
   constexpr int ownCopy = -114;
   if (own.focus.character == character) return TextFont::smallYellow();
@@ -118,7 +118,7 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
 // In the middle, or under the list of players where that reaches so far.
 void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
   constexpr int usualY = 70, gap = 4;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
   const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
@@ -141,7 +141,7 @@ void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
 }
 
 void paintBossLines(Canvas& g) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const WorldScreen::Shared& world = WorldScreen::shared();
   g.setColor(0xFF0000);
   for (const CharPtr& character : world.mapChars) {
@@ -217,7 +217,7 @@ ModStatusPanel::Place ModStatusPanel::badgePlace() {
 
 void ModStatusPanel::paintFrameLine(Canvas& g) {
   const int64_t now = Clock::currentTimeMillis(), duration = now - lastPaint_;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   lastPaint_ = now;
   const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) +
                            ":" + std::to_string(own.y);

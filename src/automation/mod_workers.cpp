@@ -17,7 +17,7 @@
 #include "net/requests/request_service.h"
 #include "travel/exit_walker.h"
 #include "travel/travel_controller.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -122,7 +122,7 @@ void ModWorkers::returnCheck() {
 
 void ModWorkers::playerBeanStep() {
   const ModSettings& settings = ModSettings::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
   const bool isWeak = !isDead(own) && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
                                        isBelow(own.mp, own.maxMp, settings.beanMpPercent));

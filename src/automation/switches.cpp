@@ -12,7 +12,7 @@
 #include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/login/auto_login_state.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -29,7 +29,7 @@ void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
 
 // The world goes on with an attack that has begun, unless it is told.
 void lowerWeapon() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   WorldScreen::shared().autoAttackArmed = false;
   WorldScreen::getInstance().autoActTicks = 0;
   own.dropMoveTarget();
@@ -57,7 +57,7 @@ void turnGoBack() {
     settings().goBackMap = settings().goBackZone = -1;
   } else {
     const TileMap& map = TileMap::getInstance();
-    const Char& own = Char::getOwnChar();
+    const OwnChar& own = Char::getOwnChar();
     settings().goBackMap = map.mapId;
     settings().goBackZone = map.zoneId;
     settings().goBackX = own.x;

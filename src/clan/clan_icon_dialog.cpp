@@ -12,7 +12,7 @@
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 constexpr int ROW_HEIGHT = 24;
@@ -119,7 +119,7 @@ void ClanIconDialog::paint(Canvas& g) {
 }
 
 void ClanIconDialog::paintPreview(Canvas& g) const {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const int centerX = GameCanvas::getInstance().halfWidth, feetY = y_ + 45;
   if (const ClanIconPtr icon = selectedIcon()) own.paintBackItem(g, icon->parts, centerX, feetY, 1, false);
   own.paintBody(g, centerX, feetY, 1, 0, false);

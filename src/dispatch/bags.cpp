@@ -11,7 +11,7 @@
 #include "dispatch/item_entry.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
 
@@ -45,7 +45,7 @@ int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
 
 // What the player can pay with in some shops.
 void countGoldBars() {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
 }
 

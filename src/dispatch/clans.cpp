@@ -17,7 +17,7 @@
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -116,7 +116,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   std::vector<ClanMember> members(in.checkedCount(clan.memberCount, 37));
   for (auto& member : members) member = readMember(in, true);
 
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.clan = std::make_shared<Clan>(std::move(clan));
   me.clanPosition = position;
   auto& panel = mainPanel();
@@ -130,7 +130,7 @@ void replaceMember(ClanMember member) {
   auto& members = ClanBook::instance().members;
   const auto old = std::ranges::find(members, member.memberId, &ClanMember::memberId);
   if (old == members.end()) return;
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (member.memberId == me.charId) me.clanPosition = member.role;
   *old = std::move(member);
 }

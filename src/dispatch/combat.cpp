@@ -12,7 +12,7 @@
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/effect_sprite.h"
@@ -297,14 +297,14 @@ void onPetAttackMob(Message& message) {
 void onCuuSatStart(Message& message) {
   const auto enemy = WorldScreen::findCharById(message.readInt());
   if (!enemy) return;
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   enemy->enemyId = me.charId;
   focusEnemy(me, enemy);
   tellPlayer(enemy->name + TextTable::getInstance().startsKillingYou);
 }
 
 void onCuuSatTarget(Message& message) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.enemyId = message.readInt();
   focusEnemy(me, WorldScreen::findCharById(me.enemyId));
 }

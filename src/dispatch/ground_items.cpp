@@ -13,8 +13,8 @@
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
 #include "world/char/companion_pet.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -35,13 +35,13 @@ GroundItemPtr findGroundItem(int mapItemId) {
 std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_string(value); }
 
 void addGainText(const std::string& text, int lift, int direction, int color) {
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
 // The small creature at the player's side takes part in some gains.
 void flashCompanion(int companionId) {
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   const auto& companion = me.specialAttachment;
   if (!companion || companion->imageId != companionId) return;
   AnimEffect::atPoint(companionFlash, companion->shownX, companion->shownY, 1);
@@ -50,7 +50,7 @@ void flashCompanion(int companionId) {
 
 // Adds picked up money to the purse; the colour of its text, or -1 when the item is none.
 int addPickedMoney(const GroundItem& item, int amount) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (item.isType(ItemTemplate::Gold)) {
     me.purse.gold = me.purse.gold + amount;
     return TextFont::FLY_GOLD;
@@ -89,7 +89,7 @@ void onItemRemove(Message& message) {
 void onMeDropItem(Message& message) {
   ByteReader& in = message.reader();
   const int slot = in.readByte(), mapItemId = in.readShort(), toX = in.readShort(), toY = in.readShort();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (slot < 0 || static_cast<size_t>(slot) >= me.bagItems.size() || !me.bagItems[slot]) return;
   const int templateId = me.bagItems[slot]->templateId();
   me.bagItems[slot].reset();
@@ -119,7 +119,7 @@ void onCharPickItem(Message& message) {
 // An empty text leaves it to the client to tell what the player got.
 void onMePickItem(Message& message) {
   ByteReader& in = message.reader();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.focus.item.reset();
   const auto item = findGroundItem(in.readShort());
   if (!item) return;
@@ -148,7 +148,7 @@ void onMePickItem(Message& message) {
 void onMeGainPower(Message& message) {
   const int kind = message.reader().readByte();
   const int64_t value = message.readAmount();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (kind == 0 || kind == 2) me.power += value;
   if (kind == 1 || kind == 2) me.potential += value;
   me.updateLevel();
@@ -163,14 +163,14 @@ void onMeBonusGold(Message& message) {
 
 void onMeGainGold(Message& message) {
   const int value = message.readInt();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.purse.gold = me.purse.gold + value;
   addGainText("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
 }
 
 void onMeGoldChange(Message& message) {
   const int value = message.readInt();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.purse.gold = me.purse.gold + value;
   addGainText(signedText(value), 10, -2, TextFont::FLY_GOLD);
 }

@@ -12,7 +12,7 @@
 #include "travel/travel_controller.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
@@ -185,7 +185,7 @@ void onMeDie(Message& message) {
   ByteReader& in = message.reader();
   in.readByte();
   const int x = in.readShort(), y = in.readShort();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.reviveAllowed = true;
   me.startDying(x, y);
   if (in.available() < 8) return;
@@ -194,7 +194,7 @@ void onMeDie(Message& message) {
 }
 
 void onMeLive(Message&) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (me.pendingDeathX != 0 || me.pendingDeathY != 0) {
     me.x = std::exchange(me.pendingDeathX, 0);
     me.y = std::exchange(me.pendingDeathY, 0);
@@ -215,7 +215,7 @@ void onCharReviveAt(Message& message) {
 // Another map is coming: the player lets go of everything here.
 void onMapChangeWait(Message&) {
   Char::shared().autoMoving = Char::shared().exitRequested = true;
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.focus.clear();
   me.focus.candidates.clear();
   me.duelTargetId = me.enemyId = nobody;

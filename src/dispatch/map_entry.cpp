@@ -22,8 +22,8 @@
 #include "ui/login/create_char_screen.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
 #include "world/char/char_effect.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/game_tables.h"
 #include "world/map/hint_popup.h"
@@ -182,7 +182,7 @@ void abandonMapEntry() {
 void finishMapEntry(int arrival) {
   auto& canvas = GameCanvas::getInstance();
   auto& map = TileMap::getInstance();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   forgetOldMap();
   WorldScreen::setupCamera(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
   map.reloadTileImagesIfChanged();

@@ -3,12 +3,12 @@
 #include <cstdlib>
 #include <string>
 
-#include "dispatch/map_mobs.h"
 #include "dispatch/handlers.h"
+#include "dispatch/map_mobs.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
@@ -44,7 +44,7 @@ void dropItem(const Mob& mob, ByteReader& in, bool hasOwner) {
   auto item = GroundItem::makeDropped(mapItemId, templateId, mob.x, mob.y, toX, toY);
   if (hasOwner) item->ownerId = in.readInt();
   WorldScreen::shared().mapItems.push_back(std::move(item));
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (std::abs(mob.y - me.y) <= 23 && std::abs(toX - me.x) <= 23) me.focus.character.reset();
 }
 

@@ -16,7 +16,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/widgets/info_ticker.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
@@ -32,7 +32,7 @@
 namespace {
 
 void placeOwnChar(int x, int y) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.x = me.sentX = me.groundX = x;
   me.y = me.sentY = me.groundY = y;
   const int mapWidth = TileMap::getInstance().width * TileMap::tileSize;
@@ -84,7 +84,7 @@ void readMobs(Message& message) {
   const size_t count = message.reader().checkedCount(message.reader().readByte(), 23);
   for (size_t i = 0; i < count; i++) mobs.push_back(Mob::createMapMob(readMob(message, static_cast<int>(i))));
 
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   if (!me.pet || WorldScreen::findPet(me.charId)) return;
   me.pet->loadTemplateData();
   me.pet->x = me.x;

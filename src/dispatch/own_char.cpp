@@ -12,7 +12,7 @@
 #include "net/session/message.h"
 #include "ui/collection/radar.h"
 #include "ui/widgets/info_ticker.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/world_screen.h"
@@ -69,7 +69,7 @@ void readTickerFaces(int race, ByteReader& in) {
 
 void readOwnChar(Message& message) {
   ByteReader& in = message.reader();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   leaveOldWorld();
   WorldScreen::shared().loadedOwnChar = Char::ownCharPtr();
   readIdentity(me, in);

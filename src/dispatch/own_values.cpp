@@ -12,8 +12,8 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
 #include "world/char/companion_pet.h"
+#include "world/char/own_char.h"
 #include "world/shots/projectile.h"
 #include "world/world_screen.h"
 
@@ -23,7 +23,7 @@ constexpr int healingCompanion = 5003, energyCompanion = 5001;
 constexpr int companionShot = 29;
 
 void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   const std::string text = (change > 0 ? "+" : "") + std::to_string(change) + " " + unit;
   WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
@@ -71,7 +71,7 @@ void applyExtendedStats(Char& me, const ExtendedStats& stats) {
 }  // namespace
 
 void readOwnHp(Message& message) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   const int64_t hp = message.readAmount(), change = hp - me.hp;
   me.hp = hp;
   if (change < 0 || (change > 0 && me.pkMode != 4)) {
@@ -85,7 +85,7 @@ void readOwnHp(Message& message) {
 }
 
 void readOwnMp(Message& message) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (me.isDown()) return;
   const int64_t mp = message.readAmount(), change = mp - me.mp;
   me.mp = mp;
@@ -99,7 +99,7 @@ void readOwnMp(Message& message) {
 
 void onPlayerPoints(Message& message) {
   ByteReader& in = message.reader();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   for (int64_t* amount : {&me.baseHp, &me.baseMp, &me.baseDamage, &me.maxHp, &me.maxMp, &me.hp, &me.mp}) {
     *amount = message.readAmount();
   }
@@ -143,7 +143,7 @@ void onShopItem(Message& message) {
   ByteReader& in = message.reader();
   const int64_t gold = in.readLong();
   const int gems = in.readInt(), boundGems = in.readInt();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.purse.gold = gold;
   me.purse.gems = gems;
   me.purse.boundGems = boundGems;

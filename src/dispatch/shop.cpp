@@ -14,7 +14,7 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
 
@@ -203,7 +203,7 @@ void onItemDetail(Message& message) {
   in.readUTF();
   auto options = readOptionPairs(in, in.readByte());
 
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (place != 0 && place != 1) return;
   const auto& items = place == 0 ? me.bodyItems : me.bagItems;
   if (index < 0 || static_cast<size_t>(index) >= items.size() || !items[index]) return;

@@ -10,7 +10,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -30,7 +30,7 @@ bool isSameSkill(const Skill* a, const Skill* b) {
 }
 
 void addSkill(Skill* skill) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (!me.currentSkill || isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
   me.skills.push_back(skill);
   if (!fitsOnBar(*skill)) return;
@@ -48,7 +48,7 @@ void replaceFirst(List& skills, Skill* skill) {
 void raiseSkill(int id) {
   Skill* skill = SkillTable::find(id);
   if (!skill) return;
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   SkillBar& bar = WorldScreen::shared().skillBar;
   replaceFirst(me.skills, skill);
   replaceFirst(me.skillSlots, skill);
@@ -78,7 +78,7 @@ void fetchPictures(const Skill& skill, int level) {
 void readSkillList(ByteReader& in) {
   std::vector<int> ids(in.checkedCount(in.readByte(), 2));
   for (int& id : ids) id = in.readShort();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.skills.clear();
   me.skillSlots.clear();
   for (const int id : ids) {

@@ -16,7 +16,7 @@
 #include "panel/panel_screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
@@ -93,7 +93,7 @@ void receiveFlagImage(ByteReader& in) {
   for (const auto& character : world.mapChars) {
     if (character->teamFlag == flag) character->flagIcon = imageId;
   }
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (me.teamFlag == flag) me.flagIcon = imageId;
 }
 

@@ -14,7 +14,7 @@
 #include "panel/panel_screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr int duelMap = 130;
 
 void changeClass(ByteReader& in) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.charClass = charClassAt(in.readByte());
   me.potential = in.readLong();
   me.skills.clear();
@@ -34,7 +34,7 @@ void changeClass(ByteReader& in) {
 }
 
 void reloadSkills(ByteReader& in) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (!me.isDown()) {
     me.hp = me.maxHp;
     me.mp = me.maxMp;
@@ -43,7 +43,7 @@ void reloadSkills(ByteReader& in) {
 }
 
 void readMoneyAndVitals(Message& message) {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.purse.gold = message.reader().readLong();
   me.purse.gems = message.readInt();
   me.hp = message.readAmount();
@@ -119,7 +119,7 @@ void dropPeacefulFocus(Char& me) {
 // Somebody begins or ends to fight other players.
 void changeFightMode(ByteReader& in) {
   const int charId = in.readInt();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   auto& screen = WorldScreen::getInstance();
   if (TileMap::getInstance().mapId == duelMap) screen.startCountdown();
   if (charId == me.charId) {
@@ -172,7 +172,7 @@ void readPlayerActions(ByteReader& in) {
 
 void onSubCommand(Message& message) {
   ByteReader& in = message.reader();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   switch (CharSub{in.readByte()}) {
     case CharSub::ME_ALL_INFO:
       return readOwnChar(message);

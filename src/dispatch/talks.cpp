@@ -22,7 +22,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -39,7 +39,7 @@ std::vector<std::string> readTexts(ByteReader& in, size_t count) {
 
 // Somebody who isn't on this map speaks all the same.
 NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   const auto& ticker = WorldScreen::shared().infoTicker;
   const int avatar = ticker ? ticker->faces[me.race][2] : 0;
   const bool isKnown =

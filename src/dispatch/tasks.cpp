@@ -6,7 +6,7 @@
 
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
@@ -31,7 +31,7 @@ void onTaskGet(Message& message) {
     if (in.available() >= 2) target = in.readShort();
   }
 
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.task = std::make_shared<Task>(taskId, step, name, details, std::move(names), std::move(targets), done,
                                    std::move(hints));
   WorldScreen::shared().taskNpcTemplates = std::move(npcs);
@@ -52,7 +52,7 @@ void onTaskNext(Message&) {
 void onTaskUpdate(Message& message) {
   ByteReader& in = message.reader();
   const int count = in.readShort();
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   if (!me.task) return;
   me.task->count = count;
   if (me.focus.npc) NpcChar::clearTaskMarkers();

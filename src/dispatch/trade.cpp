@@ -13,7 +13,7 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"

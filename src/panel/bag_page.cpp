@@ -16,7 +16,7 @@
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 
 namespace {
@@ -64,7 +64,7 @@ void BagPage::fire() {
     panel.infoPopup = nullptr;
     return;
   }
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.state == CharState::Dead) {
     GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
     return;
@@ -118,7 +118,7 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
 
 // To the disciple or the partner, beside whose panel only the one is offered; and the automatic use.
 void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;
   const auto fits = [&](int type) { return isWearable || !isBeside || mainPanel().type == type; };
   if (!isWearable && !isBeside && ItemUse::isAutoItemCandidate(*item)) {
@@ -187,7 +187,7 @@ void BagPage::paintCells(Canvas& g) const {
 }
 
 void BagPage::paintHeader(Canvas& g) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const PanelHeader header(panel, g);
   header.portrait(own);
   if (panel.type == PanelScreen::TYPE_TRADE) {

@@ -7,7 +7,7 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 
 namespace {

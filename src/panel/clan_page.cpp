@@ -23,7 +23,7 @@
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -217,7 +217,7 @@ void ClanPage::fireMember(int entry) {
 
 ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int id = member.memberId;
   const auto setRole = [id](const std::string& caption, int role) {
     return std::make_shared<Command>(caption, [id, role] { RequestService::instance().clanRole(id, role); });

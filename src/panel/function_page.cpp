@@ -16,7 +16,7 @@
 #include "ui/login/login_screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 void FunctionPage::opened() {
   OptionMenus::instance().buildSystemMenu();

@@ -10,7 +10,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"

@@ -11,7 +11,7 @@
 #include "texts/text_table.h"
 #include "ui/login/auto_login_state.h"
 #include "ui/login/login_screen.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
@@ -31,7 +31,7 @@ void flip(bool& setting, const char* record) {
 
 void OptionMenus::buildSystemMenu() {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   std::vector<std::string> rows = {texts.noticesCaption, texts.luckyNumber};
   if (own.extendedStats) rows.push_back(ModTexts::playerInfo);
   rows.push_back(texts.collectionBook);

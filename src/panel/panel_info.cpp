@@ -22,7 +22,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/speech_line.h"
 #include "ui/widgets/text_markup.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
 

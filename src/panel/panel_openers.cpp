@@ -10,7 +10,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_pointer.h"
@@ -218,7 +218,7 @@ void PanelScreen::openClanIconChooser(const std::string& newClanName) {
 
 void PanelScreen::openPlayerInfo() {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const auto field = [](const std::string& name, const std::string& value) { return name + ": " + value; };
   const auto percent = [&](const std::string& name, int value) {
     return field(name, std::to_string(value) + "%");

@@ -3,7 +3,7 @@
 #include "graphics/canvas.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/mob/mob.h"
 
 namespace {

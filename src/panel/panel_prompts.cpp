@@ -18,7 +18,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/private_chat.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
 

@@ -22,7 +22,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/speech_line.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/tasks/task_pointer.h"
@@ -149,7 +149,7 @@ void PanelScreen::closeThen(std::function<void()> action) {
 void PanelScreen::closeAndGo(std::function<void(int)> go) {
   if (selectedRow < 0) return;
   closeThen([row = selectedRow, go = std::move(go)] {
-    const Char& own = Char::getOwnChar();
+    const OwnChar& own = Char::getOwnChar();
     if (own.hp <= 0 || own.state == CharState::Dead) return;
     NoticeBox::showWait();
     go(row);
@@ -263,7 +263,7 @@ PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) {
 }
 
 ItemPtr PanelScreen::itemAt(const ItemPlace& place) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const Items& items = place.isWorn ? own.bodyItems : own.bagItems;
   return place.index >= 0 && place.index < static_cast<int>(items.size()) ? items[place.index] : nullptr;
 }

@@ -16,7 +16,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {

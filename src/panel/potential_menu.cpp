@@ -13,7 +13,7 @@
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 constexpr int PLAYER = 16, DISCIPLE = 18, PARTNER = 20;  // whose value the request raises

@@ -19,7 +19,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 
@@ -186,7 +186,7 @@ void ShopPage::paint(Canvas& g) {
 
 std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
   const PanelScreen::Shared& images = PanelScreen::shared();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   std::vector<Price> prices;
   if (isOwnOffers() && item.priceGold == NOT_SOLD && item.priceGems != NOT_SOLD) {
     prices.push_back({images.lockedGemImage, fineMoney(item.priceGems), TextFont::mediumRed()});
@@ -266,7 +266,7 @@ std::string ShopPage::pageText() const {
 
 void ShopPage::paintHeader(Canvas& g) {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const PanelHeader header(panel, g);
   if (panel.type == PanelScreen::TYPE_SHOP_SIDE) {
     header.account(own);

@@ -14,7 +14,7 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -62,7 +62,7 @@ int SkillPage::rows() const { return static_cast<int>(templates().size()) + FIRS
 void SkillPage::fire() {
   const int row = panel.selectedRow;
   if (row < 0) return;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.state == CharState::Dead) {
     GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
   } else if (row < BASE_VALUES) {
@@ -97,7 +97,7 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
 
 void SkillPage::paintHeader(Canvas& g) {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const PanelHeader header(panel, g);
   const int tick = GameCanvas::getInstance().gameTick, shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
   header.portrait(own);

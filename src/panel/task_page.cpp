@@ -8,7 +8,7 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/tasks/task.h"
@@ -80,7 +80,7 @@ TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
 
 void TaskPage::paint(Canvas& g) {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (hasMap()) paintButton(g);
   g.setClip(panel.contentX, panel.contentY, panel.contentWidth, textHeight());
   g.translate(0, -scroller_.scrollY);

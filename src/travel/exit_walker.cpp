@@ -1,7 +1,7 @@
 #include "travel/exit_walker.h"
 
 #include "automation/jump.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"

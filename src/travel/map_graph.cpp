@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 
@@ -85,7 +85,7 @@ void MapGraph::build() {
       if (i + 1 < chain.size()) addEdge(chain[i], chain[i + 1], TypeMapNext::AutoWaypoint);
     }
   }
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int village = 7 * own.race, home = HOMES + own.race;
   addEdge(village, home, TypeMapNext::AutoWaypoint);
   addEdge(home, village, TypeMapNext::AutoWaypoint);

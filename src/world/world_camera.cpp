@@ -5,7 +5,7 @@
 #include "panel/panel_screen.h"
 #include "ui/widgets/analog_stick.h"
 #include "ui/widgets/chat_text_field.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -29,7 +29,7 @@ void placeButtons() {
 void WorldScreen::setupCamera(int x, int y) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TileMap& map = TileMap::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   Shared& world = shared();
   Camera& camera = world.camera;
   camera.width = canvas.width;

@@ -2,7 +2,7 @@
 
 #include "app/game_canvas.h"
 #include "ui/widgets/analog_stick.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 void WorldScreen::dragMap() {

@@ -2,7 +2,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "sound/sound_cues.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/play_effect.h"
@@ -35,7 +35,7 @@ void WorldScreen::summonAppear(bool withEffect) {
   constexpr int arrival = 20;
   summon.phase = SummonScene::Phase::Arriving;
   flashPending = true;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8, 1);
 }
 

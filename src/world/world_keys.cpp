@@ -16,7 +16,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -141,7 +141,7 @@ void moveFlying(Char& own) {
 }  // namespace
 
 void WorldScreen::updateKey() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const bool isCarried = own.inTransport || own.script.isPlaying || Session::getInstance().isHeld;
   if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
 
@@ -224,7 +224,7 @@ void WorldScreen::takeTypedKey() {
 }
 
 void WorldScreen::moveByKeys() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const bool isStanding = own.state == CharState::Stand;
   const bool takesKeys = isStanding ? !skillUsedThisFrame_
                                     : own.state == CharState::Run || own.state == CharState::Jump ||
@@ -255,7 +255,7 @@ void WorldScreen::moveByKeys() {
 // Fire pressed twice goes on acting on the focus until the player does something else.
 void WorldScreen::updateAutoAct() {
   constexpr int doublePress = 800, holdTicks = 10;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const auto& pressed = canvas().keyPressed;
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();

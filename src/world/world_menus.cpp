@@ -10,7 +10,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -77,7 +77,7 @@ void WorldScreen::openPlayerMenu() {
 void WorldScreen::buildPlayerMenu() {
   autoActTicks = 0;
   canvas().clearKeyHold();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const CharPtr player = own.focus.character.lock();
   if (!player || player->charId < 0 || own.charId < 0) return;
   auto& commands = canvas().panel->commandList;

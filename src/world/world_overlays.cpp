@@ -3,7 +3,7 @@
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "ui/widgets/npc_talk.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"

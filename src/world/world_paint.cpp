@@ -20,7 +20,7 @@
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
@@ -248,13 +248,13 @@ void WorldScreen::paintCapturedHeads(Canvas& g) const {
   for (const CharPtr& character : shared().mapChars) {
     if (character->captured) character->paintHeadPortrait(g, character->x, character->y, 0);
   }
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (own.captured) own.paintHeadPortrait(g, own.x, own.y, 0);
 }
 
 void WorldScreen::paintPeople(Canvas& g) const {
   const Shared& world = shared();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const NpcPtr& npc : world.mapNpcs) {
     if (npc->hp > 0) npc->paintShadow(g);
   }
@@ -382,7 +382,7 @@ void WorldScreen::paintSoftKeys(Canvas& g) {
 // Members of the own clan who are out of sight, on the side where they are.
 void WorldScreen::paintClanMembers(Canvas& g) const {
   constexpr int rowHeight = 12, below = 50;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int top = clanListTop(), mostRows = (canvas().height - below - top) / rowHeight;
   int leftRow = 0, rightRow = 0;
   for (const CharPtr& member : shared().mapChars) {

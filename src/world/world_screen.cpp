@@ -13,7 +13,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/overlay_object.h"
@@ -46,7 +46,7 @@ int ofTaskStep(const std::vector<int>& table, int beyond) {
 }
 
 bool isOwnDead() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return own.hp < 1 || own.isDown();
 }
 
@@ -108,7 +108,7 @@ void WorldScreen::resetView() {
 }
 
 void WorldScreen::offerRevival() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (!isOwnDead() || !own.reviveAllowed) return;
   own.hp = 0;
   center =

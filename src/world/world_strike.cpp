@@ -8,7 +8,7 @@
 #include "ui/widgets/chat_popup.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -72,7 +72,7 @@ void strike(WorldScreen& screen, Char& own) {
 }  // namespace
 
 void WorldScreen::fireAtFocus(bool skipGate) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == 0)) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
@@ -89,7 +89,7 @@ void WorldScreen::fireAtFocus(bool skipGate) {
 
 // The first use of another skill selects it; the next one acts.
 void WorldScreen::useSkillSlot(Skill* skill) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (own.specialPose || isCharBusy() || !own.task || own.task->taskId < 2) return;
   own.currentSkill = skill;
   const bool isOther = skill && skill != lastSkill;
@@ -120,7 +120,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
 
 void WorldScreen::useSkillNow(Skill* skill) {
   if (isSkillForbidden()) return;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (own.isInstantSkill()) return castSelfSkill(skill);
   shared().skillBar.selected = -1;
   if (!skill) return;
@@ -136,13 +136,13 @@ void WorldScreen::castSelfSkill(Skill* skill) {
   if (!skill) return;
   selectOnServer(*skill);
   resetView();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.currentSkill = skill;
   own.useCurrentSkillNow();
 }
 
 void WorldScreen::pickUpFocusItem() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const GroundItemPtr item = own.focus.item.lock();
   if (!item) return;
   own.turnTo(item->x);
@@ -169,7 +169,7 @@ void WorldScreen::askSpecialPickUp() {
 // Every 20th step while armed: eat, find a mob, hit it with the best skill.
 void WorldScreen::autoAttackStep() {
   const Shared& world = shared();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging || own.charge.ofSphere ||
       own.isChargeSkill())
     return;

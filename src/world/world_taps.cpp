@@ -11,7 +11,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
@@ -28,7 +28,7 @@ constexpr int arenaMap = 51;  // its people only watch: a tap on one walks there
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 bool isFocused(const MapTargetPtr& target) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return target == own.focus.mob.lock() || target == own.focus.item.lock() || target == own.focus.npc.lock() ||
          target == own.focus.character.lock();
 }
@@ -39,7 +39,7 @@ bool isTalkFocus(const MapTargetPtr& target) {
 
 // In a fight, a tap on somebody who has no part in it is meant for the ground.
 bool isBystander(const MapTargetPtr& target) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const CharPtr opponent = own.focus.character.lock();
   if (!own.isPkModeThreeOrFour() || !opponent || target == opponent || target == opponent->pet) return false;
   const auto character = std::dynamic_pointer_cast<Char>(target);
@@ -133,7 +133,7 @@ void WorldScreen::handleTap() {
 bool WorldScreen::selectAt(int x, int y) {
   const MapTargetPtr target = pickObjectAt(x, y);
   if (!target) return false;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) {
     walkTo(x, y);
     return false;
@@ -169,7 +169,7 @@ bool WorldScreen::doubleTap() {
 
 void WorldScreen::actOn(const MapTargetPtr& target) {
   constexpr int holdTicks = 10;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const ModSettings& settings = ModSettings::getInstance();
   const MobPtr mob = own.focus.mob.lock();
   if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
@@ -193,7 +193,7 @@ void WorldScreen::walkTo(int x, int y) {
   const Shared& world = shared();
   if ((world.analogStick && world.analogStick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
   const int end = map.pixelWidth;
   const bool leavesLeft = x < edge && map.hasGateAt(0), leavesRight = x > end - edge && map.hasGateAt(end);
@@ -251,7 +251,7 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
   enum { ENEMY_MARKER = 135, FRIEND_MARKER = 136 };
   if (!target || markerCooldown_ >= 1) return;
   markerCooldown_ = 10;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int distance = std::abs(own.x - target->targetX());
   const int plays = distance < 81 ? 1 : distance < 201 ? 2 : distance <= 400 ? 3 : 4;
   const CharPtr character = own.focus.character.lock();
@@ -261,7 +261,7 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
 }
 
 bool WorldScreen::isCharBusy() const {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
          own.stunned || wave.isOn();
 }

@@ -13,7 +13,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/big_mob.h"
@@ -33,7 +33,7 @@ struct Distance {
 };
 
 Distance distanceTo(const MapTarget& target) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return {std::abs(own.x - target.targetX()), std::abs(own.y - target.targetY())};
 }
 
@@ -54,7 +54,7 @@ void approachToTalk(int targetX, int y) {
 
 // A strike looks best from some steps away: goes there when there is ground to stand on.
 void stepBack(int targetX, int distanceX, int gap, int extraGap) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   constexpr int belowFeet = 3;
   const int spot = besideTarget(targetX, gap);
   const bool isStandable = !hasGround(own.x, own.y + belowFeet) || hasGround(spot, own.y + belowFeet);
@@ -69,7 +69,7 @@ void stepBack(int targetX, int distanceX, int gap, int extraGap) {
 int gapFor(const Skill& skill, int longRange, int distanceX) {
   constexpr int near = 20, far = 60, jumpTicks = 10;
   if (skill.rangeX <= longRange) return near;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (distanceX <= 19) own.setAfterimage(own.x, own.y, jumpTicks);
   return far;
 }
@@ -77,7 +77,7 @@ int gapFor(const Skill& skill, int longRange, int distanceX) {
 bool isUpgraded(const Skill* skill) { return skill && (skill->tmpl->maxLevel < 1 || skill->level != 0); }
 
 bool hasEnergyFor(const Skill& skill) {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return own.mp >= skill.cost(own.maxMp);
 }
 
@@ -90,7 +90,7 @@ bool isBroad(const MobPtr& mob) {
 }  // namespace
 
 void WorldScreen::approach(int x, int y) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.moveTo(x, y);
   own.pendingCommand = [] {
     getInstance().fireAtFocus(true);
@@ -101,7 +101,7 @@ void WorldScreen::approach(int x, int y) {
 
 bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
   if (!target) return false;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (int y = own.y; target->targetY() < y;) {
     y -= 5;
     if (!TileMap::getInstance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
@@ -131,7 +131,7 @@ bool WorldScreen::canUseCurrentSkill() {
 
 bool WorldScreen::isAttackableMob(const MobPtr& mob) {
   constexpr int fightsEverybody = 5;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (!mob) return false;
   if (own.pkMode == fightsEverybody) return true;
   if ((own.isPkModeThreeOrFour() && !mob->isPet) || mob == own.pet) return false;
@@ -140,7 +140,7 @@ bool WorldScreen::isAttackableMob(const MobPtr& mob) {
 }
 
 bool WorldScreen::chooseTargetAction() {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
   const NpcPtr npc = own.focus.npc.lock();
@@ -171,7 +171,7 @@ bool WorldScreen::chooseTargetAction() {
 }
 
 bool WorldScreen::chooseMobAction(const MobPtr& mob) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   shared().autoAttackArmed = true;
   if (mob->isBoss() && mob->state == MobState::Settle) {
     own.focus.mob.reset();
@@ -211,7 +211,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
 void WorldScreen::talkTo(NpcChar& npc) {
   constexpr int highestDifference = 40, talkDistance = 60, pause = 50;
   if (npc.hidden) return;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.turnTo(npc.x);
   npc.turnTo(own.x);
   if (distanceTo(npc).y > highestDifference) own.y = npc.y - highestDifference;
@@ -234,7 +234,7 @@ void WorldScreen::talkTo(NpcChar& npc) {
 
 bool WorldScreen::chooseCharAction(const CharPtr& character) {
   if (captcha.isShown()) return false;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
   const Skill* skill = own.currentSkill;

@@ -14,7 +14,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
@@ -84,7 +84,7 @@ bool WorldScreen::tapModLists() {
 }
 
 void WorldScreen::tapListedChar(const CharPtr& character) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (own.focus.character == character) {
     jumpTo(character->x, character->y);
   } else {
@@ -104,7 +104,7 @@ bool WorldScreen::isTouched(int button, int x, int y, int size) {
 
 bool WorldScreen::tapFixedButtons() {
   const Shared& world = shared();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const CommandPtr nearby = own.nearbyButton;
   if (isTappedIn(0, 0, 60, 50)) {
     if (nearby) nearby->perform();

@@ -18,7 +18,7 @@
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
@@ -101,7 +101,7 @@ void WorldScreen::runAutomation() {
 void WorldScreen::takeFocusKeys() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const auto take = [&canvas](int slot) { return std::exchange(canvas.keyPressed[slot], false); };
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (take(KeyCodes::TAB)) own.cycleFocus();
   if (!canvas.panel->isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
   if (!take(KeyCodes::Q)) return;
@@ -151,7 +151,7 @@ void WorldScreen::updateMap() {
 }
 
 void WorldScreen::updateHud() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   easeBar(hpFlash_, hpFlashFrames_, shownHp, own.hp);
   easeBar(mpFlash_, mpFlashFrames_, shownMp, own.mp);
   if (npcTalkCooldown_ > 0) npcTalkCooldown_--;

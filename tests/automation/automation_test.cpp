@@ -24,7 +24,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/item/item_template.h"
@@ -71,7 +71,7 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   constexpr int station = 26, village = 16;  // a door leads there
   wishFor("task 5");
   goTo(station);
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.inTransport = true;
   const int y = own.y;
   TravelController::getInstance().startTravel(village);
@@ -218,7 +218,7 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
 
 TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   constexpr int missing = 500, next = 501, gold = 76;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   auto& items = WorldScreen::shared().mapItems;
   for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
   items.front()->pickupAttempts = AutoPlaySettings::pickAttemptLimit;  // once more
@@ -375,7 +375,7 @@ struct LowPhoneButtons : PhoneButtons {
 
 TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   WorldScreen::Shared& world = WorldScreen::shared();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.task->taskId = 1;
   play(5);
   const auto tapZones = [&] {

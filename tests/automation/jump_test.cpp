@@ -1,7 +1,7 @@
 #include "automation/jump.h"
 
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/text_map.h"
 
 struct JumpTest : BareClientTest {
@@ -30,7 +30,7 @@ TEST_F(JumpTest, StaysOnTheMapAndOnTheGround) {
       {"on the ground", 60, ground, 0, 100, 60, ground},
       {"over a hole", 250, top, 0, 100, 250, lastRow},
   };
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const auto& jump : jumps) {
     own.x = jump.x;
     own.y = jump.y;

@@ -15,7 +15,7 @@
 #include "practice/pupil.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
@@ -79,7 +79,7 @@ struct AutomationMenus : AutomationTest {
     return character;
   }
 
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
 };
 
 struct AutomationOnAPhone : AutomationMenus {

@@ -3,7 +3,7 @@
 #include "dispatch/commands.h"
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 

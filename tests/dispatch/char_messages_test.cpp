@@ -6,7 +6,7 @@
 #include "support/connected_test.h"
 #include "texts/text_table.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
 #include "world/skill/skill_animation.h"
@@ -36,7 +36,7 @@ class CharMessagesTest : public BareClientTest {
     hear(ServerCommand::PLAYER_ATTACK_PLAYERS, out);
   }
 
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const CharPtr other = std::make_shared<Char>();
 };
 

@@ -4,7 +4,7 @@
 #include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -62,7 +62,7 @@ struct CharStatesTest : PlayingTest {
 
   const MobPtr mob = WorldScreen::shared().mapMobs.at(0);
   const int start = mob->x - 200;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const CharPtr other = std::make_shared<Char>(), third = std::make_shared<Char>();
 };
 
@@ -107,7 +107,7 @@ std::vector<Hold> holdsOf(const Char& held, const Char& third) {
 }  // namespace
 
 TEST_F(CharStatesTest, WhoIsHeldStaysAndThenWalksAndStrikesAgain) {
-  for (Char* const held : {&own, other.get()}) {
+  for (Char* const held : std::initializer_list<Char*>{&own, other.get()}) {
     for (const Hold& hold : holdsOf(*held, *third)) {
       SCOPED_TRACE(std::string(held->isOwn ? "the player is " : "another is ") + hold.what);
       held->x = start;

@@ -5,7 +5,7 @@
 #include "support/playing_test.h"
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -145,7 +145,7 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
                                                         {"plays a special skill", playsASpecialSkill},
                                                         {"jumped onto somebody", jumpedOntoSomebody},
                                                         {"is on its way", isOnItsWay}};
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const auto& [what, begin] : cases) {
     SCOPED_TRACE(what);
     begin(own);
@@ -182,7 +182,7 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
 }
 
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
   own.pet = Mob::createPet(own.self(), 1, 100);
   hear(ServerCommand::MAP_INFO, village);

@@ -23,7 +23,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
 #include "world/world_screen.h"
 

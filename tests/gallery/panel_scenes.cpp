@@ -16,7 +16,7 @@
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/speech_line.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
@@ -71,7 +71,7 @@ gallery::Scene list(
 
 std::shared_ptr<Char> somebody(const std::string& name) {
   auto character = std::make_shared<Char>();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   character->charId = 77;
   character->name = name;
   character->outfit = own.outfit;
@@ -181,7 +181,7 @@ void giveRanking() {
 void giveDisciple() {
   fillBag();
   Char& disciple = Char::getCompanion();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   disciple.name = "Đệ tử";
   disciple.outfit = own.outfit;
   disciple.bodyItems = own.bodyItems;
@@ -203,7 +203,7 @@ void giveBossNotices() {
 void openGrid() {
   ModSettings::getInstance().gridInventory = true;
   openSheet(1);
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.bodyItems.back() = own.bodyItems.front();
   constexpr int upgrade = 72, stars = 107, moreHp = 77;
   own.bodyItems.back()->options = {ItemStat(moreHp, 12), ItemStat(upgrade, 6), ItemStat(stars, 3)};
@@ -216,7 +216,7 @@ void openGrid() {
 void showDuel() {
   constexpr int arena = 113, fights = 3;
   TileMap::getInstance().mapId = arena;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const auto opponent = somebody("Lò Xo");
   opponent->x = own.x + 60;
   opponent->y = own.y;
@@ -241,7 +241,7 @@ void showBattle() {
 void showTimers() {
   WorldScreen& screen = WorldScreen::getInstance();
   WorldScreen::shared().battleInfo = nullptr;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.countdownText = "Thể lực";
   own.countdownValue = 40;
   own.countdownLimit = own.countdownSeconds = 100;

@@ -309,7 +309,7 @@ TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
 TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   constexpr int resident = 1;
   const TextTable& texts = TextTable::getInstance();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   PanelScreen& panel = *canvas.panel;
   goTo(0);
   onServer([](practice::World& world, practice::Hero& hero) {

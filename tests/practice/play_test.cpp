@@ -21,7 +21,7 @@
 #include "support/playing_test.h"
 #include "ui/screens/lucky_wheel_auto.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map/bg_item.h"
@@ -36,7 +36,7 @@ namespace {
 
 struct PracticePlay : PlayingTest {
   PanelScreen& panel = *canvas.panel;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   RequestService& requests = RequestService::instance();
 
   // Taps what a menu or a page shows, once it stands still.

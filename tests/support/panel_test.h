@@ -12,7 +12,7 @@
 #include "texts/text_table.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/speech_line.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"
 
@@ -66,7 +66,7 @@ class PanelTest : public ConnectedTest {
   using Lines = std::vector<std::string>;
   using Items = PanelScreen::Items;
   PanelScreen& panel = *canvas.panel;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
 };
 
 // The panel's pages by their captions, on a screen that is high enough for all rows.

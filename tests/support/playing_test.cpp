@@ -14,7 +14,7 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 

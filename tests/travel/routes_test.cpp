@@ -7,7 +7,7 @@
 #include "travel/map_graph.h"
 #include "travel/path_finder.h"
 #include "travel/travel_controller.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 
@@ -55,7 +55,7 @@ TEST_F(Routes, LeadBackToTheVillageFromEveryPlaceOfTheTravelMenu) {
 
 TEST_F(Routes, EndBesideTheGatesThatTakeWhoeverTouchesThem) {
   TileMap& map = TileMap::getInstance();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const practice::MapPlan& plan : practice::mapPlans()) {
     map.mapId = plan.id;
     map.pixelHeight = plan.rows * practice::TILE;

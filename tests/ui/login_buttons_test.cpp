@@ -14,7 +14,7 @@
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
 #include "ui/login_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 
 namespace {

@@ -25,7 +25,7 @@
 #include "ui/login/server_list.h"
 #include "ui/login/server_list_screen.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 using namespace std::string_literals;

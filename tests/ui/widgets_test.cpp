@@ -16,7 +16,7 @@
 #include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
 #include "ui/widgets/text_markup.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -243,7 +243,7 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
 TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
   InfoTicker& ticker = *WorldScreen::shared().infoTicker;
   const PanelScreen& panel = *canvas.panel;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   for (const bool withPanels : {false, true}) {
     if (withPanels) canvas.panel->openBox();
     if (withPanels) canvas.panel->show();

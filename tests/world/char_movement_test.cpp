@@ -1,5 +1,5 @@
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/waypoint.h"
 #include "world/text_map.h"
@@ -40,7 +40,7 @@ class CharMovementTest : public BareClientTest {
     return *other;
   }
 
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
 };
 
 const std::vector<std::string> plain{
@@ -312,7 +312,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
   };
   showTextMap(plain);
   for (const auto& [what, hold] : holds) {
-    for (Char* who : {&own, &addOther(120, 9)}) {
+    for (Char* who : std::initializer_list<Char*>{&own, &addOther(120, 9)}) {
       if (who->isOwn && what == std::string("charging")) continue;  // its skill ends that
       standAt(*who, 120, 9);
       who->hp = 100;

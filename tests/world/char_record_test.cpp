@@ -1,5 +1,5 @@
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/tasks/task.h"
 
@@ -7,7 +7,7 @@ namespace {
 
 class CharRecordTest : public BareClientTest {
  protected:
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
 };
 
 }  // namespace

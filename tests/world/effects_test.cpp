@@ -2,8 +2,8 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
 #include "world/char/companion_pet.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
@@ -83,7 +83,7 @@ TEST_F(Effects, WaitingEffectPlaysOutWhenThePlayerComes) {
   effect->mode = EffectInstance::UntilNear;
   effect->loopStart = 3;
   effect->loopEnd = 8;
-  Char& player = Char::getOwnChar();
+  OwnChar& player = Char::getOwnChar();
   player.x = 500;
   for (int i = 0; i < 30; i++) {
     effect->update();
@@ -212,7 +212,7 @@ TEST_F(Effects, DartsReachTheirTarget) {
   quick.headImages = {{1, 2, 3}};
   GameTables::getInstance().darts = {still, quick};
   Canvas g;
-  Char& player = Char::getOwnChar();
+  OwnChar& player = Char::getOwnChar();
   player.x = player.y = 100;
   const auto other = std::make_shared<Char>();
   other->charId = 9;

@@ -2,7 +2,7 @@
 #include "graphics/effect_data.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
 #include "world/game_tables.h"
@@ -110,7 +110,7 @@ class FightTest : public BareClientTest {
   WorldScreen::Shared& world = WorldScreen::shared();
   SkillTemplate skillTemplate;
   Skill skill;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
 };
 
 }  // namespace

@@ -1,5 +1,5 @@
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -50,7 +50,7 @@ TEST_F(ItemsTest, OptionsTellTheirValue) {
 }
 
 TEST_F(ItemsTest, TheBoxMergesStacksAndClosesGaps) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   const ItemPtr sword = makeItem(1, 1), unknown = makeItem(77, 1);
   own.boxItems = {nullptr, makeItem(3, 4), nullptr, sword, makeItem(3, 5), unknown, makeItem(1, 1)};
   own.sortBox();

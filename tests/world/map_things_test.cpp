@@ -1,6 +1,6 @@
 #include "support/bare_client_test.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
@@ -14,7 +14,7 @@ namespace {
 class MapThings : public BareClientTest {
  protected:
   TileMap& map = TileMap::getInstance();
-  Char& player = Char::getOwnChar();
+  OwnChar& player = Char::getOwnChar();
 
   MapThings() {
     TileGrid grid{40, 20, std::vector<int>(800)};

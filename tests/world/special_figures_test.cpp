@@ -1,5 +1,5 @@
 #include "support/bare_client_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/gorvo.h"
@@ -87,7 +87,7 @@ TEST_F(SpecialFiguresTest, NpcsRestWhereTheServerPutsThem) {
 }
 
 TEST_F(SpecialFiguresTest, ASignWithACountdownStaysWhateverPictureItShows) {
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   own.x = 210;
   own.y = GROUND;
   auto& npcs = WorldScreen::shared().mapNpcs;

@@ -3,7 +3,7 @@
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/mob/mob.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"

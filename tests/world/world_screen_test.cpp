@@ -17,7 +17,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/timed_prompt.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -92,7 +92,7 @@ class WorldScreenTest : public ConnectedTest {
   void tapMap(int x, int y) { tap(x - world.camera.x, y - world.camera.y); }
 
   WorldScreen::Shared& world = WorldScreen::shared();
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   WorldScreen& screen = WorldScreen::getInstance();
 };
 

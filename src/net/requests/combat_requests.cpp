@@ -5,7 +5,7 @@
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
@@ -35,7 +35,7 @@ void writeMob(ByteWriter& out, const Mob& mob) {
 }  // namespace
 
 void RequestService::sendMove() {
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   const int x = me.x, y = me.y;
   const bool heightChanged = y != me.sentY;
   if (Char::shared().exitRequested || (x == me.sentX && !heightChanged)) return;
@@ -90,7 +90,7 @@ void RequestService::selectSkill(int skillTemplateId) {
 void RequestService::skillState(int state) { send(SPECIAL_SKILL, i8(state)); }
 
 void RequestService::useSpecialSkill(int skillId, int direction, int targetX, int targetY) {
-  const Char& me = Char::getOwnChar();
+  const OwnChar& me = Char::getOwnChar();
   send(SPECIAL_SKILL, i8(20), i8(skillId), i16(me.x), i16(me.y), i8(direction), i16(targetX), i16(targetY));
 }
 

@@ -4,7 +4,7 @@
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 #include "ui/widgets/message_dialog.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 
 using enum RequestCommand;

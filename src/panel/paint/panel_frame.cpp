@@ -8,7 +8,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/world_screen.h"
 
@@ -46,7 +46,7 @@ void PanelScreen::paintMoneyBar(Canvas& g) const {
   g.setColor(0xce5e0c);
   g.fillRect(frameX + 1, y, frameWidth - 2, 1);
 
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const struct {
     const ImagePtr& image;
     const std::string& amount;

@@ -13,7 +13,7 @@
 #include "texts/text_table.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/server_list.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -94,7 +94,7 @@ void PanelHeader::staminaBar(const Char& character, int x, int y) const {
 
 void PanelHeader::ownStats() const {
   const TextTable& texts = TextTable::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const std::string lines[] = {
       field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
       field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),

@@ -11,7 +11,7 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/saved_account.h"
 #include "ui/login/select_char_scr.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 void AutoLoginState::begin() {
   ModSettings::getInstance().autoLogin = true;

@@ -20,7 +20,7 @@
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
@@ -79,7 +79,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   constexpr int besideX = 470, besideY = 408, firstBall = 25;
   const int middle = (ORBIT_X + besideX) / 2;
   if (icons.empty()) return;
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   dropLine_ = own.y - 10;
   Camera& camera = WorldScreen::shared().camera;
   camera.x = camera.targetX = std::clamp(middle - camera.width / 2, 0, std::max(camera.maxX, 0));
@@ -233,7 +233,7 @@ void LuckyWheelAuto::flyToPlayer() {
 void LuckyWheelAuto::pickSlot(int index) {
   if (index < 0 || index >= static_cast<int>(slots.size()) || slots[index].landed) return;
   sounds().cueGetItem();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const Cost wanted = cost();
   const int64_t funds = currency_ != 0 ? own.purse.allGems() : own.purse.gold;
   if (wanted.tickets >= tickets_ && funds < static_cast<int64_t>(price_) * (wanted.balls + 1)) {
@@ -371,7 +371,7 @@ void LuckyWheelAuto::paintBalls(Canvas& g) const {
 
 void LuckyWheelAuto::paintBeam(Canvas& g) const {
   constexpr int corner = Canvas::TOP | Canvas::LEFT;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int frame = effectStep_ / 3;
   if (beam_->frameCount == 0 || burst_->frameCount == 0) return;
   for (int i = 0; i <= canvas().width / beam_->frameWidth; i++) {
@@ -382,7 +382,7 @@ void LuckyWheelAuto::paintBeam(Canvas& g) const {
 }
 
 void LuckyWheelAuto::paintBalance(Canvas& g) const {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const PanelScreen::Shared& images = PanelScreen::shared();
   const int right = canvas().width;
   g.setColor(0xCE5E0C);

@@ -10,7 +10,7 @@
 #include "net/session/session.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 namespace {
 // How each of the two trips looks.

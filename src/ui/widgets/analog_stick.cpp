@@ -5,7 +5,7 @@
 #include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {

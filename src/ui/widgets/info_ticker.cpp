@@ -18,7 +18,7 @@
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/private_chat.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
   const TextTable& texts = TextTable::getInstance();

@@ -20,6 +20,7 @@
 #include "world/char/char_effect.h"
 #include "world/char/companion_pet.h"
 #include "world/char/idle_anim.h"
+#include "world/char/own_char.h"
 #include "world/effects/hit_effect.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"
@@ -51,13 +52,11 @@ Char::Shared& Char::shared() { return perClient<Shared>(); }
 
 const CharPtr& Char::ownCharPtr() {
   CharPtr& own = shared().ownChar;
-  if (!own) {
-    own = std::make_shared<Char>();
-    own->isOwn = true;
-    own->cameraFollows = true;
-  }
+  if (!own) own = std::make_shared<OwnChar>();
   return own;
 }
+
+OwnChar& Char::getOwnChar() { return static_cast<OwnChar&>(*ownCharPtr()); }
 
 void Char::resetOwnChar() { shared().ownChar.reset(); }
 

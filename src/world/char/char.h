@@ -32,6 +32,7 @@ class Dart;
 class EffectImage;
 class EffectInstance;
 class EffectSprite;
+class OwnChar;
 class SpeechBubble;
 class Waypoint;
 struct CharClass;
@@ -76,7 +77,7 @@ class Char : public MapTarget {
   struct Shared;
   static Shared& shared();
 
-  static Char& getOwnChar() { return *ownCharPtr(); }  // made on first use
+  static OwnChar& getOwnChar();  // made on first use
   static Char& getCompanion();
   static Char& getSecondCompanion();
   static const CharPtr& ownCharPtr();

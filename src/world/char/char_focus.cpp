@@ -6,7 +6,7 @@
 #include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -186,7 +186,7 @@ void Char::clearNpcFocus() {
 
 void Char::setFocus(const MapTargetPtr& thing) {
   shared().focusLock = true;
-  Char& own = getOwnChar();
+  OwnChar& own = getOwnChar();
   const auto take = [&own](auto& field, const auto& value) {
     own.clearNpcFocus();
     own.focus.clear();

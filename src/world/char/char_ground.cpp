@@ -8,7 +8,7 @@
 #include "sound/sound_cues.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"

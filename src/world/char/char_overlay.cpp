@@ -12,7 +12,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
@@ -162,7 +162,7 @@ void Char::paintNameAndBar(Canvas& g) {
   if (isOwn) return paintHpBar(g, x, top - 7);
   if (invisible || (TileMap::getInstance().mapId == 113 && y > 359)) return;
   takeNameMarks();
-  const Char& own = getOwnChar();
+  const OwnChar& own = getOwnChar();
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);
   if (!mate && pkMode < 3 && !isAlone) return;

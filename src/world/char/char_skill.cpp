@@ -7,7 +7,7 @@
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
@@ -87,7 +87,7 @@ bool Char::mayFight(const Char& other) const {
 }
 
 bool Char::canAttackChar(const CharPtr& other) const {
-  const Char& own = getOwnChar();
+  const OwnChar& own = getOwnChar();
   if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
   return own.mayFight(*other) && !other->isDown();
 }

@@ -6,7 +6,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
@@ -84,7 +84,7 @@ bool Char::useBeanItem() {
 }
 
 void Char::dropTaskItems() {
-  Char& own = getOwnChar();
+  OwnChar& own = getOwnChar();
   own.task.reset();
   for (ItemPtr& item : own.bagItems)
     if (item && item->isType(ItemTemplate::TaskItem)) item.reset();

@@ -10,7 +10,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
@@ -76,7 +76,7 @@ void SkillBar::sendKeySkills() const { send(keySkills); }
 
 void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
   LogWrapper::trace("GET CURRENTSKILL!");
-  Char& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (!layout.empty()) {
     if (Skill* chosen = usableSkill(layout[0])) own.currentSkill = chosen;
   } else if (!own.skillSlots.empty()) {

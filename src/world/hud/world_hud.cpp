@@ -9,7 +9,7 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -68,7 +68,7 @@ struct PlateText {
 };
 
 PlateText focusText() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.gateAtFeet()) return {TextTable::getInstance().enterGate, ""};
   if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
@@ -87,7 +87,7 @@ PlateText focusText() {
 }
 
 std::string focusName() {
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return own.focus.mob || own.focus.npc || own.focus.character ? focusText().name : "";
 }
 
@@ -171,7 +171,7 @@ void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
 
 void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
   const Shared& world = shared();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
   const int lostHp = GameUtil::share(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
   const int hp = GameUtil::share(world.hpBarWidth, character.hp, character.maxHp);
@@ -194,7 +194,7 @@ void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
 
 void WorldScreen::paintTimedGauge(Canvas& g) const {
   constexpr int x = 58, y = gaugeY;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.countdownSeconds <= 0) return;
   const Shared& world = shared();
   g.drawImage(world.gaugeFrame, x, y);
@@ -206,7 +206,7 @@ void WorldScreen::paintTimedGauge(Canvas& g) const {
 // Over the frame, which lies on the gauge.
 void WorldScreen::paintGaugeText(Canvas& g) {
   constexpr int middle = 115;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (own.countdownSeconds <= 0) return;
   const std::string text =
       own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);

@@ -11,7 +11,7 @@
 #include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -48,7 +48,7 @@ bool WorldScreen::showsTouchButtons() const {
   const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
                          canvas().panel->isShown || ChatTextField::instance().isShown ||
                          !canvas().isWorldCurrent();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   return !isCovered && !captcha.isShown() && own.task && own.task->taskId != 0;
 }
 

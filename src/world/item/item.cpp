@@ -7,7 +7,7 @@
 #include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 
 bool Item::isEquipmentType() const {
   static constexpr std::array<int, 10> worn{0, 1, 2, 3, 4, 5, 11, 23, 32, 35};

@@ -4,7 +4,7 @@
 #include "net/requests/request_service.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"

@@ -5,7 +5,7 @@
 #include "base/clock.h"
 #include "graphics/effect_data.h"
 #include "sound/sound_cues.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"

@@ -10,11 +10,11 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/menu.h"
-#include "world/char/char.h"
-#include "world/effects/play_effect.h"
 #include "ui/widgets/frame_painter.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
+#include "world/char/own_char.h"
+#include "world/effects/play_effect.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -39,7 +39,7 @@ void MobCaptcha::show(ImagePtr picture, std::string letters) {
 void MobCaptcha::update() {
   if (!isShown_) return;
   const Camera& camera = WorldScreen::shared().camera;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int ownX = own.x - camera.x, ownY = own.y - camera.y;
   if (isRushing_) {
     goalX_ = ownX;

@@ -5,7 +5,7 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"

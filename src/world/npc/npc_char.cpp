@@ -16,6 +16,7 @@
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
 #include "ui/widgets/speech_bubble.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
 #include "world/game_tables.h"
@@ -100,7 +101,7 @@ void NpcChar::update() {
 // A sign above whoever the player's task leads to.
 const EffectAnim* NpcChar::chooseTaskMarker() const {
   static constexpr std::array<int, 7> masters{-1, 9, 9, 10, 10, 11, 11};  // by class
-  const Char& own = getOwnChar();
+  const OwnChar& own = getOwnChar();
   const int classId = own.charClass ? own.charClass->id : 0;
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {

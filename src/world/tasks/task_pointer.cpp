@@ -15,7 +15,7 @@
 #include "ui/widgets/menu.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -114,7 +114,7 @@ bool TaskPointer::pointAtTaskItem() {
 
 void TaskPointer::chooseTarget() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (!own.task || !canvas.isWorldCurrent()) {
     handVisible = active = false;
     return;
@@ -256,7 +256,7 @@ void TaskPointer::update() {
 
 void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const bool isAllWhite = WorldScreen::getInstance().whiteOut;
   if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
       isAllWhite)
@@ -286,7 +286,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   const bool isInView =
       x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;
   if (isInView || canvas.gameTick % 10 < 5) return;
-  const Char& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   const int dx = x - own.x, dy = y - own.y;
   canvas.resetTranslate(g);
   const auto paintArrow = [&](Turn turn, int arrowX, int arrowY) {

@@ -4,7 +4,7 @@
 
 #include "net/session/session.h"
 #include "support/connected_test.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -103,7 +103,7 @@ TEST_F(RequestServiceTest, MovesAreToldOnceAndFlyingCostsMana) {
   map.setGrid({10, 10, std::vector<int>(100)});
   map.types.assign(100, 0);
   map.types[5 * 10 + 2] = TileFlag::Standable;
-  Char& me = Char::getOwnChar();
+  OwnChar& me = Char::getOwnChar();
   me.baseMp = 250;
   me.mp = 3;
   me.sentX = 0;
