@@ -1,12 +1,14 @@
 #include "app/connection_watch.h"
 
 #include "app/game_canvas.h"
+#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
+#include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "sound/music_player.h"
@@ -23,6 +25,14 @@ namespace {
 
 bool isLoadingScreenCurrent() {
   return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen);
+}
+
+// The stored type, once there is one, decides for good.
+ClientKind clientKind(int& type) {
+  const int stored = RecordStore::loadInt("clienttype");
+  if (stored != -1) type = stored;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return {type, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
 }  // namespace
@@ -61,9 +71,14 @@ void ConnectionWatch::endConnections() {
   MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
 }
 
+void ConnectionWatch::tellClientKind() {
+  RequestService::instance().setClientType(clientKind(Main::getInstance().typeClient));
+}
+
 void ConnectionWatch::greet(bool fromMainSession) {
-  if (!fromMainSession) return RequestService::instance().setClientTypeSecond();
-  RequestService::instance().setClientType();
+  if (!fromMainSession)
+    return RequestService::instance().setClientTypeSecond(clientKind(Clock::shared().clientType));
+  tellClientKind();
   Session::getInstance().markGreeted();
 }
 

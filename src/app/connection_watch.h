@@ -11,6 +11,7 @@ class ConnectionWatch {
   void update();  // handles what has happened since the last step
   // For good: nothing more is sent to that server, nor heard or told of it.
   void leaveServer();
+  void tellClientKind();  // to the game server, which hears it first of all
 
  private:
   // The same for a server that is lost, but what has already come is still handled: it may say why.

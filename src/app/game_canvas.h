@@ -129,7 +129,6 @@ class GameCanvas final : public InputState, public Scenery {
   ImagePtr spinnerImage, inputFieldIcon;
   std::array<ImagePtr, 3> frameBorderImages;
   bool isPlaySound = true;
-  static std::string getPlatformName() { return "Pc platform xxx"; }
 
  private:
   struct DustPuff {

@@ -12,7 +12,10 @@ namespace {
 // The rooms below know nothing of screens and servers; here they learn whom to ask.
 void connectRooms() {
   MissingPictures& pictures = MissingPictures::getInstance();
-  pictures.fetchSmall = [](int id) { RequestService::instance().requestImage(id); };
+  pictures.fetchSmall = [](int id) {
+    GameCanvas::getInstance().connect();
+    RequestService::instance().requestImage(id);
+  };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
   SoundFunc& sounds = SoundFunc::getInstance();
   sounds.isShown = [] { return ClientTab::getInstance().isActive(Client::current()); };

@@ -207,7 +207,7 @@ void standAt(int x, int y) {
   OwnChar& own = Char::getOwnChar();
   own.x = x;
   own.y = y;
-  RequestService::instance().sendMove();
+  Char::report();
 }
 
 bool strikeMob(const MobPtr& mob) {
@@ -357,7 +357,7 @@ Routine<> collectAtHome() {
   for (size_t i = 0; i < world.mapItems.size(); i++) {
     const int id = world.mapItems[i]->mapItemId;
     Char::getOwnChar().x = world.mapItems[i]->x;
-    RequestService::instance().sendMove();
+    Char::report();
     co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);
     co_await ModWorkers::pause(1000);

@@ -80,7 +80,7 @@ Routine<> Crystallizing::addStar() {
   jumpToNpc(SMITH);
   server_menu::close();
   while (hasWork() && !canvas.menu->showing) {
-    RequestService::instance().combine(combine, canvas.panel->combineList);
+    RequestService::instance().combine(combine, canvas.panel->combineSlots());
     co_await ModWorkers::pause(100);
   }
   if (!hasWork()) co_return;

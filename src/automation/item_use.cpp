@@ -10,7 +10,7 @@ namespace {
 
 constexpr int USE = 0, BAG = 1;
 
-void useBagItem(int bagIndex) { RequestService::instance().useItem(USE, BAG, bagIndex, -1); }
+void useBagItem(int bagIndex) { Char::getOwnChar().useItem(USE, BAG, bagIndex); }
 
 template <class Test>
 ItemPtr findInBag(Test test) {

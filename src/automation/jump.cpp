@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "net/requests/request_service.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
@@ -29,7 +28,7 @@ void jumpTo(int x, int y) {
   own.x = x;
   for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
     own.y = y + step;
-    RequestService::instance().sendMove();
+    Char::report();
   }
 }
 

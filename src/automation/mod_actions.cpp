@@ -59,10 +59,14 @@ void ModActions::focusBossStep(bool another) {
   }
 }
 
-void ModActions::sendMobAttack(const MobPtr& mob) { RequestService::instance().attack({mob}, {}, 1); }
+void ModActions::sendMobAttack(const MobPtr& mob) {
+  RequestService::instance().attack({mob->id()}, {}, Char::getOwnChar().direction, 1);
+}
 
 void ModActions::sendCharAttack() {
-  if (const CharPtr target = Char::getOwnChar().focus.character.lock()) RequestService::instance().attack({}, {target}, 2);
+  const Char& own = Char::getOwnChar();
+  if (const CharPtr target = own.focus.character.lock())
+    RequestService::instance().attack({}, {target->charId}, own.direction, 2);
 }
 
 void ModActions::markSkillUsed(Skill& skill) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
@@ -52,7 +53,7 @@ void returnServerData(int key) {
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   GameCanvas::getInstance().connect();
-  RequestService::instance().setClientType();
+  ConnectionWatch::getInstance().tellClientKind();
   RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
 }
 

@@ -128,7 +128,7 @@ void liftFromBelow(Char& me) {
   if (me.y < TileMap::getInstance().pixelHeight - fallOffY) return;
   me.risingOut = true;
   me.x += std::abs(GameUtil::randomRange(0, 80));
-  RequestService::instance().sendMove();
+  Char::report();
 }
 
 void playArrival(Char& me, int arrival) {

@@ -7,7 +7,6 @@
 #include "app/game_canvas.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
-#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/caption.h"
@@ -189,7 +188,7 @@ void onUseItem(Message& message) {
   GameCanvas::getInstance().startYesNoDlg(question, [=] {
     constexpr int confirmUse = 3, confirmDrop = 2;
     GameCanvas::getInstance().endDlg();
-    RequestService::instance().useItem(kind == 0 ? confirmUse : confirmDrop, place, index, -1);
+    Char::getOwnChar().useItem(kind == 0 ? confirmUse : confirmDrop, place, index);
   });
 }
 

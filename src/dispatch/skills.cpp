@@ -7,7 +7,6 @@
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
-#include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
@@ -34,7 +33,7 @@ void addSkill(Skill* skill) {
   if (!me.currentSkill || isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
   me.skills.push_back(skill);
   if (!fitsOnBar(*skill)) return;
-  if (skill->tmpl->templateId == me.script.skillId) RequestService::instance().selectSkill(me.script.skillId);
+  if (skill->tmpl->templateId == me.script.skillId) me.reportSkill(me.script.skillId);
   me.skillSlots.push_back(skill);
 }
 

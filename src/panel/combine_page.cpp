@@ -36,7 +36,7 @@ void CombinePage::fire() {
   if (row == count) {
     panel.resetRow();
     NoticeBox::showWait();
-    RequestService::instance().combine(1, panel.combineList);
+    RequestService::instance().combine(1, panel.combineSlots());
     return;
   }
   const ItemPtr item = panel.combineList[row];

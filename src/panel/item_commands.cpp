@@ -6,6 +6,7 @@
 #include "base/weak.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "world/char/own_char.h"
 #include "world/item/item.h"
 
 namespace {
@@ -28,7 +29,7 @@ CommandPtr item_commands::move(const std::string& caption, Move way, const ItemP
 
 CommandPtr item_commands::use(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item, [place](const ItemPtr& thing) {
-    requests().useItem(USE, place, thing->slot, -1);
+    Char::getOwnChar().useItem(USE, place, thing->slot);
     const int kind = thing->templateId();
     if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) GameCanvas::getInstance().panel->goBack();
   });
@@ -36,7 +37,7 @@ CommandPtr item_commands::use(const std::string& caption, Place place, const Ite
 
 CommandPtr item_commands::drop(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item,
-                  [place](const ItemPtr& thing) { requests().useItem(DROP, place, thing->slot, -1); });
+                  [place](const ItemPtr& thing) { Char::getOwnChar().useItem(DROP, place, thing->slot); });
 }
 
 CommandPtr item_commands::sell(const std::string& caption, Place place, const ItemPtr& item) {

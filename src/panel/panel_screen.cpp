@@ -251,6 +251,12 @@ void PanelScreen::clearCombineList() {
   combineList.clear();
 }
 
+std::vector<int> PanelScreen::combineSlots() const {
+  std::vector<int> slots;
+  for (const ItemPtr& item : combineList) slots.push_back(item->slot);
+  return slots;
+}
+
 void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
   GameCanvas::getInstance().menu->showAt(std::move(commands), frameX,
                                          contentY + rowTop(selectedRow) + rowHeight - scrollY);

@@ -178,6 +178,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void addMessage(std::shared_ptr<SpeechLine> line);
   void addCommand(std::shared_ptr<Command> command);
   void clearCombineList();
+  std::vector<int> combineSlots() const;
 
   PanelInfo info;
   bool isShown = false;

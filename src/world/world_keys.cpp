@@ -4,7 +4,6 @@
 #include "app/game_canvas.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
-#include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
@@ -44,10 +43,6 @@ bool isHeld(Diagonal digit) {
          !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
-void reportIfMoved(const Char& own) {
-  if (own.x != own.sentX || own.y != own.sentY) RequestService::instance().sendMove();
-}
-
 constexpr int jumpSpeed = -10, diagonalSpeed = 4;
 
 void jump(Char& own) {
@@ -59,8 +54,7 @@ void jump(Char& own) {
 // Out of a fall or from the air; the server hears of it only after a long way.
 void jumpAgain(Char& own) {
   WorldScreen::shared().autoAttackArmed = false;
-  if (std::abs(own.x - own.sentX) > 96 || std::abs(own.y - own.sentY) > 24)
-    RequestService::instance().sendMove();
+  own.reportIfFar();
   jump(own);
 }
 
@@ -77,12 +71,12 @@ int heldDirection() { return isHeld(KeyCodes::LEFT) ? -1 : isHeld(KeyCodes::RIGH
 void moveStanding(Char& own) {
   if (isHeld(KeyCodes::UP)) {
     if (own.inputLocked) return;
-    reportIfMoved(own);
+    own.reportIfMoved();
     own.vx = 0;
     jump(own);
   } else if (const int direction = heldDirection()) {
     if (!turns(own, direction) && !own.inputLocked) {
-      if (own.x != own.sentX) RequestService::instance().sendMove();
+      if (own.x != own.sentX) Char::report();
       own.state = CharState::Run;
       own.vx = direction * own.speed;
     }
@@ -92,7 +86,7 @@ void moveStanding(Char& own) {
 
 void moveRunning(Char& own) {
   if (isHeld(KeyCodes::UP) || isHeld(UP_LEFT)) {
-    reportIfMoved(own);
+    own.reportIfMoved();
     if (!isHeld(KeyCodes::UP)) {
       own.direction = -1;
       own.vx = -diagonalSpeed;

@@ -162,7 +162,7 @@ void WorldScreen::showChallengeInvite(int charId, const std::string& text, int k
     if (!isYes) return;
     canvas().endDlg();
     requests().answerInvite(ACCEPT, kind, charId);
-    if (kind == DUEL) requests().sendMove();
+    if (kind == DUEL) Char::report();
   });
 }
 

@@ -29,7 +29,7 @@ constexpr int ASKED_ITEM = 673;  // asks before it is picked up
 
 int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
 
-void selectOnServer(const Skill& skill) { RequestService::instance().selectSkill(skill.tmpl->templateId); }
+void selectOnServer(const Skill& skill) { Char::getOwnChar().reportSkill(skill.tmpl->templateId); }
 
 // On these maps only fighters use skills.
 bool isSkillForbidden() {
@@ -187,7 +187,7 @@ void WorldScreen::autoAttackStep() {
     own.x = (*next)->x;
     own.y = (*next)->y;
     own.focus.mob = *next;
-    RequestService::instance().sendMove();
+    Char::report();
   }
   if (own.isShowingSkill()) return;
   Skill* skill = chooseSkill(own);

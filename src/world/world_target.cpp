@@ -61,7 +61,7 @@ void stepBack(int targetX, int distanceX, int gap, int extraGap) {
   if (distanceX <= gap && isStandable) {
     own.x = besideTarget(targetX, gap + extraGap);
     own.turnTo(targetX);
-    RequestService::instance().sendMove();
+    Char::report();
   }
   GameCanvas::getInstance().clearKeys();
 }
@@ -228,7 +228,7 @@ void WorldScreen::talkTo(NpcChar& npc) {
   if (npcTalkCooldown_ > 0 || isTooEarly) return;
   npcTalkCooldown_ = pause;
   NoticeBox::showWait();
-  RequestService::instance().sendMove();
+  Char::report();
   RequestService::instance().talkToNpc(npc.templateId());
 }
 

@@ -345,7 +345,7 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
       {practice::CHAINS, [&] { return mob->holdSkillId != 0 && own.tie.ties; }}};
   for (const auto& [skill, isHeld] : holds) {
     learn(skill);
-    requests.attack({mob}, {}, 1);
+    requests.attack({mob->id()}, {}, own.direction, 1);
     EXPECT_TRUE(waitUntil(isHeld)) << skill;
     onServer([](practice::World& world, practice::Hero& hero) {
       practice::Mob& held = hero.zone->mobs[0];
@@ -408,7 +408,7 @@ TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
     hero.mp = 1000;
     hero.x = hero.zone->mobs[0].x - 50;
   });
-  requests.useSpecialSkill(practice::DAWN, 1, mob->x, mob->y);
+  requests.useSpecialSkill(practice::DAWN, own.x, own.y, 1, mob->x, mob->y);
   EXPECT_TRUE(waitUntil([&] { return own.script.isPlaying; }));
   EXPECT_TRUE(waitUntil([&] { return mob->hp < mob->maxHp; }));
 }

@@ -1,31 +1,26 @@
-#include "app/game_canvas.h"
-#include "app/main.h"
 #include "base/clock.h"
 #include "base/data_reader.h"
 #include "base/debug_log.h"
-#include "base/record_store.h"
 #include "base/resource_loader.h"
-#include "graphics/canvas.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
-#include "ui/widgets/input_field.h"
 
 using enum RequestCommand;
 
 namespace {
 
 // Type and screen of this client, and the block that a build may bring along.
-auto clientDescription(int clientType) {
+auto description(const ClientKind& client) {
   return [=](ByteWriter& out) {
-    const auto& canvas = GameCanvas::getInstance();
-    out.writeByte(clientType);
-    out.writeByte(Canvas::shared().zoom);
+    constexpr bool hasKeyboard = true, isTouch = true;
+    out.writeByte(client.type);
+    out.writeByte(client.zoom);
     out.writeBoolean(false);
-    out.writeInt(canvas.width);
-    out.writeInt(canvas.height);
-    out.writeBoolean(InputField::shared().hasQwertyKeyboard);
-    out.writeBoolean(canvas.isTouch);
-    out.writeUTF(GameCanvas::getPlatformName() + "|" + ServerProfile::version);
+    out.writeInt(client.width);
+    out.writeInt(client.height);
+    out.writeBoolean(hasKeyboard);
+    out.writeBoolean(isTouch);
+    out.writeUTF("Pc platform xxx|" + ServerProfile::version);
     const auto info = ResourceLoader::open("/info");
     if (!info) return;
     const Bytes block = info->readBytes(info->available());
@@ -33,14 +28,6 @@ auto clientDescription(int clientType) {
     out.write(block);
     DebugLog::logError("write " + std::to_string(block.size()) + "|" + ServerProfile::version);
   };
-}
-
-// The record, once there is one, decides for good.
-template <class Number>
-int chosenClientType(Number& type) {
-  const int stored = RecordStore::loadInt("clienttype");
-  if (stored != -1) type = stored;
-  return type;
 }
 
 }  // namespace
@@ -60,16 +47,15 @@ void RequestService::registerAccount(std::string_view account, std::string_view 
        when(!guestName.empty(), utf(guestName), utf(ServerProfile::guestPassword)));
 }
 
-void RequestService::setClientType() {
-  send(ACCOUNT, partnerText(), i8(2), clientDescription(chosenClientType(Main::getInstance().typeClient)));
+void RequestService::setClientType(const ClientKind& client) {
+  send(ACCOUNT, partnerText(), i8(2), description(client));
 }
 
-void RequestService::setClientTypeSecond() {
+void RequestService::setClientTypeSecond(const ClientKind& client) {
   DebugLog::log("SET CLIENT TYPE");
   DebugLog::log("setType");
-  DebugLog::log("gui zoomlevel = " + std::to_string(Canvas::shared().zoom));
-  sendThrough(SecondSession::getInstance(), ACCOUNT, partnerText(), i8(2),
-              clientDescription(chosenClientType(Clock::shared().clientType)));
+  DebugLog::log("gui zoomlevel = " + std::to_string(client.zoom));
+  sendThrough(SecondSession::getInstance(), ACCOUNT, partnerText(), i8(2), description(client));
 }
 
 void RequestService::sendAccountForm(const std::array<std::string, 9>& fields) {

@@ -1,4 +1,3 @@
-#include "app/game_canvas.h"
 #include "base/debug_log.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
@@ -46,11 +45,7 @@ void RequestService::sendClientReady() { send(NOT_MAP, i8(13)); }
 
 void RequestService::requestDecorationImage(int bgId) { sendDownload(BG_ITEM_DATA, i16(bgId)); }
 
-void RequestService::requestImage(int imageId) {
-  GameCanvas::getInstance().connect();
-  sendDownload(SMALL_IMAGE, i32(imageId));
-}
-
+void RequestService::requestImage(int imageId) { sendDownload(SMALL_IMAGE, i32(imageId)); }
 void RequestService::requestMobTemplate(int templateId) { send(MOB_TEMPLATE_SPRITE, i8(templateId)); }
 void RequestService::requestEffectData(int effectId) { send(EFFECT_DATA, i16(effectId)); }
 void RequestService::requestImageByName(std::string_view name) { send(IMAGE_BY_NAME, utf(name)); }

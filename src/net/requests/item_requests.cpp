@@ -1,17 +1,10 @@
-#include "app/game_canvas.h"
 #include "base/debug_log.h"
-#include "base/log_wrapper.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
-#include "ui/widgets/message_dialog.h"
-#include "world/char/own_char.h"
-#include "world/item/item.h"
 
 using enum RequestCommand;
 
 void RequestService::useItem(int action, int place, int index, int templateId) {
-  LogWrapper::trace("USE ITEM! " + std::to_string(action));
-  if (Char::getOwnChar().state == CharState::Dead) return;
   // Without a place in the bag the server looks for an item of that kind.
   send(USE_ITEM, i8(action), i8(place), i8(index), when(static_cast<int8_t>(index) == -1, i16(templateId)));
 }
@@ -26,22 +19,20 @@ void RequestService::sellItem(int step, int place, int index) {
   send(PANEL_CONFIRM, i8(step), i8(place), i16(index));
 }
 
-void RequestService::selectItems(const std::vector<std::shared_ptr<Item>>& items) {
-  GameCanvas::getInstance().msgDlg->showWait();
+void RequestService::selectItems(const std::vector<int>& slots) {
   send(ITEM_SELECTION, [&](ByteWriter& out) {
-    for (const auto& item : items)
-      if (item) out.writeByte(item->slot);
+    for (const int slot : slots) out.writeByte(slot);
   });
 }
 
-void RequestService::combine(int action, const std::vector<std::shared_ptr<Item>>& items) {
+void RequestService::combine(int action, const std::vector<int>& slots) {
   DebugLog::log("combine");
   send(COMBINE, i8(action), [&](ByteWriter& out) {
     if (action != 1) return;
-    out.writeByte(static_cast<int>(items.size()));
-    for (const auto& item : items) {
-      DebugLog::log("gui id " + std::to_string(item->slot));
-      out.writeByte(item->slot);
+    out.writeByte(static_cast<int>(slots.size()));
+    for (const int slot : slots) {
+      DebugLog::log("gui id " + std::to_string(slot));
+      out.writeByte(slot);
     }
   });
 }

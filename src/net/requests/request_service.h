@@ -11,11 +11,17 @@
 #include "base/client.h"
 #include "engine/bytes.h"
 
-class Char;
-class ISession;
-class Item;
-class Message;
-class Mob;
+// What the server is told of the platform and the screen.
+struct ClientKind {
+  int type, zoom;
+  int width, height;
+};
+
+// How the server knows a mob: by its place in the map's list, a pet by the id of its owner.
+struct MobId {
+  int index;
+  bool isPet;
+};
 
 // Everything the client says to the server: one operation, one message. A request returns nothing;
 // the answer comes as a server message. Numbers are cut to the width of their field.
@@ -28,8 +34,8 @@ class RequestService {
   void login(std::string_view account, std::string_view password, std::string_view version, int kind);
   void registerAccount(std::string_view account, std::string_view password, std::string_view guestName,
                        std::string_view guestPassword, std::string_view version);
-  void setClientType();
-  void setClientTypeSecond();
+  void setClientType(const ClientKind& client);
+  void setClientTypeSecond(const ClientKind& client);
   void sendAccountForm(const std::array<std::string, 9>& fields);
   void requestSelectChar();
   void selectCharacter(int charId);
@@ -59,16 +65,15 @@ class RequestService {
   void pingReplyB();
 
   // Movement, combat and skills
-  void sendMove();  // where the own character stands now, unless the server knows
+  void move(bool inAir, int x, std::optional<int> y);  // no y: the same height
   void requestGateChange();
   void requestGateChangeSpecial();
   void changeZone(int zone, int unused = -1);
   // Kind 1 or 2 names the form that carries mobs and characters together; 0 sends nothing.
-  void attack(const std::vector<std::shared_ptr<Mob>>& mobs, const std::vector<std::shared_ptr<Char>>& chars,
-              int kind);
+  void attack(const std::vector<MobId>& mobs, const std::vector<int>& charIds, int facing, int kind);
   void selectSkill(int skillTemplateId);
   void skillState(int state);
-  void useSpecialSkill(int skillId, int direction, int targetX, int targetY);
+  void useSpecialSkill(int skillId, int x, int y, int facing, int targetX, int targetY);
   void saveSkillSlots(const std::vector<int>& skillTemplateIds);  // -1 for an empty slot
   void pickItem(int itemId);
   void returnTownDead();
@@ -85,8 +90,8 @@ class RequestService {
   void moveItem(int kind, int index);
   void shopItem(int action, int id, int quantity);
   void sellItem(int step, int place, int index);
-  void selectItems(const std::vector<std::shared_ptr<Item>>& items);
-  void combine(int action, const std::vector<std::shared_ptr<Item>>& items);
+  void selectItems(const std::vector<int>& slots);
+  void combine(int action, const std::vector<int>& slots);
   void trade(int action, int playerId, int index, int quantity);
   void consignment(int action, int id, int currency, int price, int quantity);
   void lockInventory(int code);

@@ -303,6 +303,13 @@ class Char : public MapTarget {
   void moveTo(int x, int y);  // as far as the map lets it
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
 
+  // --- what the server is told of the own character
+  static void report();  // where it stands now, unless the server knows
+  void reportIfMoved() const;
+  void reportIfFar() const;
+  void reportSkill(int templateId) const;  // the chosen one
+  void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
+
   // --- focus
   void chooseFocus();
   void cycleFocus();
@@ -463,9 +470,6 @@ class Char : public MapTarget {
   void updateRemoteStand();
 
   // parts of them
-  void report() const;  // where the own character is
-  void reportIfMoved() const;
-  void reportIfFar() const;
   bool wallAhead(int aboveFeet) const;
   void snapToWall();
   void moveAside(int dx, const std::function<bool()>& isStopped);

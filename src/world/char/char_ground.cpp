@@ -53,16 +53,6 @@ void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
   }
 }
 
-void Char::report() const { RequestService::instance().sendMove(); }
-
-void Char::reportIfMoved() const {
-  if (x != sentX || y != sentY) report();
-}
-
-void Char::reportIfFar() const {
-  if (std::abs(x - sentX) > 96 || std::abs(y - sentY) >= 25) report();
-}
-
 void Char::endCharging() {
   if (!charging) return;
   charging = false;

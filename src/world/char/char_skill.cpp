@@ -403,7 +403,11 @@ void Char::fireAttack() {
   if (!isOwn) return;
   if (hitMarks.empty()) resetCharge();
   if (isInstantSkill() || attackSent) return;
-  RequestService::instance().attack(mobs, chars, focus.mob ? 1 : focus.character ? 2 : 0);
+  std::vector<MobId> mobIds;
+  std::vector<int> charIds;
+  for (const MobPtr& mob : mobs) mobIds.push_back(mob->id());
+  for (const CharPtr& other : chars) charIds.push_back(other->charId);
+  RequestService::instance().attack(mobIds, charIds, direction, focus.mob ? 1 : focus.character ? 2 : 0);
   attackSent = true;
 }
 
@@ -423,7 +427,7 @@ void Char::sendPointSkill(int templateId) {
     targetX = other->x;
     targetY = other->y;
   }
-  RequestService::instance().useSpecialSkill(templateId, direction, targetX, targetY);
+  RequestService::instance().useSpecialSkill(templateId, x, y, direction, targetX, targetY);
 }
 
 void Char::startCharge(int kind) {

@@ -77,7 +77,7 @@ void Char::revive() {
 bool Char::useBeanItem() {
   for (const ItemPtr& item : bagItems) {
     if (!item || !item->isType(ItemTemplate::Bean)) continue;
-    RequestService::instance().useItem(0, 1, -1, item->templateId());
+    useItem(0, 1, -1, item->templateId());
     return true;
   }
   return false;

@@ -82,7 +82,7 @@ void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
   } else if (!own.skillSlots.empty()) {
     own.currentSkill = own.skillSlots.front();
   }
-  if (own.currentSkill) RequestService::instance().selectSkill(own.currentSkill->tmpl->templateId);
+  if (own.currentSkill) own.reportSkill(own.currentSkill->tmpl->templateId);
 }
 
 void SkillBar::showOnScreenSlotMenu(const SkillTemplate& tmpl) {

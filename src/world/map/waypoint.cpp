@@ -68,7 +68,7 @@ void Waypoint::walkTo(int y) const {
 void Waypoint::walkThrough() {
   WorldScreen::shared().autoAttackArmed = false;
   walkTo(minY + 24 < maxY ? (minY + maxY) / 2 : maxY);
-  RequestService::instance().sendMove();
+  Char::report();
 }
 
 void Waypoint::requestPassage() const {
@@ -91,7 +91,7 @@ void Waypoint::enter() {
     player.pendingCommand = [here = shared_from_this()] { here->enter(); };
     return;
   }
-  RequestService::instance().sendMove();
+  Char::report();
   gate->requestPassage();
   if (!gate->isRaceGate) {
     Char::shared().autoMoving = true;

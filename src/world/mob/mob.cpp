@@ -79,6 +79,8 @@ MobPtr Mob::createMob(const Record& record) {
   return mob;
 }
 
+MobId Mob::id() const { return {mobIndex, isPet}; }
+
 void Mob::init(const Record& record) {
   markA = record.markA;
   rooted = record.rooted;

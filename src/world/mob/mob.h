@@ -14,6 +14,7 @@
 
 class Canvas;
 class EffectData;
+struct MobId;
 
 // What a mob is doing; kept in Mob::state.
 struct MobState {
@@ -88,6 +89,8 @@ class Mob : public MapTarget {
   static std::shared_ptr<class WalkingBoss> findWalkingBoss();
   static std::shared_ptr<class BigMob> bigMobAt(int position);
   static void removePetsOf(int ownerId);  // from the map's list
+
+  MobId id() const;  // for requests
 
   int mobIndex = 0;  // place in the map's list; of a pet its owner's character id
   int templateId = 0;

@@ -1,38 +1,8 @@
 #include "net/requests/request_service.h"
 
-#include <thread>
-
-#include "net/session/session.h"
 #include "support/connected_test.h"
-#include "world/char/own_char.h"
-#include "world/item/item.h"
-#include "world/map/tile_map.h"
-#include "world/mob/mob.h"
-#include "world/world_screen.h"
 
-using namespace std::chrono_literals;
-
-namespace {
-
-struct RequestServiceTest : ConnectedTest {
-  static ItemPtr itemInSlot(int slot) {
-    auto item = std::make_shared<Item>();
-    item->slot = slot;
-    return item;
-  }
-  static MobPtr mob(int index, bool isPet) {
-    auto result = Mob::createMob({.index = index});
-    result->isPet = isPet;
-    return result;
-  }
-  static CharPtr character(int id) {
-    auto result = std::make_shared<Char>();
-    result->charId = id;
-    return result;
-  }
-};
-
-}  // namespace
+using RequestServiceTest = ConnectedTest;
 
 TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
   sent();
@@ -53,9 +23,9 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
       {[&] { r.useItem(0, 1, 3, 194); }, "useItem action=0 index=3 place=1"},
       {[&] { r.shopItem(0, 457, 1); }, "shopItem action=0 id=457"},
       {[&] { r.shopItem(0, 457, 5); }, "shopItem action=0 id=457 quantity=5"},
-      {[&] { r.selectItems({itemInSlot(2), nullptr, itemInSlot(4)}); }, "selectItems index=2,4"},
-      {[&] { r.combine(1, {itemInSlot(7), itemInSlot(1)}); }, "combine action=1 count=2 index=7,1"},
-      {[&] { r.combine(0, {itemInSlot(7)}); }, "combine action=0"},
+      {[&] { r.selectItems({2, 4}); }, "selectItems index=2,4"},
+      {[&] { r.combine(1, {7, 1}); }, "combine action=1 count=2 index=7,1"},
+      {[&] { r.combine(0, {7}); }, "combine action=0"},
       {[&] { r.trade(0, 12, -1, -1); }, "trade action=0 playerId=12"},
       {[&] { r.trade(2, 12, -1, 50000); }, "trade action=2 index=-1 quantity=50000"},
       {[&] { r.trade(4, 12, 3, 0); }, "trade action=4 index=3"},
@@ -75,10 +45,10 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
       {[&] { r.clanSetup(4, 7, "Gió"); }, "clanSetup action=4 iconId=7 text=\"Gió\""},
       {[&] { r.radar(1, 40); }, "radar action=1 cardId=40"},
       {[&] { r.sendInputTexts({"x", "y"}); }, "sendInputTexts count=2 text=\"x\",\"y\""},
-      {[&] { r.attack({mob(5, false)}, {}, 1); }, "attackMobs direction=1 mob=5"},
-      {[&] { r.attack({mob(300, true)}, {}, 1); }, "attackMobs direction=1 mob=-1 pet=300"},
-      {[&] { r.attack({}, {character(9), nullptr}, 2); }, "attackChars char=9,-1 direction=1"},
-      {[&] { r.attack({mob(5, false)}, {character(9)}, 2); },
+      {[&] { r.attack({{5, false}}, {}, 1, 1); }, "attackMobs direction=1 mob=5"},
+      {[&] { r.attack({{300, true}}, {}, -1, 1); }, "attackMobs direction=-1 mob=-1 pet=300"},
+      {[&] { r.attack({}, {9, 10}, 1, 2); }, "attackChars char=9,10 direction=1"},
+      {[&] { r.attack({{5, false}}, {9}, 1, 2); },
        "attackBothSpecial char=9 direction=1 mob=5 mobCount=1"},
   };
   for (const Case& each : cases) {
@@ -88,48 +58,16 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 
+TEST_F(RequestServiceTest, TheServerHearsOfTheScreenFirst) {
+  EXPECT_EQ(sent().front(),
+            "setClientType height=300 keyboard=1 touch=1 type=4 width=512 zero=0 zoom=2 "
+            "platform=\"Pc platform xxx|5.0.0\"");
+}
+
 TEST_F(RequestServiceTest, WhatCannotBeSentIsDropped) {
   sent();
   requests.chat(std::string(40000, 'x'));
-  requests.attack({}, {}, 1);
-  requests.attack({mob(1, false)}, {}, 0);
-  Char::getOwnChar().state = CharState::Dead;
-  requests.useItem(0, 1, 3, 194);
+  requests.attack({}, {}, 1, 1);
+  requests.attack({{1, false}}, {}, 1, 0);
   EXPECT_TRUE(sent().empty());
-}
-
-TEST_F(RequestServiceTest, MovesAreToldOnceAndFlyingCostsMana) {
-  auto& map = TileMap::getInstance();
-  map.setGrid({10, 10, std::vector<int>(100)});
-  map.types.assign(100, 0);
-  map.types[5 * 10 + 2] = TileFlag::Standable;
-  OwnChar& me = Char::getOwnChar();
-  me.baseMp = 250;
-  me.mp = 3;
-  me.sentX = 0;
-  me.sentY = 5 * 24;
-  const auto moveTo = [&](int x, int y) {
-    me.x = x;
-    me.y = y;
-    requests.sendMove();
-  };
-  sent();
-
-  moveTo(50, 5 * 24);
-  moveTo(50, 5 * 24);
-  EXPECT_EQ(sent(), std::vector<std::string>{"sendMove inAir=0 x=50"});
-  EXPECT_EQ(me.mp, 3);
-
-  moveTo(245, 30);  // beside the map is air
-  EXPECT_EQ(sent(), std::vector<std::string>{"sendMove inAir=1 x=245 y=30"});
-  EXPECT_EQ(me.mp, 1);
-  moveTo(100, 30);
-  EXPECT_EQ(me.mp, 0);
-
-  sent();
-  moveTo(100, 240);  // below the map
-  Char::shared().exitRequested = true;
-  moveTo(50, 50);
-  EXPECT_TRUE(sent().empty());
-  EXPECT_EQ(me.sentX, 100);
 }
