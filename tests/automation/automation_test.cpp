@@ -14,7 +14,6 @@
 #include "automation/mod_workers.h"
 #include "automation/switches.h"
 #include "base/clock.h"
-#include "dispatch/message_dispatcher.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"

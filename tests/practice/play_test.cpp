@@ -6,7 +6,6 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
-#include "dispatch/message_dispatcher.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"

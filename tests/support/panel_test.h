@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"

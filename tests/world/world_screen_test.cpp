@@ -3,7 +3,6 @@
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
 #include "clan/clan.h"
-#include "dispatch/message_dispatcher.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"

@@ -6,8 +6,8 @@
 
 #include "base/client.h"
 #include "base/process.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/tcp.h"
+#include "net/session/i_message_handler.h"
 #include "net/session/second_session.h"
 #include "practice/server.h"
 
