@@ -91,7 +91,7 @@ void SelectCharScr::showSelected() {
   const int last = static_cast<int>(enterButtons_.size()) - 1;
   const int room = rowsBottom() - panelY_, end = MARGIN + ROW_STEP * selected_ + ROW_HEIGHT;
   scrollY_ = std::max(0, end + (selected_ < last ? piece : 0) - room);
-  for (int row = 0; row <= last; row++) enterButtons_[row]->y = rowTop(row) + 29;
+  for (int row = 0; row <= last; row++) enterButtons_[row]->y = rowTop(row) + 32;
 }
 
 void SelectCharScr::selectRow(int row) {
@@ -157,8 +157,8 @@ void SelectCharScr::paintRow(Canvas& g, int row) {
 
   const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
   const int right = x + panelWidth_ - 5;
-  font.drawString(g, character.name, right, y + 4, TextFont::RIGHT);
+  font.drawString(g, character.name, right, y + 2, TextFont::RIGHT);
   font.drawString(g, TextTable::getInstance().powerPoints + " " + shortMoney(character.power), right,
-                  y + 4 + font.getHeight(), TextFont::RIGHT);
+                  y + 2 + font.getHeight(), TextFont::RIGHT);
   enterButtons_[row]->paint(g);
 }
