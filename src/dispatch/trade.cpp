@@ -66,14 +66,14 @@ void openCombine(ByteReader& in) {
   panel.show();
 }
 
-// The items that the server has put in.
+// The items that the server has put in; none once the player has gone.
 void chooseItems(ByteReader& in) {
   auto& panel = mainPanel();
   panel.clearCombineList();
   for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
     const int slot = in.readByte();
     for (const auto& item : Char::getOwnChar().bagItems) {
-      if (!item || item->slot != slot) continue;
+      if (!item || item->slot != slot || !panel.isShown) continue;
       item->inTrade = true;
       panel.combineList.push_back(item);
     }

@@ -42,8 +42,10 @@ void CombinePage::fire() {
   const ItemPtr item = panel.combineList[row];
   std::vector<CommandPtr> commands = {item_commands::withItem(texts.takeOut, item, takeOut)};
   if (ModSettings::getInstance().autoCrystallize) {
-    commands.push_back(
-        std::make_shared<Command>(texts.enterStars, [] { PanelPrompts::instance().starCount(); }));
+    commands.push_back(item_commands::withItem(texts.enterStars, item, [](const ItemPtr& chosen) {
+      Crystallizing::instance().put(chosen);  // it may have had the stars of an earlier wish
+      PanelPrompts::instance().starCount();
+    }));
   }
   panel.showItemMenu(item, std::move(commands));
 }

@@ -238,6 +238,8 @@ TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   }
   panel.hide();
   hear(ServerCommand::COMBINE, {2});  // the smith was slower
+  hear(ServerCommand::COMBINE, {1, 1, 0});
+  EXPECT_TRUE(panel.combineList.empty());
   OverlayObject::shared().loopEffects.clear();
   panel.openAccountList();
   show();

@@ -549,6 +549,20 @@ TEST_F(CrystalSmith, EndsAtTheWantedStarHoweverSlowSheIs) {
   }
 }
 
+TEST_F(CrystalSmith, AThingThatHasItsStarsCanBeGivenMore) {
+  goTo(5);
+  begin(0, 1);
+  EXPECT_TRUE(waitUntil([&] { return !work.item(); }));
+  tap(panel.contentX + 60, panel.contentY + 12);
+  EXPECT_TRUE(waitUntil([] { return isPainted("Lấy ra"); }));
+  play(20);
+  tap("Nhập số sao");
+  play(20);
+  type("2");
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return stars() == 2; }));
+}
+
 TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
   goTo(5);
   begin(0, 8);
