@@ -8,7 +8,7 @@
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
@@ -122,7 +122,7 @@ void onCharClanId(Message& message) {
   const int clanId = message.readInt();
   if (!character) return;
   if (character->isOwn) {
-    if (character->clan) character->clan->id = clanId;
+    if (const auto& clan = Char::getOwnChar().clan) clan->id = clanId;
     return;
   }
   character->clanId = clanId;

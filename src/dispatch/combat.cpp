@@ -259,7 +259,7 @@ void onPlayerAttackPlayers(Message& message) {
   showSkill(*attacker, in.readUnsignedByte());
   auto targets = readCharIds(in, in.checkedCount(in.readByte(), 4));
   turnToFirst(*attacker, targets);
-  if (std::ranges::find(targets, Char::ownCharPtr()) != targets.end()) escapeToAnotherZone();
+  if (std::ranges::find(targets, CharPtr(Char::ownCharPtr())) != targets.end()) escapeToAnotherZone();
   const CharPtr last = targets.empty() ? nullptr : targets.back().lock();
   if (!targets.empty()) aimAtChars(*attacker, std::move(targets));
   readPlayerHit(message, last);

@@ -13,7 +13,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/input_dialog.h"
 #include "ui/widgets/notice_box.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -66,7 +66,7 @@ void onNotMap(Message& message) {
     case NotMapSub::TOPUP_FORM:
       return TwoFieldForm::instance().switchToMe();
     case NotMapSub::TASK_CLEAR:
-      return Char::dropTaskItems();
+      return Char::getOwnChar().dropTaskItems();
     case NotMapSub::RENAME_REQUIRED:
       return askForNewName(in);
     case NotMapSub::HOSTILITY_POINTS:

@@ -29,7 +29,7 @@ void leaveOldWorld() {
   TileMap::getInstance().loadWaterImages();
 }
 
-void readIdentity(Char& me, ByteReader& in) {
+void readIdentity(OwnChar& me, ByteReader& in) {
   me.charId = in.readInt();
   me.taskIdAtLogin = in.readByte();
   me.race = readRace(in);

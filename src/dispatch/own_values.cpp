@@ -52,7 +52,7 @@ ExtendedStats readExtendedStats(ByteReader& in) {
   return stats;
 }
 
-void applyExtendedStats(Char& me, const ExtendedStats& stats) {
+void applyExtendedStats(OwnChar& me, const ExtendedStats& stats) {
   const auto& p = stats.percents;
   me.damageCut = p[0];
   me.damageReflect = p[1];

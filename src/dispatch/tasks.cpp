@@ -37,7 +37,7 @@ void onTaskGet(Message& message) {
   WorldScreen::shared().taskNpcTemplates = std::move(npcs);
   WorldScreen::shared().taskMapIds = std::move(maps);
   if (me.focus.npc) NpcChar::clearTaskMarkers();
-  Char::applyTaskState(false);
+  me.applyTaskState(false);
 }
 
 void onTaskNext(Message&) {
@@ -46,7 +46,7 @@ void onTaskNext(Message&) {
   task->step++;
   task->count = 0;
   NpcChar::clearTaskMarkers();
-  Char::applyTaskState(true);
+  Char::getOwnChar().applyTaskState(true);
 }
 
 void onTaskUpdate(Message& message) {

@@ -45,14 +45,14 @@ bool isHeld(Diagonal digit) {
 
 constexpr int jumpSpeed = -10, diagonalSpeed = 4;
 
-void jump(Char& own) {
+void jump(OwnChar& own) {
   own.vy = jumpSpeed;
   own.state = CharState::Jump;
   own.stateArgX = 0;  // steps of lift
 }
 
 // Out of a fall or from the air; the server hears of it only after a long way.
-void jumpAgain(Char& own) {
+void jumpAgain(OwnChar& own) {
   WorldScreen::shared().autoAttackArmed = false;
   own.reportIfFar();
   jump(own);
@@ -68,7 +68,7 @@ bool turns(Char& own, int direction) {
 
 int heldDirection() { return isHeld(KeyCodes::LEFT) ? -1 : isHeld(KeyCodes::RIGHT) ? 1 : 0; }
 
-void moveStanding(Char& own) {
+void moveStanding(OwnChar& own) {
   if (isHeld(KeyCodes::UP)) {
     if (own.inputLocked) return;
     own.reportIfMoved();
@@ -84,7 +84,7 @@ void moveStanding(Char& own) {
   }
 }
 
-void moveRunning(Char& own) {
+void moveRunning(OwnChar& own) {
   if (isHeld(KeyCodes::UP) || isHeld(UP_LEFT)) {
     own.reportIfMoved();
     if (!isHeld(KeyCodes::UP)) {
@@ -97,7 +97,7 @@ void moveRunning(Char& own) {
   }
 }
 
-void moveJumping(Char& own) {
+void moveJumping(OwnChar& own) {
   constexpr int longestLift = 7, liftSpeed = -7, slowest = -3;
   WorldScreen::shared().autoAttackArmed = false;
   const bool left = isHeld(KeyCodes::LEFT) || isHeld(UP_LEFT);
@@ -110,7 +110,7 @@ void moveJumping(Char& own) {
   own.vy = liftSpeed;
 }
 
-void moveFalling(Char& own) {
+void moveFalling(OwnChar& own) {
   constexpr int stepsToGlide = 5, fastFall = 6;
   if (isHeld(KeyCodes::UP) && own.canFly && own.mp > 0) return jumpAgain(own);
   const int direction = heldDirection();
@@ -125,7 +125,7 @@ void moveFalling(Char& own) {
   own.vy = 0;
 }
 
-void moveFlying(Char& own) {
+void moveFlying(OwnChar& own) {
   if (!own.canFly || own.mp <= 0) return;
   if (isHeld(KeyCodes::UP)) return jumpAgain(own);
   const int direction = heldDirection();
@@ -281,7 +281,7 @@ void WorldScreen::updateAutoAct() {
 
 void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
-  const CharPtr& own = Char::ownCharPtr();
+  const auto& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
   if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime_ < pause) return;
   if (!own->useBeanItem()) {

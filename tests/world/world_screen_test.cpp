@@ -562,7 +562,7 @@ TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();
   talk.show("Chào con", nullptr);
   own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{"#Hãy ra đồng"});
-  Char::applyTaskState(true);
+  own.applyTaskState(true);
   steps(1);
   EXPECT_TRUE(isPainted("Chào con"));
   press("return");  // a talk takes no key in its first moment

@@ -80,7 +80,7 @@ void PanelHeader::name(const Char& character) const {
     line(1, texts.staminaWord);
     staminaBar(character, x_ + 95, LINE_Y[1] + 3);
   }
-  if (character.power > 0) line(2, character.isOwn ? character.levelText() : character.powerTitle);
+  if (character.power > 0) line(2, character.isOwn ? Char::getOwnChar().levelText() : character.powerTitle);
   line(3, field(texts.powerWord, grouped(character.power)));
 }
 

@@ -16,12 +16,10 @@
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
-#include "world/char/purse.h"
 #include "world/char/skill_script.h"
 #include "world/char/tie.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
-#include "world/tasks/task_line.h"
 
 class Arrow;
 class Canvas;
@@ -37,7 +35,6 @@ class SpeechBubble;
 class Waypoint;
 struct CharClass;
 struct CharEffect;
-struct Clan;
 struct EffectAnim;
 struct HitEffect;
 struct ItemTimer;
@@ -45,8 +42,6 @@ struct Skill;
 struct SkillAnimation;
 struct SkillAnimFrame;
 struct SkillTemplate;
-struct Task;
-struct TaskOrder;
 
 // What a character is doing; kept in Char::state.
 struct CharState {
@@ -80,7 +75,7 @@ class Char : public MapTarget {
   static OwnChar& getOwnChar();  // made on first use
   static Char& getCompanion();
   static Char& getSecondCompanion();
-  static const CharPtr& ownCharPtr();
+  static const std::shared_ptr<OwnChar>& ownCharPtr();
   static void resetOwnChar();  // the next getOwnChar makes a fresh one
 
   CharPtr self() { return pointerTo(this); }
@@ -99,14 +94,10 @@ class Char : public MapTarget {
   int race = 0;  // 0, 1 or 2
   bool isOwn = false;
   bool cameraFollows = false;
-  int taskIdAtLogin = 0;  // until the task itself has come
   int clanId = 0;  // -100 never dies by its HP, -2 shows no auras
-  std::shared_ptr<Clan> clan;
-  int clanPosition = 0;
   int pkMode = 0;  // 0 peaceful, 3 and 4 fight other players, 5 fights everybody
   int transformKind = 0;  // 1 = the large transformed form
   bool noAuraEffects = false;
-  bool canFly = true;
 
   // --- where it is and how it moves
   int x = 24, y = 24;
@@ -162,29 +153,18 @@ class Char : public MapTarget {
   bool hpBarHold = false;
   int hpBarHoldTicks = 0;
   int hpRegen = 0, mpRegen = 0;
-  int64_t power = 0, potential = 0, secondPotential = 0;
+  int64_t power = 0, potential = 0;
   int levelIndex = 0;
   int64_t levelPercent = 0;  // 0 to 10000
-  std::vector<std::string> levelNames;
   int64_t damage = 0;
   int defense = 0, critical = 0;
   int64_t baseHp = 0, baseMp = 0, baseDamage = 0;
   int baseDefense = 0, baseCritical = 0;
-  std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
-  int upgradeFactor = 0;
-  int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent
-  int stunCutPercent = 0, stunCutSeconds = 0;
-  bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
   int stamina = 0, staminaMax = 0;
-
-  // --- money and things
-  Purse purse;
-  std::vector<ItemPtr> bodyItems, bagItems, boxItems;  // by slot; empty slots are null
 
   // --- skills and fight
   std::shared_ptr<CharClass> charClass;
-  std::vector<Skill*> skills;      // learned
-  std::vector<Skill*> skillSlots;  // those that can be put on a bar
+  std::vector<Skill*> skills;  // learned
   Skill* currentSkill = nullptr;
   std::vector<CharEffect> timedBonuses;
   Focus focus;
@@ -247,6 +227,7 @@ class Char : public MapTarget {
   int guideX = 0, guideY = 0;                         // where the guide arrow points; 0 = none
 
   // --- looks
+  std::vector<ItemPtr> bodyItems;  // by slot; empty slots are null
   Outfit outfit;
   std::optional<Outfit> savedOutfit;  // while it tries something on
   int auraId = -1, setEffectId = -1, hatId = -1;
@@ -259,33 +240,20 @@ class Char : public MapTarget {
   bool auraPuffEarly = false, auraPuffLate = false;
   Mount mount;
 
-  // --- tasks
-  std::shared_ptr<Task> task;
-  int currentTaskId() const;  // 0 without a task
-  std::vector<TaskLine> taskLines;
-  std::vector<std::shared_ptr<TaskOrder>> taskOrders;
-
   // --- kept for the panel
-  int topRank = 0;
   int barPercent = 100;  // MP of another character in the status bar
-  bool reviveAllowed = false;
-  bool hasDisciple = false, hasPartner = false, extendedStats = false;
   int followerState = 0;
   std::string powerTitle;
   int avatarImage = -1;  // face of a list row; -1 = paint the head
 
   // --- the record
   void updateLevel();  // from power
-  std::string levelText() const;
   int headAvatarId() const { return avatarForHead(outfit.head); }
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
   void say(std::string_view text);
-  void sortBox();  // merges equal stacks and closes gaps
-  Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
   Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
-  static void applyTaskState(bool showHint);
   bool wearsItemTemplate(int templateId) const;
   CharPtr copyForEffect() const;  // id, place, facing and worn items
 
@@ -307,8 +275,6 @@ class Char : public MapTarget {
   static void report();  // where it stands now, unless the server knows
   void reportIfMoved() const;
   void reportIfFar() const;
-  void reportSkill(int templateId) const;  // the chosen one
-  void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
   // --- focus
   void chooseFocus();
@@ -349,9 +315,7 @@ class Char : public MapTarget {
   void landPendingHit();
   void showHurt();
   bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
-  void revive();
-  bool useBeanItem();  // false without a bean
-  static void dropTaskItems();
+  virtual void revive();
   static bool isNoRevengeMap();
   bool isDoomed() const { return pendingHit && pendingHit->kills; }
   bool isPkModeThreeOrFour() const { return pkMode == 3 || pkMode == 4; }
@@ -557,7 +521,8 @@ struct Char::Shared {
   Shared();
   ~Shared();
 
-  CharPtr ownChar, companion, secondCompanion;
+  std::shared_ptr<OwnChar> ownChar;
+  CharPtr companion, secondCompanion;
   std::vector<int> headAvatarKeys, headAvatarValues;
   std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // icons with a countdown
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id

@@ -13,7 +13,7 @@
 namespace {
 
 // Flying costs mana with every step.
-void payForFlight(Char& me) {
+void payForFlight(OwnChar& me) {
   if (!me.canFly || me.mount.isAtHand) return;
   const int64_t cost = me.baseMp / 100 * (me.transformKind == 1 ? 2 : 1);
   me.mp = std::max<int64_t>(me.mp - cost, 0);
@@ -48,14 +48,4 @@ void Char::reportIfMoved() const {
 
 void Char::reportIfFar() const {
   if (std::abs(x - sentX) > 96 || std::abs(y - sentY) >= 25) report();
-}
-
-void Char::reportSkill(int templateId) const {
-  LogWrapper::trace(name + " SELECT SKILL " + std::to_string(templateId));
-  RequestService::instance().selectSkill(templateId);
-}
-
-void Char::useItem(int action, int place, int index, int templateId) const {
-  LogWrapper::trace("USE ITEM! " + std::to_string(action));
-  if (state != CharState::Dead) RequestService::instance().useItem(action, place, index, templateId);
 }

@@ -12,7 +12,6 @@
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 
@@ -67,28 +66,6 @@ void Char::revive() {
   pendingHit.reset();
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);
-  if (!isOwn) return;
-  inputLocked = reviveAllowed = false;
-  WorldScreen& screen = WorldScreen::getInstance();
-  screen.center = nullptr;
-  WorldScreen::shared().controlsEnabled = true;
-}
-
-bool Char::useBeanItem() {
-  for (const ItemPtr& item : bagItems) {
-    if (!item || !item->isType(ItemTemplate::Bean)) continue;
-    useItem(0, 1, -1, item->templateId());
-    return true;
-  }
-  return false;
-}
-
-void Char::dropTaskItems() {
-  OwnChar& own = getOwnChar();
-  own.task.reset();
-  for (ItemPtr& item : own.bagItems)
-    if (item && item->isType(ItemTemplate::TaskItem)) item.reset();
-  NpcChar::clearTaskMarkers();
 }
 
 bool Char::isNoRevengeMap() {

@@ -9,7 +9,7 @@
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -161,7 +161,7 @@ void EffectInstance::follow(const Char& character) {
 
 bool EffectInstance::isPlayerNear() const {
   constexpr int reach = 50;
-  const CharPtr& player = Char::shared().ownChar;
+  const auto& player = Char::shared().ownChar;
   return player && std::abs(player->x - x) <= reach && std::abs(player->y - y) <= reach;
 }
 

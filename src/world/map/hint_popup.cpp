@@ -12,7 +12,7 @@
 #include "graphics/text_font.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/npc_talk.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_pointer.h"
@@ -26,7 +26,7 @@ int roundUpToTile(int size) { return (size + TILE - 1) / TILE * TILE; }
 
 // Null before the first task.
 const Task* currentTask() {
-  const CharPtr& player = Char::shared().ownChar;
+  const auto& player = Char::shared().ownChar;
   return player ? player->task.get() : nullptr;
 }
 }  // namespace
@@ -84,7 +84,7 @@ bool HintPopup::isOutOfSight() const {
   const Task* task = currentTask();
   if (task && task->taskId == 0)
     return left + boxWidth < view.camera.x || view.camera.x + canvas.width < left;
-  const CharPtr& player = Char::shared().ownChar;
+  const auto& player = Char::shared().ownChar;
   return player && std::abs(left + boxWidth / 2 - player->x) > reach;
 }
 

@@ -10,7 +10,7 @@
 #include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "ui/widgets/info_ticker.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"

@@ -10,7 +10,7 @@
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
@@ -40,10 +40,10 @@ bool isInUse(int templateId) {
   const auto isMount = [](const CharPtr& character) { return character->mount.isCreature(); };
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (std::any_of(world.mapMobs.begin(), world.mapMobs.end(), hasTemplate)) return true;
-  const CharPtr& own = Char::ownCharPtr();
-  if (own->pet && own->pet->templateId == templateId) return true;
+  const OwnChar& own = Char::getOwnChar();
+  if (own.pet && own.pet->templateId == templateId) return true;
   return templateId == Mob::MOUNT_TEMPLATE &&
-         (own->mount.isCreature() || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
+         (own.mount.isCreature() || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
 }
 
 // Only so many picture sets stay; the oldest that nobody needs goes first. The last one has just been loaded.
