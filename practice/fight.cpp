@@ -219,6 +219,9 @@ void revive(Hero& hero) {
   hero.zone->tell(Packet(ServerCommand::CHAR_REVIVE_AT).int32(hero.id()).int16(hero.x).int16(hero.y), &hero);
 }
 
+// The boiler bursts with a message of its own; the blow that clients send with it would use up its KI.
+static bool isBlow(const KnownSkill& skill) { return skill.skill && skill.skill->id != BOILER; }
+
 void selectSkill(Visitor& visitor, const Request& request) {
   if (visitor.hero) visitor.hero->skill = static_cast<int>(request.number("skillTemplateId"));
 }
@@ -226,10 +229,11 @@ void selectSkill(Visitor& visitor, const Request& request) {
 void attackMobs(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !request.has("mob")) return;
+  const KnownSkill skill = skillOf(hero->character, hero->skill);
+  if (!isBlow(skill)) return;
   for (const int64_t index : request.numbers.at("mob")) {
     auto& mobs = hero->zone->mobs;
     if (index < 0 || index >= std::ssize(mobs)) continue;
-    const KnownSkill skill = skillOf(hero->character, hero->skill);
     if (!holdMob(visitor.game.world, *hero, skill, mobs[index]))
       strikeMob(visitor.game.world, *hero, skill, mobs[index]);
   }
@@ -241,7 +245,7 @@ void attackChars(Visitor& visitor, const Request& request) {
   if (!hero || !request.has("char")) return;
   const KnownSkill skill = skillOf(hero->character, hero->skill);
   Hero* other = hero->zone->find(static_cast<int32_t>(request.number("char")));
-  if (!other || !skill.skill) return;
+  if (!other || !isBlow(skill)) return;
   const bool enemy = other->alive() && (hero->duelWith == other->id() || areFoes(*hero, *other));
   if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
   if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);

@@ -125,6 +125,7 @@ void manageFriends(Visitor& visitor, const Request& request) {
   if (std::find(friends.begin(), friends.end(), id) != friends.end())
     return visitor.hero->inform("Hai bạn đã là bạn bè");
   friends.push_back(id);
+  std::erase(other->friends, visitor.hero->id());  // may have been a friend of one side alone
   other->friends.push_back(visitor.hero->id());
   visitor.hero->inform("Bạn đã kết bạn với " + other->name);
   if (const Hero* friendly = visitor.game.world.find(id)) {

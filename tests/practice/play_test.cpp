@@ -385,8 +385,13 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   letEnd();
   EXPECT_TRUE(waitUntil([&] { return own.pet == nullptr; }));
 
-  onServer([](practice::World&, practice::Hero& hero) { hero.x = hero.zone->mobs[0].x; });
-  cast(98, practice::BOILER, 8);
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.x = hero.zone->mobs[0].x;
+    hero.character.skills.push_back(98);
+  });
+  requests.selectSkill(practice::BOILER);
+  requests.attack({WorldScreen::mobAt(0)}, {}, 1);  // the client strikes and bursts in one moment
+  requests.skillState(8);
   EXPECT_TRUE(
       waitUntil([&] { return own.isDown() && WorldScreen::mobAt(0)->hp < WorldScreen::mobAt(0)->maxHp; }));
 }
