@@ -390,7 +390,8 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
     hero.character.skills.push_back(98);
   });
   requests.selectSkill(practice::BOILER);
-  requests.attack({WorldScreen::mobAt(0)}, {}, 1);  // the client strikes and bursts in one moment
+  // The client strikes and bursts in one moment.
+  requests.attack({WorldScreen::mobAt(0)->id()}, {}, own.direction, 1);
   requests.skillState(8);
   EXPECT_TRUE(
       waitUntil([&] { return own.isDown() && WorldScreen::mobAt(0)->hp < WorldScreen::mobAt(0)->maxHp; }));
