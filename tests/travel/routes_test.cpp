@@ -1,6 +1,7 @@
 #include <queue>
 #include <set>
 
+#include "base/coroutine_runner.h"
 #include "practice/routes.h"
 #include "support/bare_client_test.h"
 #include "support/playing_test.h"
@@ -90,10 +91,8 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
       if (!tried.emplace(from, next.MapID).second) continue;
       goTo(from);
       TravelController::getInstance().startTravel(next.MapID);
-      EXPECT_TRUE(waitUntil([&] {
-        return map.mapId == next.MapID && !TravelController::getInstance().travelActive;
-      })) << from
-          << " to " << next.MapID;
+      EXPECT_TRUE(waitUntil([&] { return map.mapId == next.MapID; })) << from << " to " << next.MapID;
+      CoroutineRunner::getInstance().stop("travel");  // it would rest there for a while
     }
   }
 }
