@@ -60,6 +60,9 @@ TEST_F(Messages, AShopLeavesEachKindOfMoneyInItsPlace) {
   hear(ServerCommand::SHOP_ITEM, out.bytes());
   const Purse& purse = Char::getOwnChar().purse;
   EXPECT_EQ((std::vector<int64_t>{purse.gold, purse.gems, purse.boundGems}), (std::vector<int64_t>{7, 8, 9}));
+  for (const ServerCommand gain : {ServerCommand::ME_GAIN_GOLD, ServerCommand::ME_GOLD_CHANGE})
+    hear(gain, {0, 0, 0, 5});
+  EXPECT_EQ(purse.gold, 17);
 }
 
 TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {

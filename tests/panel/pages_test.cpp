@@ -152,10 +152,16 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Gió", texts.demote}, "clanRole memberId=8 role=2"},
       {members, {"Gió", ModTexts::teleportTo}, "goToFriend charId=8"},
   });
-  practice::Packet promoted(ServerCommand::CLAN_MEMBER_UPDATE, 2);
-  promoted.int32(7).int64(0).text("Mây").byte(1).text("").int64(0).int64(0);
-  hear(promoted.command(), promoted.payload());
+  enum Change { JOINED, LEFT, CHANGED };
+  for (const auto& [change, id] : {std::pair{CHANGED, 7}, {JOINED, 10}}) {
+    practice::Packet news(ServerCommand::CLAN_MEMBER_UPDATE, change);
+    news.int32(id).int64(0).text("Mây").byte(1).text("").int64(0).int64(0);
+    hear(news.command(), news.payload());
+  }
   EXPECT_EQ(own.clanPosition, 1);
+  EXPECT_EQ(book.members.size(), 4u);
+  hear(ServerCommand::CLAN_MEMBER_UPDATE, {LEFT, 1});
+  EXPECT_EQ(book.members.at(1).memberId, 9);
 }
 
 TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {

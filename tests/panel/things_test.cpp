@@ -199,6 +199,12 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   tap(canvas.halfWidth, 100);
   steps(30);
   EXPECT_FALSE(canvas.menu->showing) << "nobody has to choose";
+  panel.openAccountList();
+  show();
+  const Packet talk = Packet(ServerCommand::NPC_SAY).int16(0).text("Chào con");
+  hear(talk.command(), talk.payload());
+  steps(40);
+  EXPECT_FALSE(panel.isShown) << "the talk can be read";
 }
 
 TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
@@ -304,6 +310,13 @@ TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
   show();
   EXPECT_TRUE(isPainted("- Một"));
   EXPECT_FALSE(isPainted("- Ba"));
+
+  practice::Packet order(ServerCommand::HUNT_TASK_ADD, 0);
+  order.int16(2).int16(5).text("Săn thú").text("").byte(-1).byte(0);
+  hear(order.command(), order.payload());
+  hear(ServerCommand::HUNT_TASK_PROGRESS, {0, 0, 3});
+  steps(1);
+  EXPECT_TRUE(isPainted(texts.killOrder + " (3/5)"));
 }
 
 TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {

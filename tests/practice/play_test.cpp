@@ -461,6 +461,7 @@ TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
   choose("Bán");
   choose("Có");
   EXPECT_EQ(goldWith(0), before - 250 + 62);
+  EXPECT_FALSE(canvas.currentDialog);
   EXPECT_TRUE(waitUntil([&] { return own.purse.gold == before - 250 + 62; }));
 }
 

@@ -200,7 +200,7 @@ TEST_F(WorldScreenTest, TheButtonsBesideTheStickChooseAMobAndGoForIt) {
 
 TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   const CharPtr other = addChar(2, own.x + 10 * TILE);
-  own.setFocus(other);
+  press("tab");
   press("return");
   steps(80);
   EXPECT_LT(std::abs(own.x - other->x), 60);
