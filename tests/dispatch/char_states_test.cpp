@@ -1,6 +1,7 @@
 #include <optional>
 #include <vector>
 
+#include "net/session/session.h"
 #include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
@@ -184,6 +185,14 @@ TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
   EXPECT_LE(third->y, bottom - 200);
   beginWalk(*third);
   EXPECT_TRUE(walks(*third));
+}
+
+TEST_F(CharStatesTest, TheNextMapMayComeOnceTheShipHasLeft) {
+  const bool& isHeld = Session::getInstance().isHeld;
+  hear(Packet(SHIP_TRAVEL).int32(own.charId).byte(1));
+  EXPECT_TRUE(isHeld);
+  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  EXPECT_FALSE(isHeld);
 }
 
 TEST_F(CharStatesTest, AGuestComesDownInAShip) {

@@ -199,6 +199,14 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   tap(canvas.halfWidth, 100);
   steps(30);
   EXPECT_FALSE(canvas.menu->showing) << "nobody has to choose";
+  const Packet offer = Packet(ServerCommand::NPC_SAY_OPTIONS).int16(0).text("Con mua gì?").byte(1).text("Áo");
+  hear(offer.command(), offer.payload());
+  steps(30);
+  EXPECT_TRUE(isPainted("Con mua gì?"));
+  tap(canvas.halfWidth, 100);
+  steps(30);
+  EXPECT_FALSE(isPainted("Con mua gì?"));
+
   panel.openAccountList();
   show();
   const Packet talk = Packet(ServerCommand::NPC_SAY).int16(0).text("Chào con");

@@ -5,6 +5,7 @@
 #include "clan/clan.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "practice/packet.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
@@ -266,6 +267,32 @@ TEST_F(WorldScreenTest, TheOwnPetIsNoTarget) {
   EXPECT_EQ(own.focus.mob.lock(), mob);
 }
 
+TEST_F(WorldScreenTest, ABlowIsSeenAndTheDeadAreLeftAlone) {
+  using practice::Packet;
+  const auto tell = [](const Packet& news) { hear(news.command(), news.payload()); };
+  learnSkill(0);
+  const MobPtr mob = addMob(own.x + 30), next = addMob(own.x + 50);
+  own.setFocus(mob);
+  tell(Packet(ServerCommand::MOB_HP).byte(0).amount(40).amount(12).flag(false).byte(-1));
+  steps(2);
+  EXPECT_TRUE(isPainted("-12"));
+  tell(Packet(ServerCommand::MOB_DIE).byte(0).amount(40).flag(false).byte(0));
+  steps(6);
+  EXPECT_EQ(own.focus.mob.lock(), next);
+  steps(60);
+  tell(Packet(ServerCommand::MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
+  EXPECT_EQ(mob->hpPercent, 100);
+}
+
+TEST_F(WorldScreenTest, WhatSomebodySaysStandsThereForAWhile) {
+  addChar(5, own.x + 60)->say("Chào cả nhà");
+  int seen = 0;
+  steps(1);
+  for (constexpr int tooLong = 1000; seen < tooLong && isPainted("Chào cả nhà"); seen++) steps(1);
+  EXPECT_GT(seen, 50);
+  EXPECT_LT(seen, 1000);
+}
+
 TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {
   learnSkill(0);
   own.x = 60;
@@ -466,6 +493,9 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   EXPECT_TRUE(screen.pendingDialog);
   EXPECT_TRUE(waitUntil([&] { return !screen.pendingDialog; }));
   EXPECT_EQ(asked(), Lines{});
+  screen.showTradeInvite(5);
+  press("y");
+  EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
