@@ -46,6 +46,7 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   tap("Chơi TK: " + own.username);
   ASSERT_TRUE(isAsked("login"));
   EXPECT_EQ(server.last("login").text("account"), own.username);
+  ASSERT_TRUE(waitUntil([] { return isPainted("Tạo mới"); })) << "or the answer comes over the menu";
 
   showMenu();
   tap("Đổi tài khoản");
