@@ -300,13 +300,24 @@ TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   const auto npc = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, 0);
   npc->charId = tutor;
   InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  const auto speaksAgain = [&] {
+    ticker.addInfo("tin mới");
+    for (int i = 0; i < 30; i++) ticker.update();
+    const bool isShown = ticker.bubble.current && ticker.bubble.current->text == "tin mới";
+    ticker.clear();
+    return isShown;
+  };
   ticker.clear();
   NpcTalk::instance().show("Chào con", npc);
   NpcTalk::instance().drop();
-  ticker.addInfo("tin mới");
-  for (int i = 0; i < 30; i++) ticker.update();
-  ASSERT_TRUE(ticker.bubble.current);
-  EXPECT_EQ(ticker.bubble.current->text, "tin mới");
+  EXPECT_TRUE(speaksAgain());
+  ChatPopup::create("Con muốn gì?", 1000, npc);
+  ChatPopup::dropAll();
+  EXPECT_TRUE(speaksAgain());
+  ChatPopup::create("Con muốn gì?", 1000, npc);
+  Char::shared().chatPopup = nullptr;
+  steps(1);
+  EXPECT_TRUE(speaksAgain());
 }
 
 TEST_F(WidgetTest, TripWithoutDurationArrivesOnce) {

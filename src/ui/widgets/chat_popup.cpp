@@ -25,6 +25,11 @@ constexpr int TUTOR = 5;  // the character id of the speaker who explains the ga
 constexpr int THIRD_STAR_FROM = 7;
 
 InfoTicker* infoTicker() { return WorldScreen::shared().infoTicker.get(); }
+
+// The tutor's words silence the ticker, however soon they end.
+void endSilence() {
+  if (infoTicker()) infoTicker()->bubble.dismissPermanent();
+}
 }  // namespace
 
 ChatPopup::ChatPopup() : shownSince_(Clock::currentTimeMillis()) {}
@@ -51,6 +56,7 @@ void ChatPopup::create(const std::string& text, int lifeFrames, const std::share
 void ChatPopup::dropAll() {
   std::erase_if(OverlayObject::shared().worldObjects,
                 [](const auto& object) { return dynamic_cast<const ChatPopup*>(object.get()) != nullptr; });
+  endSilence();
 }
 
 void ChatPopup::layOut(const std::string& text) {
@@ -90,7 +96,9 @@ void ChatPopup::update() {
     infoTicker()->bubble.hold();
   }
   const bool isOver = lifeFrames_ > 0 && --lifeFrames_ == 0;
-  if (isOver || !Char::shared().chatPopup.is(this)) removeFrom(OverlayObject::shared().worldObjects);
+  if (!isOver && Char::shared().chatPopup.is(this)) return;
+  endSilence();
+  removeFrom(OverlayObject::shared().worldObjects);
 }
 
 void ChatPopup::scrollBy(int pixels) { scrollOffset = std::clamp(scrollOffset + pixels, 0, maxScroll); }

@@ -114,6 +114,10 @@ void SpeechBubble::clear() {
 
 void SpeechBubble::hold() {
   frameCount = 0;
+  dismissPermanent();
+}
+
+void SpeechBubble::dismissPermanent() {
   for (const SpeechLinePtr& line : queue) {
     if (line->displayFrames == SpeechLine::PERMANENT) line->displayFrames = DISMISSED_FRAMES;
   }

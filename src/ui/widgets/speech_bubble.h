@@ -23,7 +23,8 @@ class SpeechBubble {
   int paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
-  void hold();  // while a box is read; then the permanent lines go quickly
+  void hold();              // while a box is read
+  void dismissPermanent();  // they go quickly
 
   std::deque<SpeechLinePtr> queue;  // the first one is shown
   SpeechLinePtr current;
