@@ -71,7 +71,6 @@ void GameCanvas::setUp() {
   msgDlg = std::make_shared<MessageDialog>();
   inputDlg = std::make_shared<InputDialog>();
   PanelScreen::shared().standardWidth = std::min(widestPanel(), width);
-  panel = std::make_shared<PanelScreen>();
   serverListScreen = std::make_shared<LoginMenuScreen>();
   regionScreen = std::make_shared<ServerListScreen>();
   selectCharScreen = std::make_shared<SelectCharScr>();

@@ -21,7 +21,6 @@ class LoginMenuScreen;
 class LoginScreen;
 class Menu;
 class MessageDialog;
-class PanelScreen;
 class RegisterScreen;
 class Screen;
 class SelectCharScr;
@@ -51,8 +50,6 @@ class GameCanvas final : public InputState, public Scenery {
   bool isWorldCurrent() const;
   bool isLoginFormCurrent() const;
   std::shared_ptr<Menu> menu;
-  std::shared_ptr<PanelScreen> panel, panel2;  // panel2 is there while a second panel is open
-  bool panel2Focused = false;
   Dialog* currentDialog = nullptr;
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
   std::shared_ptr<InputDialog> inputDlg;

@@ -58,13 +58,14 @@ void GameCanvas::connect() {
 }
 
 void GameCanvas::closePanels() {
-  panel->tab = 0;
-  panel->selectedRow = panel->resetSelection();
-  panel->resetTabMemory();
-  panel->clearCombineList();
-  panel->hideNow();
-  panel->infoPopup = nullptr;
-  panel2 = nullptr;
+  PanelScreen& panel = PanelScreen::instance();
+  panel.tab = 0;
+  panel.selectedRow = panel.resetSelection();
+  panel.resetTabMemory();
+  panel.clearCombineList();
+  panel.hideNow();
+  panel.infoPopup = nullptr;
+  PanelScreen::shared().second = nullptr;
   menu->showing = false;
 }
 

@@ -84,9 +84,11 @@ void GameCanvas::onPointerHover(int x, int y) {
 }
 
 void GameCanvas::onScrollWheel(int delta) {
-  if (delta == 0 || !panel->isShown) return;
-  panel->scrollByWheel(delta);
-  if (panel2 && panel2->isShown) panel2->scrollByWheel(delta);
+  PanelScreen& panel = PanelScreen::instance();
+  if (delta == 0 || !panel.isShown) return;
+  panel.scrollByWheel(delta);
+  PanelScreen* const second = PanelScreen::second();
+  if (second && second->isShown) second->scrollByWheel(delta);
 }
 
 void GameCanvas::hideKeyboard() {

@@ -54,9 +54,11 @@ void GameCanvas::paint(Canvas& g) {
 }
 
 void GameCanvas::paintPanels(Canvas& g) {
-  if (!panel->isShown) return;
-  panel->paint(g);
-  if (panel2 && panel2->isShown) panel2->paint(g);
+  PanelScreen& panel = PanelScreen::instance();
+  if (!panel.isShown) return;
+  panel.paint(g);
+  PanelScreen* const second = PanelScreen::second();
+  if (second && second->isShown) second->paint(g);
   PanelPrompts::instance().paint(g);
 }
 

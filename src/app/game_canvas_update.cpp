@@ -105,7 +105,7 @@ void GameCanvas::updateScreen() {
   }
   updateTop();
   if (!isLoadingMap) currentScreen->update();
-  if (!panel->isShown && !ServerText::instance().isOpen()) currentScreen->updateKey();
+  if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen()) currentScreen->updateKey();
 }
 
 void GameCanvas::updateTop() {
@@ -120,31 +120,33 @@ void GameCanvas::updateTop() {
   } else if (menu->showing) {
     menu->update();
     menu->updateKey();
-  } else if (panel->isShown) {
+  } else if (PanelScreen::instance().isShown) {
     updatePanels();
   }
 }
 
 void GameCanvas::updatePanels() {
   if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
-  const auto second = panel2;  // its own update may close it
-  panel->updateSelection();
+  PanelScreen& panel = PanelScreen::instance();
+  bool& secondFocused = PanelScreen::shared().secondFocused;
+  const auto second = PanelScreen::shared().second;  // its own update may close it
+  panel.updateSelection();
   if (second && second->isShown) second->updateSelection();
   if (closePanelOnOutsideTouch()) return;
 
   // A panel whose list is pressed keeps the pointer, wherever that goes.
-  const PanelScreen* const pressed = panel->isPressed()              ? panel.get()
+  const PanelScreen* const pressed = panel.isPressed()               ? &panel
                                      : second && second->isPressed() ? second.get()
                                                                      : nullptr;
   const auto hasPointer = [&](const PanelScreen& p) {
     return pressed ? pressed == &p : isPointerHoldIn(p.frameX, p.frameY, p.frameWidth, p.frameHeight);
   };
-  if (hasPointer(*panel)) panel2Focused = false;
-  if (second && second->isShown && hasPointer(*second)) panel2Focused = true;
-  (second && panel2Focused ? second : panel)->updateKey();
+  if (hasPointer(panel)) secondFocused = false;
+  if (second && second->isShown && hasPointer(*second)) secondFocused = true;
+  (second && secondFocused ? *second : panel).updateKey();
 
-  if (!second || hasPointer(*panel)) {
-    panel->updateKey();
+  if (!second || hasPointer(panel)) {
+    panel.updateKey();
   } else if (second->isShown && hasPointer(*second)) {
     second->updateKey();
   }
@@ -152,9 +154,10 @@ void GameCanvas::updatePanels() {
 
 // True when a tap beside the panels had its effect. What began on a panel is no such tap.
 bool GameCanvas::closePanelOnOutsideTouch() {
-  const bool isChoosingIcon = panel->pendingInput && panel->pendingInput->showing;
-  if (!pointerReleased || !panel->inputEnabled || isChoosingIcon || NoticeBox::shared().shown) return false;
-  for (const auto& p : {panel, panel2}) {
+  PanelScreen& panel = PanelScreen::instance();
+  const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
+  if (!pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::shared().shown) return false;
+  for (const PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (!p || !p->isShown) continue;
     const bool beganHere = p->frameX <= pointerFirstX && pointerFirstX <= p->frameX + p->frameWidth;
     const bool endsHere = isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
@@ -163,7 +166,7 @@ bool GameCanvas::closePanelOnOutsideTouch() {
   if (ModButtons::isPointerOnBadge()) {
     ModButtons::pressBadge();
   } else {
-    panel->goBack();
+    panel.goBack();
   }
   clearPointerEvents();
   return true;

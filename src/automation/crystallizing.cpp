@@ -53,7 +53,7 @@ int Crystallizing::stars() const {
 }
 
 bool Crystallizing::hasWork() const {
-  const auto& table = GameCanvas::getInstance().panel->combineList;
+  const auto& table = PanelScreen::instance().combineList;
   return isOn() && isThere() && item_ && wished_ > 0 && std::ranges::count(table, item_) > 0;
 }
 
@@ -80,7 +80,7 @@ Routine<> Crystallizing::addStar() {
   jumpToNpc(SMITH);
   server_menu::close();
   while (hasWork() && !canvas.menu->showing) {
-    RequestService::instance().combine(combine, canvas.panel->combineSlots());
+    RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
     co_await ModWorkers::pause(100);
   }
   if (!hasWork()) co_return;

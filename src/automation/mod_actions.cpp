@@ -94,7 +94,7 @@ void ModActions::inviteToTrade() {
 
 void ModActions::showDisciple() {
   if (!Char::getOwnChar().hasDisciple) return notify("Yêu cầu có đệ tử");
-  GameCanvas::getInstance().panel->openDiscipleInfo();
+  PanelScreen::instance().openDiscipleInfo();
 }
 
 void ModActions::autoItemStep() {
@@ -151,7 +151,7 @@ void ModActions::setBeanInterval(std::string_view text) {
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {
-  GameCanvas::getInstance().panel->hide();
+  PanelScreen::instance().hide();
   ChatTextField::instance().ask(
       {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
       [=](const std::string& text) { getInstance().setStatRaiseTarget(stat, owner, text); });

@@ -214,7 +214,7 @@ void openBossMenu() {
   MenuEntries menu;
   if (!isSecondClient()) {
     menu.add("Xem thông báo", [] {
-      PanelScreen& panel = *GameCanvas::getInstance().panel;
+      PanelScreen& panel = PanelScreen::instance();
       panel.openBossGroups();
       panel.show();
     });

@@ -122,7 +122,7 @@ Routine<> turnWheel() {
       notify("Đã tắt Auto VQMM (2)");
     } else {
       NoticeBox::hide();
-      if (canvas.panel->isShown) canvas.panel->hide();
+      if (PanelScreen::instance().isShown) PanelScreen::instance().hide();
       RequestService::instance().luckyRound(buyBalls, allBalls);
     }
     co_await ModWorkers::pause(1000);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/boss_notices.h"
 #include "automation/crystallizing.h"
@@ -86,9 +85,8 @@ void turnAutoLogin() {
 void turnWheel() {
   turnOver(&ModSettings::autoWheel);
   if (!settings().autoWheel) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.panel->hide();
-  if (canvas.panel2) canvas.panel2->hide();
+  PanelScreen::instance().hide();
+  if (PanelScreen::second()) PanelScreen::second()->hide();
   ModActions::getInstance().startWheel();
 }
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "dispatch/handlers.h"
@@ -74,9 +73,7 @@ void fillBag(std::vector<ItemPtr> items) {
 
 void fillBox(std::vector<ItemPtr> items) {
   compareWithWorn(items);
-  if (const auto& panel = GameCanvas::getInstance().panel) {
-    panel->boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
-  }
+  PanelScreen::instance().boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
   keepKnown(Char::getOwnChar().boxItems, items);
   Char::getOwnChar().boxItems = std::move(items);
 }
@@ -106,7 +103,7 @@ void onBoxList(Message& message) {
   const int action = in.readByte();
   if (action == WholeList) fillBox(readItems(in, in.readUnsignedByte()));
   if (action == OpenBox) {
-    auto& panel = *GameCanvas::getInstance().panel;
+    auto& panel = PanelScreen::instance();
     panel.openBox();
     panel.boxItemsUsable = in.available() > 0 && in.readByte() == 1;
     panel.show();

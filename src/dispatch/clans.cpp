@@ -25,7 +25,7 @@ namespace {
 constexpr int64_t boardTimeOrigin = 1000000000;
 enum Position { AtEnd = -1, AtFront = 0 };
 
-PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
 ClanMember readMember(ByteReader& in, bool withOwnCapsules) {
   ClanMember member;

@@ -5,7 +5,6 @@
 #include <map>
 #include <string>
 
-#include "app/game_canvas.h"
 #include "base/guarded.h"
 #include "dispatch/combat.h"
 #include "dispatch/handlers.h"
@@ -75,7 +74,7 @@ void openFollowerPage(void (PanelScreen::*open)()) {
   if (!asked) return;
   asked = false;
   PanelScreen::openBagBeside();
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   (panel.*open)();
   panel.show();
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
 // Somebody who is no character of the map, only a row with a face.
 CharPtr readRowChar(ByteReader& in) {

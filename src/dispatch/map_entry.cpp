@@ -97,7 +97,7 @@ void forgetOldMap() {
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
     if (ticker) ticker->visible = false;
   }
-  if (const auto& panel = GameCanvas::getInstance().panel) panel->isShown = false;
+  PanelScreen::instance().isShown = false;
   SoundCues::instance().stopAllSounds();
   if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared)
     GameTables::getInstance().loadParts();

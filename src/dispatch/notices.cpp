@@ -63,7 +63,7 @@ void openIntrinsicLists(ByteReader& in) {
     }
   }
   PanelScreen::shared().serverRows = std::move(rows);
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
   panel.openServerList();
   panel.show();
@@ -127,7 +127,7 @@ void onOpenUizone(Message& message) {
   }
   WorldScreen::getInstance().zones = std::move(zones);
   if (!std::exchange(ModActions::getInstance().zoneTabRequested, false)) return;
-  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  PanelScreen& panel = PanelScreen::instance();
   panel.openZones();
   panel.show();
 }

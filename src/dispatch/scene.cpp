@@ -26,7 +26,7 @@ void startSummon(ByteReader& in) {
   world.summon = summon;
 
   if (summonerId == Char::getOwnChar().charId) {
-    if (const auto& panel = GameCanvas::getInstance().panel) panel->hide();
+    PanelScreen::instance().hide();
     world.summonAppear(true);
   } else if (summon.isOnThisMap()) {
     world.summonAppear(false);

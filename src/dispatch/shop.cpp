@@ -139,7 +139,7 @@ void onShopOpen(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   Shop shop = readShop(in, kind);
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   const auto& texts = TextTable::getInstance();
   const bool wide = PanelScreen::hasRoomForTwo();
 
@@ -169,7 +169,7 @@ void onShopPage(Message& message) {
   std::vector<ItemPtr> items(in.checkedCount(in.readUnsignedByte(), 2));
   for (auto& item : items) item = readListedItem(in);
 
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   auto& tabs = PanelScreen::shared().shopItems;
   if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
   panel.shopPageCount[tab] = pageCount;

@@ -74,7 +74,7 @@ void openFlagChooser(ByteReader& in) {
     flag = templateId == -1 ? std::make_shared<Item>() : makeItem(templateId);
     if (templateId != -1) flag->options = readOptionPairs(in, in.readByte());
   }
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   panel.flagList = std::move(flags);
   panel.openFlagList();
   panel.show();

@@ -8,6 +8,7 @@
 #include "dispatch/own_char.h"
 #include "dispatch/own_values.h"
 #include "dispatch/skills.h"
+#include "net/server_command.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
@@ -155,7 +156,7 @@ void readPlayerActions(ByteReader& in) {
   const CharPtr target = Char::getOwnChar().focus.character.lock();
   if (actions.empty() || !target) return;
 
-  auto& panel = *GameCanvas::getInstance().panel;
+  auto& panel = PanelScreen::instance();
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {
       if (!WorldScreen::findCharById(playerId)) return;  // gone while the menu was open

@@ -103,7 +103,7 @@ void onNpcSay(Message& message) {
   NpcPtr npc = WorldScreen::findNpcByTemplate(templateId);
   if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
   NpcTalk::instance().show(text, npc);
-  GameCanvas::getInstance().panel->hide();
+  PanelScreen::instance().hide();
 }
 
 void onNpcSayOptions(Message& message) {

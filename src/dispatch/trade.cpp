@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "automation/crystallizing.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
@@ -22,7 +21,7 @@ namespace {
 
 constexpr int usualSmith = 21;
 
-PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
 void openTrade(int playerId) {
   const auto partner = WorldScreen::findCharById(playerId);

@@ -25,7 +25,7 @@ constexpr int CELL_WIDTH = 33;
 
 int wornCount() { return static_cast<int>(Char::getOwnChar().bodyItems.size()); }
 int bagCount() { return static_cast<int>(Char::getOwnChar().bagItems.size()); }
-const PanelScreen& mainPanel() { return *GameCanvas::getInstance().panel; }
+const PanelScreen& mainPanel() { return PanelScreen::instance(); }
 }  // namespace
 
 // The grid is for looking through the bag itself, not for lists that share their tab with others.

@@ -52,7 +52,7 @@ void CombinePage::fire() {
 
 void CombinePage::putIn(const ItemPtr& item) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  auto& list = canvas.panel->combineList;
+  auto& list = PanelScreen::instance().combineList;
   if (std::ranges::any_of(list, [&](const ItemPtr& other) { return other->slot == item->slot; })) {
     canvas.startOKDlg(TextTable::getInstance().alreadyHaveItem);
     return;
@@ -64,7 +64,7 @@ void CombinePage::putIn(const ItemPtr& item) {
 
 void CombinePage::takeOut(const ItemPtr& item) {
   item->inTrade = false;
-  std::erase(GameCanvas::getInstance().panel->combineList, item);
+  std::erase(PanelScreen::instance().combineList, item);
   Crystallizing::instance().takeOut();
 }
 

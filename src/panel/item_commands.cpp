@@ -31,7 +31,7 @@ CommandPtr item_commands::use(const std::string& caption, Place place, const Ite
   return withItem(caption, item, [place](const ItemPtr& thing) {
     Char::getOwnChar().useItem(USE, place, thing->slot);
     const int kind = thing->templateId();
-    if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) GameCanvas::getInstance().panel->goBack();
+    if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) PanelScreen::instance().goBack();
   });
 }
 

@@ -248,7 +248,7 @@ void FlagPage::fire() {
   panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
                                                [row = panel.selectedRow] {
                                                  RequestService::instance().npcService(1, row);
-                                                 GameCanvas::getInstance().panel->hide();
+                                                 PanelScreen::instance().hide();
                                                }),
                      std::make_shared<Command>(texts.captionClose, nullptr)});
 }

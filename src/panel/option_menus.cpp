@@ -126,7 +126,7 @@ void OptionMenus::logOutToLoginForm() {
   GameCanvas& canvas = GameCanvas::getInstance();
   AutoLoginState::end();
   ConnectionWatch::getInstance().leaveServer();
-  canvas.panel->hide();
+  PanelScreen::instance().hide();
   LoginScreen& form = canvas.getLoginScreen();
   form.switchToMe();
   form.enterRegisterMode();

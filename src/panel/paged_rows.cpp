@@ -50,19 +50,19 @@ bool paged_rows::usesSideKeys(PanelScreen& panel) {
 void paged_rows::updateKeys(PanelScreen& panel) {
   if (!usesSideKeys(panel)) return;
   GameCanvas& canvas = GameCanvas::getInstance();
-  const auto& second = canvas.panel2;
+  PanelScreen* const second = PanelScreen::second();
   if (canvas.keyPressed[KeyCodes::LEFT]) {
     if (panel.bagPage > 0) {
       panel.bagPage--;
-    } else if (canvas.panel2Focused) {
-      canvas.panel2Focused = false;
-      canvas.panel->selectedRow = 0;
+    } else if (PanelScreen::shared().secondFocused) {
+      PanelScreen::shared().secondFocused = false;
+      PanelScreen::instance().selectedRow = 0;
     }
   } else if (canvas.keyPressed[KeyCodes::RIGHT]) {
     if (panel.bagPage + 1 < panel.bagPageCount()) {
       panel.bagPage++;
     } else if (second && panel.isMain()) {
-      canvas.panel2Focused = true;
+      PanelScreen::shared().secondFocused = true;
       second->selectedRow = 0;
     }
   }

@@ -11,7 +11,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.panel->inputEnabled || NoticeBox::shared().waiting) return;
+  if (!instance().inputEnabled || NoticeBox::shared().waiting) return;
   if (pendingInput && pendingInput->showing) {
     pendingInput->updateKeys();
     return;
@@ -49,13 +49,12 @@ void PanelScreen::updateTabBar() {
 }
 
 void PanelScreen::stepTab(int direction) {
-  GameCanvas& canvas = GameCanvas::getInstance();
   const int last = static_cast<int>(tabNames.size()) - 1;
   const int wanted = tab + direction;
-  if (wanted > last && canvas.panel2 && isMain()) {
-    canvas.panel2Focused = true;
+  if (wanted > last && second() && isMain()) {
+    shared().secondFocused = true;
   } else if (wanted < 0 && !isMain()) {
-    canvas.panel2Focused = false;
+    shared().secondFocused = false;
   } else {
     changeTab(wanted < 0 ? last : wanted > last ? 0 : wanted);
   }

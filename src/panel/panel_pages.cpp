@@ -1,6 +1,5 @@
 // Which page a panel shows, and what it is called.
 
-#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "panel/bag_page.h"
@@ -152,7 +151,7 @@ PanelScreen::Captions PanelScreen::captions() const {
     case TYPE_DISCIPLE:
     case TYPE_PARTNER: {
       Captions tabs;
-      const size_t count = GameCanvas::getInstance().panel2 ? 3 : 4;
+      const size_t count = PanelScreen::second() ? 3 : 4;
       for (size_t i = 0; i < count; i++) tabs.push_back(both(texts.discipleTabs[i]));
       return tabs;
     }

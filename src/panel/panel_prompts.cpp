@@ -119,7 +119,7 @@ void PanelPrompts::clanChat() {
 
 void PanelPrompts::clanName() {
   ask(forText(texts().enterNewClanName, texts().enterClanName),
-      [](const std::string& text) { GameCanvas::getInstance().panel->openClanIconChooser(text); });
+      [](const std::string& text) { PanelScreen::instance().openClanIconChooser(text); });
 }
 
 void PanelPrompts::clanSlogan() {
@@ -194,7 +194,7 @@ void PanelPrompts::protectionCode() {
           protectionCode();
           return tell(texts().protectionDigitsOnly);
         }
-        PanelScreen& panel = *GameCanvas::getInstance().panel;
+        PanelScreen& panel = PanelScreen::instance();
         panel.goBack();
         if (text.size() != CODE_LENGTH) return tell(texts().protectionSixDigits);
         requests().lockInventory(*code);

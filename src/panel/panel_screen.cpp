@@ -36,6 +36,11 @@ constexpr size_t MOST_MESSAGES = 20;
 
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
 
+PanelScreen& PanelScreen::instance() {
+  if (!shared().main) shared().main = std::make_shared<PanelScreen>();
+  return *shared().main;
+}
+
 void PanelScreen::loadImages() {
   const auto load = [](const char* name) { return Image::loadX4(std::string("/mainImage/") + name); };
   Shared& images = shared();
@@ -64,14 +69,13 @@ PanelScreen::~PanelScreen() = default;
 
 void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
 
-bool PanelScreen::isMain() const { return GameCanvas::getInstance().panel.get() == this; }
+bool PanelScreen::isMain() const { return shared().main.get() == this; }
 
 bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::getInstance().width; }
 
 PanelScreen& PanelScreen::makeSecondPanel() {
-  auto& panel = GameCanvas::getInstance().panel2;
-  panel = std::make_shared<PanelScreen>();
-  return *panel;
+  shared().second = std::make_shared<PanelScreen>();
+  return *second();
 }
 
 void PanelScreen::setType(int newPosition) {
@@ -116,7 +120,7 @@ void PanelScreen::show() {
 
 void PanelScreen::goBack() {
   if (isLeaving()) return;
-  const auto second = GameCanvas::getInstance().panel2;  // it closes, and may be this one
+  const auto second = shared().second;  // it closes, and may be this one
   if (openDelay > 0) {
     afterClose_ = nullptr;
     return;
@@ -135,7 +139,7 @@ void PanelScreen::hide() {
 }
 
 void PanelScreen::hideNow() {
-  const auto second = GameCanvas::getInstance().panel2;  // it closes, and may be this one
+  const auto second = shared().second;  // it closes, and may be this one
   leave();
   closed();
   forgetPerson();
@@ -175,10 +179,10 @@ void PanelScreen::leave() {
   TileMap::getInstance().loadedPlanet = 255;
   infoPopup = nullptr;
   TaskPointer::getInstance().pointAtTaskNpc();
-  canvas.panel2 = nullptr;
+  shared().second = nullptr;
   canvas.clearPointerEvents();
   canvas.clearKeyPressed();
-  canvas.panel2Focused = false;
+  shared().secondFocused = false;
   stopPress();
   WorldScreen::getInstance().offerRevival();
 }

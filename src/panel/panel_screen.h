@@ -72,6 +72,8 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   // What all panels of a client share.
   struct Shared {
+    std::shared_ptr<PanelScreen> main, second;  // the main one is made on first use
+    bool secondFocused = false;
     int standardWidth = 240;  // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
@@ -93,6 +95,8 @@ class PanelScreen : public PanelList, public CombineEffect {
         downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;
   };
   static Shared& shared();
+  static PanelScreen& instance();                                 // the main panel
+  static PanelScreen* second() { return shared().second.get(); }  // null while there is one panel
   static void loadImages();
 
   PanelScreen();

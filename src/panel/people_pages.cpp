@@ -1,6 +1,5 @@
 #include "panel/people_pages.h"
 
-#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
@@ -60,7 +59,7 @@ void PeoplePage::fire() {
     panel.showRowMenu({std::make_shared<Command>(texts.revenge,
                                                  [id] {
                                                    requests().enemy(REVENGE, id);
-                                                   GameCanvas::getInstance().panel->hide();
+                                                   PanelScreen::instance().hide();
                                                  }),
                        std::make_shared<Command>(texts.captionDelete, [id] {
                          requests().enemy(REMOVE_ENEMY, id);

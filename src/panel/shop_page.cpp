@@ -56,7 +56,7 @@ CommandPtr listing(const std::string& caption, const Item& item, Listing action,
 
 void askHowMany(const ItemPtr& item) {
   if (Client::current().isSecond()) return ModSettings::getInstance().setAutoBuy(item, "20");
-  GameCanvas::getInstance().panel->hide();
+  PanelScreen::instance().hide();
   ChatTextField::instance().ask(
       {"Nhập số lượng mua", TextTable::getInstance().quantityRange, InputField::INPUT_NUMERIC, 10},
       [item](const std::string& text) { ModSettings::getInstance().setAutoBuy(item, text); });

@@ -61,7 +61,7 @@ void TradePage::fireOwnRow(int row) {
       trade().accepted = true;
       GameCanvas::getInstance().endDlg();
       RequestService::instance().trade(ACCEPT, -1, -1, -1);
-      GameCanvas::getInstance().panel->goBack();
+      PanelScreen::instance().goBack();
     });
   }
 }

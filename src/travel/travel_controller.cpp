@@ -66,7 +66,7 @@ void TravelController::startTravel(int mapId) {
 
 void TravelController::stopTravel() {
   travelActive = false;
-  GameCanvas::getInstance().panel->hide();
+  PanelScreen::instance().hide();
 }
 
 void TravelController::finish(const std::string& notice) {
@@ -128,7 +128,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
 void TravelController::onDestinationList() {
   ownListShown = false;
   if (destinationListArrived) {
-    PanelScreen& panel = *GameCanvas::getInstance().panel;
+    PanelScreen& panel = PanelScreen::instance();
     panel.openDestinationList();
     panel.show();
   }
@@ -138,7 +138,7 @@ void TravelController::onDestinationList() {
 void TravelController::addCapsuleEdges() {
   MapGraph& graph = MapGraph::instance();
   const int here = TileMap::getInstance().mapId;
-  const auto& names = GameCanvas::getInstance().panel->destinationNames;
+  const auto& names = PanelScreen::instance().destinationNames;
   for (size_t row = 0; row < names.size(); row++) {
     const int mapId = destinationMapId(names[row]);
     if (mapId != -1) graph.addEdge(here, mapId, TypeMapNext::Capsule, {static_cast<int>(row)});
@@ -258,7 +258,7 @@ void TravelController::openTravelMenu() {
 }
 
 void TravelController::showMapList(const std::vector<int>& mapIds) {
-  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  PanelScreen& panel = PanelScreen::instance();
   ownListShown = true;
   panel.destinationNames.clear();
   for (const int id : mapIds) panel.destinationNames.push_back(mapName(id) + " [" + std::to_string(id) + "]");
@@ -272,7 +272,7 @@ void TravelController::onMapListChosen(int row) {
     mapBeforeCapsule_ = TileMap::getInstance().mapId;
     return RequestService::instance().selectTransportDestination(row);
   }
-  const auto& names = GameCanvas::getInstance().panel->destinationNames;
+  const auto& names = PanelScreen::instance().destinationNames;
   if (row < 0 || row >= static_cast<int>(names.size())) return;
   const std::string& name = names[row];
   const size_t bracket = name.find('[');

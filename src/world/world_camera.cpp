@@ -46,7 +46,7 @@ void WorldScreen::setupCamera(int x, int y) {
   chat.layout();
   placeButtons();
   layoutSkillBar();
-  canvas.panel->worldChatShown = RecordStore::loadInt("viewchat") != 0;
+  PanelScreen::instance().worldChatShown = RecordStore::loadInt("viewchat") != 0;
 }
 
 void WorldScreen::updateCamera() {

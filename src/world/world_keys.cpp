@@ -192,8 +192,8 @@ bool WorldScreen::answerNewest() {
   if (const auto prompt = pendingDialog) {
     prompt->accept->perform();
   } else if (shared().chatTicker->bubble.current) {
-    canvas().panel->openMessages();
-    canvas().panel->show();
+    PanelScreen::instance().openMessages();
+    PanelScreen::instance().show();
   } else {
     return false;
   }

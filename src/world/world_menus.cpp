@@ -68,8 +68,8 @@ void WorldScreen::openPlayerMenu() {
   if (!player) return;
   NoticeBox::showWait();
   buildPlayerMenu();
-  canvas().panel->openCommandList(player);
-  canvas().panel->show();
+  PanelScreen::instance().openCommandList(player);
+  PanelScreen::instance().show();
   requests().viewPlayer(player->charId);
   requests().requestPlayerActions(player->charId);
 }
@@ -80,7 +80,7 @@ void WorldScreen::buildPlayerMenu() {
   const OwnChar& own = Char::getOwnChar();
   const CharPtr player = own.focus.character.lock();
   if (!player || player->charId < 0 || own.charId < 0) return;
-  auto& commands = canvas().panel->commandList;
+  auto& commands = PanelScreen::instance().commandList;
   if (!commands.empty() && menuPlayer_ == player) return;
   menuPlayer_ = player;
   PlayerMenu menu(commands, *player);
@@ -115,8 +115,8 @@ void WorldScreen::buildPlayerMenu() {
 }
 
 void WorldScreen::openMainPanel() {
-  canvas().panel->openCharacterSheet();
-  canvas().panel->show();
+  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().show();
 }
 
 void WorldScreen::showDeathMenu() {

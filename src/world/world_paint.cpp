@@ -46,7 +46,7 @@ bool isEvery(int frames) { return canvas().gameTick % frames == 0; }
 
 // The fight seen from the panel's shop has no other people in front of it.
 bool showsOthers() {
-  const PanelScreen& panel = *canvas().panel;
+  const PanelScreen& panel = PanelScreen::instance();
   return !panel.isShown || panel.type != PanelScreen::TYPE_SHOP;
 }
 
@@ -336,7 +336,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   if (Char::getOwnChar().clan && !ModSettings::getInstance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
-  if (shared().clanNotice && !canvas().panel->isShown && !isEvery(4)) {
+  if (shared().clanNotice && !PanelScreen::instance().isShown && !isEvery(4)) {
     g.drawImage(GroundItem::flareImage(), menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
@@ -370,8 +370,9 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
 }
 
 void WorldScreen::paintSoftKeys(Canvas& g) {
-  const bool isCovered = canvas().panel->isShown || canvas().currentDialog || NpcTalk::instance().isOpen() ||
-                         ServerText::instance().isOpen() || !canvas().isWorldCurrent();
+  const bool isCovered = PanelScreen::instance().isShown || canvas().currentDialog ||
+                         NpcTalk::instance().isOpen() || ServerText::instance().isOpen() ||
+                         !canvas().isWorldCurrent();
   if (isCovered) return;
   Screen::paint(g);
   if (Screen::shared().hovered == 1) {

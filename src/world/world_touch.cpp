@@ -38,7 +38,7 @@ int buttonSize(bool isAnalog) { return isAnalog ? 34 : 40; }
 bool WorldScreen::isTouchBlocked() {
   return (!canvas().isWidthAtLeast240 && canvas().isWorldCurrent()) || ChatTextField::instance().isShown ||
          NoticeBox::shared().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
-         ServerText::instance().isOpen() || canvas().menu->showing || canvas().panel->isShown;
+         ServerText::instance().isOpen() || canvas().menu->showing || PanelScreen::instance().isShown;
 }
 
 void WorldScreen::updateTouch() {

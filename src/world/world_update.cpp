@@ -103,7 +103,7 @@ void WorldScreen::takeFocusKeys() {
   const auto take = [&canvas](int slot) { return std::exchange(canvas.keyPressed[slot], false); };
   OwnChar& own = Char::getOwnChar();
   if (take(KeyCodes::TAB)) own.cycleFocus();
-  if (!canvas.panel->isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
+  if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
   if (!take(KeyCodes::Q)) return;
   own.nearestGroundItem();
   if (own.focus.item) pickUpFocusItem();

@@ -112,9 +112,9 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
   travel.stopTravel();
   play(100);
-  EXPECT_FALSE(canvas.panel->isShown) << "the list was for a travel that has ended";
+  EXPECT_FALSE(PanelScreen::instance().isShown) << "the list was for a travel that has ended";
   ItemUse::useItemByTemplate(capsule);
-  EXPECT_TRUE(waitUntil([&] { return canvas.panel->isShown; }));
+  EXPECT_TRUE(waitUntil([&] { return PanelScreen::instance().isShown; }));
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
@@ -188,7 +188,7 @@ TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
   roll(21);
   EXPECT_EQ(actions.innerPowerTarget, -1);
   roll(12);
-  canvas.panel->hideNow();
+  PanelScreen::instance().hideNow();
   EXPECT_EQ(actions.innerPowerTarget, -1) << "with its panel";
 }
 
@@ -383,7 +383,7 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
     return countRequests("requestZoneList");
   };
   EXPECT_EQ(tapZones(), 1);
-  canvas.panel->hideNow();
+  PanelScreen::instance().hideNow();
   own.state = CharState::Dead;
   EXPECT_EQ(tapZones(), 1);
 }

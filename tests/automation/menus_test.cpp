@@ -279,7 +279,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     press(key);
     EXPECT_TRUE(request.empty() || isAsked(request, before));
     play(20);
-    canvas.panel->hideNow();
+    PanelScreen::instance().hideNow();
     canvas.endDlg();
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
@@ -457,7 +457,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   const auto& buttons = ModButtons::getInstance().userButtons;
   const auto isPressed = [&](int x, int y, const std::string& request) {
     EXPECT_TRUE(waitUntil([] { return !NoticeBox::shared().waiting; }));  // the last answer may open a panel
-    canvas.panel->hideNow();
+    PanelScreen::instance().hideNow();
     canvas.endDlg();
     own.setFocus(WorldScreen::findCharById(partner));
     const int before = countRequests(request);

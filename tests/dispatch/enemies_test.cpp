@@ -15,7 +15,7 @@ TEST_F(EnemiesTest, AreListedAndForgotten) {
         practice::rememberEnemy(const_cast<practice::Hero&>(hero), *game.world.find(redScarf));
     }
   });
-  const auto& enemies = canvas.panel->enemyList;
+  const auto& enemies = PanelScreen::instance().enemyList;
   RequestService::instance().enemy(0, -1);
   ASSERT_TRUE(waitUntil([&] { return enemies.size() == 1; }));
   EXPECT_EQ(enemies[0]->sender->name, "Khăn Đỏ");

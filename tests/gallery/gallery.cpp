@@ -110,8 +110,8 @@ void closeEverything() {
   ServerText::instance().close();
   OverlayObject::updateAll();
   ChatTextField::instance().close();
-  canvas.panel->openDelay = 0;
-  canvas.panel->hide();
+  PanelScreen::instance().openDelay = 0;
+  PanelScreen::instance().hide();
 }
 
 void showEach(Program& program, Screen& ground, const std::vector<gallery::Scene>& scenes,

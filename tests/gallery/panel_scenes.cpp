@@ -28,7 +28,7 @@ const std::string LONG_NAME = "Nguyễn Thị Ánh Nguyệt";
 const std::string LONG_LINE = "Khi được nâng cấp, đậu thần sẽ phục hồi nhiều HP và KI hơn trước";
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
-PanelScreen& panel() { return *canvas().panel; }
+PanelScreen& panel() { return PanelScreen::instance(); }
 
 void fillBag() {
   static int32_t filled = 0;

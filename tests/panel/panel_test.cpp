@@ -184,12 +184,12 @@ TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
   own.bagItems.assign(40, item("Mũ"));
   panel.openBox();
   show();
-  ASSERT_TRUE(canvas.panel2);
+  ASSERT_TRUE(PanelScreen::second());
   panel.scrollY = panel.scrollTarget = 50;
   drag(left, y, right, y);
   steps(20);
   EXPECT_FALSE(canvas.menu->showing);
-  EXPECT_FALSE(panel.isPressed() || canvas.panel2->isPressed());
+  EXPECT_FALSE(panel.isPressed() || PanelScreen::second()->isPressed());
   drag(left, 200, left, 200);
   EXPECT_EQ(panel.scrollY, 50);
 }
@@ -307,7 +307,7 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
   for (const auto& each : cases) {
     each.open();
     show();
-    PanelScreen& from = each.beside ? *canvas.panel2 : panel;
+    PanelScreen& from = each.beside ? *PanelScreen::second() : panel;
     from.selectedRow = each.row;
     from.page().fire();
     asked();
@@ -395,7 +395,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     if (isBeside) PanelScreen::makeSecondPanel().openShopSidePanel();
     panel.openShop(isBeside ? MARKET : each.kind);
     show();
-    PanelScreen& from = isBeside ? *canvas.panel2 : panel;
+    PanelScreen& from = isBeside ? *PanelScreen::second() : panel;
     from.selectedRow = row;
     from.page().fire();
     EXPECT_EQ(own.outfit.body, 7);

@@ -232,7 +232,7 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
   for (const auto& [name, open] : cases) {
     SCOPED_TRACE(name);
     open();
-    const bool withPanel = panel.isShown, withSecond = canvas.panel2 != nullptr;
+    const bool withPanel = panel.isShown, withSecond = PanelScreen::second() != nullptr;
     WorldScreen& world = WorldScreen::getInstance();
     world.showServerPrompt("Vào bang?", 3, 4);
     steps(2);
@@ -242,7 +242,7 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
     steps(5);
     EXPECT_EQ(asked(), Lines{"answerQuestion action=1 value1=3 value2=4"});
     EXPECT_EQ(panel.isShown, withPanel);
-    EXPECT_EQ(canvas.panel2 != nullptr, withSecond);
+    EXPECT_EQ(PanelScreen::second() != nullptr, withSecond);
     EXPECT_EQ(canvas.menu->showing, !withPanel);
     panel.hideNow();
   }
@@ -331,7 +331,7 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   constexpr int resident = 1;
   const TextTable& texts = TextTable::getInstance();
   OwnChar& own = Char::getOwnChar();
-  PanelScreen& panel = *canvas.panel;
+  PanelScreen& panel = PanelScreen::instance();
   goTo(0);
   onServer([](practice::World& world, practice::Hero& hero) {
     hero.character.task = std::ssize(practice::tasks()) - 1;

@@ -34,7 +34,7 @@
 namespace {
 
 struct PracticePlay : PlayingTest {
-  PanelScreen& panel = *canvas.panel;
+  PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
   RequestService& requests = RequestService::instance();
 

@@ -30,8 +30,8 @@ TEST_F(Sounds, SwitchedOffTheyEndTheRain) {
   ASSERT_TRUE(waitUntil([] { return TextTable::getInstance().isLoaded; }));
   SoundCues::instance().cueRainLoop();
   EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
-  canvas.panel->openOptions();
-  canvas.panel->show();
+  PanelScreen::instance().openOptions();
+  PanelScreen::instance().show();
   steps(20);
   tap("[x]   " + TextTable::getInstance().soundCaption);
   steps(20);

@@ -64,7 +64,7 @@ class PanelTest : public ConnectedTest {
 
   using Lines = std::vector<std::string>;
   using Items = PanelScreen::Items;
-  PanelScreen& panel = *canvas.panel;
+  PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
 };
 

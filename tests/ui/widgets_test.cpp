@@ -233,8 +233,8 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
     if (withMenu) {
       canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
     } else {
-      canvas.panel->openAccountList();
-      canvas.panel->show();
+      PanelScreen::instance().openAccountList();
+      PanelScreen::instance().show();
     }
     EXPECT_FALSE(NpcTalk::instance().isOpen()) << withMenu;
   }
@@ -242,14 +242,14 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
 
 TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
   InfoTicker& ticker = *WorldScreen::shared().infoTicker;
-  const PanelScreen& panel = *canvas.panel;
+  const PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
   for (const bool withPanels : {false, true}) {
-    if (withPanels) canvas.panel->openBox();
-    if (withPanels) canvas.panel->show();
+    if (withPanels) PanelScreen::instance().openBox();
+    if (withPanels) PanelScreen::instance().show();
     steps(30);
     const int left = withPanels ? panel.frameX + panel.frameWidth : 0;
-    const int right = withPanels ? canvas.panel2->frameX : canvas.width;
+    const int right = withPanels ? PanelScreen::second()->frameX : canvas.width;
     for (const int x : {10, canvas.width - 10}) {
       SCOPED_TRACE(x);
       own.x = WorldScreen::shared().camera.x + x;
@@ -419,11 +419,11 @@ TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
       ticker.update();
     }
   };
-  canvas.panel->isShown = true;
+  PanelScreen::instance().isShown = true;
   secondsPass();
   ASSERT_TRUE(ticker.bubble.current);
   EXPECT_EQ(line.barValue, line.barMax);
-  canvas.panel->isShown = false;
+  PanelScreen::instance().isShown = false;
   secondsPass();
   EXPECT_FALSE(ticker.bubble.current);
 }

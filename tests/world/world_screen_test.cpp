@@ -399,7 +399,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   const auto befriend = [this](int id) {
     own.setFocus(WorldScreen::findCharById(id));
     screen.buildPlayerMenu();
-    canvas.panel->commandList.front()->perform();
+    PanelScreen::instance().commandList.front()->perform();
     return asked();
   };
   addChar(5, own.x + 10);
@@ -413,7 +413,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   canvas.panel->commandList.back()->perform();
   EXPECT_EQ(asked(), Lines{"answerInvite action=4 id=5 kind=0"}) << "clan mates train";
   world.mapChars.clear();  // gone while the menu was open
-  for (const CommandPtr& command : canvas.panel->commandList) command->perform();
+  for (const CommandPtr& command : PanelScreen::instance().commandList) command->perform();
   EXPECT_EQ(asked(), Lines{});
 }
 

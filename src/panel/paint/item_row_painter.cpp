@@ -123,7 +123,7 @@ void ItemRowPainter::paintGround(const Item* item, int row, int y, const ItemRow
 }
 
 int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool marksUsed) const {
-  const bool isCombining = GameCanvas::getInstance().panel->type == PanelScreen::TYPE_COMBINE;
+  const bool isCombining = PanelScreen::instance().type == PanelScreen::TYPE_COMBINE;
   if (marksUsed && item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
   if (marksUsed && isAutoItem(item)) return selected ? 0xff1cff : 0x890eb7;
   const int colour = levelColour(item.optionValue(UPGRADE).value_or(0));

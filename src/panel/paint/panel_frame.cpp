@@ -19,7 +19,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25, RULE_Y = 78;
 void PanelScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.resetTranslate(g);
-  if (canvas.panel->combineEffectState != -1) {
+  if (PanelScreen::instance().combineEffectState != -1) {
     if (isMain()) paintCombineScene(g);
     return;
   }

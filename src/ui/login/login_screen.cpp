@@ -208,7 +208,7 @@ void LoginScreen::giveUpQuickAccount() {
   passwordField_.clear();
   switchToMe();
   canvas.endDlg();
-  canvas.panel->goBack();
+  PanelScreen::instance().goBack();
 }
 
 void LoginScreen::acceptFields() {

@@ -101,8 +101,9 @@ int InfoTicker::besidePlayer() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int room = bubble.boxWidth + 2 * margin;
   int left = 0, right = canvas.width;
-  if (canvas.panel->isShown) left = canvas.panel->frameX + canvas.panel->frameWidth;
-  if (canvas.panel2 && canvas.panel2->isShown) right = canvas.panel2->frameX;
+  if (PanelScreen::instance().isShown)
+    left = PanelScreen::instance().frameX + PanelScreen::instance().frameWidth;
+  if (PanelScreen::second() && PanelScreen::second()->isShown) right = PanelScreen::second()->frameX;
   if (right - left < room) left = 0, right = canvas.width;
   const int beside = playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
   return std::max(left + room / 2, std::min(beside, right - room / 2));
@@ -142,7 +143,7 @@ void InfoTicker::dropLines() {
 
 void InfoTicker::countToPanel() {
   if (panelCountdown == 0 || --panelCountdown > 0) return;
-  PanelScreen& panel = *GameCanvas::getInstance().panel;
+  PanelScreen& panel = PanelScreen::instance();
   panel.openMessages();
   panel.show();
 }
@@ -193,8 +194,8 @@ bool InfoTicker::isHidden() const {
   const bool onScreen = canvas.isWorldCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
   if (!visible || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause)
     return true;
-  return isPrivate() &&
-         (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog || canvas.panel->isShown);
+  return isPrivate() && (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog ||
+                         PanelScreen::instance().isShown);
 }
 
 // A private message waits until the player can read it.

@@ -29,15 +29,13 @@ bool isCovered() { return WorldScreen::getInstance().summon.phase == SummonScene
 
 // What the menu asks about, or belongs to.
 ChatPopupPtr textAbove() {
-  const auto& panel = GameCanvas::getInstance().panel;
-  return panel && panel->infoPopup ? panel->infoPopup : Char::shared().chatPopup.lock();
+  const ChatPopupPtr& ofPanel = PanelScreen::instance().infoPopup;
+  return ofPanel ? ofPanel : Char::shared().chatPopup.lock();
 }
 
 void dropPanelPopups() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  for (const auto& panel : {canvas.panel, canvas.panel2}) {
-    if (panel) panel->infoPopup = nullptr;
-  }
+  PanelScreen::instance().infoPopup = nullptr;
+  if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
 }
 }  // namespace
 

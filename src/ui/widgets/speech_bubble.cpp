@@ -58,7 +58,7 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
   line->nameInSecondFont = nameInSecondFont;
 
   if (line->sender) {
-    PanelScreen& panel = *GameCanvas::getInstance().panel;
+    PanelScreen& panel = PanelScreen::instance();
     panel.addMessage(line);
     if (!panel.worldChatShown) return;
   }

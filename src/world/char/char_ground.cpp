@@ -228,9 +228,8 @@ void Char::startDying(int toX, int toY) {
   if (isOwn) {
     inputLocked = true;
     for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
-    const GameCanvas& canvas = GameCanvas::getInstance();
-    for (const auto& panel : {canvas.panel, canvas.panel2})
-      if (panel) panel->targetChar.reset();
+    PanelScreen::instance().targetChar.reset();
+    if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();
   } else {
     charge.ofSphere = false;
   }
@@ -338,8 +337,7 @@ void Char::bendGrass() const {
 }
 
 bool Char::showsPower() const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.panel && canvas.panel->isShown) return false;
+  if (PanelScreen::instance().isShown) return false;
   if (noAuraEffects || specialForm || skillHold || nameMarkDollar || nameMarkHash || transformKind == 1)
     return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);

@@ -29,10 +29,7 @@ constexpr int AURA_AFTER_REST = 1500;  // ms until the aura of a character at re
 
 int tick() { return GameCanvas::getInstance().gameTick; }
 
-bool isPanelShown() {
-  const auto& panel = GameCanvas::getInstance().panel;
-  return panel && panel->isShown;
-}
+bool isPanelShown() { return PanelScreen::instance().isShown; }
 
 // A picture of four frames one below the other.
 void paintAuraImage(Canvas& g, int imageId, int x, int y) {

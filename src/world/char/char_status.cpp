@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -90,9 +89,8 @@ void Char::setAfterimage(int atX, int atY, int ticks) {
 }
 
 static void closePanels() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.panel) canvas.panel->hide();
-  if (canvas.panel2) canvas.panel2->hide();
+  PanelScreen::instance().hide();
+  if (PanelScreen::second()) PanelScreen::second()->hide();
 }
 
 void Char::startHold(int toX, int toY, int kind) {
@@ -113,7 +111,7 @@ void Char::startFusion(int kind) {
     playEffect(38, x, y + 12, 2, 1, -1);
   }
   if (isOwn) {
-    if (const auto& panel = GameCanvas::getInstance().panel) panel->hide();
+    PanelScreen::instance().hide();
     shared().autoMoving = true;
   }
   specialForm = true;

@@ -236,7 +236,7 @@ void Char::updateNearbyButton() {
   const CharPtr other = focus.character.lock();
   const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
                         !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
-                        canvas.panel && !canvas.panel->commandList.empty() &&
+                        !PanelScreen::instance().commandList.empty() &&
                         !WorldScreen::getInstance().pendingDialog;
   if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {
     nearbyButton.reset();

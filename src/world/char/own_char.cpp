@@ -75,11 +75,9 @@ void OwnChar::applyTaskState(bool showHint) {
   }
 
   PanelScreen::shared().mapAvailable = task->taskId >= 0;
-  if (PanelScreen* panel = GameCanvas::getInstance().panel.get()) {
-    const TextTable& texts = TextTable::getInstance();
-    panel->tabTable[PanelScreen::TYPE_CHARACTER] =
-        task->taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
-  }
+  const TextTable& texts = TextTable::getInstance();
+  PanelScreen::instance().tabTable[PanelScreen::TYPE_CHARACTER] =
+      task->taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
   if (task->taskId > 10) RecordStore::saveString("fake", "aa");
 }
 

@@ -70,7 +70,7 @@ const TextFont& fontForColourKind(int kind) {
 void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
   const Shared& world = shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || canvas.panel->isShown;
+  const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   if (isHidden || !isBattleBarShown() || !world.barTiles || !world.barCentre) return;
   const BattleInfo& battle = *world.battleInfo;
 

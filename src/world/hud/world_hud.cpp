@@ -105,7 +105,7 @@ bool WorldScreen::isBattleBarShown() {
 
 WorldScreen::StatusView WorldScreen::statusView() {
   const Shared& world = shared();
-  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || canvas().panel->isShown;
+  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   return isCovered ? StatusView::None : uncoveredStatusView();
 }
 

@@ -46,7 +46,7 @@ struct BeanGlass {
 
 bool WorldScreen::showsTouchButtons() const {
   const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
-                         canvas().panel->isShown || ChatTextField::instance().isShown ||
+                         PanelScreen::instance().isShown || ChatTextField::instance().isShown ||
                          !canvas().isWorldCurrent();
   const OwnChar& own = Char::getOwnChar();
   return !isCovered && !captcha.isShown() && own.task && own.task->taskId != 0;

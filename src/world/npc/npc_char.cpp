@@ -193,9 +193,8 @@ void NpcChar::paintImage(Canvas& g) {
 }
 
 void NpcChar::paintLook(Canvas& g) {
-  const auto& panel = GameCanvas::getInstance().panel;
   const bool hasAura = Char::shared().showAuras && auraId >= 0 && !GameCanvas::getInstance().lowGraphic &&
-                       !(panel && panel->isShown);
+                       !PanelScreen::instance().isShown;
   if (hasAura) {
     paintStrip(g, AuraBack, auraId, 0);
     paintStrip(g, AuraFront, auraId, 2);

@@ -67,7 +67,7 @@ void TaskPointer::hideHand() { handVisible = active = tapMode = false; }
 
 void TaskPointer::pointAtTaskNpc() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.panel->isShown) handVisible = false;
+  if (PanelScreen::instance().isShown) handVisible = false;
   const NpcPtr npc = WorldScreen::findTaskNpc();
   if (!npc) return hideHand();
   fromRight = 0;
@@ -76,7 +76,7 @@ void TaskPointer::pointAtTaskNpc() {
 
 void TaskPointer::pointAtLabel(int index) {
   const auto& labels = HintPopup::shared().popups;
-  if (GameCanvas::getInstance().panel->isShown || index >= static_cast<int>(labels.size())) {
+  if (PanelScreen::instance().isShown || index >= static_cast<int>(labels.size())) {
     return hideHand();
   }
   const HintPopup& label = *labels[index];
@@ -87,7 +87,7 @@ void TaskPointer::pointAtLabel(int index) {
 
 void TaskPointer::pointAtMob() {
   tapMode = true;
-  if (GameCanvas::getInstance().panel->isShown) handVisible = false;
+  if (PanelScreen::instance().isShown) handVisible = false;
   const auto& mobs = WorldScreen::shared().mapMobs;
   const auto marked = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->taskMarked; });
   if (marked != mobs.end()) {
@@ -103,7 +103,7 @@ void TaskPointer::pointAtMob() {
 
 bool TaskPointer::pointAtTaskItem() {
   constexpr int taskItem = 73;
-  if (GameCanvas::getInstance().panel->isShown) handVisible = false;
+  if (PanelScreen::instance().isShown) handVisible = false;
   for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
     if (item->ownerId != Char::getOwnChar().charId || item->templateId() != taskItem) continue;
     pointAtMap(item->x, item->y + 5, true);
@@ -148,7 +148,7 @@ void TaskPointer::chooseTarget() {
 
 void TaskPointer::guideFirstSteps(int step) {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const PanelScreen& panel = *canvas.panel;
+  const PanelScreen& panel = PanelScreen::instance();
   const auto& gates = TileMap::getInstance().gates;
   if (step == 0 && !gates.empty()) {
     pointAtMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
@@ -176,8 +176,7 @@ void TaskPointer::guideFirstSteps(int step) {
 }
 
 void TaskPointer::guideJourney(bool mapSeen) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const PanelScreen& panel = *canvas.panel;
+  const PanelScreen& panel = PanelScreen::instance();
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (panel.isShown && mapSeen) {
     if (closeHintDone) handVisible = false;
@@ -261,9 +260,9 @@ void TaskPointer::paint(Canvas& g) {
   if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
       isAllWhite)
     return;
-  if (active && mapTarget && !hasTalk() && !canvas.panel->isShown) paintEdgeArrow(g, targetX, targetY);
+  if (active && mapTarget && !hasTalk() && !PanelScreen::instance().isShown) paintEdgeArrow(g, targetX, targetY);
   if (canvas.menu->isSliding() || !handVisible || isAsked() || Char::shared().exitRequested ||
-      (canvas.panel->isShown && canvas.panel->slideOffset != 0)) {
+      (PanelScreen::instance().isShown && PanelScreen::instance().slideOffset != 0)) {
     return;
   }
   if (mapTarget) canvas.translateToWorld(g);
