@@ -84,8 +84,7 @@ void ConnectionWatch::greet(bool fromMainSession) {
 
 // The second connection matters only to a download that runs through it.
 void ConnectionWatch::onSecondSessionEnded() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const bool isDownloading = canvas.currentScreen == canvas.serverListScreen.get() &&
+  const bool isDownloading = LoginMenuScreen::instance().isCurrent() &&
                              LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
   if (isDownloading && !RequestService::instance().resourceViaMainSession)
     LoginMenuScreen::resetAfterDisconnect();
@@ -122,13 +121,13 @@ void ConnectionWatch::onConnectFail() {
   LoginScreen::shared().inputLocked = false;
   LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
-  if (canvas.loginScreen) canvas.resetToLoginPending = true;
-  if (canvas.currentScreen == canvas.serverListScreen.get()) {
+  if (LoginScreen::shared().screen) canvas.resetToLoginPending = true;
+  if (LoginMenuScreen::instance().isCurrent()) {
     LoginMenuScreen::leaveDownload();
     canvas.currentScreen->switchToMe();
   } else {
     LoginMenuScreen::restartAttempts();
-    const bool isRegistering = canvas.currentScreen && canvas.currentScreen == canvas.registerScreen.get();
+    const bool isRegistering = RegisterScreen::isFormCurrent();
     if (isRegistering)
       canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
   }

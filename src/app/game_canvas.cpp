@@ -12,9 +12,6 @@
 #include "panel/panel_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
-#include "ui/login/register_screen.h"
-#include "ui/login/select_char_scr.h"
-#include "ui/login/server_list_screen.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/frame_painter.h"
@@ -71,9 +68,7 @@ void GameCanvas::setUp() {
   msgDlg = std::make_shared<MessageDialog>();
   inputDlg = std::make_shared<InputDialog>();
   PanelScreen::shared().standardWidth = std::min(widestPanel(), width);
-  serverListScreen = std::make_shared<LoginMenuScreen>();
-  regionScreen = std::make_shared<ServerListScreen>();
-  selectCharScreen = std::make_shared<SelectCharScr>();
+  LoginMenuScreen::instance();  // its making sets the camera up
 }
 
 void GameCanvas::readSettings() {
@@ -103,11 +98,6 @@ void GameCanvas::loadImages() {
 
 bool GameCanvas::isWorldCurrent() const {
   return WorldScreen::hasInstance() && currentScreen == &WorldScreen::getInstance();
-}
-
-LoginScreen& GameCanvas::getLoginScreen() {
-  if (!loginScreen) loginScreen = std::make_shared<LoginScreen>();
-  return *loginScreen;
 }
 
 void GameCanvas::resetTranslate(Canvas& g) {
@@ -146,8 +136,6 @@ void GameCanvas::paintDust(Canvas& g) {
     g.drawImage(dustImages_[i][puff.step], puff.x, feet, Canvas::BOTTOM | Canvas::HCENTER);
   }
 }
-
-bool GameCanvas::isLoginFormCurrent() const { return loginScreen && currentScreen == loginScreen.get(); }
 
 bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
 

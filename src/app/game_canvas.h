@@ -17,14 +17,9 @@ class Canvas;
 class Dialog;
 class FramePainter;
 class InputDialog;
-class LoginMenuScreen;
-class LoginScreen;
 class Menu;
 class MessageDialog;
-class RegisterScreen;
 class Screen;
-class SelectCharScr;
-class ServerListScreen;
 
 // The hub of a client: it holds the current screen, the menu, the panels and the dialogs, hands each step,
 // frame and key to the right one of them, and knows what all of them ask for.
@@ -48,18 +43,11 @@ class GameCanvas final : public InputState, public Scenery {
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
   Screen* currentScreen = nullptr;
   bool isWorldCurrent() const;
-  bool isLoginFormCurrent() const;
   std::shared_ptr<Menu> menu;
   Dialog* currentDialog = nullptr;
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
   std::shared_ptr<InputDialog> inputDlg;
   std::shared_ptr<FramePainter> framePainter;
-  std::shared_ptr<LoginMenuScreen> serverListScreen;
-  std::shared_ptr<ServerListScreen> regionScreen;
-  std::shared_ptr<SelectCharScr> selectCharScreen;
-  std::shared_ptr<LoginScreen> loginScreen;  // made on first use, dropped by the login menu
-  std::shared_ptr<RegisterScreen> registerScreen;
-  LoginScreen& getLoginScreen();  // made when there is none
 
   // Time.
   int gameTick = 0;                            // counts updates, 0 to 10000

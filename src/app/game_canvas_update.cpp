@@ -61,7 +61,7 @@ void GameCanvas::update() {
   guarded("GameCanvas::update", [this] {
     NoticeBox::countDown();
     if (isWaiting() || isLoadingMap) updateWait();
-    if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(*serverListScreen);
+    if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(LoginMenuScreen::instance());
     ConnectionWatch::getInstance().update();
     handleResume();
     moveTicker();
@@ -95,7 +95,7 @@ void GameCanvas::advanceTick() {
   if (++gameTick <= lastTick) return;
   gameTick = 0;
   const bool isIdle = Clock::currentTimeMillis() - lastInputTime > 20000;
-  if (isIdle && isLoginFormCurrent()) startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  if (isIdle && LoginScreen::isFormCurrent()) startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
 }
 
 void GameCanvas::updateScreen() {
@@ -192,9 +192,9 @@ void GameCanvas::updateWait() {
 }
 
 bool GameCanvas::isLoginCurrent() const {
-  const Screen* const screens[] = {serverListScreen.get(), loginScreen.get(), registerScreen.get(),
-                                   selectCharScreen.get(), CreateCharScreen::shared().screen.get()};
-  return currentScreen && std::ranges::find(screens, currentScreen) != std::end(screens);
+  return LoginMenuScreen::instance().isCurrent() || LoginScreen::isFormCurrent() ||
+         RegisterScreen::isFormCurrent() || SelectCharScr::instance().isCurrent() ||
+         (currentScreen && currentScreen == CreateCharScreen::shared().screen.get());
 }
 
 // A question stays open: its left command may be the yes.

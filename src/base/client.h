@@ -56,3 +56,11 @@ T& perClient() {
   if (!held) held = Client::Held(new T, [](void* object) { delete static_cast<T*>(object); });
   return *static_cast<T*>(held.get());
 }
+
+// What a class's Shared holds, made on first use. For objects whose making asks for others of the client,
+// which perClient forbids.
+template <class Pointer>
+auto& madeOnFirstUse(Pointer& held) {
+  if (!held) held.reset(new typename Pointer::element_type);
+  return *held;
+}

@@ -89,8 +89,7 @@ void onShowRegisterForm(Message&) {
   canvas.endDlg();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
-  if (!canvas.registerScreen) canvas.registerScreen = std::make_shared<RegisterScreen>();
-  canvas.registerScreen->switchToMe();
+  RegisterScreen::instance().switchToMe();
 }
 
 void onSwitchServer(Message& message) {

@@ -92,7 +92,7 @@ void onServerDialog(Message& message) {
   NoticeBox::hide();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
-  if (GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
+  if (LoginScreen::isFormCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }
@@ -113,11 +113,11 @@ void onRegisterResult(Message& message) {
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
   auto& canvas = GameCanvas::getInstance();
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
-  if (!canvas.getLoginScreen().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
+  if (!LoginScreen::instance().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
   LoginScreen::shared().guestLogin = false;
   SavedAccount::saveGuest("");
   canvas.endDlg();
-  canvas.getLoginScreen().loginWithSavedAccount();
+  LoginScreen::instance().loginWithSavedAccount();
 }
 
 void onOpenCreateChar(Message&) {

@@ -43,7 +43,7 @@ int storedResourceVersion() {
 }
 
 void showMenuUnlessLoggingIn() {
-  if (!GameCanvas::getInstance().isLoginFormCurrent()) LoginMenuScreen::showLoginMenu();
+  if (!LoginScreen::isFormCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void checkVersion(ByteReader& in) {

@@ -31,7 +31,6 @@ void FunctionPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(rows.size())) return;
   const std::string row = rows[panel.selectedRow];
   const TextTable& texts = TextTable::getInstance();
-  GameCanvas& canvas = GameCanvas::getInstance();
   if (row == texts.noticesCaption) {
     panel.openNoticeList();
   } else if (row == ModTexts::playerInfo) {
@@ -56,7 +55,7 @@ void FunctionPage::fire() {
   } else if (row == texts.settingsMenu) {
     panel.openOptions();
   } else if (row == texts.changeAccount) {
-    canvas.getLoginScreen().switchAccount();
+    LoginScreen::instance().switchAccount();
   } else if (row == texts.registerToProtect) {
     OptionMenus::instance().logOutToLoginForm();
   } else if (row == texts.deleteAccount) {

@@ -123,11 +123,10 @@ void OptionMenus::toggleLowGraphics() {
 }
 
 void OptionMenus::logOutToLoginForm() {
-  GameCanvas& canvas = GameCanvas::getInstance();
   AutoLoginState::end();
   ConnectionWatch::getInstance().leaveServer();
   PanelScreen::instance().hide();
-  LoginScreen& form = canvas.getLoginScreen();
+  LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   form.enterRegisterMode();
 }

@@ -36,10 +36,7 @@ constexpr size_t MOST_MESSAGES = 20;
 
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
 
-PanelScreen& PanelScreen::instance() {
-  if (!shared().main) shared().main = std::make_shared<PanelScreen>();
-  return *shared().main;
-}
+PanelScreen& PanelScreen::instance() { return madeOnFirstUse(shared().main); }
 
 void PanelScreen::loadImages() {
   const auto load = [](const char* name) { return Image::loadX4(std::string("/mainImage/") + name); };

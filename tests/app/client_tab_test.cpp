@@ -54,11 +54,11 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
     SoundCues::instance().cueRainLoop();
   });
   ASSERT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
-  canvas.getLoginScreen().switchToMe();
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  LoginScreen::instance().switchToMe();
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
   tab.switchToOldScene();
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
 }
 

@@ -180,7 +180,7 @@ TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
   canvas.isLoadingMap = true;  // the server will never send it now
   MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
   steps(2);
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
   EXPECT_FALSE(canvas.isLoadingMap);
 }
@@ -191,9 +191,9 @@ TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.hangUp();
-  ASSERT_TRUE(waitUntil([&] { return canvas.currentScreen == canvas.serverListScreen.get(); }));
+  ASSERT_TRUE(waitUntil([&] { return LoginMenuScreen::instance().isCurrent(); }));
   play(20);
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }
 
 TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {

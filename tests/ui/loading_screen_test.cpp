@@ -37,7 +37,7 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
 
   for (int i = 0; i < 1000 && isLoading(); i++) steps(1);
   steps(1);
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
 }
 

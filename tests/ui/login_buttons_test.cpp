@@ -80,8 +80,8 @@ TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
   };
   const auto fillIn = [&](const std::string& account, const std::string& password) {
     LoginMenuScreen::showLoginMenu();  // the next form is a new one
-    canvas.getLoginScreen().switchToMe();
-    canvas.getLoginScreen().enterRegisterMode();
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().enterRegisterMode();
     type(account);
     press("down");
     type(password);
@@ -192,7 +192,7 @@ TEST_F(LeavingTest, WhoeverCancelsTheRegistrationPlaysOn) {
   OptionMenus::instance().logOutToLoginForm();
   steps(2);
   tap("Hủy");
-  EXPECT_TRUE(waitUntil([&] { return canvas.currentScreen == canvas.selectCharScreen.get(); }));
+  EXPECT_TRUE(waitUntil([&] { return SelectCharScr::instance().isCurrent(); }));
   steps(2);
   tap("Vào game");
   EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
@@ -201,16 +201,16 @@ TEST_F(LeavingTest, WhoeverCancelsTheRegistrationPlaysOn) {
 
 TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   const int charId = Char::getOwnChar().charId;
-  canvas.getLoginScreen().switchAccount();
+  LoginScreen::instance().switchAccount();
   steps(1);
   tap("Không");
   steps(1);
   EXPECT_TRUE(canvas.isWorldCurrent());
-  canvas.getLoginScreen().switchAccount();
+  LoginScreen::instance().switchAccount();
   steps(1);
   tap("Có");
   steps(1);
-  EXPECT_TRUE(canvas.isLoginFormCurrent());
+  EXPECT_TRUE(LoginScreen::isFormCurrent());
   const auto hasLeft = [&] {
     bool isThere = true;
     server.with([&](practice::Game& game) { isThere = game.world.find(charId); });

@@ -9,6 +9,8 @@
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "texts/text_table.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login_test.h"
 
@@ -39,8 +41,8 @@ struct LoginServersTest : LoginTest {
   }
   void logIn() {
     SavedAccount::save(own);
-    canvas.getLoginScreen().switchToMe();
-    canvas.getLoginScreen().loginWithSavedAccount();
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().loginWithSavedAccount();
   }
   static void hear(const practice::Packet& packet) {
     Message message(packet.command(), packet.payload());
@@ -73,7 +75,7 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
   steps(1);
   choose("Gió", "Mây");
   ASSERT_TRUE(hears(cloud, "setClientType"));
@@ -132,10 +134,10 @@ TEST_F(LoginServersTest, EachServersDataComeFromItself) {
 }
 
 TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
-  canvas.getLoginScreen().switchToMe();
+  LoginScreen::instance().switchToMe();
   MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
   steps(2);
-  EXPECT_TRUE(canvas.isLoginFormCurrent());
+  EXPECT_TRUE(LoginScreen::isFormCurrent());
 }
 
 TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {

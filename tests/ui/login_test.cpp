@@ -85,7 +85,7 @@ TEST_F(ServerListTest, ABadListChangesNothing) {
 
 TEST_F(LoginTest, KeepsThePairThatWasSent) {
   SavedAccount::save(own);
-  LoginScreen& form = canvas.getLoginScreen();
+  LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   SavedAccount::save(own);
   LoginScreen::shared().guestLogin = true;  // of a quick game before
@@ -215,8 +215,8 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
   const std::pair<const char*, std::function<void()>> cases[] = {
       {"login",
        [&] {
-         canvas.getLoginScreen().switchToMe();
-         canvas.getLoginScreen().loginWithSavedAccount();
+         LoginScreen::instance().switchToMe();
+         LoginScreen::instance().loginWithSavedAccount();
        }},
       {"character",
        [&] {
@@ -227,7 +227,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
        }},
       {"redirect", [&] {
          LoginMenuScreen::showLoginMenu();
-         canvas.getLoginScreen().loginWithSavedAccount();
+         LoginScreen::instance().loginWithSavedAccount();
        }}};
   for (const auto& [name, ask] : cases) {
     SCOPED_TRACE(name);
@@ -246,14 +246,14 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
 
 TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
   SavedAccount::save(own);
-  canvas.getLoginScreen().switchToMe();
+  LoginScreen::instance().switchToMe();
   hear(ServerCommand::RELOGIN, {1});
   hear(ServerCommand::REGISTER_RESULT, {1});
   hear(ServerCommand::LOGIN_WAIT, {0, 1});
   LoginScreen::shared().relogTickAt = 0;
   steps(2);
   EXPECT_FALSE(server.waitFor("login", 1, std::chrono::milliseconds(100)));
-  canvas.getLoginScreen().loginWithSavedAccount();
+  LoginScreen::instance().loginWithSavedAccount();
   hear(ServerCommand::RELOGIN, {1});
   EXPECT_TRUE(isAsked("login", 2));
 }
@@ -276,7 +276,7 @@ TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
 
 TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   SavedAccount::save(own);
-  canvas.getLoginScreen().switchToMe();
+  LoginScreen::instance().switchToMe();
   LoginScreen::rememberServer();
   hear(ServerCommand::LOGIN_WAIT, {0, 40});
   EXPECT_TRUE(waitUntil([&] {
@@ -290,23 +290,23 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
 TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
   SavedAccount::save(own);
-  canvas.getLoginScreen().loginWithSavedAccount();
+  LoginScreen::instance().loginWithSavedAccount();
   ASSERT_TRUE(waitUntil([] { return GameDataHandshake::getInstance().isLoginAccepted(); }));
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
-  canvas.getLoginScreen().switchToMe();
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  LoginScreen::instance().switchToMe();
   steps(3);
   EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
 }
 
 TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   AccountList::getInstance().rememberAccount(own);
-  LoginScreen& form = canvas.getLoginScreen();
+  LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   steps(1);
   EXPECT_FALSE(isPainted(own.username));
   press("f1");  // the left soft key opens the list
   ASSERT_TRUE(isPainted(own.username));
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
 
   InputField chat;
   chat.focus();
@@ -344,9 +344,9 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   WorldScreen::shared().moveHoldFrames = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
   play(20);
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }
 
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
@@ -355,7 +355,7 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   for (int i = 0; i < 20; i++) {
     if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
     play(1);
-    ASSERT_TRUE(canvas.isLoginFormCurrent());
+    ASSERT_TRUE(LoginScreen::isFormCurrent());
   }
 }
 

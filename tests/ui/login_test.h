@@ -21,13 +21,13 @@ struct LoginTest : ClientTest {
   // The server's greeting ends with the offer of a download.
   static bool isGreeted() { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }
   void registerAccount(const Account& account) {
-    canvas.getLoginScreen().switchToMe();
-    canvas.getLoginScreen().sendRegistration(account);
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().sendRegistration(account);
   }
   bool isAsked(const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
-  bool isMenuCurrent() const { return canvas.currentScreen == canvas.serverListScreen.get(); }
+  bool isMenuCurrent() const { return LoginMenuScreen::instance().isCurrent(); }
   static SessionState session() { return Session::getInstance().state(); }
 
   practice::Server server;

@@ -136,7 +136,7 @@ void PanelHeader::place() const {
 
 void PanelHeader::server() const {
   const TextTable& texts = TextTable::getInstance();
-  const auto& form = GameCanvas::getInstance().loginScreen;
+  const auto& form = LoginScreen::shared().screen;
   const std::string account = form ? form->typedAccount() : "";
   title(texts.lumketName + " " + GameApp::getInstance().version);
   characterName(Char::getOwnChar(), LINE_Y[1], TextFont::smallYellow(), TextFont::smallGray());

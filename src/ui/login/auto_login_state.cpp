@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "net/session/session.h"
@@ -36,22 +35,21 @@ void AutoLoginState::autoLoginStep() {
   const int64_t now = Clock::currentTimeMillis();
   if (!state || state->done || !ModSettings::getInstance().autoLogin || now - state->armedAt <= pause) return;
 
-  GameCanvas& canvas = GameCanvas::getInstance();
   if (Session::getInstance().state() != SessionState::Open) {
-    const bool isMenu = canvas.currentScreen == canvas.serverListScreen.get();
+    const bool isMenu = LoginMenuScreen::instance().isCurrent();
     if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
-  } else if (canvas.isLoginFormCurrent()) {
-    canvas.loginScreen->loginWithSavedAccount();
+  } else if (LoginScreen::isFormCurrent()) {
+    LoginScreen::instance().loginWithSavedAccount();
     state->done = true;
-  } else if (canvas.currentScreen == canvas.selectCharScreen.get()) {
-    canvas.selectCharScreen->enter(state->characterId);
+  } else if (SelectCharScr::instance().isCurrent()) {
+    SelectCharScr::instance().enter(state->characterId);
     state->done = true;
   } else {
     const auto& accounts = AccountList::getInstance().accounts;
     const auto account = std::ranges::find(accounts, state->accountName, &Account::username);
     if (account != accounts.end()) SavedAccount::save(*account);
-    canvas.getLoginScreen().switchToMe();
+    LoginScreen::instance().switchToMe();
   }
   state->armedAt = now;
 }

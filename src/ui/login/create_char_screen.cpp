@@ -39,7 +39,7 @@ constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 void leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.endDlg();
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(LoginMenuScreen::instance());
 }
 
 void goBack() {
@@ -49,11 +49,7 @@ void goBack() {
 
 }  // namespace
 
-CreateCharScreen& CreateCharScreen::instance() {
-  auto& screen = shared().screen;
-  if (!screen) screen = std::make_unique<CreateCharScreen>();
-  return *screen;
-}
+CreateCharScreen& CreateCharScreen::instance() { return madeOnFirstUse(shared().screen); }
 
 CreateCharScreen::CreateCharScreen() {
   const GameCanvas& canvas = GameCanvas::getInstance();

@@ -85,14 +85,9 @@ LoginMenuScreen::LoginMenuScreen() {
   LoginBackground::setUp();
 }
 
-void LoginMenuScreen::showLoginMenu() {
-  auto& screen = GameCanvas::getInstance().serverListScreen;
-  if (!screen) screen = std::make_shared<LoginMenuScreen>();
-  screen->switchToMe();
-}
+LoginMenuScreen& LoginMenuScreen::instance() { return madeOnFirstUse(state().screen); }
 
 void LoginMenuScreen::switchToMe() {
-  GameCanvas& canvas = GameCanvas::getInstance();
   state().focusIndex = 0;
   EffectLayers::clearAll();
   if (page() == Page::DownloadPrompt && hasResources()) leaveDownload();
@@ -102,16 +97,14 @@ void LoginMenuScreen::switchToMe() {
   Char::shared().globalPause = false;
   ModActions::getInstance().restartAutoItems();
   Screen::switchToMe();
-  canvas.loginScreen.reset();  // the next one starts from the stored account
+  LoginScreen::dropInstance();  // the next one starts from the stored account
   LoginScreen::shared().relogSeconds = 0;
   AutoLoginState::arm();
   ModSettings::getInstance().setActive(false);
 }
 
 void LoginMenuScreen::resetToDownload() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.serverListScreen) canvas.serverListScreen = std::make_shared<LoginMenuScreen>();
-  LoginMenuScreen& screen = *canvas.serverListScreen;
+  LoginMenuScreen& screen = instance();
   state().page = Page::DownloadPrompt;
   Char::shared().globalPause = false;
   screen.buildMenu();
@@ -152,10 +145,8 @@ void LoginMenuScreen::selectServer() {
 
   leaveDownload();
   restartAttempts();
-  const auto& screen = GameCanvas::getInstance().serverListScreen;
-  if (!screen) return;
-  screen->startConnectWait();
-  screen->buildMenu();
+  instance().startConnectWait();
+  instance().buildMenu();
 }
 
 void LoginMenuScreen::startRedirect(int server) {
@@ -163,7 +154,7 @@ void LoginMenuScreen::startRedirect(int server) {
   if (server < 0 || server >= servers.count()) return;
   servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.doResetToLoginScr(*canvas.serverListScreen);
+  canvas.doResetToLoginScr(instance());
   canvas.endDlg();
   canvas.limitWait();
   endAttempts();  // until the new server is selected
@@ -176,8 +167,7 @@ void LoginMenuScreen::buildMenu() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   menuButtons_ = {
       std::make_shared<Command>(playCaption(), play),
-      std::make_shared<Command>(texts.changeAccount,
-                                [] { GameCanvas::getInstance().getLoginScreen().switchToMe(); }),
+      std::make_shared<Command>(texts.changeAccount, [] { LoginScreen::instance().switchToMe(); }),
       std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
       std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };
@@ -217,7 +207,7 @@ void LoginMenuScreen::updateRedirect() {
   if (tick < loginTick || Session::getInstance().state() != SessionState::Open) return;
   endRedirect();
   if (page() != Page::Menu) return;  // the server's data come first
-  if (GameCanvas::getInstance().getLoginScreen().loginWithSavedAccount()) {
+  if (LoginScreen::instance().loginWithSavedAccount()) {
     RequestService::instance().requestSelectChar();
   }
 }
@@ -295,7 +285,7 @@ void LoginMenuScreen::updateKey() {
 
 void LoginMenuScreen::play() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  LoginScreen& form = canvas.getLoginScreen();
+  LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) {
     form.loginWithSavedAccount();

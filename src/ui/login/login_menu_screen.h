@@ -13,9 +13,10 @@ class LoginMenuScreen : public Screen {
   enum class Page { Menu, DownloadPrompt, Downloading };
   static Page page() { return state().page; }
 
+  static LoginMenuScreen& instance();  // made on first use
   LoginMenuScreen();
 
-  static void showLoginMenu();  // makes the client's login menu the current screen
+  static void showLoginMenu() { instance().switchToMe(); }
 
   // The menu tries four times to connect, with automatic login without end.
   static void restartAttempts();
@@ -44,6 +45,7 @@ class LoginMenuScreen : public Screen {
 
  private:
   struct State {
+    std::unique_ptr<LoginMenuScreen> screen;
     Page page = Page::Menu;
     bool downloadGateClosed = false;
     int filesExpected = 0, filesReceived = 0;

@@ -57,6 +57,8 @@ LoginFrame accountsFrame() {
 
 }  // namespace
 
+LoginScreen& LoginScreen::instance() { return madeOnFirstUse(shared().screen); }
+
 LoginScreen::LoginScreen() {
   const TextTable& texts = TextTable::getInstance();
   const GameCanvas& canvas = GameCanvas::getInstance();
@@ -192,7 +194,7 @@ void LoginScreen::switchAccount() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (shared().guestLogin) {
     return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
-                                [] { GameCanvas::getInstance().getLoginScreen().giveUpQuickAccount(); });
+                                [] { LoginScreen::instance().giveUpQuickAccount(); });
   }
   AutoLoginState::end();
   canvas.doResetToLoginScr(*this);
@@ -238,10 +240,9 @@ void LoginScreen::checkRegistration() {
   const std::string& label = isPhone ? texts.accountCaption : texts.mailCaption;
   canvas.startYesNoDlg(
       texts.checkCarefully + label + ": " + account + "\n" + texts.passwordCaption + ": " + password,
-      std::make_shared<Command>(texts.captionAgree,
-                                [typed = Account{account, password}] {
-                                  GameCanvas::getInstance().getLoginScreen().sendRegistration(typed);
-                                }),
+      std::make_shared<Command>(
+          texts.captionAgree,
+          [typed = Account{account, password}] { LoginScreen::instance().sendRegistration(typed); }),
       std::make_shared<Command>(texts.captionNo, [] { GameCanvas::getInstance().endDlg(); }));
 }
 
@@ -255,7 +256,7 @@ void LoginScreen::sendRegistration(const Account& account) {
 }
 
 void LoginScreen::update() {
-  const auto keep = GameCanvas::getInstance().loginScreen;  // may be dropped on the way
+  const auto keep = shared().screen;  // may be dropped on the way
   AutoLoginState::autoLoginStep();
   updateRelogin();
   if (!accountsShown_) {
@@ -298,7 +299,7 @@ void LoginScreen::moveFocus(int step) {
 
 void LoginScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  const auto keep = canvas.loginScreen;  // a command may drop this form
+  const auto keep = shared().screen;  // a command may drop this form
   if (shared().inputLocked) return;
   if (canvas.keyPressed[KeyCodes::UP]) {
     moveFocus(-1);

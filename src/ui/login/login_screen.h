@@ -17,6 +17,7 @@
 class LoginScreen : public Screen {
  public:
   struct Shared {
+    std::shared_ptr<LoginScreen> screen;
     bool guestLogin = false;   // plays with the quick-play account
     bool inputLocked = false;  // the form takes no keys
     std::string serverName;
@@ -26,6 +27,9 @@ class LoginScreen : public Screen {
   };
   static Shared& shared() { return perClient<Shared>(); }
 
+  static LoginScreen& instance();                          // made on first use
+  static void dropInstance() { shared().screen.reset(); }  // the login menu does
+  static bool isFormCurrent() { return shared().screen && shared().screen->isCurrent(); }
   LoginScreen();
 
   // Logs in with the stored account, else with the quick-play account of the server. False when there is

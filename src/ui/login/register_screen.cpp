@@ -24,6 +24,8 @@ int fieldHeight() { return Screen::shared().cmdBarHeight + 2; }
 LoginFrame fieldsFrame() { return LoginFrame::centred(FIELD_WIDTH + 20, FIELDS * fieldHeight() + 50); }
 }  // namespace
 
+RegisterScreen& RegisterScreen::instance() { return madeOnFirstUse(held()); }
+
 RegisterScreen::RegisterScreen() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const TextTable& texts = TextTable::getInstance();

@@ -2,12 +2,15 @@
 
 #include <memory>
 
+#include "base/client.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/input_field.h"
 
 // The form for a new account with a referral code, shown when the server asks for it.
 class RegisterScreen : public Screen {
  public:
+  static RegisterScreen& instance();  // made on first use
+  static bool isFormCurrent() { return held() && held()->isCurrent(); }
   RegisterScreen();
 
   void switchToMe() override;
@@ -17,6 +20,7 @@ class RegisterScreen : public Screen {
   void paint(Canvas& g) override;
 
  private:
+  static std::unique_ptr<RegisterScreen>& held() { return perClient<std::unique_ptr<RegisterScreen>>(); }
   InputField* fieldAt(int index);
   void focusField(int index);
   void send();

@@ -42,13 +42,7 @@ void SelectCharScr::loadRaceBackgrounds() {
   }
 }
 
-void SelectCharScr::showCharSelect() {
-  auto& screen = GameCanvas::getInstance().selectCharScreen;
-  if (!screen) screen = std::make_shared<SelectCharScr>();
-  screen->switchToMe();
-}
-
-void SelectCharScr::showCharList(int count) { GameCanvas::getInstance().selectCharScreen->layoutRows(count); }
+SelectCharScr& SelectCharScr::instance() { return madeOnFirstUse(shared().screen); }
 
 void SelectCharScr::switchToMe() {
   Char::shared().globalPause = false;
@@ -76,7 +70,7 @@ void SelectCharScr::layoutRows(int count) {
   const auto goBack = [] {
     AutoLoginState::end();
     GameCanvas& canvas = GameCanvas::getInstance();
-    canvas.doResetToLoginScr(*canvas.serverListScreen);
+    canvas.doResetToLoginScr(LoginMenuScreen::instance());
   };
   left = std::make_shared<Command>(texts.backOut, goBack, panelX_, rowsBottom());
 }

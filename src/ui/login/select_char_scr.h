@@ -13,16 +13,18 @@
 class SelectCharScr : public Screen {
  public:
   struct Shared {
+    std::unique_ptr<SelectCharScr> screen;
     std::vector<CharSummary> roster;  // as the server sent it last
     std::array<ImagePtr, 3> raceBackgrounds;
   };
   static Shared& shared() { return perClient<Shared>(); }
 
+  static SelectCharScr& instance();  // made on first use
   SelectCharScr();
 
   static void loadRaceBackgrounds();
-  static void showCharSelect();         // makes the client's selection screen the current one
-  static void showCharList(int count);  // lays the rows of the roster out
+  static void showCharSelect() { instance().switchToMe(); }
+  static void showCharList(int count) { instance().layoutRows(count); }  // of the roster
 
   void enter(int charId);
 

@@ -24,12 +24,6 @@ void choose(int server) {
 }
 }  // namespace
 
-void ServerListScreen::showServerList() {
-  auto& screen = GameCanvas::getInstance().regionScreen;
-  if (!screen) screen = std::make_shared<ServerListScreen>();
-  screen->switchToMe();
-}
-
 void ServerListScreen::switchToMe() {
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();

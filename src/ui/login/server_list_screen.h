@@ -3,12 +3,14 @@
 #include <memory>
 #include <vector>
 
+#include "base/client.h"
 #include "ui/screens/screen.h"
 
 // The servers as a grid of buttons.
 class ServerListScreen : public Screen {
  public:
-  static void showServerList();  // makes the client's server list the current screen
+  static ServerListScreen& instance() { return perClient<ServerListScreen>(); }
+  static void showServerList() { instance().switchToMe(); }
 
   void switchToMe() override;
   void update() override;

@@ -48,6 +48,8 @@ void Screen::switchToMe() {
   canvas.menu->selected = -1;
 }
 
+bool Screen::isCurrent() const { return GameCanvas::getInstance().currentScreen == this; }
+
 void Screen::updateKey() {
   const ChatTextField& chat = ChatTextField::instance();
   performOn(KeyCodes::FIRE, center);

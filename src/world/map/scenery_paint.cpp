@@ -4,6 +4,7 @@
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
@@ -128,7 +129,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
       const int map = TileMap::getInstance().mapId;
       const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
-      if (!isOpenInFront || GameCanvas::getInstance().isLoginFormCurrent()) {
+      if (!isOpenInFront || LoginScreen::isFormCurrent()) {
         paintLayers(g, {{1, 1, NONE, bottom(1)}});
       }
       return;
