@@ -1,25 +1,44 @@
 #include "app/connection_watch.h"
 
+#include <utility>
+
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
 #include "base/record_store.h"
+#include "clan/clan_message.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
+#include "panel/panel_screen.h"
 #include "sound/music_player.h"
+#include "sound/sound_cues.h"
 #include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/register_screen.h"
+#include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
 #include "ui/screens/screen.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_list.h"
+#include "world/map/tile_map.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -35,9 +54,125 @@ ClientKind clientKind(int& type) {
   return {type, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
+// Nothing of the world may act or be shown in front of the login menu.
+void leaveWorld() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
+  Char::shared().ownChar = nullptr;
+  WorldScreen::clearInstance();
+  WorldScreen::clearMapObjects();
+  NoticeBox::hide();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
+    if (ticker) ticker->clear();
+  }
+  TaskPointer::getInstance().active = false;
+  NpcTalk::instance().drop();
+  WorldScreen::setupCamera(-1, -1);
+  world.camera.x = 100;
+  world.paintEnabled = true;
+
+  Char::shared().itemTimers.clear();
+  world.itemTimers.clear();
+  TileMap::getInstance().decorations.clear();
+  BgEffect::shared().layers.clear();
+  EffectList::getInstance().clear();
+  ClanMessage::shared().board.clear();
+}
+
+void closePanels() {
+  PanelScreen& panel = PanelScreen::instance();
+  panel.tab = 0;
+  panel.selectedRow = panel.resetSelection();
+  panel.resetTabMemory();
+  panel.clearCombineList();
+  panel.hideNow();
+  panel.infoPopup = nullptr;
+  PanelScreen::shared().second = nullptr;
+  GameCanvas::getInstance().menu->showing = false;
+}
+
+// Any screen on the way into the world.
+bool isLoginCurrent() {
+  return LoginMenuScreen::isCurrent() || LoginScreen::isCurrent() || RegisterScreen::isCurrent() ||
+         SelectCharScr::isCurrent() || CreateCharScreen::isCurrent();
+}
+
 }  // namespace
 
+void ConnectionWatch::connect() {
+  Session& session = Session::getInstance();
+  if (session.connected()) return;
+  session.connect(GameApp::getInstance().host, GameApp::getInstance().port);
+}
+
+void ConnectionWatch::startWait() {
+  GameCanvas::getInstance().hideKeyboard();
+  Char::shared().globalPause = true;
+  limitWait();
+}
+
+void ConnectionWatch::limitWait() {
+  constexpr int longestAnswer = 30000;
+  waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
+}
+
+bool ConnectionWatch::isWaiting() const {
+  return Char::shared().globalPause || LoginScreen::shared().inputLocked || LoginMenuScreen::isRedirecting();
+}
+
+bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
+
+bool ConnectionWatch::isInWaitState() const {
+  return NoticeBox::shared().waiting || GameCanvas::getInstance().isWaitShown() ||
+         Char::shared().globalPause || LoginScreen::shared().inputLocked;
+}
+
 void ConnectionWatch::update() {
+  if (isWaiting() || isLoadingMap) updateWait();
+  if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(LoginMenuScreen::instance());
+  handleEvents();
+  retryConnect();
+}
+
+// A server that does not answer is given up.
+void ConnectionWatch::updateWait() {
+  constexpr int countdownStart = 15;
+  const int64_t now = Clock::currentTimeMillis();
+  if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
+    DebugLog::log("[COUNT] == " + std::to_string(--countdown));
+    if (countdown == 0) countdown = countdownStart;
+    countdownTime_ = now;
+  }
+  if (waitCheckTime >= now) return;
+  limitWait();
+  isLoadingMap = false;  // the map may still come
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (WorldScreen::isCurrent()) {
+    canvas.currentScreen->switchToMe();
+  } else if (isLoginCurrent()) {
+    resetToLoginPending = true;
+  }
+}
+
+// Whatever goes wrong on the way, it ends on the given screen and without a connection.
+void ConnectionWatch::doResetToLoginScr(Screen& screen) {
+  SoundCues::instance().stopAllSounds();
+  TileMap::getInstance().bgVariant = TileMap::getInstance().lastBgVariant = 0;
+  guarded("ConnectionWatch::leaveWorld", leaveWorld);
+  guarded("ConnectionWatch::closePanels", closePanels);
+  leaveServer();
+  MessageDispatcher::getInstance().savedMapMessage = nullptr;
+  isLoadingMap = resetToLoginPending = false;
+
+  LoginScreen::shared().inputLocked = false;
+  LoginMenuScreen::endRedirect();
+  LoginMenuScreen::leaveDownload();
+  LoginMenuScreen::restartAttempts();
+  screen.switchToMe();
+}
+
+void ConnectionWatch::handleEvents() {
   while (const auto event = MessageDispatcher::getInstance().takeEvent()) {
     if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
     if (event->kind == ConnectionEvent::Connected) {
@@ -50,7 +185,6 @@ void ConnectionWatch::update() {
       onConnectFail();
     }
   }
-  retryConnect();
 }
 
 void ConnectionWatch::leaveServer() {
@@ -84,8 +218,8 @@ void ConnectionWatch::greet(bool fromMainSession) {
 
 // The second connection matters only to a download that runs through it.
 void ConnectionWatch::onSecondSessionEnded() {
-  const bool isDownloading = LoginMenuScreen::instance().isCurrent() &&
-                             LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
+  const bool isDownloading =
+      LoginMenuScreen::isCurrent() && LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
   if (isDownloading && !RequestService::instance().resourceViaMainSession)
     LoginMenuScreen::resetAfterDisconnect();
 }
@@ -95,7 +229,7 @@ void ConnectionWatch::onDisconnected() {
   const TextTable& texts = TextTable::getInstance();
   endConnections();
   Char::shared().globalPause = false;
-  canvas.resetToLoginPending = true;
+  resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
     canvas.askForRestart(texts.errorRestart);
   } else if (ModSettings::getInstance().autoLogin) {
@@ -121,13 +255,13 @@ void ConnectionWatch::onConnectFail() {
   LoginScreen::shared().inputLocked = false;
   LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
-  if (LoginScreen::shared().screen) canvas.resetToLoginPending = true;
-  if (LoginMenuScreen::instance().isCurrent()) {
+  if (LoginScreen::shared().screen) resetToLoginPending = true;
+  if (LoginMenuScreen::isCurrent()) {
     LoginMenuScreen::leaveDownload();
     canvas.currentScreen->switchToMe();
   } else {
     LoginMenuScreen::restartAttempts();
-    const bool isRegistering = RegisterScreen::isFormCurrent();
+    const bool isRegistering = RegisterScreen::isCurrent();
     if (isRegistering)
       canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
   }
@@ -144,5 +278,5 @@ void ConnectionWatch::retryConnect() {
   servers.selectedServer = 0;
   servers.publishSelected();
   RecordStore::saveInt(ServerList::choiceRecord(), 0);
-  GameCanvas::getInstance().connect();
+  connect();
 }

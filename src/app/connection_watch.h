@@ -1,20 +1,40 @@
 #pragma once
 
+#include <cstdint>
+
 #include "base/client.h"
 
-// What the client makes of its two connections: greets a server that it has reached, and finds the way back
-// to the login menu when a connection fails or ends.
+class Screen;
+
+// What the client makes of its two connections: greets a server that it has reached, waits for its answers,
+// and finds the way back to the login menu when a connection fails or ends.
 class ConnectionWatch {
  public:
   static ConnectionWatch& getInstance() { return perClient<ConnectionWatch>(); }
 
-  void update();  // handles what has happened since the last step
+  void update();   // handles what has happened since the last step
+  void connect();  // to the chosen server, unless it is reached already
+  void doResetToLoginScr(Screen& screen);
+  bool resetToLoginPending = false;  // the next update goes back to the login menu
+
+  void startWait();            // covers the screen until the server answers, for half a minute at most
+  void limitWait();            // a wait that has begun by other means ends after that time, too
+  bool isWaiting() const;      // the screen is covered
+  bool coversLogin() const;    // a screen on the way into the world
+  bool isInWaitState() const;  // or a message says so
+  bool isLoadingMap = false;
+  int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
+  int countdown = 15;
+
   // For good: nothing more is sent to that server, nor heard or told of it.
   void leaveServer();
   void tellClientKind();  // to the game server, which hears it first of all
 
  private:
-  // The same for a server that is lost, but what has already come is still handled: it may say why.
+  void updateWait();
+  void handleEvents();
+  // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
+  // say why.
   void endConnections();
   void greet(bool fromMainSession);
   void onDisconnected();
@@ -23,4 +43,5 @@ class ConnectionWatch {
   void retryConnect();
 
   bool retryPending_ = false;
+  int64_t countdownTime_ = 0;
 };

@@ -96,18 +96,9 @@ void GameCanvas::loadImages() {
   }
 }
 
-bool GameCanvas::isWorldCurrent() const {
-  return WorldScreen::hasInstance() && currentScreen == &WorldScreen::getInstance();
-}
-
 void GameCanvas::resetTranslate(Canvas& g) {
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, width, height);
-}
-
-void GameCanvas::translateToWorld(Canvas& g) {
-  resetTranslate(g);
-  g.translate(-WorldScreen::shared().camera.x, -WorldScreen::shared().camera.y);
 }
 
 bool GameCanvas::spawnDust(int direction, int x, int y) {
@@ -138,8 +129,3 @@ void GameCanvas::paintDust(Canvas& g) {
 }
 
 bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
-
-bool GameCanvas::isInWaitState() const {
-  return NoticeBox::shared().waiting || isWaitShown() || Char::shared().globalPause ||
-         LoginScreen::shared().inputLocked;
-}

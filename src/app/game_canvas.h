@@ -42,7 +42,6 @@ class GameCanvas final : public InputState, public Scenery {
 
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
   Screen* currentScreen = nullptr;
-  bool isWorldCurrent() const;
   std::shared_ptr<Menu> menu;
   Dialog* currentDialog = nullptr;
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
@@ -53,8 +52,6 @@ class GameCanvas final : public InputState, public Scenery {
   int gameTick = 0;                            // counts updates, 0 to 10000
   int64_t timeNow = 0;                         // the clock as of every fifth update
   bool shortPulse = false, longPulse = false;  // true for one update every 780 and 7800 ms
-  int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
-  int countdown = 15;
 
   // Dialogs.
   // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
@@ -69,16 +66,7 @@ class GameCanvas final : public InputState, public Scenery {
   void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
   void exitClient();    // ends the program; the second client only itself
   void endWait();       // and nothing that the player reads or answers
-  void startWait();  // covers the screen until the server answers, for half a minute at most
-  void limitWait();  // a wait that has begun by other means ends after that time, too
-
-  // Connection.
-  void connect();
-  void doResetToLoginScr(Screen& screen);
-  bool resetToLoginPending = false;  // the next update goes back to the login menu
-  bool isLoadingMap = false;
   bool isWaitShown() const;  // a dialog with a turning wheel
-  bool isInWaitState() const;
 
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);
@@ -92,8 +80,7 @@ class GameCanvas final : public InputState, public Scenery {
   void hideKeyboard();
   void clearPointerEvents();
 
-  void resetTranslate(Canvas& g);                 // screen coordinates, all of the screen
-  void translateToWorld(Canvas& g);
+  void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
 
   // The text that scrolls over the top of the world.
@@ -130,13 +117,9 @@ class GameCanvas final : public InputState, public Scenery {
   void updatePanels();
   bool closePanelOnOutsideTouch();
   void updateScreen();
-  void updateWait();
-  bool isLoginCurrent() const;  // any screen on the way into the world
-  void closePanels();
   void handleResume();
   void moveTicker();
 
-  bool isWaiting() const;
   void paintPanels(Canvas& g);
   void paintTickers(Canvas& g);
   void paintPopups(Canvas& g);
@@ -148,7 +131,6 @@ class GameCanvas final : public InputState, public Scenery {
                    std::shared_ptr<Command> right);
 
   int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
-  int64_t countdownTime_ = 0;
   std::string tickerText_;
   int tickerX_ = -60, tickerSpeed_ = -1, tickerHoldSteps_ = 0;
   std::array<std::array<ImagePtr, 5>, 2> dustImages_;

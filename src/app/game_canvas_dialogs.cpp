@@ -1,7 +1,6 @@
 #include "app/client_tab.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
-#include "app/main.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "sound/sound_func.h"
@@ -14,6 +13,7 @@
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
 #include "world/char/char.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -83,19 +83,8 @@ void GameCanvas::endWait() {
   if (isWaitShown()) endDlg();
 }
 
-void GameCanvas::startWait() {
-  hideKeyboard();
-  Char::shared().globalPause = true;
-  limitWait();
-}
-
-void GameCanvas::limitWait() {
-  constexpr int longestAnswer = 30000;
-  waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
-}
-
 void GameCanvas::onBackKey() {
-  if (isWorldCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
+  if (WorldScreen::isCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
   startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { getInstance().exitClient(); });
 }
 

@@ -1,5 +1,5 @@
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
-#include "app/main.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -48,7 +48,7 @@ void GameCanvas::paint(Canvas& g) {
   });
   paintLayer("GameCanvas::paintTickers", [&] { paintTickers(g); });
   paintLayer("GameCanvas::paintPopups", [&] { paintPopups(g); });
-  if (isWaiting()) paintWaiting(g);
+  if (ConnectionWatch::getInstance().isWaiting()) paintWaiting(g);
   paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
   paintTicker(g);
 }
@@ -80,10 +80,6 @@ void GameCanvas::paintPopups(Canvas& g) {
   }
 }
 
-bool GameCanvas::isWaiting() const {
-  return Char::shared().globalPause || LoginScreen::shared().inputLocked || LoginMenuScreen::isRedirecting();
-}
-
 void GameCanvas::paintWaiting(Canvas& g) {
   resetTranslate(g);
   g.setColor(0x000000);
@@ -99,7 +95,7 @@ void GameCanvas::paintWaiting(Canvas& g) {
 }
 
 void GameCanvas::paintTicker(Canvas& g) {
-  if (!isWorldCurrent() || tickerText_.empty()) return;
+  if (!WorldScreen::isCurrent() || tickerText_.empty()) return;
   const int y = height / 4;
   g.setClip(60, y, width - 120, TextFont::smallWhite().getHeight() + 2);
   TextFont::smallYellow().drawStringOutlined(g, tickerText_, tickerX_, y, TextFont::LEFT);

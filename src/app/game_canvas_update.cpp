@@ -60,8 +60,6 @@ void GameCanvas::update() {
   }
   guarded("GameCanvas::update", [this] {
     NoticeBox::countDown();
-    if (isWaiting() || isLoadingMap) updateWait();
-    if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(LoginMenuScreen::instance());
     ConnectionWatch::getInstance().update();
     handleResume();
     moveTicker();
@@ -95,16 +93,16 @@ void GameCanvas::advanceTick() {
   if (++gameTick <= lastTick) return;
   gameTick = 0;
   const bool isIdle = Clock::currentTimeMillis() - lastInputTime > 20000;
-  if (isIdle && LoginScreen::isFormCurrent()) startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  if (isIdle && LoginScreen::isCurrent()) startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
 }
 
 void GameCanvas::updateScreen() {
-  if (isWaiting() && isLoginCurrent()) {  // nobody can mean the buttons under the waiting picture
+  if (ConnectionWatch::getInstance().coversLogin()) {  // nobody can mean the buttons under the waiting picture
     clearKeyPressed();
     clearPointerEvents();
   }
   updateTop();
-  if (!isLoadingMap) currentScreen->update();
+  if (!ConnectionWatch::getInstance().isLoadingMap) currentScreen->update();
   if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen()) currentScreen->updateKey();
 }
 
@@ -172,31 +170,6 @@ bool GameCanvas::closePanelOnOutsideTouch() {
   return true;
 }
 
-// A server that does not answer is given up.
-void GameCanvas::updateWait() {
-  constexpr int countdownStart = 15;
-  const int64_t now = Clock::currentTimeMillis();
-  if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
-    DebugLog::log("[COUNT] == " + std::to_string(--countdown));
-    if (countdown == 0) countdown = countdownStart;
-    countdownTime_ = now;
-  }
-  if (waitCheckTime >= now) return;
-  limitWait();
-  isLoadingMap = false;  // the map may still come
-  if (isWorldCurrent()) {
-    currentScreen->switchToMe();
-  } else if (isLoginCurrent()) {
-    resetToLoginPending = true;
-  }
-}
-
-bool GameCanvas::isLoginCurrent() const {
-  return LoginMenuScreen::instance().isCurrent() || LoginScreen::isFormCurrent() ||
-         RegisterScreen::isFormCurrent() || SelectCharScr::instance().isCurrent() ||
-         (currentScreen && currentScreen == CreateCharScreen::shared().screen.get());
-}
-
 // A question stays open: its left command may be the yes.
 void GameCanvas::handleResume() {
   if (!Main::getInstance().isResume) return;
@@ -212,7 +185,7 @@ void GameCanvas::startTicker(const std::string& text) {
 
 void GameCanvas::moveTicker() {
   constexpr int stepsToRead = 150;
-  if (!isWorldCurrent() || tickerText_.empty()) return;
+  if (!WorldScreen::isCurrent() || tickerText_.empty()) return;
   tickerX_ += 2 * tickerSpeed_;
   if (tickerX_ - Image::getWidth(PanelScreen::shared().newImage) > 60) return;
   tickerSpeed_ = 0;

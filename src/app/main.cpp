@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/connection_watch.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/gui_scale.h"
@@ -183,7 +184,7 @@ void Main::pauseStep(bool paused) {
   if (!setupDone_) return;
   isResume = !paused;
   closeKeyboard();
-  if (paused && GameCanvas::getInstance().isInWaitState()) engine::quit();
+  if (paused && ConnectionWatch::getInstance().isInWaitState()) engine::quit();
 }
 
 void Main::quitStep() {

@@ -1,6 +1,7 @@
 #include "app/program.h"
 
 #include "app/client_tab.h"
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "graphics/missing_pictures.h"
@@ -13,7 +14,7 @@ namespace {
 void connectRooms() {
   MissingPictures& pictures = MissingPictures::getInstance();
   pictures.fetchSmall = [](int id) {
-    GameCanvas::getInstance().connect();
+    ConnectionWatch::getInstance().connect();
     RequestService::instance().requestImage(id);
   };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };

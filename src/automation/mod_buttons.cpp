@@ -288,7 +288,7 @@ void ModButtons::pressBadge() {
 void ModButtons::dispatchTaps() {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (WorldScreen::isTouchBlocked()) return;
-  if (canvas.isWorldCurrent() && isPointerOnBadge()) {
+  if (WorldScreen::isCurrent() && isPointerOnBadge()) {
     if (!canvas.pointerClick || !canvas.pointerReleased) return;
     pressBadge();
     return canvas.clearPointerEvents();

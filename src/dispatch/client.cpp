@@ -52,7 +52,7 @@ void returnServerData(int key) {
 
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
-  GameCanvas::getInstance().connect();
+  ConnectionWatch::getInstance().connect();
   ConnectionWatch::getInstance().tellClientKind();
   RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
 }
@@ -114,7 +114,7 @@ void onQuickAccount(Message& message) {
   // The character would be lost with the next start. The player hears of it before there is one.
   GameCanvas::getInstance().tellNothingSaved([account] {
     GameCanvas::getInstance().endDlg();
-    GameCanvas::getInstance().startWait();
+    ConnectionWatch::getInstance().startWait();
     logInAsGuest(account);
   });
 }

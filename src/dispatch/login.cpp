@@ -92,7 +92,7 @@ void onServerDialog(Message& message) {
   NoticeBox::hide();
   LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
-  if (LoginScreen::isFormCurrent()) LoginMenuScreen::showLoginMenu();
+  if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <string>
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -57,10 +58,11 @@ MapHeader readHeader(ByteReader& in) {
 
 void leaveOldMap() {
   auto& canvas = GameCanvas::getInstance();
-  canvas.waitCheckTime = Clock::currentTimeMillis() + (canvas.isWorldCurrent() ? waitInWorld : waitElsewhere);
+  ConnectionWatch::getInstance().waitCheckTime =
+      Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? waitInWorld : waitElsewhere);
   Char::shared().globalPause = true;
   WorldScreen::shared().beanTree.reset();
-  canvas.isLoadingMap = true;
+  ConnectionWatch::getInstance().isLoadingMap = true;
   WorldScreen::clearMapObjects();
   canvas.endDlg();
   TileMap::getInstance().gates.clear();
@@ -186,7 +188,8 @@ void finishMapEntry(int arrival) {
   forgetOldMap();
   WorldScreen::setupCamera(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
   map.reloadTileImagesIfChanged();
-  if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); })) canvas.resetToLoginPending = true;
+  if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
+    ConnectionWatch::getInstance().resetToLoginPending = true;
   resetOwnChar(me);
   canvas.clearPointerEvents();
   liftFromBelow(me);
@@ -209,7 +212,7 @@ void finishMapEntry(int arrival) {
   updateSummonScene();
   canvas.endDlg();
   NoticeBox::show(map.mapName, TextTable::getInstance().zoneCaption + " " + std::to_string(map.zoneId), 30);
-  canvas.isLoadingMap = false;
+  ConnectionWatch::getInstance().isLoadingMap = false;
   TaskPointer::getInstance().pointAtMob();
   TaskPointer::getInstance().pointAtTaskNpc();
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
+#include "app/connection_watch.h"
 #include "base/guarded.h"
 #include "dispatch/commands.h"
 #include "net/session/message.h"
@@ -11,7 +11,7 @@ MessageDispatcher::MessageDispatcher() = default;
 MessageDispatcher::~MessageDispatcher() = default;
 
 void MessageDispatcher::onMessage(Message& message) {
-  GameCanvas::getInstance().countdown = 15;
+  ConnectionWatch::getInstance().countdown = 15;
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (row) guarded(row->name, [&] { row->handle(message); });
 }

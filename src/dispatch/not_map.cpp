@@ -1,5 +1,6 @@
 // Messages that are not about a map: mostly game data, and a few notices.
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/game_data.h"
@@ -29,7 +30,7 @@ void askForNewName(ByteReader& in) {
   const int charId = in.readInt();
   auto& canvas = GameCanvas::getInstance();
   const auto& texts = TextTable::getInstance();
-  canvas.isLoadingMap = false;
+  ConnectionWatch::getInstance().isLoadingMap = false;
   canvas.endDlg();
   canvas.inputDlg->show(texts.renameCharacter,
                         std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),

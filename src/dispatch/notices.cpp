@@ -77,7 +77,7 @@ void onChatLine(Message& message) {
   ByteReader& in = message.reader();
   const std::string name = in.readUTF(), text = in.readUTF();
   auto& canvas = GameCanvas::getInstance();
-  if (canvas.isWorldCurrent()) canvas.endWait();
+  if (WorldScreen::isCurrent()) canvas.endWait();
   if (name.empty()) {
     NoticeBox::hide();
     return tellPlayer(text);

@@ -43,7 +43,7 @@ int storedResourceVersion() {
 }
 
 void showMenuUnlessLoggingIn() {
-  if (!LoginScreen::isFormCurrent()) LoginMenuScreen::showLoginMenu();
+  if (!LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 void checkVersion(ByteReader& in) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/game_canvas.h"
+#include "graphics/canvas.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -18,6 +20,11 @@ void ease(int& position, int target, int& fraction) {
 int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 1); }
 
 }  // namespace
+
+void Camera::translateToWorld(Canvas& g) const {
+  GameCanvas::getInstance().resetTranslate(g);
+  g.translate(-x, -y);
+}
 
 void Camera::keepOnMap() {
   const int left = maxX < leftEdge ? (maxX + leftEdge) / 2 : leftEdge;

@@ -1,5 +1,7 @@
 #pragma once
 
+class Canvas;
+
 // Where the picture lies on the map; in map pixels. The first column of the map never comes into view.
 struct Camera {
   int x = 0, y = 0;
@@ -17,6 +19,8 @@ struct Camera {
     int colFirst, colEnd, rowFirst, rowEnd;
   };
   Cells cells() const;  // of the map, in view now
+
+  void translateToWorld(Canvas& g) const;  // then map coordinates are painted where they are in view
 
   bool showsColumn(int x) const;   // edges included
   bool shows(int x, int y) const;  // and 30 more below, where only the feet are outside

@@ -2,7 +2,6 @@
 #include <array>
 
 #include "app/game_canvas.h"
-#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
@@ -372,7 +371,7 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
 void WorldScreen::paintSoftKeys(Canvas& g) {
   const bool isCovered = PanelScreen::instance().isShown || canvas().currentDialog ||
                          NpcTalk::instance().isOpen() || ServerText::instance().isOpen() ||
-                         !canvas().isWorldCurrent();
+                         !WorldScreen::isCurrent();
   if (isCovered) return;
   Screen::paint(g);
   if (Screen::shared().hovered == 1) {

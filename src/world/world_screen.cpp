@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "app/main.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -66,6 +65,8 @@ WorldScreen& WorldScreen::getInstance() {
 }
 
 bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
+
+bool WorldScreen::isCurrent() { return hasInstance() && Screen::isCurrent(&getInstance()); }
 
 void WorldScreen::clearInstance() { instance().screen = nullptr; }
 

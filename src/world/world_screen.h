@@ -41,6 +41,7 @@ class WorldScreen : public Screen {
 
   static WorldScreen& getInstance();  // made on first use
   static bool hasInstance();
+  static bool isCurrent();
   static void clearInstance();
 
   WorldScreen();

@@ -36,7 +36,7 @@ int buttonSize(bool isAnalog) { return isAnalog ? 34 : 40; }
 }  // namespace
 
 bool WorldScreen::isTouchBlocked() {
-  return (!canvas().isWidthAtLeast240 && canvas().isWorldCurrent()) || ChatTextField::instance().isShown ||
+  return (!canvas().isWidthAtLeast240 && WorldScreen::isCurrent()) || ChatTextField::instance().isShown ||
          NoticeBox::shared().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
          ServerText::instance().isOpen() || canvas().menu->showing || PanelScreen::instance().isShown;
 }

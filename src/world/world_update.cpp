@@ -68,7 +68,7 @@ void easeBar(bool& flash, int& flashFrames, int64_t& shown, int64_t value) {
 
 void WorldScreen::update() {
   runAutomation();
-  if (GameCanvas::getInstance().isWorldCurrent()) takeFocusKeys();
+  if (WorldScreen::isCurrent()) takeFocusKeys();
   Shared& world = shared();
   if (isEvery(100) && TileMap::getInstance().mapId == 137) world.shakeFrames = 30;
   if (isEvery(20) && world.autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {

@@ -1,5 +1,6 @@
 #include "app/client_tab.h"
 
+#include "app/connection_watch.h"
 #include "base/record_store.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
@@ -55,10 +56,10 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   });
   ASSERT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
   LoginScreen::instance().switchToMe();
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
   tab.switchToOldScene();
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
 }
 

@@ -1,4 +1,5 @@
 #include "app/game_canvas.h"
+#include "app/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -177,12 +178,12 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
 
 TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
   TextTable::getInstance().load(0);
-  canvas.isLoadingMap = true;  // the server will never send it now
+  ConnectionWatch::getInstance().isLoadingMap = true;  // the server will never send it now
   MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
-  EXPECT_FALSE(canvas.isLoadingMap);
+  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
 }
 
 TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
@@ -191,7 +192,7 @@ TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.hangUp();
-  ASSERT_TRUE(waitUntil([&] { return LoginMenuScreen::instance().isCurrent(); }));
+  ASSERT_TRUE(waitUntil([&] { return LoginMenuScreen::isCurrent(); }));
   play(20);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }
@@ -217,7 +218,7 @@ TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
   dispatcher.report({ConnectionEvent::Connected, true});
   dispatcher.report({ConnectionEvent::Failed, false});
   steps(1);
-  EXPECT_FALSE(canvas.resetToLoginPending);
+  EXPECT_FALSE(ConnectionWatch::getInstance().resetToLoginPending);
   EXPECT_EQ(canvas.currentScreen, &screen);
 }
 

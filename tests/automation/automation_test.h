@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/connection_watch.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "net/requests/request_service.h"
@@ -32,7 +33,8 @@ struct AutomationTest : PlayingTest {
   }
   void travelTo(int mapId) {
     TravelController::getInstance().startTravel(mapId);
-    EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !canvas.isLoadingMap; }));
+    EXPECT_TRUE(
+        waitUntil([&] { return map.mapId == mapId && !ConnectionWatch::getInstance().isLoadingMap; }));
     EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
   }
 };

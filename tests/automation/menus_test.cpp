@@ -1,6 +1,7 @@
 // What comes of each entry of the automation's menus, by its caption; and of its chat words and keys.
 
 #include "app/client_tab.h"
+#include "app/connection_watch.h"
 #include "automation/automation_test.h"
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
@@ -247,7 +248,8 @@ TEST_F(AutomationMenus, KeysLeadToAllSides) {
   for (const auto& [key, to] : gates) {
     EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(map.gates, hasSign); }));
     press(key);
-    EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !canvas.isLoadingMap; })) << key;
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !ConnectionWatch::getInstance().isLoadingMap; }))
+        << key;
   }
   constexpr int edge = 60;
   press("l");

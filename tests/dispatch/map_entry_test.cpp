@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "app/connection_watch.h"
 #include "panel/panel_screen.h"
 #include "support/playing_test.h"
 #include "ui/widgets/chat_text_field.h"
@@ -26,7 +27,7 @@ struct MapEntryTest : PlayingTest {
     Bytes message = village;
     message[0] = mapWithoutFile;
     hear(ServerCommand::MAP_INFO, message);
-    EXPECT_TRUE(canvas.isLoadingMap);
+    EXPECT_TRUE(ConnectionWatch::getInstance().isLoadingMap);
   }
 
   static Bytes tiles(int width, int height) {
@@ -50,8 +51,8 @@ struct MapEntryTest : PlayingTest {
   }
 
   void expectToStandIn(int mapId, int width) {
-    EXPECT_FALSE(canvas.isLoadingMap);
-    EXPECT_TRUE(canvas.isWorldCurrent());
+    EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
+    EXPECT_TRUE(WorldScreen::isCurrent());
     EXPECT_FALSE(Char::shared().globalPause);
     EXPECT_EQ(map.mapId, mapId);
     EXPECT_EQ(map.width, width);
@@ -99,7 +100,7 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
-  canvas.waitCheckTime = 0;
+  ConnectionWatch::getInstance().waitCheckTime = 0;
   canvas.update();  // without a frame, as in a hidden client
   expectToStandIn(mapWithoutFile, villageWidth);
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
@@ -193,14 +194,14 @@ TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
 TEST_F(MapEntryTest, EndsInTheLoginMenuWhenTheMapCannotCome) {
   awaitTiles();
   server.hangUp();
-  EXPECT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
-  EXPECT_FALSE(canvas.isLoadingMap);
+  EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
+  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
 }
 
 TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   Bytes message = village;
   message[2] = 99;
   hear(ServerCommand::MAP_INFO, message);
-  EXPECT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
-  EXPECT_FALSE(canvas.isLoadingMap);
+  EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
+  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
 }

@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "app/connection_watch.h"
 #include "base/byte_writer.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
@@ -222,7 +223,7 @@ TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
   panel.openShop(0);
   panel.show();
   steps(5);
-  canvas.resetToLoginPending = true;
+  ConnectionWatch::getInstance().resetToLoginPending = true;
   steps(1);
   EXPECT_FALSE(panel.isShown);
 }

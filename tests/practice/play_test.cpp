@@ -634,7 +634,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
     return wheel.state == LuckyWheelAuto::ORBITING;
   }));
   tap(canvas.width - 25, buttonY);
-  EXPECT_TRUE(canvas.isWorldCurrent());
+  EXPECT_TRUE(WorldScreen::isCurrent());
 }
 
 TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {

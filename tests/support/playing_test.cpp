@@ -1,3 +1,4 @@
+#include "app/connection_watch.h"
 #include "support/playing_test.h"
 
 #include <algorithm>
@@ -14,7 +15,9 @@
 #include "ui/login/login_screen.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login/server_list.h"
+#include "world/char/char.h"
 #include "world/char/own_char.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -56,7 +59,8 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   const auto& roster = SelectCharScr::shared().roster;
   EXPECT_TRUE(waitUntil([&] { return !roster.empty(); }));
   if (!roster.empty()) requests.selectCharacter(roster[0].charId);
-  EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
+  EXPECT_TRUE(
+      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap; }));
 }
 
 void PlayingTest::play(int count) {
@@ -80,5 +84,6 @@ void PlayingTest::goTo(int mapId) {
   const std::pair entry(ServerCommand::MAP_INFO, mapId);
   heard.erase(entry);  // it may stand there already
   onServer([&](practice::World& world, practice::Hero& hero) { world.travel(hero, mapId, 0, -1); });
-  EXPECT_TRUE(waitUntil([&] { return heard.contains(entry) && !canvas.isLoadingMap; }));
+  EXPECT_TRUE(
+      waitUntil([&] { return heard.contains(entry) && !ConnectionWatch::getInstance().isLoadingMap; }));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/connection_watch.h"
 #include "base/record_store.h"
 #include "panel/option_menus.h"
 #include "support/playing_test.h"
@@ -16,6 +17,7 @@
 #include "ui/login_test.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -192,10 +194,11 @@ TEST_F(LeavingTest, WhoeverCancelsTheRegistrationPlaysOn) {
   OptionMenus::instance().logOutToLoginForm();
   steps(2);
   tap("Hủy");
-  EXPECT_TRUE(waitUntil([&] { return SelectCharScr::instance().isCurrent(); }));
+  EXPECT_TRUE(waitUntil([&] { return SelectCharScr::isCurrent(); }));
   steps(2);
   tap("Vào game");
-  EXPECT_TRUE(waitUntil([&] { return canvas.isWorldCurrent() && !canvas.isLoadingMap; }));
+  EXPECT_TRUE(
+      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap; }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
 }
 
@@ -205,12 +208,12 @@ TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   steps(1);
   tap("Không");
   steps(1);
-  EXPECT_TRUE(canvas.isWorldCurrent());
+  EXPECT_TRUE(WorldScreen::isCurrent());
   LoginScreen::instance().switchAccount();
   steps(1);
   tap("Có");
   steps(1);
-  EXPECT_TRUE(LoginScreen::isFormCurrent());
+  EXPECT_TRUE(LoginScreen::isCurrent());
   const auto hasLeft = [&] {
     bool isThere = true;
     server.with([&](practice::Game& game) { isThere = game.world.find(charId); });

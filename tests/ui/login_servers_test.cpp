@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "app/connection_watch.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
@@ -75,7 +76,7 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   steps(1);
   choose("Gió", "Mây");
   ASSERT_TRUE(hears(cloud, "setClientType"));
@@ -106,7 +107,7 @@ TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
   EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(0));
-  canvas.waitCheckTime = 0;  // half a minute later
+  ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
   steps(2);
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
 }
@@ -137,7 +138,7 @@ TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
   LoginScreen::instance().switchToMe();
   MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
   steps(2);
-  EXPECT_TRUE(LoginScreen::isFormCurrent());
+  EXPECT_TRUE(LoginScreen::isCurrent());
 }
 
 TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
@@ -201,7 +202,7 @@ TEST_F(LoginServersTest, WhoeverWaitsTapsNothingUnseen) {
   logIn();
   steps(1);
   tap("OK");
-  EXPECT_TRUE(canvas.isLoginFormCurrent());
+  EXPECT_TRUE(LoginScreen::isCurrent());
 
   SelectCharScr::shared().roster = {CharSummary()};
   SelectCharScr::showCharSelect();

@@ -1,4 +1,5 @@
 #include "ui/login_test.h"
+#include "app/connection_watch.h"
 
 #include <thread>
 
@@ -235,7 +236,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     canvas.update();
     EXPECT_TRUE(Char::shared().globalPause);
     EXPECT_EQ(session(), SessionState::Open);
-    canvas.waitCheckTime = 0;  // half a minute later
+    ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
     canvas.update();
     canvas.update();
     EXPECT_TRUE(isMenuCurrent());
@@ -280,10 +281,11 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   LoginScreen::rememberServer();
   hear(ServerCommand::LOGIN_WAIT, {0, 40});
   EXPECT_TRUE(waitUntil([&] {
-    LoginScreen::shared().relogTickAt = canvas.waitCheckTime = 0;  // a second later, and half a minute
+    LoginScreen::shared().relogTickAt = ConnectionWatch::getInstance().waitCheckTime =
+        0;  // a second later, and half a minute
     return LoginScreen::shared().relogSeconds == 0;
   }));
-  canvas.startWait();
+  ConnectionWatch::getInstance().startWait();
   EXPECT_TRUE(isAsked("login"));
 }
 
@@ -292,7 +294,7 @@ TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   SavedAccount::save(own);
   LoginScreen::instance().loginWithSavedAccount();
   ASSERT_TRUE(waitUntil([] { return GameDataHandshake::getInstance().isLoginAccepted(); }));
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   LoginScreen::instance().switchToMe();
   steps(3);
   EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
@@ -306,7 +308,7 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   EXPECT_FALSE(isPainted(own.username));
   press("f1");  // the left soft key opens the list
   ASSERT_TRUE(isPainted(own.username));
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
 
   InputField chat;
   chat.focus();
@@ -331,10 +333,10 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   canvas.startOKDlg("Hello");
   server.hangUp();
-  ASSERT_TRUE(waitUntil([&] { return !canvas.isWorldCurrent(); }));
+  ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
-    return canvas.isWorldCurrent() && !canvas.isLoadingMap;
+    return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
 }
@@ -344,7 +346,7 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   WorldScreen::shared().moveHoldFrames = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   play(20);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }
@@ -355,7 +357,7 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   for (int i = 0; i < 20; i++) {
     if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
     play(1);
-    ASSERT_TRUE(LoginScreen::isFormCurrent());
+    ASSERT_TRUE(LoginScreen::isCurrent());
   }
 }
 

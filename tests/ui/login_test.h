@@ -27,7 +27,7 @@ struct LoginTest : ClientTest {
   bool isAsked(const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
-  bool isMenuCurrent() const { return LoginMenuScreen::instance().isCurrent(); }
+  bool isMenuCurrent() const { return LoginMenuScreen::isCurrent(); }
   static SessionState session() { return Session::getInstance().state(); }
 
   practice::Server server;

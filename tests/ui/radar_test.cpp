@@ -2,6 +2,7 @@
 
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -56,10 +57,10 @@ TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
     EXPECT_EQ(isPainted("no.1"), !byKey);
   }
   touch(178, 203);
-  EXPECT_TRUE(canvas.isWorldCurrent());
+  EXPECT_TRUE(WorldScreen::isCurrent());
 }
 
 TEST_F(RadarTest, F2ClosesTheBook) {
   press("f2");
-  EXPECT_TRUE(canvas.isWorldCurrent());
+  EXPECT_TRUE(WorldScreen::isCurrent());
 }

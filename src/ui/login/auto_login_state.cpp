@@ -36,13 +36,13 @@ void AutoLoginState::autoLoginStep() {
   if (!state || state->done || !ModSettings::getInstance().autoLogin || now - state->armedAt <= pause) return;
 
   if (Session::getInstance().state() != SessionState::Open) {
-    const bool isMenu = LoginMenuScreen::instance().isCurrent();
+    const bool isMenu = LoginMenuScreen::isCurrent();
     if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
-  } else if (LoginScreen::isFormCurrent()) {
+  } else if (LoginScreen::isCurrent()) {
     LoginScreen::instance().loginWithSavedAccount();
     state->done = true;
-  } else if (SelectCharScr::instance().isCurrent()) {
+  } else if (SelectCharScr::isCurrent()) {
     SelectCharScr::instance().enter(state->characterId);
     state->done = true;
   } else {

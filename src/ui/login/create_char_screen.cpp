@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/connection_watch.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/bad_input.h"
@@ -39,7 +40,7 @@ constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 void leave() {
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.endDlg();
-  canvas.doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
 }
 
 void goBack() {
@@ -214,7 +215,7 @@ void CreateCharScreen::paint(Canvas& g) {
   if (Char::shared().globalPause) return;
   canvas.paintBackground(g);
   if (!canvas.lowGraphic) {
-    canvas.translateToWorld(g);
+    WorldScreen::shared().camera.translateToWorld(g);
     TileMap::getInstance().paintTiles(g);
     for (BgItem& item : maps_[race_].decorations) {
       if (item.layer == 3) item.paint(g);

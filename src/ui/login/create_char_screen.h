@@ -21,6 +21,7 @@ class CreateCharScreen : public Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   static CreateCharScreen& instance();                     // made on first use
+  static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   static void dropInstance() { shared().screen.reset(); }  // never while it is the current screen
 
   CreateCharScreen();

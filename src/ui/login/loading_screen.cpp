@@ -1,6 +1,6 @@
 #include "ui/login/loading_screen.h"
 
-#include "app/game_app.h"
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
@@ -30,7 +30,7 @@ void LoadingScreen::chooseServerAndConnect() {
   servers.chooseServer();
   servers.publishSelected();
   TextTable::getInstance().load(servers.serverRegions[servers.selectedServer]);
-  GameCanvas::getInstance().connect();
+  ConnectionWatch::getInstance().connect();
 }
 
 void LoadingScreen::update() {

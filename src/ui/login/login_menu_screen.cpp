@@ -154,9 +154,9 @@ void LoginMenuScreen::startRedirect(int server) {
   if (server < 0 || server >= servers.count()) return;
   servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.doResetToLoginScr(instance());
+  ConnectionWatch::getInstance().doResetToLoginScr(instance());
   canvas.endDlg();
-  canvas.limitWait();
+  ConnectionWatch::getInstance().limitWait();
   endAttempts();  // until the new server is selected
   state().redirectPending = true;
   state().redirectTicks = 0;
@@ -240,7 +240,7 @@ void LoginMenuScreen::connectByItself() {
   if (ModSettings::getInstance().autoLogin || state().attempts < ATTEMPTS) {
     state().attempts++;
     startConnectWait();
-    canvas.connect();
+    ConnectionWatch::getInstance().connect();
   } else {
     endRedirect();  // its waiting picture would cover the message
     canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
@@ -291,11 +291,11 @@ void LoginMenuScreen::play() {
     form.loginWithSavedAccount();
     return;
   }
-  canvas.connect();
+  ConnectionWatch::getInstance().connect();
   LoginScreen::rememberServer();
   RequestService::instance().requestGuestAccount("");
   if (Session::getInstance().connected()) {
-    canvas.startWait();
+    ConnectionWatch::getInstance().startWait();
   } else {
     canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
   }

@@ -14,6 +14,7 @@ class LoginMenuScreen : public Screen {
   static Page page() { return state().page; }
 
   static LoginMenuScreen& instance();  // made on first use
+  static bool isCurrent() { return Screen::isCurrent(state().screen.get()); }
   LoginMenuScreen();
 
   static void showLoginMenu() { instance().switchToMe(); }

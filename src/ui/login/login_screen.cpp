@@ -139,14 +139,14 @@ bool LoginScreen::loginWithSavedAccount() {
   }
 
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.connect();
+  ConnectionWatch::getInstance().connect();
   sent_ = account;
   rememberServer();
   RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
                                    shared().guestLogin ? 1 : 0);
   const bool isSent = Session::getInstance().connected();
   if (isSent) {
-    canvas.startWait();
+    ConnectionWatch::getInstance().startWait();
   } else {
     canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
   }
@@ -197,7 +197,7 @@ void LoginScreen::switchAccount() {
                                 [] { LoginScreen::instance().giveUpQuickAccount(); });
   }
   AutoLoginState::end();
-  canvas.doResetToLoginScr(*this);
+  ConnectionWatch::getInstance().doResetToLoginScr(*this);
 }
 
 void LoginScreen::giveUpQuickAccount() {
@@ -248,7 +248,7 @@ void LoginScreen::checkRegistration() {
 
 void LoginScreen::sendRegistration(const Account& account) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.connect();
+  ConnectionWatch::getInstance().connect();
   canvas.startCancelDlg(TextTable::getInstance().registering);
   registered_ = account;
   RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
@@ -271,7 +271,7 @@ void LoginScreen::update() {
 void LoginScreen::updateRelogin() {
   Shared& state = shared();
   if (state.relogSeconds <= 0) return;
-  GameCanvas::getInstance().startWait();
+  ConnectionWatch::getInstance().startWait();
   const int64_t now = Clock::currentTimeMillis();
   if (now - state.relogTickAt < 1000) return;
   state.relogTickAt = now;

@@ -29,7 +29,7 @@ class LoginScreen : public Screen {
 
   static LoginScreen& instance();                          // made on first use
   static void dropInstance() { shared().screen.reset(); }  // the login menu does
-  static bool isFormCurrent() { return shared().screen && shared().screen->isCurrent(); }
+  static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   LoginScreen();
 
   // Logs in with the stored account, else with the quick-play account of the server. False when there is

@@ -1,5 +1,6 @@
 #include "ui/login/register_screen.h"
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -105,12 +106,12 @@ void RegisterScreen::send() {
   const std::string referral = referralField_.getText();
   if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
   canvas.startOKDlg(texts.pleaseWait);
-  canvas.connect();
+  ConnectionWatch::getInstance().connect();
   const std::string& partner = ServerProfile::partnerText;
   RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
                                               referral.empty() ? "-1" : referral, account, password});
   if (Session::getInstance().connected()) {
-    canvas.startWait();
+    ConnectionWatch::getInstance().startWait();
   } else {
     canvas.startOKDlg(texts.serverDownOrNoSignal);
   }

@@ -10,7 +10,7 @@
 class RegisterScreen : public Screen {
  public:
   static RegisterScreen& instance();  // made on first use
-  static bool isFormCurrent() { return held() && held()->isCurrent(); }
+  static bool isCurrent() { return Screen::isCurrent(held().get()); }
   RegisterScreen();
 
   void switchToMe() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/connection_watch.h"
 #include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -69,8 +70,7 @@ void SelectCharScr::layoutRows(int count) {
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
   const auto goBack = [] {
     AutoLoginState::end();
-    GameCanvas& canvas = GameCanvas::getInstance();
-    canvas.doResetToLoginScr(LoginMenuScreen::instance());
+    ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   };
   left = std::make_shared<Command>(texts.backOut, goBack, panelX_, rowsBottom());
 }
@@ -97,7 +97,7 @@ void SelectCharScr::selectRow(int row) {
 }
 
 void SelectCharScr::enter(int charId) {
-  GameCanvas::getInstance().startWait();
+  ConnectionWatch::getInstance().startWait();
   RequestService::instance().selectCharacter(charId);
 }
 

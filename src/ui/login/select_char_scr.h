@@ -20,6 +20,7 @@ class SelectCharScr : public Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   static SelectCharScr& instance();  // made on first use
+  static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   SelectCharScr();
 
   static void loadRaceBackgrounds();

@@ -348,7 +348,7 @@ void LuckyWheelAuto::takeTaps() {
 
 void LuckyWheelAuto::paint(Canvas& g) {
   WorldScreen::getInstance().paint(g);
-  canvas().translateToWorld(g);
+  WorldScreen::shared().camera.translateToWorld(g);
   paintBalls(g);
   if (effectOn_) paintBeam(g);
   canvas().resetTranslate(g);

@@ -8,6 +8,7 @@
 #include "ui/widgets/dialog.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/menu.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -44,11 +45,13 @@ void Screen::switchToMe() {
   canvas.clearKeyHold();
   if (canvas.currentScreen) canvas.currentScreen->onLeave();
   canvas.currentScreen = this;
-  SmallImageTable::shared().waitsForParts = canvas.isWorldCurrent();
+  SmallImageTable::shared().waitsForParts = WorldScreen::isCurrent();
   canvas.menu->selected = -1;
 }
 
-bool Screen::isCurrent() const { return GameCanvas::getInstance().currentScreen == this; }
+bool Screen::isCurrent(const Screen* screen) {
+  return screen && screen == GameCanvas::getInstance().currentScreen;
+}
 
 void Screen::updateKey() {
   const ChatTextField& chat = ChatTextField::instance();

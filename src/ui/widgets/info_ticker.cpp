@@ -191,7 +191,7 @@ void InfoTicker::leave() {
 
 bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const bool onScreen = canvas.isWorldCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
+  const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
   if (!visible || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause)
     return true;
   return isPrivate() && (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog ||

@@ -38,7 +38,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
   const int race = std::clamp(Char::getOwnChar().race, 0, 2);
   const NpcPtr tutor = std::make_shared<NpcChar>(5, 0, -100, -100, 5, world.infoTicker->faces[race][2]);
   tutor->charId = 5;
-  if (GameCanvas::getInstance().isWorldCurrent())
+  if (WorldScreen::isCurrent())
     NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }
 

@@ -12,6 +12,7 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
+#include "world/world_screen.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ class BeamShow : public SkillShow {
     g.setClip(effect.x, top, length_, height);
     paintBody(g, frame);
     paintEnds(g, frame);
-    GameCanvas::getInstance().translateToWorld(g);
+    WorldScreen::shared().camera.translateToWorld(g);
     if (isLeft()) head_.paintFrame(frame, effect.x + length_ - head_.frameWidth, top - 1, 2, 0, g);
   }
 

@@ -47,7 +47,7 @@ struct BeanGlass {
 bool WorldScreen::showsTouchButtons() const {
   const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
                          PanelScreen::instance().isShown || ChatTextField::instance().isShown ||
-                         !canvas().isWorldCurrent();
+                         !WorldScreen::isCurrent();
   const OwnChar& own = Char::getOwnChar();
   return !isCovered && !captcha.isShown() && own.task && own.task->taskId != 0;
 }

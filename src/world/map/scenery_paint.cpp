@@ -46,7 +46,7 @@ void Scenery::paintBackground(Canvas& g) const {
     if (bgLoadOk) paintSimple(g);
     return;
   }
-  const int flatColor = GameCanvas::getInstance().isWorldCurrent() ? flatColorOfMap() : -1;
+  const int flatColor = WorldScreen::isCurrent() ? flatColorOfMap() : -1;
   if (flatColor != -1) {
     fillAll(g, flatColor);
     return;
@@ -129,7 +129,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
       const int map = TileMap::getInstance().mapId;
       const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
-      if (!isOpenInFront || LoginScreen::isFormCurrent()) {
+      if (!isOpenInFront || LoginScreen::isCurrent()) {
         paintLayers(g, {{1, 1, NONE, bottom(1)}});
       }
       return;
@@ -197,7 +197,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
     g.drawImage(layer.image, x, y);
   }
   paintBands(g, band);
-  if (GameCanvas::getInstance().isWorldCurrent()) paintExtras(g, layer, band.layer);
+  if (WorldScreen::isCurrent()) paintExtras(g, layer, band.layer);
   EffectList::getInstance().paintBackgroundLayer(g, -scrolled, layer.y + layer.height - risen,
                                                  1 - band.layer);
 }

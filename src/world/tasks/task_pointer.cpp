@@ -115,7 +115,7 @@ bool TaskPointer::pointAtTaskItem() {
 void TaskPointer::chooseTarget() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const OwnChar& own = Char::getOwnChar();
-  if (!own.task || !canvas.isWorldCurrent()) {
+  if (!own.task || !WorldScreen::isCurrent()) {
     handVisible = active = false;
     return;
   }
@@ -257,7 +257,7 @@ void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   const OwnChar& own = Char::getOwnChar();
   const bool isAllWhite = WorldScreen::getInstance().whiteOut;
-  if (!canvas.isWorldCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
+  if (!WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
       isAllWhite)
     return;
   if (active && mapTarget && !hasTalk() && !PanelScreen::instance().isShown) paintEdgeArrow(g, targetX, targetY);
@@ -265,7 +265,7 @@ void TaskPointer::paint(Canvas& g) {
       (PanelScreen::instance().isShown && PanelScreen::instance().slideOffset != 0)) {
     return;
   }
-  if (mapTarget) canvas.translateToWorld(g);
+  if (mapTarget) WorldScreen::shared().camera.translateToWorld(g);
   const ImagePtr& hand = PanelScreen::shared().handImage;
   if (fromRight == 0) {
     g.drawImage(hand, mapTarget ? targetX - 15 : std::max(targetX - 15, 0), targetY);
