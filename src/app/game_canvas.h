@@ -11,7 +11,6 @@
 #include "base/client.h"
 #include "graphics/image.h"
 #include "ui/widgets/command.h"
-#include "world/map/scenery.h"
 
 class Canvas;
 class Dialog;
@@ -23,7 +22,7 @@ class Screen;
 
 // The hub of a client: it holds the current screen, the menu, the panels and the dialogs, hands each step,
 // frame and key to the right one of them, and knows what all of them ask for.
-class GameCanvas final : public InputState, public Scenery {
+class GameCanvas final : public InputState {
  public:
   static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
   GameCanvas();

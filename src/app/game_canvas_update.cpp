@@ -30,6 +30,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
+#include "world/map/scenery.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 
@@ -63,7 +64,7 @@ void GameCanvas::update() {
     ConnectionWatch::getInstance().update();
     handleResume();
     moveTicker();
-    updateBackground();
+    Scenery::instance().updateBackground();
     MarqueeText::update();
   });
   InputField::releaseKeyboard();

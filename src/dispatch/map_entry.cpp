@@ -28,6 +28,7 @@
 #include "world/effects/bg_effect.h"
 #include "world/game_tables.h"
 #include "world/map/hint_popup.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/tasks/task_pointer.h"
@@ -196,8 +197,8 @@ void finishMapEntry(int arrival) {
 
   auto& screen = WorldScreen::getInstance();
   WorldScreen::shared().hitSparks.clear();
-  canvas.loadBackground(map.bgId);
-  canvas.lightningOn = BgEffect::hasLightning();  // the map may want it over any background
+  Scenery::instance().loadBackground(map.bgId);
+  Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   Char::shared().autoMoving =
       std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
   canvas.clearKeyHold();

@@ -6,6 +6,7 @@
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/play_effect.h"
+#include "world/map/scenery.h"
 #include "world/world_screen.h"
 
 // What the server and the skills start on the screen: effects and scenes.
@@ -52,7 +53,7 @@ void WorldScreen::dropSummon() {
 
 void WorldScreen::darkenSky() {
   sceneActive = true;
-  darkSkyColor = Canvas::blendChannel(0.4f, 0, GameCanvas::getInstance().bgSkyColor);
+  darkSkyColor = Canvas::blendChannel(0.4f, 0, Scenery::instance().bgSkyColor);
 }
 
 void WorldScreen::setTopText(const std::string& text) {

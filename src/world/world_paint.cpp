@@ -29,6 +29,7 @@
 #include "world/item/item_timer.h"
 #include "world/map/bg_item.h"
 #include "world/map/hint_popup.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
@@ -75,7 +76,7 @@ void paintDecorations(Canvas& g, auto isOnLayer) {
 void paintGroundStrip(Canvas& g) {
   constexpr int stripMap = 48, aboveEnd = 70;
   const TileMap& map = TileMap::getInstance();
-  const ImagePtr& strip = canvas().nearestLayer();
+  const ImagePtr& strip = Scenery::instance().nearestLayer();
   const int width = Image::getWidth(strip);
   if (map.mapId != stripMap || width == 0) return;
   for (int x = 0; x <= map.pixelWidth; x += width) {
@@ -194,7 +195,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
 
 void WorldScreen::paintBackdrop(Canvas& g) {
   constexpr int darkByItself = 3, backdropClient = 5;
-  GameCanvas::getInstance().paintBackground(g);
+  Scenery::instance().paintBackground(g);
   const int type = TileMap::getInstance().bgId;
   if (Clock::shared().clientType == backdropClient) {
     ImagePtr& backdrop = shared().phoneBackdrop;

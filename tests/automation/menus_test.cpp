@@ -287,7 +287,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
   RequestService::instance().requestZoneList();
   play(50);
-  EXPECT_FALSE(canvas.panel->isShown) << "the player hasn't asked again";
+  EXPECT_FALSE(PanelScreen::instance().isShown) << "the player hasn't asked again";
   for (int i = 0; i < 2; i++) {
     choose({"Chức năng", "Tự động VQMM [Tắt]"});
     press("q");  // turns it off
@@ -342,14 +342,14 @@ TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
   choose({"Tàn sát", "Vượt địa hình [Bật]"});
   EXPECT_LT(over, wayHeight());
 
-  canvas.panel->openCharacterSheet();
-  canvas.panel->show();
-  canvas.panel->tab = 1;
-  canvas.panel->openTab();
-  const bool hadPages = canvas.panel->bagPageCount() > 0;
+  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().show();
+  PanelScreen::instance().tab = 1;
+  PanelScreen::instance().openTab();
+  const bool hadPages = PanelScreen::instance().bagPageCount() > 0;
   choose({"Khác", "Hành trang lưới [Tắt]"});
-  canvas.panel->openTab();
-  EXPECT_TRUE(hadPages && canvas.panel->bagPageCount() == 0);
+  PanelScreen::instance().openTab();
+  EXPECT_TRUE(hadPages && PanelScreen::instance().bagPageCount() == 0);
 
   const auto showEffect = [&] {
     practice::Packet message(ServerCommand::CHAR_TIMED_EFFECT, 0);

@@ -8,6 +8,7 @@
 #include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
@@ -68,11 +69,11 @@ struct MapEntryTest : PlayingTest {
 
 TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   const size_t signs = HintPopup::shared().popups.size();
-  canvas.panel->openAccountList();
-  canvas.panel->show();
+  PanelScreen::instance().openAccountList();
+  PanelScreen::instance().show();
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
-  EXPECT_FALSE(canvas.panel->isShown);
+  EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_TRUE(NoticeBox::shared().shown);
   EXPECT_EQ(NoticeBox::shared().text, map.mapName);
   tap(WorldScreen::shared().chatButtonX + 10, WorldScreen::shared().chatButtonY + 10);
@@ -111,9 +112,9 @@ TEST_F(MapEntryTest, LightningBelongsToTheMap) {
   const Bytes stormy = villageWith("\0\1\0\4beff\0\0013"sv), fair = villageWith("\0\0"sv);
   for (const Bytes& next : {village, fair}) {
     hear(ServerCommand::MAP_INFO, stormy);
-    EXPECT_TRUE(canvas.lightningOn);
+    EXPECT_TRUE(Scenery::instance().lightningOn);
     hear(ServerCommand::MAP_INFO, next);
-    EXPECT_FALSE(canvas.lightningOn);
+    EXPECT_FALSE(Scenery::instance().lightningOn);
   }
 }
 

@@ -454,10 +454,10 @@ TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
 
   const auto isGloves = [](const ItemPtr& item) { return item && item->templateId() == gloves; };
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isGloves); }));
-  ASSERT_TRUE(canvas.panel2) << "the bag lies beside";
+  ASSERT_TRUE(PanelScreen::second()) << "the bag lies beside";
   const auto slot = std::ranges::find_if(own.bagItems, isGloves) - own.bagItems.begin();
-  canvas.panel2->selectedRow = static_cast<int>(own.bodyItems.size() + slot) + 1;
-  canvas.panel2->page().fire();
+  PanelScreen::second()->selectedRow = static_cast<int>(own.bodyItems.size() + slot) + 1;
+  PanelScreen::second()->page().fire();
   choose("Bán");
   choose("Có");
   EXPECT_EQ(goldWith(0), before - 250 + 62);

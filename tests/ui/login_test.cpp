@@ -404,8 +404,8 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
   for (const char* name : {"Một", "Hai", "Ba", "Bốn", "Năm"}) {
     AccountList::getInstance().rememberAccount({name, "x12345"});
   }
-  canvas.getLoginScreen().switchToMe();
-  canvas.getLoginScreen().showAccounts(true);
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().showAccounts(true);
   steps(1);
   tap("Đóng");
   EXPECT_EQ(SavedAccount::name(), "");
@@ -413,8 +413,8 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
 
 TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
   ServerList::getInstance().readBuiltInList();  // and the texts
-  canvas.getLoginScreen().switchToMe();
-  canvas.getLoginScreen().enterRegisterMode();
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().enterRegisterMode();
   steps(2);
   tap("Hủy");
   steps(1);
@@ -425,5 +425,5 @@ TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
   tap("Mã giới thiệu");
   EXPECT_FALSE(canvas.currentDialog) << "OK lies over the field";
   tap("Thoát");
-  EXPECT_EQ(canvas.currentScreen, canvas.serverListScreen.get());
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }

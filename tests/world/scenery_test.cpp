@@ -12,7 +12,7 @@
 namespace {
 
 struct SceneryScreen : Screen {
-  void paint(Canvas& g) override { GameCanvas::getInstance().paintBackground(g); }
+  void paint(Canvas& g) override { Scenery::instance().paintBackground(g); }
 };
 
 class SceneryTest : public ClientTest {
@@ -25,7 +25,7 @@ class SceneryTest : public ClientTest {
 
   void load(int type, int variant = 0) {
     TileMap::getInstance().bgVariant = variant;
-    canvas.loadBackground(type);
+    Scenery::instance().loadBackground(type);
   }
 
   SceneryScreen screen;
@@ -35,7 +35,7 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
   WorldScreen::Shared& world = WorldScreen::shared();
   for (int type = 0; type <= 20; type++) {
     load(type);
-    EXPECT_TRUE(canvas.bgReady) << "type " << type;
+    EXPECT_TRUE(Scenery::instance().bgReady) << "type " << type;
     for (const int place : {0, 500, 100000}) {
       world.camera.x = world.camera.y = place;
       steps(1);
@@ -45,13 +45,13 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
 
 TEST_F(SceneryTest, IsLoadedAgainOnlyForANewTypeOrVariant) {
   load(2);
-  canvas.lightningOn = true;  // would not outlive a load
+  Scenery::instance().lightningOn = true;  // would not outlive a load
   load(2);
   load(-1);
-  EXPECT_TRUE(canvas.lightningOn);
-  EXPECT_EQ(canvas.bgType, 2);
+  EXPECT_TRUE(Scenery::instance().lightningOn);
+  EXPECT_EQ(Scenery::instance().bgType, 2);
   load(2, 1);
-  EXPECT_FALSE(canvas.lightningOn);
+  EXPECT_FALSE(Scenery::instance().lightningOn);
 }
 
 TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
@@ -59,9 +59,9 @@ TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
   load(0);
   const Bytes usual = water();
   load(4);
-  EXPECT_TRUE(canvas.lightningOn);
+  EXPECT_TRUE(Scenery::instance().lightningOn);
   load(19);
-  EXPECT_FALSE(canvas.lightningOn);
+  EXPECT_FALSE(Scenery::instance().lightningOn);
   EXPECT_NE(water(), usual);
   load(0);
   EXPECT_EQ(water(), usual);
@@ -70,17 +70,17 @@ TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
 TEST_F(SceneryTest, WhatCannotBeLoadedStaysBlack) {
   for (const auto& [type, variant] : {std::pair{13, 100}, {-2, 0}, {99, 0}}) {
     load(type, variant);
-    EXPECT_FALSE(canvas.bgLoadOk) << "type " << type;
+    EXPECT_FALSE(Scenery::instance().bgLoadOk) << "type " << type;
     steps(1);
   }
   load(2);
-  EXPECT_TRUE(canvas.bgLoadOk);
+  EXPECT_TRUE(Scenery::instance().bgLoadOk);
 }
 
 TEST_F(SceneryTest, AnUndecodablePictureIsAMissingOne) {
   RecordStore::saveBytes("x2b990", Bytes(10, 7));
   load(99);
-  EXPECT_EQ(canvas.nearestLayer(), nullptr);
+  EXPECT_EQ(Scenery::instance().nearestLayer(), nullptr);
   steps(1);
 }
 

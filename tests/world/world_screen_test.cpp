@@ -410,7 +410,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   own.clan->id = WorldScreen::findCharById(5)->clanId = 3;
   own.setFocus(WorldScreen::findCharById(5));
   screen.buildPlayerMenu();
-  canvas.panel->commandList.back()->perform();
+  PanelScreen::instance().commandList.back()->perform();
   EXPECT_EQ(asked(), Lines{"answerInvite action=4 id=5 kind=0"}) << "clan mates train";
   world.mapChars.clear();  // gone while the menu was open
   for (const CommandPtr& command : PanelScreen::instance().commandList) command->perform();

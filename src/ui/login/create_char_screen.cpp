@@ -23,6 +23,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/map/scenery.h"
 #include "world/map/waypoint.h"
 #include "world/world_screen.h"
 
@@ -120,7 +121,7 @@ void CreateCharScreen::showRaceMap() {
   map.tileSetId = SCENERY[race_] + 1;
   map.mapId = FIRST_START_MAP + race_;
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
-  GameCanvas::getInstance().loadBackground(SCENERY[race_]);
+  Scenery::instance().loadBackground(SCENERY[race_]);
   WorldScreen::setupCamera(previewX_, previewY_);
   showGround();
 }
@@ -213,7 +214,7 @@ void CreateCharScreen::create() {
 void CreateCharScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (Char::shared().globalPause) return;
-  canvas.paintBackground(g);
+  Scenery::instance().paintBackground(g);
   if (!canvas.lowGraphic) {
     WorldScreen::shared().camera.translateToWorld(g);
     TileMap::getInstance().paintTiles(g);

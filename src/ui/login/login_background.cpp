@@ -1,6 +1,7 @@
 #include "ui/login/login_background.h"
 
 #include "app/game_canvas.h"
+#include "world/map/scenery.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -16,7 +17,7 @@ void LoginBackground::setUp() {
 
 void LoginBackground::load() {
   WorldScreen::shared().camera.y = CAMERA_Y;
-  GameCanvas::getInstance().loadBackground(MEADOW);
+  Scenery::instance().loadBackground(MEADOW);
 }
 
 void LoginBackground::scroll() {

@@ -30,6 +30,7 @@
 #include "ui/widgets/command.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
+#include "world/map/scenery.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -325,7 +326,7 @@ void LoginMenuScreen::cancelDownload() {
 void LoginMenuScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (page() == Page::Menu) {
-    canvas.paintBackground(g);
+    Scenery::instance().paintBackground(g);
     canvas.resetTranslate(g);
   } else {
     g.setColor(0);

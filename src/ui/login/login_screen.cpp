@@ -30,6 +30,7 @@
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
 #include "world/char/char.h"
+#include "world/map/scenery.h"
 
 namespace {
 
@@ -371,7 +372,7 @@ void LoginScreen::keyPress(int gameKey) {
 
 void LoginScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.paintBackground(g);
+  Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   const TextFont& font = TextFont::smallWhite();
   font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);

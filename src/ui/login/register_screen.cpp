@@ -16,6 +16,7 @@
 #include "ui/widgets/command.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
+#include "world/map/scenery.h"
 
 namespace {
 constexpr int FIELDS = 3, FIELD_WIDTH = 220;
@@ -119,7 +120,7 @@ void RegisterScreen::send() {
 
 void RegisterScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.paintBackground(g);
+  Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
   if (!canvas.currentDialog) paintFields(g);

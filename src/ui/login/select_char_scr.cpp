@@ -19,6 +19,7 @@
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
+#include "world/map/scenery.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -76,7 +77,7 @@ void SelectCharScr::layoutRows(int count) {
 }
 
 void SelectCharScr::showRaceBackground(int race) const {
-  if (race >= 0 && race < 3) GameCanvas::getInstance().loadBackground(SCENERY_OF_RACE[race]);
+  if (race >= 0 && race < 3) Scenery::instance().loadBackground(SCENERY_OF_RACE[race]);
 }
 
 // On a low screen the rows move, so that a piece of the next one can be seen and tapped.
@@ -127,7 +128,7 @@ void SelectCharScr::updateKey() {
 
 void SelectCharScr::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.paintBackground(g);
+  Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   LoginFrame{panelX_ - 10, panelY_, panelWidth_ + 20, panelHeight_}.paint(g);
   g.setClip(0, panelY_, canvas.width, rowsBottom() - panelY_);

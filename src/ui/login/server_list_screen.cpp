@@ -13,6 +13,7 @@
 #include "ui/login/mod_images.h"
 #include "ui/login/server_list.h"
 #include "ui/widgets/command.h"
+#include "world/map/scenery.h"
 
 namespace {
 constexpr int GAP = 5, ENTRY_WIDTH = 76;
@@ -101,7 +102,7 @@ void ServerListScreen::moveFocus() {
 
 void ServerListScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.paintBackground(g);
+  Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   const int gridTop = entries_.empty() ? canvas.halfHeight : entries_.front()->y;
   constexpr int roomForLogo = 65;

@@ -7,6 +7,7 @@
 #include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "world/effects/weather.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
@@ -22,7 +23,7 @@ BgEffect::BgEffect(int kind, std::unique_ptr<Weather> weather) : kind(kind), wea
   Shared& sky = shared();
   sky.fogOn = true;
   if (hasFog() && !sky.fogImage) sky.fogImage = Image::loadX4("/bg/fog0.png");
-  if (kind == Lightning) GameCanvas::getInstance().lightningOn = true;
+  if (kind == Lightning) Scenery::instance().lightningOn = true;
 }
 
 BgEffect::~BgEffect() = default;

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/client.h"
 #include "graphics/image.h"
 
 class Canvas;
@@ -13,6 +14,8 @@ class Canvas;
 // own speed, with bands of colour above and below them, and something in the sky. Layer 1 is the nearest.
 class Scenery {
  public:
+  static Scenery& instance() { return perClient<Scenery>(); }
+
   void loadBackground(int type);  // nothing happens when type and variant are there already
   void updateBackground();  // clouds drift, lightning strikes
   void paintBackground(Canvas& g) const;

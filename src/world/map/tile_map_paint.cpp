@@ -3,6 +3,7 @@
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/ground_item.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/world_screen.h"
@@ -116,7 +117,7 @@ void TileMap::paintWater(Canvas& g) {
     paintFrame(g, surface, canvas.gameTick % 8 / 4, x, y - 12);
     if (waterLineY == 0 && hasWaterLine()) {
       waterLineY = y - 12;
-      BgEffect::addWaterShimmer(waterColour(canvas.bgType), waterLineY + 15);
+      BgEffect::addWaterShimmer(waterColour(Scenery::instance().bgType), waterLineY + 15);
     }
   });
   BgEffect::paintAllWaterShimmer(g);
