@@ -231,7 +231,7 @@ void ConnectionWatch::onDisconnected() {
   Char::shared().globalPause = false;
   resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
-    canvas.askForRestart(texts.errorRestart);
+    GameApp::getInstance().askForRestart(texts.errorRestart);
   } else if (ModSettings::getInstance().autoLogin) {
     canvas.endDlg();  // a message would hold back the way into the world
   } else {
@@ -250,7 +250,8 @@ void ConnectionWatch::onConnectFail() {
   }
   endConnections();
   Char::shared().globalPause = false;
-  if (LoginMenuScreen::hasHalfDownload()) return canvas.askForRestart(TextTable::getInstance().errorRestart);
+  if (LoginMenuScreen::hasHalfDownload())
+    return GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 
   LoginScreen::shared().inputLocked = false;
   LoginScreen::shared().serverName = ServerList::getInstance().selectedName();

@@ -12,6 +12,8 @@ class GameApp {
 
   void setUp();  // connects the sessions with their listener, makes the canvas and the first screen
   void exit();
+  void exitClient();                            // ends the program; the second client only itself
+  void askForRestart(const std::string& text);  // "OK" ends the client
   void openUrl(const std::string& url);  // web links only
 
   std::string host;  // the chosen server

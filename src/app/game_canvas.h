@@ -57,13 +57,10 @@ class GameCanvas final : public InputState {
   void startOKDlg(const std::string& text, Command::Action ok = nullptr);
   void startOKDlgImage(const std::string& text, const ImagePtr& image);
   void startCancelDlg(const std::string& text);  // with a turning wheel
-  void askForRestart(const std::string& text);  // "OK" ends the client
-  void tellNothingSaved(Command::Action ok = nullptr);  // the disk is full, or the folder closed
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();
   void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
-  void exitClient();    // ends the program; the second client only itself
   void endWait();       // and nothing that the player reads or answers
   bool isWaitShown() const;  // a dialog with a turning wheel
 

@@ -1,9 +1,6 @@
-#include "app/client_tab.h"
 #include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "base/record_store.h"
-#include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/widgets/command.h"
@@ -24,9 +21,6 @@ CommandPtr closingCommand(const std::string& caption, Command::Action action = n
   return std::make_shared<Command>(caption, std::move(action));
 }
 
-// The second client closes itself and leaves the first one running.
-bool endsAlone() { return Client::current().isSecond(); }
-
 }  // namespace
 
 void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right) {
@@ -37,17 +31,6 @@ void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPt
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
   showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionOk, std::move(ok)), nullptr);
-}
-
-void GameCanvas::askForRestart(const std::string& text) {
-  Char::shared().globalPause = false;  // the waiting picture would cover it
-  startOKDlg(text, [] { getInstance().exitClient(); });
-}
-
-void GameCanvas::tellNothingSaved(Command::Action ok) {
-  Char::shared().globalPause = false;
-  if (!ok) ok = [] { getInstance().endDlg(); };  // and the menu goes on connecting
-  startOKDlg(TextTable::getInstance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
@@ -85,7 +68,7 @@ void GameCanvas::endWait() {
 
 void GameCanvas::onBackKey() {
   if (WorldScreen::isCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
-  startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { getInstance().exitClient(); });
+  startYesNoDlg(TextTable::getInstance().confirmExitGame, [] { GameApp::getInstance().exitClient(); });
 }
 
 void GameCanvas::closeMessage() {
@@ -93,15 +76,4 @@ void GameCanvas::closeMessage() {
   msgDlg->clear();
   currentDialog = nullptr;
   LoginMenuScreen::endAttempts();
-}
-
-void GameCanvas::exitClient() {
-  endDlg();  // some clients stay
-  if (!endsAlone()) {
-    GameApp::getInstance().exit();
-    return;
-  }
-  ClientTab::getInstance().switchToOldScene();
-  SoundFunc::getInstance().stopAllSounds();
-  ClientTab::getInstance().unloadNewScene();
 }

@@ -2,7 +2,6 @@
 
 #include "app/client_tab.h"
 #include "app/connection_watch.h"
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "graphics/missing_pictures.h"
 #include "net/requests/request_service.h"
@@ -18,9 +17,7 @@ void connectRooms() {
     RequestService::instance().requestImage(id);
   };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
-  SoundFunc& sounds = SoundFunc::getInstance();
-  sounds.isShown = [] { return ClientTab::getInstance().isActive(Client::current()); };
-  sounds.isHeard = [] { return SoundFunc::getInstance().isShown() && GameCanvas::getInstance().isPlaySound; };
+  SoundFunc::getInstance().isShown = [] { return ClientTab::getInstance().isActive(Client::current()); };
 }
 
 }  // namespace

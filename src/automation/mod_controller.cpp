@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
+#include "app/game_app.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
@@ -53,7 +53,7 @@ bool performDebugWord(std::string_view line) {
   if (line == "_rint_") {
     ServerProfile::intAmounts = !ServerProfile::intAmounts;
     ModSettings::getInstance().saveSettings();
-    GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+    GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
   } else if (line == "debug") {
     ServerProfile::debugMode = !ServerProfile::debugMode;
     notify(std::string("Debugging Mode: ") + (ServerProfile::debugMode ? "ON" : "OFF"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/client_tab.h"
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "automation/menu_entries.h"
 #include "automation/mod_actions.h"
@@ -72,7 +73,7 @@ void turnNotch() {
   bool& hide = MachineSettings::getInstance().hideNotch;
   hide = !hide;
   ModSettings::getInstance().saveSettings();
-  GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
 }
 
 void turnSimpleMode() {

@@ -112,7 +112,7 @@ void onQuickAccount(Message& message) {
   const std::string account = message.reader().readUTF();
   if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
   // The character would be lost with the next start. The player hears of it before there is one.
-  GameCanvas::getInstance().tellNothingSaved([account] {
+  SavedAccount::tellNothingSaved([account] {
     GameCanvas::getInstance().endDlg();
     ConnectionWatch::getInstance().startWait();
     logInAsGuest(account);

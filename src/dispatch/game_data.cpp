@@ -8,6 +8,7 @@
 #include <string>
 #include <utility>
 
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "base/byte_block.h"
 #include "base/debug_log.h"
@@ -77,7 +78,7 @@ void retry(Kind kind) {
   handshake().markDamaged(kind);
   if (handshake().mayAskAgain(kind)) return request(kind);
   handshake().reset();
-  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+  GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 // Uses the stored copy when it is current and whole, else asks for a new one.

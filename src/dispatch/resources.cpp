@@ -3,6 +3,7 @@
 #include <charconv>
 #include <string>
 
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/byte_block.h"
@@ -18,6 +19,7 @@
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -30,8 +32,7 @@ struct Download {
 
 // Starting again helps only where something can be kept.
 void askForRestart(const std::string& text, bool canSave) {
-  auto& canvas = GameCanvas::getInstance();
-  canSave ? canvas.askForRestart(text) : canvas.tellNothingSaved();
+  canSave ? GameApp::getInstance().askForRestart(text) : SavedAccount::tellNothingSaved();
 }
 
 // -1 without a complete set.

@@ -1,12 +1,14 @@
 #include "panel/option_menus.h"
 
 #include "app/connection_watch.h"
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
+#include "sound/sound_func.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/login/auto_login_state.h"
@@ -52,7 +54,7 @@ void OptionMenus::buildOptionsList() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::vector<std::string> rows = {marked(Char::shared().showAuras, texts.auraSpecialCaption),
                                    marked(Char::shared().showLevelAura, texts.auraPowerCaption),
-                                   marked(canvas.isPlaySound, texts.soundCaption)};
+                                   marked(SoundFunc::isPlaySound(), texts.soundCaption)};
   const std::string lowGraphics = marked(canvas.lowGraphic, texts.lowGraphicsCaption);
   const std::string& otherSize = Canvas::shared().zoom < 2 ? texts.largeScreen : texts.smallScreen;
   if (Main::getInstance().isIPhone) {
@@ -82,8 +84,8 @@ void OptionMenus::toggleAura2() {
 }
 
 void OptionMenus::toggleSound() {
-  flip(GameCanvas::getInstance().isPlaySound, "isPlaySound");
-  if (GameCanvas::getInstance().isPlaySound) {
+  flip(SoundFunc::isPlaySound(), "isPlaySound");
+  if (SoundFunc::isPlaySound()) {
     SoundCues::instance().loadClips();
   } else {
     SoundCues::instance().stopAllSounds();
@@ -118,7 +120,7 @@ void OptionMenus::toggleLastMobileItem() {
 void OptionMenus::toggleLowGraphics() {
   GameCanvas& canvas = GameCanvas::getInstance();
   RecordStore::saveInt("lowGraphic", canvas.lowGraphic ? 0 : 1);
-  canvas.askForRestart(TextTable::getInstance().restartToUpdate);
+  GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
   buildOptionsList();
 }
 

@@ -2,8 +2,16 @@
 
 #include <algorithm>
 
+#include "base/client.h"
 #include "base/resource_loader.h"
 #include "engine/audio.h"
+
+bool& SoundFunc::isPlaySound() {
+  struct Switch {
+    bool isOn = true;
+  };
+  return perClient<Switch>().isOn;
+}
 
 void SoundFunc::init(int musicCount, int effectCount) {
   musicCount_ = musicCount;

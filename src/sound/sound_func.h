@@ -20,8 +20,10 @@ class SoundFunc {
 
   static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
 
-  // Say whether the current client is on the screen, and whether it may be heard.
-  std::function<bool()> isShown = [] { return false; }, isHeard = isShown;
+  // Says whether the current client is on the screen.
+  std::function<bool()> isShown = [] { return false; };
+  static bool& isPlaySound();  // the current client's own switch
+  bool isHeard() const { return isShown() && isPlaySound(); }
 
   void init(int musicCount, int effectCount);  // nothing is heard before
   void playSound(int effect, float volume);

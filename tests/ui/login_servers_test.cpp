@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "app/connection_watch.h"
+#include "app/game_app.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
@@ -12,6 +13,7 @@
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/select_char_scr.h"
 #include "ui/login_test.h"
 
@@ -190,7 +192,7 @@ TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
 
 TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
   Main::getInstance().typeClient = 6;
-  canvas.askForRestart(nothingSaved);
+  GameApp::getInstance().askForRestart(nothingSaved);
   steps(1);
   press("return");
   EXPECT_FALSE(isPainted(nothingSaved));

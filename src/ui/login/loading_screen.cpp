@@ -8,6 +8,7 @@
 #include "net/session/session.h"
 #include "panel/option_menus.h"
 #include "sound/sound_cues.h"
+#include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
@@ -54,9 +55,9 @@ void LoadingScreen::applySettings() {
   if (const int hidden = RecordStore::loadInt("serverchat"); hidden != -1) {
     WorldScreen::shared().serverChatEnabled = hidden == 0;
   }
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) canvas.isPlaySound = sound == 1;
-  if (canvas.isPlaySound) SoundCues::instance().loadClips();
+  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1)
+    SoundFunc::isPlaySound() = sound == 1;
+  if (SoundFunc::isPlaySound()) SoundCues::instance().loadClips();
 
   if (ServerList::wasEverChosen()) {
     ServerList::getInstance().loadStoredServerList();

@@ -63,7 +63,7 @@ bool hasResources() {
 void askToDeleteData() {
   const auto deleteData = [] {
     RecordStore::deleteDownloads();
-    GameCanvas::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+    GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
   };
   const auto keepData = [] { GameCanvas::getInstance().endDlg(); };  // and go on connecting
   GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, deleteData, keepData);
@@ -76,7 +76,7 @@ void changeAddress() {
     const std::string address = GameUtil::replace(typed.username, ",", ":");
     ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
   }
-  GameCanvas::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+  GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 }
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "ui/login/login_frame.h"
 #include "ui/login/login_menu_screen.h"
 #include "ui/login/mod_images.h"
+#include "ui/login/saved_account.h"
 #include "ui/login/server_list.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/npc_talk.h"
@@ -223,7 +224,7 @@ void LoginScreen::acceptFields() {
   } else {
     LoginMenuScreen::resetToDownload();
   }
-  if (!isStored) GameCanvas::getInstance().tellNothingSaved();
+  if (!isStored) SavedAccount::tellNothingSaved();
 }
 
 void LoginScreen::checkRegistration() {

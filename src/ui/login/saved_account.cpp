@@ -2,10 +2,14 @@
 
 #include <map>
 #include <optional>
+#include <utility>
 
+#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/record_store.h"
+#include "texts/text_table.h"
 #include "ui/login/server_list.h"
+#include "world/char/char.h"
 
 namespace {
 
@@ -47,4 +51,11 @@ bool SavedAccount::saveGuest(const std::string& name) {
   unstored.erase(guestRecord());
   if (!isStored) unstored[guestRecord()] = name;
   return isStored;
+}
+
+void SavedAccount::tellNothingSaved(std::function<void()> ok) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  Char::shared().globalPause = false;            // the waiting picture would cover it
+  if (!ok) ok = [&canvas] { canvas.endDlg(); };  // and the menu goes on connecting
+  canvas.startOKDlg(TextTable::getInstance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 // An account that the player has logged in with.
@@ -19,4 +20,7 @@ class SavedAccount {
 
   static std::string guest();  // of the chosen server
   static bool saveGuest(const std::string& name);
+
+  // The disk is full, or the folder closed. Without an action the button closes the message.
+  static void tellNothingSaved(std::function<void()> ok = nullptr);
 };
