@@ -20,6 +20,7 @@
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/dust.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -88,44 +89,12 @@ void GameCanvas::loadImages() {
     frameBorderImages[i] = Image::loadX4("/mainImage/myTexture2dbd" + std::to_string(i) + ".png");
   }
   Command::loadImages();
-  if (lowGraphic) return;
-  for (size_t set = 0; set < dustImages_.size(); set++) {
-    for (size_t frame = 0; frame < dustImages_[set].size(); frame++) {
-      dustImages_[set][frame] = Image::loadX4("/e/d" + std::to_string(set) + std::to_string(frame) + ".png");
-    }
-  }
+  Dust::instance().loadImages();
 }
 
 void GameCanvas::resetTranslate(Canvas& g) {
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, width, height);
-}
-
-bool GameCanvas::spawnDust(int direction, int x, int y) {
-  DustPuff& puff = dust_[direction == 1 ? 0 : 1];
-  if (lowGraphic || puff.step != -1) return false;
-  puff = {x, y, 0};
-  return true;
-}
-
-void GameCanvas::updateDust() {
-  constexpr int outward[] = {-1, 1};
-  for (size_t i = 0; i < dust_.size(); i++) {
-    DustPuff& puff = dust_[i];
-    if (puff.step == -1) continue;
-    puff.x += outward[i];
-    puff.y--;
-    if (++puff.step == static_cast<int>(dustImages_[i].size())) puff.step = -1;
-  }
-}
-
-void GameCanvas::paintDust(Canvas& g) {
-  for (size_t i = 0; i < dust_.size(); i++) {
-    const DustPuff& puff = dust_[i];
-    if (puff.step == -1) continue;
-    const int feet = puff.y + Canvas::shared().spriteOffsetY;
-    g.drawImage(dustImages_[i][puff.step], puff.x, feet, Canvas::BOTTOM | Canvas::HCENTER);
-  }
 }
 
 bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }

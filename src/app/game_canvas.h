@@ -48,9 +48,8 @@ class GameCanvas final : public InputState {
   std::shared_ptr<FramePainter> framePainter;
 
   // Time.
-  int gameTick = 0;                            // counts updates, 0 to 10000
-  int64_t timeNow = 0;                         // the clock as of every fifth update
-  bool shortPulse = false, longPulse = false;  // true for one update every 780 and 7800 ms
+  int gameTick = 0;     // counts updates, 0 to 10000
+  int64_t timeNow = 0;  // the clock as of every fifth update
 
   // Dialogs.
   // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
@@ -79,34 +78,14 @@ class GameCanvas final : public InputState {
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
 
-  // The text that scrolls over the top of the world.
-  void startTicker(const std::string& text);
-  std::deque<std::string> tickerQueue;
-
-  // Puffs of dust under running feet.
-  bool spawnDust(int direction, int x, int y);
-  void updateDust();
-  void paintDust(Canvas& g);
-
-  // Pictures that a character shows over its head for some seconds, by the character's id.
-  struct CharBanner {
-    int imageId = 0, seconds = 0;
-  };
-  std::map<int, CharBanner> bannerByCharId;
-
   ImagePtr spinnerImage, inputFieldIcon;
   std::array<ImagePtr, 3> frameBorderImages;
   bool isPlaySound = true;
 
  private:
-  struct DustPuff {
-    int x = 0, y = 0, step = -1;  // -1: free
-  };
-
   void readSettings();
   void loadImages();
 
-  void updatePulses();
   void liftForKeyboard();
   void advanceTick();
   void updateTop();  // the one among popups, dialog, menu and panels that has the input
@@ -114,21 +93,13 @@ class GameCanvas final : public InputState {
   bool closePanelOnOutsideTouch();
   void updateScreen();
   void handleResume();
-  void moveTicker();
 
   void paintPanels(Canvas& g);
   void paintTickers(Canvas& g);
   void paintPopups(Canvas& g);
   void paintWaiting(Canvas& g);
-  void paintTicker(Canvas& g);
 
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
-
-  int64_t shortPulseTime_ = 0, longPulseTime_ = 0;
-  std::string tickerText_;
-  int tickerX_ = -60, tickerSpeed_ = -1, tickerHoldSteps_ = 0;
-  std::array<std::array<ImagePtr, 5>, 2> dustImages_;
-  std::array<DustPuff, 2> dust_;
 };

@@ -7,6 +7,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "play/top_ticker.h"
 #include "texts/text_table.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
@@ -50,7 +51,7 @@ void GameCanvas::paint(Canvas& g) {
   paintLayer("GameCanvas::paintPopups", [&] { paintPopups(g); });
   if (ConnectionWatch::getInstance().isWaiting()) paintWaiting(g);
   paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
-  paintTicker(g);
+  TopTicker::instance().paint(g);
 }
 
 void GameCanvas::paintPanels(Canvas& g) {
@@ -92,12 +93,4 @@ void GameCanvas::paintWaiting(Canvas& g) {
   const int relogSeconds = LoginScreen::shared().relogSeconds;
   if (relogSeconds > 0) text += " " + std::to_string(relogSeconds) + "s";
   TextFont::mediumWhite().drawString(g, text, halfWidth, halfHeight, TextFont::CENTER);
-}
-
-void GameCanvas::paintTicker(Canvas& g) {
-  if (!WorldScreen::isCurrent() || tickerText_.empty()) return;
-  const int y = height / 4;
-  g.setClip(60, y, width - 120, TextFont::smallWhite().getHeight() + 2);
-  TextFont::smallYellow().drawStringOutlined(g, tickerText_, tickerX_, y, TextFont::LEFT);
-  g.setClip(0, 0, width, height);
 }

@@ -15,6 +15,7 @@
 #include "net/session/session.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "play/top_ticker.h"
 #include "texts/text_table.h"
 #include "ui/login/create_char_screen.h"
 #include "ui/login/login_menu_screen.h"
@@ -30,6 +31,7 @@
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/npc_talk.h"
 #include "ui/widgets/server_text.h"
+#include "world/char/char.h"
 #include "world/map/scenery.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
@@ -46,14 +48,10 @@ void countDownTravel() {
 
 void GameCanvas::update() {
   countDownTravel();
-  if (!tickerQueue.empty() && tickerText_.empty()) {
-    startTicker(tickerQueue.front());
-    tickerQueue.pop_front();
-  }
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
 
   liftForKeyboard();
-  updatePulses();
+  Char::updatePulses();
   advanceTick();
   if (currentScreen) {
     guarded("GameCanvas::updateScreen", [this] { updateScreen(); });
@@ -63,7 +61,7 @@ void GameCanvas::update() {
     NoticeBox::countDown();
     ConnectionWatch::getInstance().update();
     handleResume();
-    moveTicker();
+    TopTicker::instance().update();
     Scenery::instance().updateBackground();
     MarqueeText::update();
   });
@@ -77,16 +75,6 @@ void GameCanvas::liftForKeyboard() {
   if (++keyboardShownSteps <= stepsUntilLifted) return;
   const int mostForField = std::max(field->y - margin, 0);  // it stays on the screen
   Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
-}
-
-void GameCanvas::updatePulses() {
-  const int64_t now = Clock::currentTimeMillis();
-  const auto pulse = [now](bool& on, int64_t& last, int interval) {
-    on = !on && now - last >= interval;
-    if (on) last = now;
-  };
-  pulse(shortPulse, shortPulseTime_, 780);
-  pulse(longPulse, longPulseTime_, 7800);
 }
 
 void GameCanvas::advanceTick() {
@@ -176,23 +164,6 @@ void GameCanvas::handleResume() {
   if (!Main::getInstance().isResume) return;
   Main::getInstance().isResume = false;
   if (currentDialog == inputDlg.get()) inputDlg->left->perform();
-}
-
-void GameCanvas::startTicker(const std::string& text) {
-  tickerText_ = text;
-  tickerX_ = width - 60;
-  tickerSpeed_ = -1;
-}
-
-void GameCanvas::moveTicker() {
-  constexpr int stepsToRead = 150;
-  if (!WorldScreen::isCurrent() || tickerText_.empty()) return;
-  tickerX_ += 2 * tickerSpeed_;
-  if (tickerX_ - Image::getWidth(PanelScreen::shared().newImage) > 60) return;
-  tickerSpeed_ = 0;
-  if (++tickerHoldSteps_ <= stepsToRead) return;
-  tickerHoldSteps_ = 0;
-  tickerText_.clear();
 }
 
 void GameCanvas::clearPointerEvents() {

@@ -2,6 +2,7 @@
 
 #include "app/client_tab.h"
 #include "app/connection_watch.h"
+#include "app/game_canvas.h"
 #include "app/main.h"
 #include "graphics/missing_pictures.h"
 #include "net/requests/request_service.h"

@@ -14,6 +14,7 @@
 #include "net/session/message.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "play/top_ticker.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/menu.h"
 #include "world/char/own_char.h"
@@ -28,7 +29,7 @@ namespace {
 void showBanner(ByteReader& in) {
   const int charId = in.readInt(), seconds = in.readByte(), imageId = in.readShort();
   ImageCache::get("banner_" + std::to_string(imageId));
-  GameCanvas::getInstance().bannerByCharId[charId] = {imageId, seconds};
+  Char::shared().banners[charId] = {imageId, seconds};
 }
 
 void changeWeatherPicture(ByteReader& in) {
@@ -110,7 +111,7 @@ void onMiscState(Message& message) {
     case 3:
       return changeWeatherPicture(in);
     case 4:
-      addText(GameCanvas::getInstance().tickerQueue, in.readUTF());
+      addText(TopTicker::instance().queue, in.readUTF());
       return;
   }
 }

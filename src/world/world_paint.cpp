@@ -21,6 +21,7 @@
 #include "ui/widgets/speech_bubble.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
+#include "world/effects/dust.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/overlay_object.h"
@@ -283,7 +284,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
 
 void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   const Shared& world = shared();
-  GameCanvas::getInstance().paintDust(g);
+  Dust::instance().paint(g);
   shared().hitSparks.paint(g);
   const OverlayObject::Shared& objects = OverlayObject::shared();
   for (const auto& object : objects.worldObjects) {

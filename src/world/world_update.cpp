@@ -21,6 +21,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
+#include "world/effects/dust.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
@@ -137,7 +138,7 @@ void WorldScreen::updateMap() {
   EffectList::getInstance().updateAll();
   updateEach(world.mapMobs);
   updateEach(world.mapNpcs);
-  GameCanvas::getInstance().updateDust();
+  Dust::instance().update();
   world.floatTexts.update();
   HintPopup::updateAll();
   world.hitSparks.update();

@@ -1,4 +1,5 @@
 #include "world/world_screen.h"
+#include "play/top_ticker.h"
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
@@ -524,7 +525,7 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
 
 TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
   constexpr int comesAndStays = 300;
-  canvas.tickerQueue = {"tin một", "tin hai"};
+  TopTicker::instance().queue = {"tin một", "tin hai"};
   for (const char* news : {"tin một", "tin hai"}) {
     int seen = 0;
     EXPECT_TRUE(waitUntil([&] { return isPainted(news); }));

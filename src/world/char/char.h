@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -85,6 +86,7 @@ class Char : public MapTarget {
   int targetWidth() const override { return 24; }
   int targetHeight() const override { return 32; }
 
+  static void updatePulses();     // once per fixed step, and then the characters
   virtual void update();          // once per fixed step
   virtual void paint(Canvas& g);  // all layers of the figure
 
@@ -530,6 +532,20 @@ struct Char::Shared {
   bool exitRequested = false;  // the server was asked to change the map
   bool autoMoving = false;     // the own character is being moved; keys do nothing
   bool globalPause = false;    // a map is being entered
+
+  // Pictures that a character shows over its head for some seconds, by the character's id.
+  struct Banner {
+    int imageId = 0, seconds = 0;
+  };
+  std::map<int, Banner> banners;
+  // HP and MP come back at these.
+  struct Pulse {
+    const int interval;
+    bool isOn = false;  // for one step
+    int64_t lastTime = 0;
+    void update(int64_t now);
+  };
+  Pulse shortPulse{780}, longPulse{7800};
   bool focusLock = false;      // the focus was chosen on request
   Weak<ChatPopup> chatPopup;   // the one over a character
 };

@@ -10,6 +10,7 @@
 #include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/dust.h"
 #include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
@@ -66,9 +67,8 @@ void Char::stopRemote() {
 }
 
 void Char::landingDust() const {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.spawnDust(-1, x + 8, y);
-  canvas.spawnDust(1, x - 8, y);
+  Dust::instance().spawn(-1, x + 8, y);
+  Dust::instance().spawn(1, x - 8, y);
 }
 
 // Drops a target that has not been reached for too long.
@@ -172,7 +172,7 @@ void Char::updateRun() {
   }
 
   const int heel = x - direction * 8;
-  GameCanvas::getInstance().spawnDust(direction, heel, y);
+  Dust::instance().spawn(direction, heel, y);
   bendGrass();
   dustPuff(2);
   const int tick = GameCanvas::getInstance().gameTick;

@@ -136,7 +136,7 @@ void Char::updateStatusEffects() {
 }
 
 void Char::updateBanner() {
-  auto& banners = GameCanvas::getInstance().bannerByCharId;
+  auto& banners = shared().banners;
   if (!headEffectB) {
     if (banners.empty()) return;
     const auto banner = banners.find(charId);
@@ -271,9 +271,19 @@ void Char::updateMovingFrame() {
   updateAfterState();
 }
 
+void Char::Shared::Pulse::update(int64_t now) {
+  isOn = !isOn && now - lastTime >= interval;
+  if (isOn) lastTime = now;
+}
+
+void Char::updatePulses() {
+  const int64_t now = Clock::currentTimeMillis();
+  shared().shortPulse.update(now);
+  shared().longPulse.update(now);
+}
+
 void Char::regenerate() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (canvas.shortPulse) {
+  if (shared().shortPulse.isOn) {
     for (const CharEffect& bonus : timedBonuses) {
       const int kind = bonus.tmpl->type;
       if (kind == 0 || kind == 12 || kind == 4 || kind == 17) hp += bonus.param;
@@ -281,7 +291,7 @@ void Char::regenerate() {
       if (kind == 13) hp = std::max<int64_t>(1, hp - maxHp * 3 / 100);
     }
   }
-  if (canvas.longPulse) {
+  if (shared().longPulse.isOn) {
     hp += std::max(0, hpRegen);
     mp += std::max(0, mpRegen);
   }

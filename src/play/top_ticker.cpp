@@ -1,0 +1,33 @@
+#include "play/top_ticker.h"
+
+#include "app/game_canvas.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "world/world_screen.h"
+
+void TopTicker::update() {
+  constexpr int stepsToRead = 150;
+  if (text_.empty() && !queue.empty()) {
+    text_ = queue.front();
+    queue.pop_front();
+    x_ = GameCanvas::getInstance().width - 60;
+    speed_ = -1;
+  }
+  if (!WorldScreen::isCurrent() || text_.empty()) return;
+  x_ += 2 * speed_;
+  if (x_ - Image::getWidth(PanelScreen::shared().newImage) > 60) return;
+  speed_ = 0;
+  if (++holdSteps_ <= stepsToRead) return;
+  holdSteps_ = 0;
+  text_.clear();
+}
+
+void TopTicker::paint(Canvas& g) const {
+  if (!WorldScreen::isCurrent() || text_.empty()) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int y = canvas.height / 4;
+  g.setClip(60, y, canvas.width - 120, TextFont::smallWhite().getHeight() + 2);
+  TextFont::smallYellow().drawStringOutlined(g, text_, x_, y, TextFont::LEFT);
+  g.setClip(0, 0, canvas.width, canvas.height);
+}

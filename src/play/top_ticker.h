@@ -1,0 +1,23 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "base/client.h"
+
+class Canvas;
+
+// The text that scrolls over the top of the world, one after the other.
+class TopTicker {
+ public:
+  static TopTicker& instance() { return perClient<TopTicker>(); }
+
+  void update();
+  void paint(Canvas& g) const;
+
+  std::deque<std::string> queue;
+
+ private:
+  std::string text_;
+  int x_ = -60, speed_ = -1, holdSteps_ = 0;
+};
