@@ -1,16 +1,61 @@
 #include "app/game_app.h"
 
+#include <algorithm>
+
 #include "app/client_tab.h"
 #include "app/display_scaler.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
+#include "base/clock.h"
+#include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
+#include "panel/panel_screen.h"
 #include "sound/sound_func.h"
 #include "ui/login/loading_screen.h"
+#include "ui/login/login_menu_screen.h"
 #include "world/char/char.h"
+#include "world/effects/dust.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void readClientType() {
+  constexpr int lastType = 7;
+  const int stored = RecordStore::loadInt("clienttype");
+  if (stored > lastType) {
+    RecordStore::saveInt("clienttype", Clock::shared().clientType);
+  } else if (stored != -1) {
+    Clock::shared().clientType = stored;
+  }
+}
+
+void readSettings() {
+  readClientType();
+  WorldScreen::shared().serverChatEnabled = RecordStore::loadInt("serverchat") != 1;
+  Char::shared().showAuras = RecordStore::loadInt("isPaintAura") == 1;
+  Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
+}
+
+// The second client saves memory and time.
+int graphicsSetting() { return Client::current().isSecond() ? 1 : RecordStore::loadInt("lowGraphic"); }
+int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
+
+void setUpCanvas() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const DisplayScaler& scaler = DisplayScaler::getInstance();
+  const int graphics = graphicsSetting();
+  canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
+  canvas.messageClosed = LoginMenuScreen::endAttempts;
+  Dust::instance().loadImages();
+  PanelScreen::shared().lowGraphicSetting = graphics;
+  PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);
+  LoginMenuScreen::instance();  // its making sets the camera up
+}
+
+}  // namespace
 
 void GameApp::setUp() {
   version = ServerProfile::version;
@@ -19,7 +64,9 @@ void GameApp::setUp() {
   MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
   Session::getInstance().setHandler(&dispatcher);
   SecondSession::getInstance().setHandler(&dispatcher);
-  GameCanvas::getInstance().setUp();
+  Main::getInstance().checkVersion(RecordStore::loadString("GameVersion") != version);
+  readSettings();
+  setUpCanvas();
 
   LoadingScreen::loadImages();
   LoadingScreen::resetFrames();

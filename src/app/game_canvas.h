@@ -2,8 +2,7 @@
 
 #include <array>
 #include <cstdint>
-#include <deque>
-#include <map>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -20,17 +19,15 @@ class Menu;
 class MessageDialog;
 class Screen;
 
-// The hub of a client: it holds the current screen, the menu, the panels and the dialogs, hands each step,
-// frame and key to the right one of them, and knows what all of them ask for.
+// What a client shows, and who has its pointer and keys: the current screen, the menu and the dialogs.
 class GameCanvas final : public InputState {
  public:
   static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
   GameCanvas();
   ~GameCanvas();
 
-  void setUp();  // once, when the client is set up
-  void update();
-  void paint(Canvas& g);
+  void setUp(int width, int height, bool lowGraphic);  // once, when the client is set up
+  void advance();                                      // once per fixed step, before all else
 
   // Screen, in game pixels.
   int width = 0, height = 0;
@@ -50,6 +47,7 @@ class GameCanvas final : public InputState {
   // Time.
   int gameTick = 0;     // counts updates, 0 to 10000
   int64_t timeNow = 0;  // the clock as of every fifth update
+  int spinnerFrame = 0;  // of the waiting wheel, 0 to 8 and again
 
   // Dialogs.
   // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
@@ -59,7 +57,8 @@ class GameCanvas final : public InputState {
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();
-  void closeMessage();  // as endDlg, and the login menu gives up connecting by itself
+  void closeMessage();                  // as endDlg, but an answer of the player
+  std::function<void()> messageClosed;  // by the player
   void endWait();       // and nothing that the player reads or answers
   bool isWaitShown() const;  // a dialog with a turning wheel
 
@@ -70,8 +69,6 @@ class GameCanvas final : public InputState {
   void onPointerDrag(int x, int y);
   void onPointerRelease(int x, int y);
   void onPointerHover(int x, int y);
-  void onScrollWheel(int delta);
-  void onBackKey();
   void hideKeyboard();
   void clearPointerEvents();
 
@@ -83,22 +80,7 @@ class GameCanvas final : public InputState {
   bool isPlaySound = true;
 
  private:
-  void readSettings();
-  void loadImages();
-
   void liftForKeyboard();
-  void advanceTick();
-  void updateTop();  // the one among popups, dialog, menu and panels that has the input
-  void updatePanels();
-  bool closePanelOnOutsideTouch();
-  void updateScreen();
-  void handleResume();
-
-  void paintPanels(Canvas& g);
-  void paintTickers(Canvas& g);
-  void paintPopups(Canvas& g);
-  void paintWaiting(Canvas& g);
-
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);

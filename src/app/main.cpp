@@ -7,6 +7,7 @@
 #include "app/game_canvas.h"
 #include "app/gui_scale.h"
 #include "app/key_map.h"
+#include "app/layers.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/coroutine_runner.h"
@@ -55,11 +56,9 @@ void Main::fixedStep() {
   if (warmupSteps_ < warmup) warmupSteps_++;
   if (warmupSteps_ < warmup) return;
   if (!setupDone_) setUp();
-  GameCanvas::getInstance().update();
+  layers::update();
   pressSeen_ = true;
   CoroutineRunner::getInstance().update();
-  constexpr int lastFrame = 8;
-  spinnerFrame = spinnerFrame == lastFrame ? 0 : spinnerFrame + 1;
 }
 
 void Main::setUp() {
@@ -117,7 +116,7 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
   }
   GameCanvas& canvas = GameCanvas::getInstance();
   if (pointerHeld_) canvas.onPointerDrag(pointerX_, pointerY_);
-  canvas.onScrollWheel(wheel);
+  layers::onScrollWheel(wheel);
 }
 
 // Lists and menus must see a press before its release, however quick the click was.
@@ -132,7 +131,7 @@ void Main::pressKey(const engine::InputEvent& event) {
   if (event.repeated) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   if (const int key = gameKeyOf(event)) canvas.onKeyPress(key);
-  if (isIPhone && (event.key == "escape" || event.key == "back")) canvas.onBackKey();
+  if (isIPhone && (event.key == "escape" || event.key == "back")) layers::onBackKey();
 }
 
 void Main::movePointer(const engine::InputEvent& event) {
@@ -172,7 +171,7 @@ void Main::paint() {
     settings.notchShiftActive = engine::phone().landscapeLeft;
     engine::setViewOffset(settings.notchShiftActive ? engine::phone().safeAreaLeft : 0, 0);
   }
-  GameCanvas::getInstance().paint(g);
+  layers::paint(g);
   g.reset();
 }
 
@@ -183,7 +182,7 @@ void Main::focusStep() {
 void Main::pauseStep(bool paused) {
   if (!setupDone_) return;
   isResume = !paused;
-  closeKeyboard();
+  engine::hideKeyboard();
   if (paused && ConnectionWatch::getInstance().isInWaitState()) engine::quit();
 }
 
@@ -192,11 +191,6 @@ void Main::quitStep() {
   Session::getInstance().close();
   SecondSession::getInstance().close();
   if (ownsWindow()) engine::quit();
-}
-
-void Main::closeKeyboard() {
-  if (!engine::phone().keyboardVisible) return;
-  engine::hideKeyboard();
 }
 
 void Main::checkVersion(bool versionChanged) {

@@ -23,13 +23,11 @@ class Main {
 
   // Drops downloaded data of another version or another zoom.
   void checkVersion(bool versionChanged);
-  void closeKeyboard();
 
   Canvas g;
   bool isPC = false;      // true on every machine once the client is set up
   bool isIPhone = false;  // a phone
   int typeClient = 4;     // 6: this client can't be ended from inside
-  int spinnerFrame = 0;   // of the waiting wheel, 0 to 8 and again
   bool isResume = false;  // back from a pause since the last update
   int screenLevel = 0;    // 1: the small window
 

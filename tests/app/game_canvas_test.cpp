@@ -170,7 +170,7 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
   std::vector<int> frames;
   for (int i = 0; i < 10; i++) {
     steps(1);
-    frames.push_back(Main::getInstance().spinnerFrame);
+    frames.push_back(canvas.spinnerFrame);
   }
   EXPECT_EQ(*std::ranges::max_element(frames), 8);
   EXPECT_EQ(frames.front(), frames.back());

@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "app/connection_watch.h"
+#include "app/layers.h"
 #include "panel/panel_screen.h"
 #include "support/playing_test.h"
 #include "ui/widgets/chat_text_field.h"
@@ -102,7 +103,7 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
   ConnectionWatch::getInstance().waitCheckTime = 0;
-  canvas.update();  // without a frame, as in a hidden client
+  layers::update();  // without a frame, as in a hidden client
   expectToStandIn(mapWithoutFile, villageWidth);
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(mapWithoutFile, 40);

@@ -1,5 +1,6 @@
 #include "ui/login_test.h"
 #include "app/connection_watch.h"
+#include "app/layers.h"
 
 #include <thread>
 
@@ -233,12 +234,12 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
   for (const auto& [name, ask] : cases) {
     SCOPED_TRACE(name);
     ask();
-    canvas.update();
+    layers::update();
     EXPECT_TRUE(Char::shared().globalPause);
     EXPECT_EQ(session(), SessionState::Open);
     ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
-    canvas.update();
-    canvas.update();
+    layers::update();
+    layers::update();
     EXPECT_TRUE(isMenuCurrent());
     EXPECT_FALSE(Char::shared().globalPause);
     ASSERT_TRUE(waitUntil([&] { return isGreeted() && !canvas.currentDialog; }));

@@ -1,0 +1,251 @@
+#include "app/layers.h"
+
+#include "app/connection_watch.h"
+#include "app/game_canvas.h"
+#include "app/main.h"
+#include "automation/mod_buttons.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "clan/clan_icon_dialog.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "graphics/marquee_text.h"
+#include "graphics/text_font.h"
+#include "net/session/session.h"
+#include "panel/panel_prompts.h"
+#include "panel/panel_screen.h"
+#include "play/top_ticker.h"
+#include "texts/text_table.h"
+#include "ui/login/create_char_screen.h"
+#include "ui/login/loading_screen.h"
+#include "ui/login/login_menu_screen.h"
+#include "ui/login/login_screen.h"
+#include "ui/login/mod_images.h"
+#include "ui/login/register_screen.h"
+#include "ui/login/select_char_scr.h"
+#include "ui/screens/screen.h"
+#include "ui/widgets/chat_popup.h"
+#include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/dialog.h"
+#include "ui/widgets/info_ticker.h"
+#include "ui/widgets/input_dialog.h"
+#include "ui/widgets/input_field.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/notice_box.h"
+#include "ui/widgets/npc_talk.h"
+#include "ui/widgets/server_text.h"
+#include "ui/widgets/timed_prompt.h"
+#include "world/char/char.h"
+#include "world/effects/effect_list.h"
+#include "world/effects/overlay_object.h"
+#include "world/map/scenery.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
+
+namespace {
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+
+// While the player travels by ship no message is handled; that ends on whatever screen the client is.
+void countDownTravel() {
+  int& framesLeft = WorldScreen::shared().moveHoldFrames;
+  if (framesLeft > 0 && --framesLeft == 0) Session::getInstance().isHeld = false;
+}
+
+// True when a tap beside the panels had its effect. What began on a panel is no such tap.
+bool closePanelOnOutsideTouch() {
+  PanelScreen& panel = PanelScreen::instance();
+  const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
+  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::shared().shown)
+    return false;
+  for (const PanelScreen* const p : {&panel, PanelScreen::second()}) {
+    if (!p || !p->isShown) continue;
+    const bool beganHere =
+        p->frameX <= canvas().pointerFirstX && canvas().pointerFirstX <= p->frameX + p->frameWidth;
+    const bool endsHere = canvas().isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
+    if (beganHere || endsHere || p->isPressed()) return false;
+  }
+  if (ModButtons::isPointerOnBadge()) {
+    ModButtons::pressBadge();
+  } else {
+    panel.goBack();
+  }
+  canvas().clearPointerEvents();
+  return true;
+}
+
+void updatePanels() {
+  if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
+  PanelScreen& panel = PanelScreen::instance();
+  bool& secondFocused = PanelScreen::shared().secondFocused;
+  const auto second = PanelScreen::shared().second;  // its own update may close it
+  panel.updateSelection();
+  if (second && second->isShown) second->updateSelection();
+  if (closePanelOnOutsideTouch()) return;
+
+  // A panel whose list is pressed keeps the pointer, wherever that goes.
+  const PanelScreen* const pressed = panel.isPressed()               ? &panel
+                                     : second && second->isPressed() ? second.get()
+                                                                     : nullptr;
+  const auto hasPointer = [&](const PanelScreen& p) {
+    return pressed ? pressed == &p
+                   : canvas().isPointerHoldIn(p.frameX, p.frameY, p.frameWidth, p.frameHeight);
+  };
+  if (hasPointer(panel)) secondFocused = false;
+  if (second && second->isShown && hasPointer(*second)) secondFocused = true;
+  (second && secondFocused ? *second : panel).updateKey();
+
+  if (!second || hasPointer(panel)) {
+    panel.updateKey();
+  } else if (second->isShown && hasPointer(*second)) {
+    second->updateKey();
+  }
+}
+
+void updateTop() {
+  if (ServerText::instance().isOpen()) {
+    ServerText::instance().update();
+  } else if (NpcTalk::instance().isOpen()) {
+    NpcTalk::instance().update();
+  } else if (canvas().currentDialog) {
+    canvas().currentDialog->update();
+  } else if (WorldScreen::hasInstance() && WorldScreen::getInstance().tapInvitation()) {
+    // It lies above all that follows.
+  } else if (canvas().menu->showing) {
+    canvas().menu->update();
+    canvas().menu->updateKey();
+  } else if (PanelScreen::instance().isShown) {
+    updatePanels();
+  }
+}
+
+void updateScreen() {
+  if (ConnectionWatch::getInstance()
+          .coversLogin()) {  // nobody can mean the buttons under the waiting picture
+    canvas().clearKeyPressed();
+    canvas().clearPointerEvents();
+  }
+  updateTop();
+  if (!ConnectionWatch::getInstance().isLoadingMap) canvas().currentScreen->update();
+  if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen())
+    canvas().currentScreen->updateKey();
+}
+
+// A question stays open: its left command may be the yes.
+void handleResume() {
+  if (!Main::getInstance().isResume) return;
+  Main::getInstance().isResume = false;
+  if (canvas().currentDialog == canvas().inputDlg.get()) canvas().inputDlg->left->perform();
+}
+
+void paintPanels(Canvas& g) {
+  PanelScreen& panel = PanelScreen::instance();
+  if (!panel.isShown) return;
+  panel.paint(g);
+  PanelScreen* const second = PanelScreen::second();
+  if (second && second->isShown) second->paint(g);
+  PanelPrompts::instance().paint(g);
+}
+
+void paintTickers(Canvas& g) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (world.infoTicker) world.infoTicker->paint(g);
+  if (world.chatTicker) world.chatTicker->paint(g);
+  if (WorldScreen::hasInstance() && WorldScreen::getInstance().pendingDialog) {
+    WorldScreen::getInstance().pendingDialog->paint(g);
+  }
+}
+
+void paintPopups(Canvas& g) {
+  NpcTalk::instance().paint(g);
+  guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
+  ServerText::instance().paint(g);
+  for (const auto& object : OverlayObject::shared().worldObjects) {
+    if (dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
+  }
+}
+
+void paintWaiting(Canvas& g) {
+  canvas().resetTranslate(g);
+  g.setColor(0x000000);
+  g.fillRect(0, 0, canvas().width, canvas().height);
+
+  ModImages::getInstance().paintLogo(g, canvas().halfWidth, canvas().halfHeight - 30);
+  canvas().paintSpinner(canvas().halfWidth, canvas().halfHeight + 24, g);
+
+  std::string text = TextTable::getInstance().pleaseWait;
+  const int relogSeconds = LoginScreen::shared().relogSeconds;
+  if (relogSeconds > 0) text += " " + std::to_string(relogSeconds) + "s";
+  TextFont::mediumWhite().drawString(g, text, canvas().halfWidth, canvas().halfHeight, TextFont::CENTER);
+}
+
+// Who has left the login form alone for long gets no answer any more.
+void tellIfIdle() {
+  const bool isIdle = Clock::currentTimeMillis() - canvas().lastInputTime > 20000;
+  if (canvas().gameTick == 0 && isIdle && LoginScreen::isCurrent()) {
+    canvas().startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  }
+}
+
+}  // namespace
+
+void layers::update() {
+  countDownTravel();
+  canvas().advance();
+  Char::updatePulses();
+  tellIfIdle();
+  if (canvas().currentScreen) {
+    guarded("layers::updateScreen", [] { updateScreen(); });
+    guarded("TaskPointer::update", [] { TaskPointer::getInstance().update(); });
+  }
+  guarded("layers::update", [] {
+    NoticeBox::countDown();
+    ConnectionWatch::getInstance().update();
+    handleResume();
+    TopTicker::instance().update();
+    Scenery::instance().updateBackground();
+    MarqueeText::update();
+  });
+  InputField::releaseKeyboard();
+}
+
+// From back to front; what fails leaves its layer empty.
+void layers::paint(Canvas& g) {
+  const auto paintLayer = [&](const char* name, auto paint) {
+    guarded(name, paint);
+    canvas().resetTranslate(g);
+  };
+  paintLayer("layers::paintScreen", [&] {
+    if (canvas().currentScreen) canvas().currentScreen->paint(g);
+  });
+  paintLayer("layers::paintPanels", [&] { paintPanels(g); });
+  paintLayer("layers::paintDialog", [&] {
+    NoticeBox::paint(g);
+    if (canvas().currentDialog) {
+      canvas().currentDialog->paint(g);
+    } else if (canvas().menu->showing) {
+      canvas().menu->paint(g);
+    }
+  });
+  paintLayer("layers::paintTickers", [&] { paintTickers(g); });
+  paintLayer("layers::paintPopups", [&] { paintPopups(g); });
+  if (ConnectionWatch::getInstance().isWaiting()) paintWaiting(g);
+  paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
+  TopTicker::instance().paint(g);
+}
+
+void layers::onScrollWheel(int delta) {
+  PanelScreen& panel = PanelScreen::instance();
+  if (delta == 0 || !panel.isShown) return;
+  panel.scrollByWheel(delta);
+  PanelScreen* const second = PanelScreen::second();
+  if (second && second->isShown) second->scrollByWheel(delta);
+}
+
+void layers::onBackKey() {
+  if (WorldScreen::isCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
+  canvas().startYesNoDlg(TextTable::getInstance().confirmExitGame,
+                         [] { GameApp::getInstance().exitClient(); });
+}
