@@ -7,6 +7,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "texts/text_table.h"
+#include "ui/widgets/command.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
@@ -194,7 +195,7 @@ void CombineEffect::paintCombineScene(Canvas& g) {
   WorldScreen::resetToScreen(g);
   if (isEvery(4)) {
     for (const int dx : {-5, 5, 0}) {
-      g.drawImage(GroundItem::flareImage(), fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);
+      g.drawImage(Command::shared().flare, fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);
     }
   }
   for (const auto& effect : OverlayObject::shared().loopEffects) effect->paint(g);

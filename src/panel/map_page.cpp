@@ -10,6 +10,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
+#include "ui/widgets/command.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -158,7 +159,7 @@ void MapPage::paint(Canvas& g) {
   const int taskMap = WorldScreen::taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
   if (taskIndex != -1 && GameCanvas::getInstance().gameTick % 4 != 0) {
-    g.drawImage(GroundItem::flareImage(), planet()[taskIndex].x, planet()[taskIndex].y,
+    g.drawImage(Command::shared().flare, planet()[taskIndex].x, planet()[taskIndex].y,
                 Canvas::HCENTER | Canvas::VCENTER);
   }
   const int touched = mapAt(cursor_);

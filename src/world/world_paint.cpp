@@ -338,7 +338,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   if (Char::getOwnChar().clan && !ModSettings::getInstance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
   if (shared().clanNotice && !PanelScreen::instance().isShown && !isEvery(4)) {
-    g.drawImage(GroundItem::flareImage(), menuCommand->x + 15, menuCommand->y + 30,
+    g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
   if (wave.isWhite()) paintWhite(g);
@@ -377,7 +377,7 @@ void WorldScreen::paintSoftKeys(Canvas& g) {
   if (isCovered) return;
   Screen::paint(g);
   if (Screen::shared().hovered == 1) {
-    g.drawImage(GroundItem::flareImage(), menuCommand->x + 7, menuCommand->y + 15, CENTER);
+    g.drawImage(Command::shared().flare, menuCommand->x + 7, menuCommand->y + 15, CENTER);
   }
 }
 

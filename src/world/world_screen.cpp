@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
+#include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -76,6 +77,7 @@ WorldScreen::WorldScreen()
   Shared& world = shared();
   menuCommand->image = world.menuImage;
   menuCommand->width = Image::getWidth(world.menuImage) + 20;
+  menuCommand->flareX = -10;
   menuCommand->playsClickSound = false;
   world.hudVisibility = 1;
   world.skillBar.selected = world.skillBar.hovered = -1;
@@ -96,6 +98,7 @@ void WorldScreen::switchToMe() {
   world.dataLoaded = true;
   world.subScreenShown = false;
   Screen::switchToMe();
+  SmallImageTable::shared().waitsForParts = true;
 }
 
 bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }

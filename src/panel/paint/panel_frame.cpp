@@ -70,7 +70,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
                                        TextFont::CENTER);
     return;
   }
-  const ImagePtr& flare = GroundItem::flareImage();
+  const ImagePtr& flare = Command::shared().flare;
   for (int i = 0; i < static_cast<int>(tabNames.size()); i++) {
     const Caption& caption = tabNames[i];
     const int x = tabBarX + i * tabWidth, center = x + tabWidth / 2;

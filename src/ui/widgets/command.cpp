@@ -7,8 +7,6 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
-#include "world/item/ground_item.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int NORMAL_WIDTH = 76, WIDE_WIDTH = 160, SMALL_WIDTH = 50;
@@ -22,6 +20,7 @@ const TextFont& captionFont(bool focused) {
 Command::Shared& Command::shared() { return perClient<Shared>(); }
 
 void Command::loadImages() {
+  shared().flare = Image::loadX4("/mainImage/myTexture2dflare.png");
   const char* const parts[] = {"left", "mid", "right"};
   for (int i = 0; i < 3; i++) {
     shared().normal[i] = Image::loadX4(std::string("/mainImage/btn0") + parts[i] + ".png");
@@ -91,14 +90,12 @@ void Command::paintImage(Canvas& g) const {
   const int top = y + Canvas::shared().keyboardOffsetY;
   g.drawImage(image, x, top);
   if (focused) {
-    const ImagePtr& flare = GroundItem::flareImage();
     if (focusImage) {
       g.drawImage(focusImage, x, top);
     } else if (closeStyle) {
-      g.drawImage(flare, x + 8, top + 8, Canvas::HCENTER | Canvas::VCENTER);
+      g.drawImage(shared().flare, x + 8, top + 8, Canvas::HCENTER | Canvas::VCENTER);
     } else {
-      const bool isMenuButton = image == WorldScreen::shared().menuImage;
-      g.drawImage(flare, isMenuButton ? x - 10 : x, top);
+      g.drawImage(shared().flare, x + flareX, top);
     }
   }
   if (caption.empty() || caption == "menu") return;

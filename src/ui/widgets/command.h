@@ -19,6 +19,7 @@ class Command {
   // Pictures of the drawn buttons, in three slices: left cap, middle, right cap.
   struct Shared {
     ImagePtr normal[3], focused[3];
+    ImagePtr flare;  // behind what is pressed or pointed out
   };
   static Shared& shared();
   static void loadImages();
@@ -50,6 +51,7 @@ class Command {
   std::vector<std::string> wrappedCaption;  // filled by the menu
 
   int x = 0, y = 0, width, height;
+  int flareX = 0;       // where a pressed picture flares
   int textOffsetX = 0;  // caption centre of the wide and small kinds
   Kind kind = NORMAL;
   ImagePtr image, focusImage;  // painted in place of a drawn button

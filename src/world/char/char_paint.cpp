@@ -8,6 +8,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
+#include "ui/widgets/command.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"
@@ -219,7 +220,7 @@ void Char::paintDead(Canvas& g, int atX, int atY, int dir, int pose) {
   const int top = bodyTop(outfit.body, pose, atY);
   const bool isLowHead =
       outfit.head == 89 || outfit.head == 457 || (outfit.head >= 460 && outfit.head <= 466);
-  if (tick() % 4 >= 1) g.drawImage(GroundItem::flareImage(), atX, atY - bodyHeight - 11, Anchor::CENTER);
+  if (tick() % 4 >= 1) g.drawImage(Command::shared().flare, atX, atY - bodyHeight - 11, Anchor::CENTER);
   SmallImageTable::paint(g, 834, atX, top + (isLowHead ? 15 : 0) - 2, side.transform, Anchor::TOP_CENTER);
   SmallImageTable::paint(g, 79, atX, atY - bodyHeight - 8, 0, Anchor::BOTTOM_CENTER);
   paintHat(g, atX, top, dir, pose, false);

@@ -138,7 +138,7 @@ void SkillBar::paint(Canvas& g) const {
     g.drawImage(isCurrent ? world.skillSlot2Image : world.skillSlotImage, left - 1, top - 1);
     skill->paintIcon(left + 13, top + 13, g);
     if (i == hovered || (i == selected && isBlinking)) {
-      g.drawImage(GroundItem::flareImage(), left + 13, top + 14, CENTER);
+      g.drawImage(Command::shared().flare, left + 13, top + 14, CENTER);
     }
   }
 }

@@ -9,6 +9,7 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/command.h"
 #include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"
@@ -137,7 +138,7 @@ void WorldScreen::paintStatusHud(Canvas& g, StatusView view) {
   }
   resetToScreen(g);
   paintCountdown(g);
-  if (statusFlash_) g.drawImage(GroundItem::flareImage(), 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
+  if (statusFlash_) g.drawImage(Command::shared().flare, 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
 }
 
 void WorldScreen::paintPlate(Canvas& g) const {

@@ -19,7 +19,6 @@ namespace {
 constexpr int RING_POINTS = 120;
 
 struct Pictures {
-  ImagePtr flare = Image::loadX4("/mainImage/myTexture2dflare.png");
   ImagePtr aura = Image::loadX4("/mainImage/myTexture2ditemaura1.png");
   ImagePtr aura2 = Image::loadX4("/mainImage/myTexture2ditemaura2.png");
   ImagePtr spark = Image::loadX4("/mainImage/myTexture2ditemaura3.png");
@@ -37,8 +36,6 @@ void approach(int& position, int destination, int step) {
 }
 
 }  // namespace
-
-const ImagePtr& GroundItem::flareImage() { return pictures().flare; }
 
 GroundItemPtr GroundItem::makeDropped(int mapItemId, int templateId, int fromX, int fromY, int toX, int toY) {
   GroundItemPtr item = std::make_shared<GroundItem>();
@@ -118,7 +115,7 @@ void GroundItem::paint(Canvas& g) const {
     return;
   }
   if (GameCanvas::getInstance().gameTick % 4 == 0)
-    g.drawImage(pictures().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
+    g.drawImage(Command::shared().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
   paintIcon(g, x, y + 3 + hop);
   if (phase != Flying && Char::getOwnChar().focus.item.is(this))
     g.drawRegion(Mob::hpImage(), 0, 24, 9, 6, 0, x, y - 17, Anchor::CENTER);

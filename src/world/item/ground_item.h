@@ -27,8 +27,6 @@ class GroundItem : public MapTarget {
   void paint(Canvas& g) const;
   void paintRing(Canvas& g) const;  // the spark around an aura item, under everything else
 
-  static const ImagePtr& flareImage();
-
   bool isType(int type) const { return tmpl && tmpl->type == type; }
   int templateId() const { return tmpl ? tmpl->id : -1; }
 

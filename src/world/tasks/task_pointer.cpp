@@ -272,7 +272,7 @@ void TaskPointer::paint(Canvas& g) {
   } else {
     g.drawRegion(hand, 0, 0, 14, 16, 2, targetX + 15, targetY, Canvas::TOP | Canvas::RIGHT);
   }
-  if (flareVisible) g.drawImage(GroundItem::flareImage(), targetX, targetY, CENTER);
+  if (flareVisible) g.drawImage(Command::shared().flare, targetX, targetY, CENTER);
   canvas.resetTranslate(g);
 }
 
