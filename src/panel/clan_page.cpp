@@ -22,6 +22,7 @@
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
@@ -354,8 +355,8 @@ void ClanPage::paintMessage(Canvas& g, const ClanMessage& message, int row, int 
   int x = buttonsLeft(row) + ANSWER_WIDTH / 2;
   for (int i = 0; i < static_cast<int>(message.actions.size()); i++) {
     const bool focused = selected && button_ == i;
-    g.drawImage(focused ? images.btnLFocus2Image : images.btnL2Image, x, y + panel.rowHeight / 2,
-                Canvas::HCENTER | Canvas::VCENTER);
+    g.drawImage(focused ? FramePainter::shared().btnLFocus2Image : FramePainter::shared().btnL2Image, x,
+                y + panel.rowHeight / 2, Canvas::HCENTER | Canvas::VCENTER);
     const TextFont& font = focused ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
     font.drawString(g, message.actions[i], x, y + 6, TextFont::CENTER);
     x += ANSWER_WIDTH;

@@ -15,6 +15,7 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
@@ -97,7 +98,7 @@ void CombinePage::paintButton(Canvas& g, int row, int y) const {
   const auto& images = WorldScreen::shared();
   const bool pressed = row == panel.selectedRow;
   const int x = panel.contentX + panel.contentWidth / 2, middle = y + panel.rowHeight / 2;
-  g.drawImage(pressed ? images.btnLFocusImage : images.btnLImage, x, middle,
+  g.drawImage(pressed ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x, middle,
               Canvas::HCENTER | Canvas::VCENTER);
   const TextFont& font = pressed ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
   font.drawString(g, TextTable::getInstance().upgradeCaption, x, middle - 5, TextFont::CENTER);

@@ -20,6 +20,7 @@
 #include "travel/travel_controller.h"
 #include "ui/screens/two_field_form.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/info_ticker.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
@@ -289,8 +290,9 @@ void AchievementPage::paint(Canvas& g) {
     if (line.done && !line.rewardTaken) {
       const auto& images = WorldScreen::shared();
       TextFont::smallBlue().drawString(g, texts.taskDoneReward + reward, x, y + 11);
-      g.drawImage(row == panel.selectedRow ? images.btnLFocus2Image : images.btnL2Image, right - 20,
-                  y + panel.rowHeight / 2, Canvas::HCENTER | Canvas::VCENTER);
+      g.drawImage(row == panel.selectedRow ? FramePainter::shared().btnLFocus2Image
+                                           : FramePainter::shared().btnL2Image,
+                  right - 20, y + panel.rowHeight / 2, Canvas::HCENTER | Canvas::VCENTER);
       TextFont::mediumBrown().drawString(g, texts.receiveWord, right - 20, y + 6, TextFont::CENTER);
     } else {
       TextFont::smallPink().drawString(g, line.description, x, y + 11);

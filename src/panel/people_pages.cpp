@@ -13,6 +13,7 @@
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "ui/widgets/speech_line.h"
 #include "world/char/own_char.h"
@@ -141,8 +142,8 @@ void MessagePage::paintSwitch(Canvas& g, int y) const {
   const int right = panel.contentX + panel.contentWidth;
   g.setColor(0xe7dfd2);
   g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
-  g.drawImage(selected ? images.btnLFocus2Image : images.btnL2Image, right - 5, y + 2,
-              Canvas::RIGHT | Canvas::TOP);
+  g.drawImage(selected ? FramePainter::shared().btnLFocus2Image : FramePainter::shared().btnL2Image,
+              right - 5, y + 2, Canvas::RIGHT | Canvas::TOP);
   const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
   font.drawString(g, texts.captionSelect, right - 22, y + 7, TextFont::CENTER);
   TextFont::smallGray().drawString(g, panel.worldChatShown ? texts.hideWorldChat : texts.showWorldChat,

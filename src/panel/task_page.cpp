@@ -8,6 +8,7 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
+#include "ui/widgets/frame_painter.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -160,8 +161,8 @@ int TaskPage::paintSideOrders(Canvas& g, int y) const {
 void TaskPage::paintButton(Canvas& g) const {
   const auto& images = WorldScreen::shared();
   const int x = panel.contentX + panel.contentWidth / 2;
-  g.drawImage(isOnButton() ? images.btnLFocusImage : images.btnLImage, x, buttonY(panel),
-              Canvas::HCENTER | Canvas::VCENTER);
+  g.drawImage(isOnButton() ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x,
+              buttonY(panel), Canvas::HCENTER | Canvas::VCENTER);
   TextFont::mediumBrown().drawString(g, TextTable::getInstance().bottomTabs[0], x, buttonY(panel) - 5,
                                      TextFont::CENTER);
 }

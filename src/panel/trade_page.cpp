@@ -14,6 +14,7 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/widgets/command.h"
+#include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -174,8 +175,8 @@ void TradePage::paintButton(Canvas& g, int row, int y, const std::string& captio
   const bool selected = row == panel.selectedRow;
   const int right = panel.contentX + panel.contentWidth;
   paintGround(g, y);
-  g.drawImage(selected ? images.btnLFocus2Image : images.btnL2Image, right - 5, y + 2,
-              Canvas::RIGHT | Canvas::TOP);
+  g.drawImage(selected ? FramePainter::shared().btnLFocus2Image : FramePainter::shared().btnL2Image,
+              right - 5, y + 2, Canvas::RIGHT | Canvas::TOP);
   const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
   font.drawString(g, caption, right - 22, y + 7, TextFont::CENTER);
   TextFont::smallGray().drawString(g, state, panel.contentX + 5, y + 7);

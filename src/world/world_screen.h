@@ -351,7 +351,6 @@ struct WorldScreen::Shared {
   // --- pictures
   std::shared_ptr<EffectImage> barTiles, barCentre;
   ImagePtr versusMark, lifeMarker, compactBars, compactFrame;
-  ImagePtr btnLImage, btnLFocusImage, btnL2Image, btnLFocus2Image;
   ImagePtr statusFrame, gaugeFrame, hpBarImage, gaugeBarImage, hpLostImage, mpLostImage, mpBarImage;
   ImagePtr skillSlotImage, skillSlot2Image, menuImage, focusImage;
   ImagePtr markRedImage, markYellowImage, markGreyImage, markGreenImage;  // HP bars

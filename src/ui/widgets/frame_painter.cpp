@@ -7,7 +7,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "ui/screens/screen.h"
-#include "world/world_screen.h"
 
 FramePainter::Shared& FramePainter::shared() { return perClient<Shared>(); }
 
@@ -17,6 +16,10 @@ void FramePainter::loadImages() {
   shared().plainCorner = load("bd3");
   shared().tiles = load("imgPopup");
   shared().highlightedTiles = load("imgPopup2");
+  shared().btnLImage = load("btnl");
+  shared().btnLFocusImage = load("btnlf");
+  shared().btnL2Image = load("btnl2");
+  shared().btnLFocus2Image = load("btnlf2");
 }
 
 void FramePainter::paintPlainFrame(Canvas& g, int x, int y, int w, int h, int color) {
@@ -83,7 +86,7 @@ void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const Comm
       continue;
     }
     const bool pressed = Screen::shared().keyTouch == i;
-    const auto& images = WorldScreen::shared();
+    const Shared& images = shared();
     g.drawImage(pressed ? images.btnLFocusImage : images.btnLImage, buttonX, top - 1);
     TextFont::mediumBrown().drawString(g, command->caption, captionX, top + 6, TextFont::CENTER);
   }

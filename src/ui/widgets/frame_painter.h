@@ -14,6 +14,7 @@ class FramePainter {
   struct Shared {
     ImagePtr cornerImages[6];
     ImagePtr plainCorner, tiles, highlightedTiles;
+    ImagePtr btnLImage, btnLFocusImage, btnL2Image, btnLFocus2Image;  // buttons, free and pressed
     int barHeight = 24;  // of the soft-key bar; 15 on very low screens
   };
   static Shared& shared();

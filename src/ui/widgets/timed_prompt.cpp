@@ -17,8 +17,8 @@ namespace {
 
 void dressButton(Command& button) {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  button.image = world.btnL2Image;
-  button.focusImage = world.btnLFocus2Image;
+  button.image = FramePainter::shared().btnL2Image;
+  button.focusImage = FramePainter::shared().btnLFocus2Image;
   button.width = Image::getWidth(button.image);
   button.height = Image::getHeight(button.image);
 }
