@@ -6,16 +6,20 @@
 #include "app/display_scaler.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
+#include "automation/mod_controller.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
+#include "engine/utf8.h"
+#include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_func.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
+#include "ui/widgets/chat_text_field.h"
 #include "world/char/char.h"
 #include "world/effects/dust.h"
 #include "world/world_screen.h"
@@ -39,6 +43,13 @@ void readSettings() {
   Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
 }
 
+// Some words are orders to the automation.
+void say(const std::string& typed) {
+  const std::string text = toLower(trim(typed));
+  if (ModController::getInstance().Chat(text) || text.empty()) return;
+  RequestService::instance().chat(text);
+}
+
 // The second client saves memory and time.
 int graphicsSetting() { return Client::current().isSecond() ? 1 : RecordStore::loadInt("lowGraphic"); }
 int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
@@ -49,6 +60,7 @@ void setUpCanvas() {
   const int graphics = graphicsSetting();
   canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
   canvas.messageClosed = LoginMenuScreen::endAttempts;
+  ChatTextField::instance().say = say;
   Dust::instance().loadImages();
   PanelScreen::shared().lowGraphicSetting = graphics;
   PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);

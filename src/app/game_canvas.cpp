@@ -4,32 +4,21 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/display_scaler.h"
-#include "app/game_app.h"
 #include "app/key_map.h"
-#include "app/main.h"
 #include "base/clock.h"
-#include "base/record_store.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/dialog.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/input_dialog.h"
+#include "ui/widgets/input_field.h"
 #include "ui/widgets/menu.h"
 #include "ui/widgets/message_dialog.h"
 #include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
-#include "world/char/char.h"
-#include "world/effects/dust.h"
-#include "world/world_screen.h"
 
 namespace {
 
@@ -229,7 +218,6 @@ void GameCanvas::hideKeyboard() {
 
 void GameCanvas::clearPointerEvents() {
   pointerClick = pointerDown = pointerJustPressed = pointerReleased = false;
-  if (!WorldScreen::hasInstance()) return;
-  WorldScreen::getInstance().tapTime = 0;
-  WorldScreen::getInstance().dragActive = false;
+  tapTime = 0;
+  dragActive = false;
 }

@@ -77,7 +77,6 @@ class GameCanvas final : public InputState {
 
   ImagePtr spinnerImage, inputFieldIcon;
   std::array<ImagePtr, 3> frameBorderImages;
-  bool isPlaySound = true;
 
  private:
   void liftForKeyboard();

@@ -4,10 +4,12 @@
 #include <cstdint>
 
 #include "app/key_codes.h"
-#include "app/point_record.h"
 
 // The keys and the pointer as every screen, dialog and panel reads them. Positions in game pixels.
 struct InputState {
+  struct Point {
+    int x = 0, y = 0;
+  };
   using Keys = std::array<bool, KeyCodes::COUNT>;
   Keys keyPressed{};  // pressed since it was last consumed
   Keys keyHold{};
@@ -22,8 +24,10 @@ struct InputState {
   int pointerFirstX = 0, pointerFirstY = 0;  // where it was pressed
   int pointerLastX = 0, pointerLastY = 0;    // what a drag is measured from
   int hoverX = 0, hoverY = 0;
-  std::array<PointRecord, 4> pointerTrail{};  // the last points of a drag, a ring
+  std::array<Point, 4> pointerTrail{};  // the last points of a drag, a ring
   int pointerTrailIndex = 0;
+  int64_t tapTime = 0;         // of a tap that the world has still to answer
+  bool dragActive = false;     // the pointer moves the picture
   int keyboardShownSteps = 0;  // how long the on-screen keyboard has been visible
 
   void clearKeyPressed();  // and pointerReleased

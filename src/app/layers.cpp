@@ -1,14 +1,13 @@
 #include "app/layers.h"
 
 #include "app/connection_watch.h"
+#include "app/game_app.h"
 #include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/mod_buttons.h"
 #include "base/clock.h"
-#include "base/debug_log.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
-#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
@@ -17,16 +16,11 @@
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
 #include "texts/text_table.h"
-#include "ui/login/create_char_screen.h"
 #include "ui/login/loading_screen.h"
-#include "ui/login/login_menu_screen.h"
 #include "ui/login/login_screen.h"
 #include "ui/login/mod_images.h"
-#include "ui/login/register_screen.h"
-#include "ui/login/select_char_scr.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/chat_popup.h"
-#include "ui/widgets/chat_text_field.h"
 #include "ui/widgets/command.h"
 #include "ui/widgets/dialog.h"
 #include "ui/widgets/info_ticker.h"
@@ -122,8 +116,8 @@ void updateTop() {
 }
 
 void updateScreen() {
-  if (ConnectionWatch::getInstance()
-          .coversLogin()) {  // nobody can mean the buttons under the waiting picture
+  // Nobody can mean the buttons under the waiting picture.
+  if (ConnectionWatch::getInstance().coversLogin()) {
     canvas().clearKeyPressed();
     canvas().clearPointerEvents();
   }

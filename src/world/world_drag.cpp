@@ -13,11 +13,11 @@ void WorldScreen::dragMap() {
   Char::getOwnChar().cameraFollows = true;
   if (canvas.pointerJustPressed) {
     canvas.pointerJustPressed = false;
-    dragActive = true;
+    canvas.dragActive = true;
     dragStartX_ = dragLastX_ = canvas.pointerX;
     dragStartY_ = dragLastY_ = canvas.pointerY;
   }
-  if (!dragActive) return;
+  if (!canvas.dragActive) return;
 
   const bool isFar = std::abs(canvas.pointerX - dragStartX_) > deadZone ||
                      std::abs(canvas.pointerY - dragStartY_) > deadZone;
@@ -31,6 +31,6 @@ void WorldScreen::dragMap() {
   }
 
   if (!canvas.pointerReleased) return;
-  dragActive = dragMoved_ = false;
+  canvas.dragActive = dragMoved_ = false;
   if (isFar) canvas.pointerReleased = false;  // this was no tap
 }

@@ -138,10 +138,7 @@ class WorldScreen : public Screen {
 
   MobCaptcha captcha;
 
-  // Reset by what takes the pointer or ends the walk.
-  int64_t tapTime = 0;
-  bool dragActive = false;
-  bool showMoveMarker = false;
+  bool showMoveMarker = false;  // until the walk ends
 
   // HUD.
   int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP

@@ -109,7 +109,7 @@ void WorldScreen::handleTap() {
   if (captcha.isPointerOnRow()) return;
 
   const int64_t now = Clock::currentTimeMillis();
-  if (std::exchange(tapTime, 0) != 0) {
+  if (std::exchange(canvas().tapTime, 0) != 0) {
     canvas().pointerJustPressed = false;
     if (!tapHitFocus_) {
       tapGround();
@@ -124,7 +124,7 @@ void WorldScreen::handleTap() {
     return;
   }
   tapHitFocus_ = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
-  tapTime = now;
+  canvas().tapTime = now;
   tapCameraX_ = shared().camera.x;
   tapCameraY_ = shared().camera.y;
   canvas().pointerReleased = false;

@@ -98,7 +98,7 @@ void WorldScreen::tapListedChar(const CharPtr& character) {
 bool WorldScreen::isTouched(int button, int x, int y, int size) {
   if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
   Screen::shared().keyTouch = button;
-  canvas().pointerJustPressed = dragActive = false;
+  canvas().pointerJustPressed = canvas().dragActive = false;
   return true;
 }
 
@@ -170,6 +170,6 @@ void WorldScreen::updateSkillBarTaps() {
   if (isCharBusy()) return;
   SkillBar& bar = shared().skillBar;
   Skill* const tapped = bar.takeTap();
-  if (bar.hovered != -1) dragActive = false;
+  if (bar.hovered != -1) canvas().dragActive = false;
   if (tapped) useSkillSlot(tapped);
 }

@@ -8,7 +8,6 @@
 #include "ui/widgets/dialog.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/menu.h"
-#include "world/world_screen.h"
 
 namespace {
 
@@ -45,7 +44,7 @@ void Screen::switchToMe() {
   canvas.clearKeyHold();
   if (canvas.currentScreen) canvas.currentScreen->onLeave();
   canvas.currentScreen = this;
-  SmallImageTable::shared().waitsForParts = WorldScreen::isCurrent();
+  SmallImageTable::shared().waitsForParts = false;
   canvas.menu->selected = -1;
 }
 

@@ -5,27 +5,17 @@
 
 #include "app/game_canvas.h"
 #include "app/key_map.h"
-#include "app/main.h"
-#include "automation/mod_controller.h"
 #include "base/client.h"
 #include "base/clock.h"
-#include "engine/utf8.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
 #include "ui/widgets/frame_painter.h"
 
 namespace {
 constexpr int64_t SEND_PAUSE = 1000;
-
-// Some words are orders to the automation.
-void chat(const std::string& typed) {
-  const std::string text = toLower(trim(typed));
-  if (ModController::getInstance().Chat(text) || text.empty()) return;
-  RequestService::instance().chat(text);
-}
 }  // namespace
 
 ChatTextField& ChatTextField::instance() {
@@ -39,7 +29,7 @@ ChatTextField& ChatTextField::instance() {
 
 ChatTextField::ChatTextField() {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  field.caretEnabled = !Main::getInstance().isIPhone;
+  field.caretEnabled = !engine::phone().isPhone;
   field.width = std::min(canvas.width - 26, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
   field.x = canvas.width / 2 - field.width / 2;
@@ -119,7 +109,7 @@ void ChatTextField::sendChat() {
   lastSendTime_ = now;
   const std::string text = field.getText();
   close();
-  chat(text);
+  if (say) say(text);
 }
 
 void ChatTextField::update() {
