@@ -19,7 +19,10 @@
 #include "sound/sound_func.h"
 #include "ui/login/loading_screen.h"
 #include "ui/login/login_menu_screen.h"
+#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/chat_text_field.h"
+#include "ui/widgets/menu.h"
+#include "ui/widgets/npc_talk.h"
 #include "world/char/char.h"
 #include "world/effects/dust.h"
 #include "world/world_screen.h"
@@ -54,12 +57,25 @@ void say(const std::string& typed) {
 int graphicsSetting() { return Client::current().isSecond() ? 1 : RecordStore::loadInt("lowGraphic"); }
 int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
 
+void makeRoomForMenu() {
+  NpcTalk::instance().drop();
+  ChatPopup::dropAll();
+}
+
+void dropTextsOfMenu(bool byPlayer) {
+  PanelScreen::instance().infoPopup = nullptr;
+  if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
+  if (byPlayer) Char::shared().chatPopup = nullptr;
+}
+
 void setUpCanvas() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const DisplayScaler& scaler = DisplayScaler::getInstance();
   const int graphics = graphicsSetting();
   canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
   canvas.messageClosed = LoginMenuScreen::endAttempts;
+  canvas.menu->opening = makeRoomForMenu;
+  canvas.menu->closed = dropTextsOfMenu;
   ChatTextField::instance().say = say;
   Dust::instance().loadImages();
   PanelScreen::shared().lowGraphicSetting = graphics;

@@ -98,6 +98,26 @@ void updatePanels() {
   }
 }
 
+// A menu under the summoned figure is neither painted nor used.
+bool isMenuCovered() { return WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving; }
+
+// What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it.
+bool scrollsTextAbove() {
+  const ChatPopupPtr& ofPanel = PanelScreen::instance().infoPopup;
+  const ChatPopupPtr popup = ofPanel ? ofPanel : Char::shared().chatPopup.lock();
+  if (!popup || !canvas().beganIn(popup->x, popup->y, popup->width + 2, popup->height)) return false;
+  popup->scrollByInput();
+  return popup->scrollable || !canvas().pointerClick;
+}
+
+void updateMenu() {
+  Menu& menu = *canvas().menu;
+  menu.update();
+  if (isMenuCovered() || menu.isSliding()) return;
+  const bool canClose = !WorldScreen::getInstance().summon.isThere();
+  menu.updateKey({.softKeys = canClose, .pointer = !scrollsTextAbove()});
+}
+
 void updateTop() {
   if (ServerText::instance().isOpen()) {
     ServerText::instance().update();
@@ -108,8 +128,7 @@ void updateTop() {
   } else if (WorldScreen::hasInstance() && WorldScreen::getInstance().tapInvitation()) {
     // It lies above all that follows.
   } else if (canvas().menu->showing) {
-    canvas().menu->update();
-    canvas().menu->updateKey();
+    updateMenu();
   } else if (PanelScreen::instance().isShown) {
     updatePanels();
   }
@@ -219,7 +238,7 @@ void layers::paint(Canvas& g) {
     NoticeBox::paint(g);
     if (canvas().currentDialog) {
       canvas().currentDialog->paint(g);
-    } else if (canvas().menu->showing) {
+    } else if (canvas().menu->showing && !isMenuCovered()) {
       canvas().menu->paint(g);
     }
   });

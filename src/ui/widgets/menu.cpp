@@ -4,39 +4,19 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "app/main.h"
 #include "base/client.h"
 #include "base/debug_log.h"
 #include "base/glide.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/screens/screen.h"
-#include "ui/widgets/chat_popup.h"
 #include "ui/widgets/frame_painter.h"
 #include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "world/char/char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 14;
-
-// A menu under the summoned figure is neither painted nor used.
-bool isCovered() { return WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving; }
-
-// What the menu asks about, or belongs to.
-ChatPopupPtr textAbove() {
-  const ChatPopupPtr& ofPanel = PanelScreen::instance().infoPopup;
-  return ofPanel ? ofPanel : Char::shared().chatPopup.lock();
-}
-
-void dropPanelPopups() {
-  PanelScreen::instance().infoPopup = nullptr;
-  if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
-}
 }  // namespace
 
 Menu::Shared& Menu::shared() { return perClient<Shared>(); }
@@ -67,8 +47,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   }
   SoundCues::instance().cueButtonClose();
   locked = false;
-  NpcTalk::instance().drop();
-  ChatPopup::dropAll();
+  if (opening) opening();
   NoticeBox::hide();
   if (choices.empty()) return;
 
@@ -86,7 +65,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   scrollMax_ = std::max(0, rowWidth - canvas.width);
   scrollTarget_ = scrollPos_ = 0;
   visibleWidth = std::min(rowWidth - 1, canvas.width - 2);
-  selected = canvas.isTouch && !Main::getInstance().isPC ? -1 : 0;
+  selected = 0;
   showing = true;
 }
 
@@ -109,26 +88,25 @@ bool Menu::isSliding() const {
   return closing_ ? tileY_.back() < GameCanvas::getInstance().height : top < tileY_.back();
 }
 
-void Menu::updateKey() {
-  if (isCovered() || isSliding()) return;
-  updateKeys();
-  updatePointer();
+void Menu::updateKey(Taken taken) {
+  if (isSliding()) return;
+  updateKeys(taken.softKeys);
+  if (taken.pointer) updatePointer(taken.softKeys);
   GameCanvas& canvas = GameCanvas::getInstance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
 }
 
-void Menu::updateKeys() {
+void Menu::updateKeys(bool softKeysOn) {
   const auto& keys = GameCanvas::getInstance().keyPressed;
   const int last = static_cast<int>(commands.size()) - 1;
-  const bool softKeysOff = WorldScreen::getInstance().summon.isThere();
   if (keys[KeyCodes::UP] || keys[KeyCodes::LEFT]) {
     select(selected <= 0 ? last : selected - 1);
   } else if (keys[KeyCodes::DOWN] || keys[KeyCodes::RIGHT]) {
     select(selected >= last ? 0 : selected + 1);
-  } else if (keys[KeyCodes::FIRE] || (keys[KeyCodes::LEFT_SOFT] && !softKeysOff)) {
+  } else if (keys[KeyCodes::FIRE] || (keys[KeyCodes::LEFT_SOFT] && softKeysOn)) {
     performDelay_ = 2;
-  } else if (keys[KeyCodes::RIGHT_SOFT] && !softKeysOff && !locked) {
+  } else if (keys[KeyCodes::RIGHT_SOFT] && softKeysOn && !locked) {
     closeByPlayer();
   }
 }
@@ -141,16 +119,10 @@ void Menu::select(int index) {
 
 void Menu::closeByPlayer() { closing_ = closedByPlayer_ = true; }
 
-void Menu::updatePointer() {
+void Menu::updatePointer(bool mayClose) {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (const ChatPopupPtr popup = textAbove();
-      popup && canvas.beganIn(popup->x, popup->y, popup->width + 2, popup->height)) {
-    popup->scrollByInput();
-    if (popup->scrollable || !canvas.pointerClick) return;
-  }
   const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);
-  if (canvas.pointerReleased && !onRow && !locked && !dragging_ &&
-      !WorldScreen::getInstance().summon.isThere()) {
+  if (canvas.pointerReleased && !onRow && !locked && !dragging_ && mayClose) {
     canvas.clearPointerEvents();
     DebugLog::log("menu select= " + std::to_string(selected));
     closeByPlayer();
@@ -258,7 +230,7 @@ void Menu::finishDelay() {
     return;
   }
   closing_ = chosen_ = true;
-  dropPanelPopups();
+  if (closed) closed(false);
 }
 
 void Menu::performSelected() {
@@ -271,17 +243,11 @@ void Menu::performSelected() {
 void Menu::finishClose() {
   closing_ = showing = false;
   NoticeBox::hide();
-  if (closedByPlayer_) {
-    dropPanelPopups();
-    Char::shared().chatPopup = nullptr;
-  } else if (chosen_) {
-    dropPanelPopups();
-    performSelected();
-  }
+  if ((closedByPlayer_ || chosen_) && closed) closed(closedByPlayer_);
+  if (chosen_ && !closedByPlayer_) performSelected();
 }
 
 void Menu::paint(Canvas& g) {
-  if (isCovered()) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -17,13 +18,23 @@ class Menu {
   void showLocked(std::vector<CommandPtr> commands);  // one has to be chosen
   void showAt(std::vector<CommandPtr> commands, int x, int y);
 
-  void updateKey();
+  // What the menu may take of the input.
+  struct Taken {
+    bool softKeys = true;  // and a tap beside the row, which closes it, too
+    bool pointer = true;
+  };
+  void updateKey(Taken taken);
   void update();
   void paint(Canvas& g);
 
   bool isSliding() const;
   void performSelected();
   void finishClose();
+
+  // What stands in its way makes room, and what it was about goes with it: as soon as the player has chosen,
+  // and once more before the chosen command runs.
+  std::function<void()> opening;
+  std::function<void(bool byPlayer)> closed;  // by the player: nothing was chosen
 
   bool showing = false;
   std::vector<CommandPtr> commands;
@@ -41,9 +52,9 @@ class Menu {
   static constexpr int TILE = 60;
 
   static int stepFor(int count, int width);
-  void updateKeys();
+  void updateKeys(bool softKeysOn);
   void select(int index);
-  void updatePointer();
+  void updatePointer(bool mayClose);
   void pointerHeld();
   void pointerLifted();
   void closeByPlayer();
