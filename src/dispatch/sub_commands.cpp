@@ -112,7 +112,7 @@ void aboutOther(ByteReader& in, Read read) {
   if (const auto character = WorldScreen::findCharById(in.readInt())) read(character);
 }
 
-void dropPeacefulFocus(Char& me) {
+void dropPeacefulFocus(OwnChar& me) {
   me.clearNpcFocus();
   me.focus.item.reset();
 }

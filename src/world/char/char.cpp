@@ -16,11 +16,7 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
-#include "world/map/hint_popup.h"
-#include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 #include "world/skill/skill_animation.h"
-#include "world/tasks/task.h"
 
 Char::Char() : idleAnim(&IdleAnim::first) {}
 
@@ -85,38 +81,6 @@ void Char::say(std::string_view text) {
   speech->addLine(std::string(text));
 }
 
-// The search ends at a gate that the tasks haven't opened.
-static Waypoint* gateAt(const Char& character, bool isRaceGate) {
-  const Task* task = Char::getOwnChar().task.get();
-  if (task && task->taskId == 0 && task->step <= 5) return nullptr;
-  for (const std::shared_ptr<Waypoint>& gate : TileMap::getInstance().gates) {
-    if (gate->label && !gate->label->visible) return nullptr;
-    const bool inside = character.x >= gate->minX && character.x <= gate->maxX && character.y >= gate->minY &&
-                        character.y <= gate->maxY;
-    if (inside && gate->isEntry && gate->isRaceGate == isRaceGate) return gate.get();
-  }
-  return nullptr;
-}
-
-Waypoint* Char::gateAtFeet() const {
-  Waypoint* const home = gateAt(*this, true);
-  return home ? home : gateAt(*this, false);
-}
-
-bool Char::isAtTouchExit() const {
-  const TileMap& map = TileMap::getInstance();
-  const bool bottomExit = map.isBottomExitMap();
-  if (bottomExit && y >= map.pixelHeight - 48) return true;
-  if (isAboard()) return false;
-  for (const std::shared_ptr<Waypoint>& gate : map.gates) {
-    if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
-      return !bottomExit || pkMode == 0;
-    if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry)
-      return true;
-  }
-  return false;
-}
-
 bool Char::playsSkillSounds() const {
   if (!skillAnim) return false;
   const int id = skillAnim->id;
@@ -125,11 +89,8 @@ bool Char::playsSkillSounds() const {
 }
 
 void Char::updateSounds() const {
-  const int tick = GameCanvas::getInstance().gameTick;
-  SoundCues& sounds = SoundCues::instance();
-  if (isOwn && state == CharState::Fly && frame == 8 && motionTicks > 20 && tick % 20 == 0) sounds.cueFly();
-  if (tick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
-  if (isOwn || !isOffScreenX()) sounds.cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
+  if (GameCanvas::getInstance().gameTick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
+  if (isOwn || !isOffScreenX()) SoundCues::instance().cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
 }
 
 const std::vector<SkillAnimFrame>* Char::skillAnimFrames() const {

@@ -58,7 +58,7 @@ struct CharState {
     Glide = 12,
     Dead = 14,
     Hidden = 15,      // an NPC that is neither painted nor focusable
-    Return = 16,      // pulled back to (stateArgX, stateArgY)
+    Return = 16,      // the own character is pulled back to (stateArgX, stateArgY)
   };
 };
 
@@ -222,11 +222,8 @@ class Char : public MapTarget {
   int afterimageX = 0, afterimageY = 0, afterimageTicks = 0;
   MobPtr pet;
   int petDelay = 0;
-  std::shared_ptr<Command> nearbyButton;    // "Menu" over a player close by
-  std::function<void()> pendingCommand;     // what happens when the automatic walk ends
   bool redTick = false, blueTick = false;
   bool nameMarkDollar = false, nameMarkHash = false;  // the name came with this mark in front
-  int guideX = 0, guideY = 0;                         // where the guide arrow points; 0 = none
 
   // --- looks
   std::vector<ItemPtr> bodyItems;  // by slot; empty slots are null
@@ -254,38 +251,24 @@ class Char : public MapTarget {
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
   void say(std::string_view text);
-  Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
-  bool isAtTouchExit() const;
   bool wearsItemTemplate(int templateId) const;
   CharPtr copyForEffect() const;  // id, place, facing and worn items
 
   // --- movement
   void startDying(int x, int y);
-  void endStun();
+  virtual void endStun();
   void startFlying();
   void findGround();
-  void runPendingCommand();
   void queueServerMove(int x, int y, bool jump);
-  void resetPosition(int x, int y);
   void setPendingDeathPoint(int x, int y);
   bool standsOnGround() const;  // the tile at the feet can be stood on
   void dropMoveTarget() { moveTarget.reset(); }
-  void moveTo(int x, int y);  // as far as the map lets it
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
 
   // --- what the server is told of the own character
   static void report();  // where it stands now, unless the server knows
   void reportIfMoved() const;
   void reportIfFar() const;
-
-  // --- focus
-  void chooseFocus();
-  void cycleFocus();
-  void nearestGroundItem();
-  void setFocus(const MapTargetPtr& thing);
-  enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
-  void keepOnlyFocus(int kind);
-  void clearNpcFocus();
 
   // --- skills
   bool mayFight(const Char& other) const;  // by fight mode, duel, enmity and flags
@@ -315,7 +298,7 @@ class Char : public MapTarget {
   // --- damage
   void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
   void landPendingHit();
-  void showHurt();
+  virtual void showHurt();
   bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
   virtual void revive();
   static bool isNoRevengeMap();
@@ -326,9 +309,9 @@ class Char : public MapTarget {
   void hide();
   void reveal();
   void setAfterimage(int x, int y, int ticks);
-  void startHold(int x, int y, int kind);
+  virtual void startHold(int x, int y, int kind);
   void startFusion(int kind);
-  void endFusion();
+  virtual void endFusion();
   void stopHold();  // lets go of whom it ties up, or is free itself
   void linkToChar(const CharPtr& tied);
   void linkToMob(const MobPtr& tied);
@@ -372,6 +355,20 @@ class Char : public MapTarget {
   void startLeap();
   virtual void updateState();
   void breathe();  // the two frames of a figure at rest
+  virtual bool findWay();  // where it goes in this step; false when it leaves the map
+  virtual bool leaveThroughExit() { return false; }  // the player's alone asks for the next map
+  bool wallAhead(int aboveFeet) const;
+  bool flingToward();
+  int headTop() const;
+
+  // steps to which the own character adds something
+  virtual void updateSounds() const;
+  virtual void updateNormalFrame();
+  virtual void updateStand();
+  virtual void updateDying();
+  virtual void checkCallMount();
+  virtual void paintNameAndBar(Canvas& g);
+  virtual void paintLayersInFront(Canvas& g);
 
  private:
   // update, in its order
@@ -382,7 +379,6 @@ class Char : public MapTarget {
   void updateStatusEffects();
   void updateBanner();
   bool updateSkillHold();
-  void updateSounds() const;
   bool playsSkillSounds() const;
   void updateStunned();
   void swing();
@@ -394,8 +390,6 @@ class Char : public MapTarget {
   void releaseBeam(bool inAir);
   void useChargedSkill();
   void updateBombCharge();
-  void updateNormalFrame();
-  void updateNearbyButton();
   void followPet();
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
@@ -403,14 +397,7 @@ class Char : public MapTarget {
   void updateMovingFrame();
   void regenerate();
   void aimCamera() const;
-  bool updateOwn();
-  bool leaveThroughExit();
-  void walkToTarget();
-  void endWalk();
-  void walkOnGround(int targetX, int targetY);
-  bool climbHill();
-  void walkInAir(int targetX, int targetY);
-  void updateRemote();
+  void followServer();
   void checkAlone();
   void approach(int targetX, int targetY);
   void takeNextMove();
@@ -424,19 +411,15 @@ class Char : public MapTarget {
   void poseForSkill();
 
   // one step of each state
-  void updateStand();
   void updateRun();
   void updateJump();
   void updateFall();
   void updateFly();
   void updateGlide();
   void updateLeap();
-  void updateDying();
-  void updateReturn();
   void updateRemoteStand();
 
   // parts of them
-  bool wallAhead(int aboveFeet) const;
   void snapToWall();
   void moveAside(int dx, const std::function<bool()>& isStopped);
   void stopAtWallInAir();
@@ -446,14 +429,12 @@ class Char : public MapTarget {
   void stopRemote();
   void endCharging();
   void countIdle();
-  bool flingToward();
   void land();
   void landingDust() const;
   void steerFlight();
   void flyLevel();
   void slowFlight();
   void checkGroundBelow();
-  void paceBesideOwn();
   void bendGrass() const;
   void dustPuff(int kind) const;
   float stepVolume() const;
@@ -480,15 +461,11 @@ class Char : public MapTarget {
   void endSkillAnimation();
 
   // mount
-  void checkCallMount();
-  bool findMountKind();
   void updateMount();
 
   // painting
-  int headTop() const;
   void paintLinks(Canvas& g) const;
   void paintLayersBehind(Canvas& g);
-  void paintLayersInFront(Canvas& g);
   void paintDead(Canvas& g, int x, int y, int dir, int frame);
   void paintOwnBackItem(Canvas& g, int x, int y, int dir);
   struct BackPlace {
@@ -506,10 +483,8 @@ class Char : public MapTarget {
   bool isAuraDue() const;
   void paintBodyEffects(Canvas& g, int layer) const;
   void takeNameMarks();
-  void paintNameAndBar(Canvas& g);
   void paintBadge(Canvas& g, int x, int y) const;
   void paintHitSparks(Canvas& g) const;
-  void paintGuideArrow(Canvas& g) const;
 
   bool skillFrameStarted_ = false;  // the current frame of the skill has begun
   struct NamedStrip {

@@ -87,7 +87,7 @@ void Char::updateJump() {
     else
       stopRemote();
   }
-  if (isOwn && leaveThroughExit()) return;
+  if (leaveThroughExit()) return;
   if (hitsCeiling() || y < 0) {
     stateArgX = hoverTicks = stateTick = 0;
     state = CharState::Fall;
@@ -106,7 +106,7 @@ void Char::startFlying() {
   flightStartY = y;
   vx = direction * 4;
   y = TileMap::snapToTile(y) + TILE / 2;
-  if (isOwn) reportIfFar();
+  reportIfFar();
 }
 
 // Back on the ground at the height where the feet are now.

@@ -1,13 +1,10 @@
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 #include "app/game_canvas.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/dust.h"
@@ -84,18 +81,6 @@ void Char::updateStand() {
   bendGrass();
   if (!isOwn) countIdle();
   powerSparkles();
-  if (isOwn && map().mapId == 50) paceBesideOwn();
-}
-
-// On this map the first of the others keeps walking to and fro around the player.
-void Char::paceBesideOwn() {
-  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
-  if (others.empty()) return;
-  const CharPtr other = others.front();
-  const int goal = x + (other->pacesRight ? 45 : -45);
-  if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
-  if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
-  if (everyNth(100)) other->say("Cắc cùm cum");
 }
 
 // Waiting for moves. A figure on its way to the last one keeps the pose of that.
@@ -197,24 +182,7 @@ bool Char::flingToward() {
 void Char::updateDying() {
   stunned = false;
   endCharging();
-  if (!flingToward()) return;
-  state = CharState::Dead;
-  if (!isOwn) return;
-  WorldScreen::getInstance().resetView();
-  report();
-}
-
-void Char::updateReturn() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  NoticeBox::hide();
-  canvas.clearKeyHold();
-  canvas.clearKeyPressed();
-  moveTarget.reset();
-  if (!flingToward()) return;
-  stateArgY = 0;
-  state = CharState::Stand;
-  shared().exitRequested = false;
-  report();
+  if (flingToward()) state = CharState::Dead;
 }
 
 void Char::startDying(int toX, int toY) {
@@ -242,10 +210,6 @@ void Char::startDying(int toX, int toY) {
   duelTargetId = enemyId = -9999;
   pkMode = 0;
   if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
-}
-
-void Char::runPendingCommand() {
-  if (const auto command = std::exchange(pendingCommand, nullptr)) command();
 }
 
 void Char::findGround() {
@@ -296,24 +260,6 @@ void Char::queueServerMove(int toX, int toY, bool jump) {
   if (state != CharState::RemoteStand) prevState = state;
   stateArgY = 0;
   state = CharState::RemoteStand;
-}
-
-void Char::resetPosition(int toX, int toY) {
-  NoticeBox::hide();
-  moveTarget.reset();
-  if (isAboard() || toY == y) {
-    if (!isAboard()) x = toX;
-    shared().exitRequested = shared().autoMoving = false;
-    return;
-  }
-  stateTick = 0;
-  stateArgX = toX;
-  stateArgY = toY;
-  state = CharState::Return;
-  if (isOwn) {
-    sentX = toX;
-    sentY = toY;
-  }
 }
 
 void Char::setPendingDeathPoint(int atX, int atY) {

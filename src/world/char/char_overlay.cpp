@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 
 #include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
@@ -123,7 +122,6 @@ void Char::paintLayersInFront(Canvas& g) {
   if (auraDue && showsNamedAura(true) && !GameCanvas::getInstance().lowGraphic)
     paintStrip(g, AuraFront, auraId, 2);
   paintBodyEffects(g, 1);
-  paintGuideArrow(g);
 }
 
 void Char::paintStrip(Canvas& g, StripKind kind, int id, int below) {
@@ -156,7 +154,6 @@ void Char::takeNameMarks() {
 
 void Char::paintNameAndBar(Canvas& g) {
   const int top = headTop();
-  if (isOwn) return paintHpBar(g, x, top - 7);
   if (invisible || (TileMap::getInstance().mapId == 113 && y > 359)) return;
   takeNameMarks();
   const OwnChar& own = getOwnChar();
@@ -197,7 +194,6 @@ void Char::paintHpBar(Canvas& g, int atX, int atY) {
 }
 
 void Char::paintHpIcon(Canvas& g, int atX, int atY) const {
-  if (isOwn) return;
   const int percent = hpPercent(*this);
   const int row = percent < 10 ? 9 : percent < 110 ? 10 - percent / 10 : 0;
   g.drawRegion(Mob::hpImage(), 0, 6 * row, 9, 6, 0, atX, atY, Anchor::CENTER);
@@ -213,21 +209,3 @@ void Char::paintHitSparks(Canvas& g) const {
   }
 }
 
-void Char::paintGuideArrow(Canvas& g) const {
-  if (script.isPlaying || guideX == 0 || guideY == 0 || state == CharState::Dead || tick() % 10 < 5) return;
-  if (std::abs(x - guideX) <= 100) {
-    g.drawImage(PanelScreen::shared().handImage, guideX - 30, guideY - 55);
-    return;
-  }
-  int atX = x, atY = y - 15, transform;
-  if (std::abs(y - guideY) > 150) {
-    const bool above = guideY < y;
-    atY = above ? y - 75 : y + 45;
-    transform = above ? 7 : 5;
-  } else {
-    const bool left = guideX < x;
-    atX = left ? x - 30 : x + 30;
-    transform = left ? 2 : 0;
-  }
-  g.drawRegion(WorldScreen::shared().arrow3Image, 0, 0, 13, 16, transform, atX, atY, Anchor::CENTER);
-}

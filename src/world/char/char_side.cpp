@@ -1,15 +1,12 @@
 #include <algorithm>
 
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "world/char/char.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
-#include "world/item/item.h"
-#include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"
 
@@ -83,20 +80,7 @@ void Char::updateIdleAnim() {
 }
 
 void Char::checkCallMount() {
-  if (isOwn) mount.isAtHand = findMountKind() && !TileMap::getInstance().forbidsMounts();
   if (mount.isAtHand) mount.comeTo(*this);
-}
-
-// The first one that it wears.
-bool Char::findMountKind() {
-  const auto isMount = [](const ItemPtr& item) {
-    return item && (item->isType(ItemTemplate::Mount) || item->isType(ItemTemplate::Mount2));
-  };
-  const auto found = std::find_if(bodyItems.begin(), bodyItems.end(), isMount);
-  if (found == bodyItems.end()) return false;
-  const ItemTemplate& tmpl = *(*found)->tmpl;
-  mount.setKind(tmpl.partId >= 0 ? Mount::NAMED + tmpl.partId : tmpl.id);
-  return true;
 }
 
 void Char::updateMount() {

@@ -5,7 +5,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "world/char/own_char.h"
+#include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
@@ -48,10 +48,6 @@ void Char::landPendingHit() {
 }
 
 void Char::showHurt() {
-  if (isOwn) {
-    WorldScreen::getInstance().refreshHpBar();
-    WorldScreen::getInstance().refreshMpBar();
-  }
   hurtTicks = 6;
   AnimEffect::onCharacter(8, self(), 1);
   hpBarHold = true;
@@ -88,18 +84,12 @@ void Char::setAfterimage(int atX, int atY, int ticks) {
   afterimageTicks = ticks;
 }
 
-static void closePanels() {
-  PanelScreen::instance().hide();
-  if (PanelScreen::second()) PanelScreen::second()->hide();
-}
-
 void Char::startHold(int toX, int toY, int kind) {
   skillHold = true;
   holdTargetX = toX;
   holdTargetY = toY;
   holdKind = kind;
   holdTicks = 0;
-  if (isOwn) closePanels();
 }
 
 void Char::startFusion(int kind) {
@@ -121,7 +111,6 @@ void Char::startFusion(int kind) {
 void Char::endFusion() {
   specialForm = false;
   specialFormTicks = 0;
-  if (isOwn) shared().autoMoving = false;
 }
 
 void Char::stopHold() {

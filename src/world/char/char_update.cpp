@@ -2,9 +2,6 @@
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
-#include "panel/panel_screen.h"
-#include "texts/text_table.h"
-#include "ui/widgets/command.h"
 #include "ui/widgets/speech_bubble.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
@@ -27,18 +24,9 @@ constexpr int FUSION_STEPS = 50;
 
 bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
 
-// Somebody's shot, or the skill that will throw it, still aims at this character.
-bool isAimedAt(const Char& target) {
-  return std::ranges::any_of(WorldScreen::shared().mapChars, [&target](const CharPtr& other) {
-    const bool isShooting = other->skillFlight || (other->skillAnim && !other->isDown());
-    return isShooting && other->focus.character.is(&target);
-  });
-}
-
 }  // namespace
 
 void Char::update() {
-  if (isOwn && pendingHit && !isAimedAt(*this)) landPendingHit();
   if (heldByEffect) {
     frame = 23;
     if (++heldTicks >= HELD_STEPS) heldByEffect = false;
@@ -191,10 +179,6 @@ void Char::endStun() {
   if (!stunned) return;
   stunned = false;
   charge.limitMs = 0;
-  if (!isOwn) return;
-  inputLocked = false;
-  WorldScreen::getInstance().whiteOut = false;
-  WorldScreen::getInstance().flashFrame = 0;
 }
 
 // The figure swings 10 pixels down and up again.
@@ -206,7 +190,6 @@ void Char::swing() {
 }
 
 void Char::updateNormalFrame() {
-  if (isOwn) updateNearbyButton();
   if (hasShadow) findGround();
   if (inTransport) return;
   if (speech) speech->update();
@@ -228,28 +211,6 @@ void Char::updateNormalFrame() {
   }
 }
 
-// "Menu" over the focused player while the own character stands close by.
-void Char::updateNearbyButton() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.isWidthAtLeast240) return;
-  const TileMap& map = TileMap::getInstance();
-  const CharPtr other = focus.character.lock();
-  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
-                        !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
-                        !PanelScreen::instance().commandList.empty() &&
-                        !WorldScreen::getInstance().pendingDialog;
-  if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {
-    nearbyButton.reset();
-    return;
-  }
-  if (!nearbyButton)
-    nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu,
-                                             [] { WorldScreen::getInstance().openPlayerMenu(); });
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  nearbyButton->x = other->x - world.camera.x;
-  nearbyButton->y = other->y - other->bodyHeight - world.camera.y - 30;
-}
-
 void Char::updateTying() {
   const CharPtr other = tie.tiedChar.lock();
   const MobPtr mob = tie.tiedMob.lock();
@@ -262,11 +223,7 @@ void Char::updateTying() {
 void Char::updateMovingFrame() {
   if (hp > 0) regenerate();
   if (cameraFollows) aimCamera();
-  if (isOwn) {
-    if (updateOwn()) return;
-  } else {
-    updateRemote();
-  }
+  if (!findWay()) return;
   updateState();
   updateAfterState();
 }
@@ -318,7 +275,6 @@ void Char::updateState() {
     case CharState::Fly: return updateFly();
     case CharState::Glide: return updateGlide();
     case CharState::Dead: return breathe();
-    case CharState::Return: return updateReturn();
   }
 }
 

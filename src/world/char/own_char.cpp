@@ -6,8 +6,8 @@
 #include "app/game_canvas.h"
 #include "base/debug_log.h"
 #include "base/game_util.h"
-#include "base/record_store.h"
 #include "base/log_wrapper.h"
+#include "base/record_store.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -137,10 +137,3 @@ void OwnChar::reportSkill(int templateId) const {
   RequestService::instance().selectSkill(templateId);
 }
 
-void OwnChar::revive() {
-  Char::revive();
-  inputLocked = reviveAllowed = false;
-  WorldScreen& screen = WorldScreen::getInstance();
-  screen.center = nullptr;
-  WorldScreen::shared().controlsEnabled = true;
-}

@@ -30,6 +30,25 @@ class OwnChar final : public Char {
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
   bool useBeanItem();  // false without a bean
 
+  // --- the way that the player chooses
+  std::function<void()> pendingCommand;  // what happens when the automatic walk ends
+  void runPendingCommand();
+  void moveTo(int x, int y);     // as far as the map lets it
+  Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
+  bool isAtTouchExit() const;
+  void resetPosition(int x, int y);  // back to where the server sees it
+  int guideX = 0, guideY = 0;        // where the guide arrow points; 0 = none
+
+  // --- focus
+  void chooseFocus();
+  void cycleFocus();
+  void nearestGroundItem();
+  void setFocus(const MapTargetPtr& thing);
+  enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
+  void keepOnlyFocus(int kind);
+  void clearNpcFocus();
+  std::shared_ptr<Command> nearbyButton;  // "Menu" over a player close by
+
   // --- what it is and can do
   std::shared_ptr<Clan> clan;
   int clanPosition = 0;
@@ -42,7 +61,6 @@ class OwnChar final : public Char {
   void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
   bool reviveAllowed = false;
-  void revive() override;
 
   // --- stats
   int64_t secondPotential = 0;
@@ -52,4 +70,35 @@ class OwnChar final : public Char {
   int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent
   int stunCutPercent = 0, stunCutSeconds = 0;
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
+
+  void update() override;
+  void revive() override;
+  void showHurt() override;
+  void endStun() override;
+  void startHold(int x, int y, int kind) override;
+  void endFusion() override;
+
+ protected:
+  bool findWay() override;
+  bool leaveThroughExit() override;
+  void updateSounds() const override;
+  void updateNormalFrame() override;
+  void updateState() override;
+  void updateStand() override;
+  void updateDying() override;
+  void checkCallMount() override;
+  void paintNameAndBar(Canvas& g) override;
+  void paintLayersInFront(Canvas& g) override;
+
+ private:
+  void walkToTarget();
+  void endWalk();
+  void walkOnGround(int targetX, int targetY);
+  bool climbHill();
+  void walkInAir(int targetX, int targetY);
+  void updateReturn();
+  void updateNearbyButton();
+  void paceBesideOwn();
+  bool findMountKind();
+  void paintGuideArrow(Canvas& g) const;
 };

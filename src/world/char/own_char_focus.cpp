@@ -31,9 +31,9 @@ struct Window {
   }
 };
 
-Window around(const Char& own, int dx, int dy) { return {own.x - dx, own.x + dx, own.y - dy, own.y + dy}; }
+Window around(const OwnChar& own, int dx, int dy) { return {own.x - dx, own.x + dx, own.y - dy, own.y + dy}; }
 
-int distanceTo(const Char& own, const MapTarget& target) {
+int distanceTo(const OwnChar& own, const MapTarget& target) {
   return std::max(std::abs(target.targetX() - own.x), std::abs(target.targetY() - own.y));
 }
 
@@ -43,7 +43,7 @@ bool isHidden(const NpcChar& npc) { return npc.state == CharState::Hidden || npc
 
 // The nearest of a list that is wanted; the first of equal ones. Its distance is NOTHING without one.
 template <class T, class Wanted>
-int findNearest(const Char& own, const std::vector<std::shared_ptr<T>>& things, Weak<T>& found,
+int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& things, Weak<T>& found,
                 Wanted&& wanted) {
   int best = NOTHING;
   for (const std::shared_ptr<T>& thing : things) {
@@ -62,16 +62,16 @@ bool canTake(const GroundItem& item) {
 }
 
 // The pet at one's side is none, nor is that of somebody whom one may not fight.
-bool isTarget(const Char& own, Mob& mob) {
+bool isTarget(const OwnChar& own, Mob& mob) {
   const MobPtr pointer = MapTarget::pointerTo(&mob);
   return mob.isAlive() && pointer != own.pet && (!mob.isPet || WorldScreen::isAttackableMob(pointer));
 }
 
-Window npcWindow(const Char& own, const NpcChar& npc) {
+Window npcWindow(const OwnChar& own, const NpcChar& npc) {
   return npc.templateId() == 6 ? around(own, 20, 10) : around(own, 80, 30);
 }
 
-Window fightWindow(const Char& own) {
+Window fightWindow(const OwnChar& own) {
   static constexpr std::array<int, 6> upward{-60, -60, -20, -60, -20, -60};  // by class
   const int classId = own.charClass ? own.charClass->id : -1;
   const int reach = classId >= 0 && classId < 6 ? upward[classId] : -20;
@@ -89,7 +89,7 @@ Window screenWindow() {
           world.camera.y + canvas.height - commandBar + 10};
 }
 
-bool isFocusIn(const Char& own, const Window& window) {
+bool isFocusIn(const OwnChar& own, const Window& window) {
   const auto inside = [&window](const auto& focus) {
     const auto thing = focus.lock();
     return thing && window.holds(*thing);
@@ -99,52 +99,52 @@ bool isFocusIn(const Char& own, const Window& window) {
 }
 
 // A focus stays while it is in reach; otherwise the nearest thing takes its place.
-void searchFocus(Char& own) {
+void searchFocus(OwnChar& own) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::array<int, 4> distances;
 
   if (own.focus.npc && npcWindow(own, *own.focus.npc.lock()).holds(*own.focus.npc.lock()))
-    return own.keepOnlyFocus(Char::NpcFocus);
+    return own.keepOnlyFocus(OwnChar::NpcFocus);
   own.clearNpcFocus();
   Window itemWindow = around(own, 80, 30);
-  distances[Char::NpcFocus] = findNearest(own, world.mapNpcs, own.focus.npc, [&own](const NpcChar& npc) {
+  distances[OwnChar::NpcFocus] = findNearest(own, world.mapNpcs, own.focus.npc, [&own](const NpcChar& npc) {
     return !isHidden(npc) && npcWindow(own, npc).holds(npc);
   });
 
   if (!own.focus.item)
     itemWindow = around(own, 48, 48);
   else if (itemWindow.holds(*own.focus.item.lock()))
-    return own.keepOnlyFocus(Char::ItemFocus);
+    return own.keepOnlyFocus(OwnChar::ItemFocus);
   own.focus.item.reset();
-  distances[Char::ItemFocus] = findNearest(own, world.mapItems, own.focus.item, [&](const GroundItem& item) {
+  distances[OwnChar::ItemFocus] = findNearest(own, world.mapItems, own.focus.item, [&](const GroundItem& item) {
     return itemWindow.holds(item) && canTake(item);
   });
 
   const Window reach = fightWindow(own);
   if (own.focus.mob && isTarget(own, *own.focus.mob.lock()) && reach.holds(*own.focus.mob.lock()))
-    return own.keepOnlyFocus(Char::MobFocus);
+    return own.keepOnlyFocus(OwnChar::MobFocus);
   own.focus.mob.reset();
-  distances[Char::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
+  distances[OwnChar::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
                                           [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
 
   // Beside a mob only opponents count, or else a companion would keep every blow from it.
-  const bool isMobNear = distances[Char::MobFocus] != NOTHING;
+  const bool isMobNear = distances[OwnChar::MobFocus] != NOTHING;
   const auto inReach = [&](const Char& other) {
     return !isHidden(other) && reach.holds(other) && (!isMobNear || own.mayFight(other));
   };
-  if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(Char::CharFocus);
+  if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(OwnChar::CharFocus);
   own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
-  distances[Char::CharFocus] =
+  distances[OwnChar::CharFocus] =
       isDying ? NOTHING : findNearest(own, world.mapChars, own.focus.character, inReach);
 
   const auto nearest = std::min_element(distances.begin(), distances.end());
-  own.keepOnlyFocus(*nearest == NOTHING ? Char::NoFocus : static_cast<int>(nearest - distances.begin()));
+  own.keepOnlyFocus(*nearest == NOTHING ? OwnChar::NoFocus : static_cast<int>(nearest - distances.begin()));
 }
 
 }  // namespace
 
-void Char::chooseFocus() {
+void OwnChar::chooseFocus() {
   if (focus.character && ModActions::getInstance().charPicked) return;
   if (skillAnim || arrow || skillFlight) {
     focus.pause = 200;
@@ -168,7 +168,7 @@ void Char::chooseFocus() {
   focus.item.reset();
 }
 
-void Char::keepOnlyFocus(int kind) {
+void OwnChar::keepOnlyFocus(int kind) {
   ModActions::getInstance().charPicked = false;
   if (kind == NoFocus) return;
   if (kind != MobFocus) focus.mob.reset();
@@ -177,14 +177,14 @@ void Char::keepOnlyFocus(int kind) {
   if (kind != ItemFocus) focus.item.reset();
 }
 
-void Char::clearNpcFocus() {
-  if (!isOwn || !focus.npc) return;
+void OwnChar::clearNpcFocus() {
+  if (!focus.npc) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (!canvas.menu || !canvas.menu->showing) shared().chatPopup.reset();
   focus.npc.reset();
 }
 
-void Char::setFocus(const MapTargetPtr& thing) {
+void OwnChar::setFocus(const MapTargetPtr& thing) {
   shared().focusLock = true;
   OwnChar& own = getOwnChar();
   const auto take = [&own](auto& field, const auto& value) {
@@ -202,7 +202,7 @@ void Char::setFocus(const MapTargetPtr& thing) {
     take(own.focus.item, item);
 }
 
-void Char::cycleFocus() {
+void OwnChar::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
@@ -238,7 +238,7 @@ void Char::cycleFocus() {
   shared().focusLock = false;
 }
 
-void Char::nearestGroundItem() {
+void OwnChar::nearestGroundItem() {
   if (focus.item) return;
   const Window reach = around(*this, 48, 48);
   findNearest(*this, WorldScreen::shared().mapItems, focus.item,

@@ -1,0 +1,209 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/game_canvas.h"
+#include "graphics/anchor.h"
+#include "graphics/canvas.h"
+#include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/widgets/command.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/own_char.h"
+#include "world/item/item.h"
+#include "world/map/tile_map.h"
+#include "world/shots/dart.h"
+#include "world/world_screen.h"
+
+// What the own character does beyond the others, before or after the same step.
+
+namespace {
+
+bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+
+// Somebody's shot, or the skill that will throw it, still aims at this character.
+bool isAimedAt(const Char& target) {
+  return std::ranges::any_of(WorldScreen::shared().mapChars, [&target](const CharPtr& other) {
+    const bool isShooting = other->skillFlight || (other->skillAnim && !other->isDown());
+    return isShooting && other->focus.character.is(&target);
+  });
+}
+
+}  // namespace
+
+void OwnChar::update() {
+  if (pendingHit && !isAimedAt(*this)) landPendingHit();
+  Char::update();
+}
+
+void OwnChar::updateSounds() const {
+  if (state == CharState::Fly && frame == 8 && motionTicks > 20 && everyNth(20)) SoundCues::instance().cueFly();
+  Char::updateSounds();
+}
+
+void OwnChar::updateNormalFrame() {
+  updateNearbyButton();
+  Char::updateNormalFrame();
+}
+
+// "Menu" over the focused player while the own character stands close by.
+void OwnChar::updateNearbyButton() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.isWidthAtLeast240) return;
+  const TileMap& map = TileMap::getInstance();
+  const CharPtr other = focus.character.lock();
+  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
+                        !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
+                        !PanelScreen::instance().commandList.empty() &&
+                        !WorldScreen::getInstance().pendingDialog;
+  if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {
+    nearbyButton.reset();
+    return;
+  }
+  if (!nearbyButton)
+    nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu,
+                                             [] { WorldScreen::getInstance().openPlayerMenu(); });
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  nearbyButton->x = other->x - world.camera.x;
+  nearbyButton->y = other->y - other->bodyHeight - world.camera.y - 30;
+}
+
+void OwnChar::updateState() {
+  if (state == CharState::Return)
+    updateReturn();
+  else
+    Char::updateState();
+}
+
+void OwnChar::updateStand() {
+  Char::updateStand();
+  if (TileMap::getInstance().mapId == 50) paceBesideOwn();
+}
+
+// On this map the first of the others keeps walking to and fro around the player.
+void OwnChar::paceBesideOwn() {
+  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  if (others.empty()) return;
+  const CharPtr other = others.front();
+  const int goal = x + (other->pacesRight ? 45 : -45);
+  if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
+  if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
+  if (everyNth(100)) other->say("Cắc cùm cum");
+}
+
+void OwnChar::resetPosition(int toX, int toY) {
+  NoticeBox::hide();
+  moveTarget.reset();
+  if (isAboard() || toY == y) {
+    if (!isAboard()) x = toX;
+    shared().exitRequested = shared().autoMoving = false;
+    return;
+  }
+  stateTick = 0;
+  stateArgX = toX;
+  stateArgY = toY;
+  state = CharState::Return;
+  sentX = toX;
+  sentY = toY;
+}
+
+void OwnChar::updateReturn() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  NoticeBox::hide();
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
+  moveTarget.reset();
+  if (!flingToward()) return;
+  stateArgY = 0;
+  state = CharState::Stand;
+  shared().exitRequested = false;
+  report();
+}
+
+void OwnChar::updateDying() {
+  Char::updateDying();
+  if (state != CharState::Dead) return;
+  WorldScreen::getInstance().resetView();
+  report();
+}
+
+void OwnChar::revive() {
+  Char::revive();
+  inputLocked = reviveAllowed = false;
+  WorldScreen& screen = WorldScreen::getInstance();
+  screen.center = nullptr;
+  WorldScreen::shared().controlsEnabled = true;
+}
+
+void OwnChar::showHurt() {
+  WorldScreen::getInstance().refreshHpBar();
+  WorldScreen::getInstance().refreshMpBar();
+  Char::showHurt();
+}
+
+void OwnChar::endStun() {
+  if (!stunned) return;
+  Char::endStun();
+  inputLocked = false;
+  WorldScreen::getInstance().whiteOut = false;
+  WorldScreen::getInstance().flashFrame = 0;
+}
+
+static void closePanels() {
+  PanelScreen::instance().hide();
+  if (PanelScreen::second()) PanelScreen::second()->hide();
+}
+
+void OwnChar::startHold(int toX, int toY, int kind) {
+  Char::startHold(toX, toY, kind);
+  closePanels();
+}
+
+void OwnChar::endFusion() {
+  Char::endFusion();
+  shared().autoMoving = false;
+}
+
+void OwnChar::checkCallMount() {
+  mount.isAtHand = findMountKind() && !TileMap::getInstance().forbidsMounts();
+  Char::checkCallMount();
+}
+
+// The first one that it wears.
+bool OwnChar::findMountKind() {
+  const auto isMount = [](const ItemPtr& item) {
+    return item && (item->isType(ItemTemplate::Mount) || item->isType(ItemTemplate::Mount2));
+  };
+  const auto found = std::find_if(bodyItems.begin(), bodyItems.end(), isMount);
+  if (found == bodyItems.end()) return false;
+  const ItemTemplate& tmpl = *(*found)->tmpl;
+  mount.setKind(tmpl.partId >= 0 ? Mount::NAMED + tmpl.partId : tmpl.id);
+  return true;
+}
+
+void OwnChar::paintNameAndBar(Canvas& g) { paintHpBar(g, x, headTop() - 7); }
+
+void OwnChar::paintLayersInFront(Canvas& g) {
+  Char::paintLayersInFront(g);
+  paintGuideArrow(g);
+}
+
+void OwnChar::paintGuideArrow(Canvas& g) const {
+  const bool isHidden = GameCanvas::getInstance().gameTick % 10 < 5;
+  if (isHidden || script.isPlaying || guideX == 0 || guideY == 0 || state == CharState::Dead) return;
+  if (std::abs(x - guideX) <= 100) {
+    g.drawImage(PanelScreen::shared().handImage, guideX - 30, guideY - 55);
+    return;
+  }
+  int atX = x, atY = y - 15, transform;
+  if (std::abs(y - guideY) > 150) {
+    const bool above = guideY < y;
+    atY = above ? y - 75 : y + 45;
+    transform = above ? 7 : 5;
+  } else {
+    const bool left = guideX < x;
+    atX = left ? x - 30 : x + 30;
+    transform = left ? 2 : 0;
+  }
+  g.drawRegion(WorldScreen::shared().arrow3Image, 0, 0, 13, 16, transform, atX, atY, Anchor::CENTER);
+}

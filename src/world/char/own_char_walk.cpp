@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "app/game_canvas.h"
+#include "net/requests/request_service.h"
+#include "sound/sound_cues.h"
+#include "ui/widgets/notice_box.h"
+#include "world/char/own_char.h"
+#include "world/map/hint_popup.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+// Where the player sends the own character, and how it leaves the map.
+
+// The search ends at a gate that the tasks haven't opened.
+static Waypoint* gateAt(const OwnChar& own, bool isRaceGate) {
+  const Task* task = own.task.get();
+  if (task && task->taskId == 0 && task->step <= 5) return nullptr;
+  for (const std::shared_ptr<Waypoint>& gate : TileMap::getInstance().gates) {
+    if (gate->label && !gate->label->visible) return nullptr;
+    const bool inside = own.x >= gate->minX && own.x <= gate->maxX && own.y >= gate->minY && own.y <= gate->maxY;
+    if (inside && gate->isEntry && gate->isRaceGate == isRaceGate) return gate.get();
+  }
+  return nullptr;
+}
+
+Waypoint* OwnChar::gateAtFeet() const {
+  Waypoint* const home = gateAt(*this, true);
+  return home ? home : gateAt(*this, false);
+}
+
+bool OwnChar::isAtTouchExit() const {
+  const TileMap& map = TileMap::getInstance();
+  const bool bottomExit = map.isBottomExitMap();
+  if (bottomExit && y >= map.pixelHeight - 48) return true;
+  if (isAboard()) return false;
+  for (const std::shared_ptr<Waypoint>& gate : map.gates) {
+    if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
+      return !bottomExit || pkMode == 0;
+    if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry)
+      return true;
+  }
+  return false;
+}
+
+void OwnChar::moveTo(int toX, int toY) {
+  const TileMap& map = TileMap::getInstance();
+  const int reachedX = map.hasGateAt(toX, toY) ? toX : map.clampToReach(toX, toY);
+  moveTarget = std::make_unique<MoveStep>(MoveStep{reachedX, toY});
+  pendingCommand = nullptr;  // it belonged to the old way
+}
+
+void OwnChar::runPendingCommand() {
+  if (const auto command = std::exchange(pendingCommand, nullptr)) command();
+}
+
+bool OwnChar::findWay() {
+  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
+    focus.character.reset();
+  const bool isFlung = state == CharState::Dying || state == CharState::Return;  // to where the server says
+  if (const int reach = TileMap::getInstance().clampToReach(x, y); reach != x && !isFlung) {
+    x = reach;
+    vx = 0;
+    if (state == CharState::Stand) report();
+  }
+  if (leaveThroughExit()) return false;
+  if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) report();
+  if (inputLocked) moveTarget.reset();
+  if (moveTarget) walkToTarget();
+  chooseFocus();
+  return true;
+}
+
+// Asks for the next map when the feet are in an exit that is entered by touch.
+bool OwnChar::leaveThroughExit() {
+  Shared& all = shared();
+  if (all.exitRequested || !isAtTouchExit()) return false;
+  report();
+  RequestService& server = RequestService::instance();
+  if (TileMap::getInstance().isRaceStartMap())
+    server.requestGateChangeSpecial();
+  else
+    server.requestGateChange();
+  all.autoMoving = all.exitRequested = true;
+  GameCanvas::getInstance().clearKeyHold();
+  GameCanvas::getInstance().clearKeyPressed();
+  NoticeBox::showWait();
+  return true;
+}
+
+void OwnChar::walkToTarget() {
+  const int targetX = moveTarget->x, targetY = moveTarget->y;
+  if (std::abs(x - targetX) < 17 && std::abs(y - targetY) < 17) {
+    x = (targetX + x) / 2;
+    y = targetY;
+    endWalk();
+    vx = vy = 0;
+    if (standsOnGround())
+      state = CharState::Stand;
+    else
+      startFlying();
+    report();
+    return;
+  }
+  turnTo(targetX);
+  if (standsOnGround())
+    walkOnGround(targetX, targetY);
+  else
+    walkInAir(targetX, targetY);
+}
+
+void OwnChar::endWalk() {
+  moveTarget.reset();
+  WorldScreen::getInstance().showMoveMarker = false;
+  runPendingCommand();
+}
+
+void OwnChar::walkOnGround(int targetX, int targetY) {
+  const TileMap& map = TileMap::getInstance();
+  state = CharState::Run;
+  vx = speed * direction;
+  vy = 0;
+  if (std::abs(x - targetX) <= 10) {
+    const int ahead = targetX + halfWidth * direction;
+    const auto carries = [&map](int atX, int atY) { return map.tileTypeAtPixelHas(atX, atY, Standable); };
+    // The target lies in the earth below.
+    if (y < targetY && (carries(targetX, y) || carries(ahead, y) || carries(ahead, y + halfHeight))) {
+      state = CharState::Stand;
+      vx = 0;
+      endWalk();
+      report();
+      return;
+    }
+    SoundCues::instance().cueStep();
+    state = CharState::Fly;
+    x = targetX;
+    vx = 0;
+    vy = -5;
+  }
+  if (wallAhead(halfHeight)) {
+    state = CharState::Fly;
+    vx = speed * direction;
+    vy = -5;
+  }
+}
+
+// Up along a wall, and then over its edge; true while it does.
+bool OwnChar::climbHill() {
+  const TileMap& map = TileMap::getInstance();
+  const int below = y + halfHeight, nextStep = x + (halfWidth + 1) * direction;
+  const bool isAtEdge =
+      !map.tileTypeAtPixelHas(x, below, Standable) && map.tileTypeAtPixelHas(nextStep, below, Standable);
+  const bool isAtWall = wallAhead(0);
+  if (!isAtWall && !isAtEdge) return false;
+  state = CharState::Fly;
+  vx = speed * direction;
+  vy = isAtWall ? -5 : 0;
+  return true;
+}
+
+void OwnChar::walkInAir(int targetX, int targetY) {
+  if (std::abs(x - targetX) > halfWidth && climbHill()) return;
+  if (targetY < y + 10) {
+    state = CharState::Fly;
+    vy = -5;
+    if (std::abs(y - targetY) <= 10) {
+      y = targetY;
+      vy = 0;
+    }
+    vx = std::abs(x - targetX) < 11 ? 0 : speed * direction;
+    return;
+  }
+  if (state == CharState::Run || state == CharState::Fly) vy = 0;
+  state = CharState::Fall;
+  if (!wallAhead(halfHeight)) return;
+  vx = vy = 0;
+  endWalk();
+}
