@@ -26,7 +26,7 @@ void ModActions::autoAttackStep() {
   constexpr int pause = 500;
   const OwnChar& own = Char::getOwnChar();
   const int64_t now = Clock::currentTimeMillis();
-  if (Char::shared().globalPause || own.stunned || own.isBlocked || own.isDown()) return;
+  if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
   Skill* skill = own.currentSkill;
   if (!skill || !skill->tmpl->isType1() || skill->tmpl->templateId == 10 || skill->tmpl->templateId == 11) return;
   if (!AutoPlay::isSkillReady(*skill) || now - lastAttackAt <= pause) return;

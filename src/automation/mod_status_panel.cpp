@@ -136,7 +136,7 @@ void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
   line(focus->transformKind == 1, "Vorlak");
   line(focus->isHypnotised, "Bị thôi miên");
   line(focus->tie.isTied, "Bị trói");
-  line(focus->stunned, "Bị PVKR: " + std::to_string(focus->stunSeconds));
+  line(focus->stun.isOn, "Bị PVKR: " + std::to_string(focus->stun.seconds));
   line(focus->isDazed, "Bị choáng");
 }
 

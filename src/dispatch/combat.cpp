@@ -81,14 +81,12 @@ void readPlayerHit(Message& message, const CharPtr& target) {
 }
 
 void stunMob(const MobPtr& mob, int seconds) {
-  if (mob) mob->stun(seconds);
+  if (mob) mob->stun.start(seconds);
 }
 
 void stunChar(Char& character, int seconds) {
   if (character.charge.ofSphere || character.charge.ofBeam) return;
-  character.stunned = true;
-  character.stunSeconds = seconds;
-  character.stunTickAt = Clock::currentTimeMillis();
+  character.stun.start(seconds);
   if (character.isOwn) {
     WorldScreen::getInstance().whiteOut = true;
     character.inputLocked = true;
@@ -252,7 +250,7 @@ void onPlayerAttackPlayers(Message& message) {
   const auto attacker = WorldScreen::findCharById(attackerId);
   if (!attacker) return;
   if (attacker->moveTarget) {
-    attacker->setAfterimage(attacker->x, attacker->y, 10);
+    attacker->leaveAfterimage(10);
     attacker->x = attacker->moveTarget->x;
     attacker->y = attacker->moveTarget->y;
   }

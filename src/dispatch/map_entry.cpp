@@ -112,7 +112,8 @@ void dropRunningSkill(Char& me) {
   me.arrow.reset();
   me.skillFlight.reset();
   if (me.charge.isReleasing) me.resetCharge();
-  me.script.isPlaying = me.teleportMark = me.skillHold = false;
+  me.script.isPlaying = me.teleportMark = false;
+  me.hold.reset();
   me.teleportSteps.reset();
 }
 

@@ -263,5 +263,5 @@ void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
 bool WorldScreen::isCharBusy() const {
   const OwnChar& own = Char::getOwnChar();
   return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
-         own.stunned || wave.isOn();
+         own.stun.isOn || wave.isOn();
 }

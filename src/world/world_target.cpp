@@ -70,7 +70,7 @@ int gapFor(const Skill& skill, int longRange, int distanceX) {
   constexpr int near = 20, far = 60, jumpTicks = 10;
   if (skill.rangeX <= longRange) return near;
   OwnChar& own = Char::getOwnChar();
-  if (distanceX <= 19) own.setAfterimage(own.x, own.y, jumpTicks);
+  if (distanceX <= 19) own.leaveAfterimage(jumpTicks);
   return far;
 }
 

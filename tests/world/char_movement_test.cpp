@@ -202,7 +202,7 @@ TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
   EXPECT_EQ(other.x, 120);
   other.queueServerMove(221, 9 * TILE, false);
   EXPECT_EQ(other.x, 221);
-  EXPECT_EQ(other.afterimageX, 120);
+  EXPECT_EQ(other.afterimage.x, 120);
   EXPECT_TRUE(other.moveQueue.empty());
 }
 
@@ -298,10 +298,7 @@ TEST_F(CharMovementTest, AWalkIntoTheEarthEndsWhereTheServerSeesIt) {
 TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
   const std::pair<const char*, std::function<void(Char&)>> holds[] = {
       {"stunned",
-       [](Char& who) {
-         who.stunned = true;
-         who.stunSeconds = 100;
-       }},
+       [](Char& who) { who.stun.start(100); }},
       {"dazed", [](Char& who) { who.isDazed = true; }},
       {"tied", [](Char& who) { who.tie.isTied = true; }},
       {"charging",

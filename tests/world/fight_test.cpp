@@ -314,13 +314,13 @@ TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
 
 TEST_F(FightTest, AStunnedMobWakes) {
   const MobPtr mob = addMob(230);
-  mob->stun(2);
+  mob->stun.start(2);
   for (int second = 0; second < 3; ++second) {
-    EXPECT_TRUE(mob->stunned) << second;
-    mob->stunTickAt = 0;
+    EXPECT_TRUE(mob->stun.isOn) << second;
+    mob->stun.tickAt = 0;
     steps(2);
   }
-  EXPECT_FALSE(mob->stunned);
+  EXPECT_FALSE(mob->stun.isOn);
 }
 
 TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {

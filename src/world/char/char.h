@@ -11,16 +11,19 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "world/char/afterimage.h"
 #include "world/char/charge.h"
 #include "world/char/focus.h"
 #include "world/char/mount.h"
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
+#include "world/char/skill_hold.h"
 #include "world/char/skill_script.h"
 #include "world/char/tie.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
+#include "world/skill/stun.h"
 
 class Arrow;
 class Canvas;
@@ -130,9 +133,7 @@ class Char : public MapTarget {
   bool pacesRight = false;  // beside the own character, on the map where somebody does
 
   // --- out of sight or carried
-  bool skillHold = false;  // vanished; the next step sets it down at the hold target
-  int holdTicks = 0, holdTargetX = 0, holdTargetY = 0;
-  int holdKind = 0;  // 1 = it moved itself
+  std::optional<SkillHold> hold;
   bool teleportMark = false;
   struct Teleport {
     int step = 0, x = 0, y = 0;
@@ -195,9 +196,7 @@ class Char : public MapTarget {
 
   // --- charges and poses
   bool charging = false;  // the skill that restores HP and MP runs
-  bool stunned = false;
-  int stunSeconds = 0;
-  int64_t stunTickAt = 0;
+  Stun stun;
   Charge charge;
   int poseTicks = 0;
   bool specialPose = false;
@@ -219,7 +218,7 @@ class Char : public MapTarget {
   std::string countdownText;
   int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
   int64_t countdownTick = 0;
-  int afterimageX = 0, afterimageY = 0, afterimageTicks = 0;
+  Afterimage afterimage;
   MobPtr pet;
   int petDelay = 0;
   bool redTick = false, blueTick = false;
@@ -308,7 +307,7 @@ class Char : public MapTarget {
   // --- status effects
   void hide();
   void reveal();
-  void setAfterimage(int x, int y, int ticks);
+  void leaveAfterimage(int ticks) { afterimage = {x, y, ticks}; }
   virtual void startHold(int x, int y, int kind);
   void startFusion(int kind);
   virtual void endFusion();

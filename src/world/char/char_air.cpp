@@ -69,7 +69,7 @@ void Char::fallAside() {
 void Char::updateJump() {
   checkCallMount();
   motionTicks = 0;
-  stunned = false;
+  stun.isOn = false;
   endCharging();
   dustPuff(3);
   fallAside();
@@ -284,7 +284,7 @@ void Char::startLeap() {
 }
 
 void Char::updateLeap() {
-  stunned = false;
+  stun.isOn = false;
   endCharging();
   x += vx * direction;
   y += leapCounter;

@@ -117,7 +117,7 @@ void Char::updateRun() {
       SoundCues::instance().cueFootstep(stepVolume());
   }
   motionTicks = 0;
-  stunned = false;
+  stun.isOn = false;
   endCharging();
   const int before = x;
   if (++stateTick > 9) stateTick = 0;
@@ -180,7 +180,7 @@ bool Char::flingToward() {
 }
 
 void Char::updateDying() {
-  stunned = false;
+  stun.isOn = false;
   endCharging();
   if (flingToward()) state = CharState::Dead;
 }
@@ -239,7 +239,7 @@ void Char::checkAlone() {
 
 void Char::queueServerMove(int toX, int toY, bool jump) {
   if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
-    setAfterimage(x, y, 10);
+    leaveAfterimage(10);
     x = toX;
     y = toY;
     moveQueue.clear();
@@ -284,7 +284,7 @@ void Char::bendGrass() const {
 
 bool Char::showsPower() const {
   if (PanelScreen::instance().isShown) return false;
-  if (noAuraEffects || specialForm || skillHold || nameMarkDollar || nameMarkHash || transformKind == 1)
+  if (noAuraEffects || specialForm || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
     return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
   return shared().showLevelAura;

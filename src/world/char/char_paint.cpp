@@ -73,7 +73,7 @@ bool wearsBackItem(const Char& who) {
 bool Char::isOffScreenX() const { return !WorldScreen::shared().camera.showsColumn(x); }
 
 bool Char::isOnScreen() const {
-  return WorldScreen::shared().camera.shows(x, y) && !skillHold && !specialForm;
+  return WorldScreen::shared().camera.shows(x, y) && !hold && !specialForm;
 }
 
 bool Char::isInView(const Char& character) {
@@ -149,11 +149,11 @@ void Char::paint(Canvas& g) {
 
   if (tie.ties && tick() % 2 == 0) paintLinks(g);
   paintLayersBehind(g);
-  if (afterimageTicks > 0) {
+  if (afterimage.ticks > 0) {
     if (tick() % 2 == 0)
-      paintBody(g, afterimageX, afterimageY, direction, 25, true);
-    else if (afterimageTicks > 5)
-      paintBody(g, afterimageX, afterimageY, direction, 7, true);
+      paintBody(g, afterimage.x, afterimage.y, direction, 25, true);
+    else if (afterimage.ticks > 5)
+      paintBody(g, afterimage.x, afterimage.y, direction, 7, true);
   }
   if (state == CharState::Hidden || (teleportSteps && teleportSteps->step >= 1)) return;
 
@@ -211,7 +211,7 @@ bool Char::blinks(int pose) const {
   if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || specialPose || pose > 1 ||
       skillAnim || wearsBackItem(*this))
     return false;
-  return stunned || (charId + tick()) % 30 == 0;
+  return stun.isOn || (charId + tick()) % 30 == 0;
 }
 
 // Only the head is left, with a ghost in place of the body and a ring above it.

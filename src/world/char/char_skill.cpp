@@ -451,7 +451,7 @@ void Char::startCharge(int kind) {
 }
 
 void Char::pressChargeSkill() {
-  if (stunned || boardingTransport) return stopActing();
+  if (stun.isOn || boardingTransport) return stopActing();
   if (!currentSkill || !currentSkill->tmpl) return;
   if (isCooling(*currentSkill))
     currentSkill->triedWhileCooling = true;

@@ -78,18 +78,8 @@ void Char::reveal() {
   playEffect(107, x, y + 25, 3, 10, 1);
 }
 
-void Char::setAfterimage(int atX, int atY, int ticks) {
-  afterimageX = atX;
-  afterimageY = atY;
-  afterimageTicks = ticks;
-}
-
 void Char::startHold(int toX, int toY, int kind) {
-  skillHold = true;
-  holdTargetX = toX;
-  holdTargetY = toY;
-  holdKind = kind;
-  holdTicks = 0;
+  hold = SkillHold{toX, toY, kind == 1};
 }
 
 void Char::startFusion(int kind) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "app/game_canvas.h"
 #include "base/clock.h"
@@ -54,7 +55,7 @@ void Char::update() {
   updateSounds();
   if (isBlocked) return;
 
-  if (stunned)
+  if (stun.isOn)
     updateStunned();
   else if (specialPose)
     updateSpecialPose();
@@ -64,7 +65,7 @@ void Char::update() {
     updateBombCharge();
   else
     updateNormalFrame();
-  if (!stunned && !specialPose) poseForSkill();
+  if (!stun.isOn && !specialPose) poseForSkill();
   updateAura();
   measure();
 }
@@ -142,14 +143,12 @@ void Char::updateBanner() {
 
 // The step after a hold began, the character stands where the hold sets it down.
 bool Char::updateSkillHold() {
-  if (!skillHold) return false;
-  if (holdTicks++ != 0) return true;
-  holdTicks = 0;
-  skillHold = false;
-  x = holdTargetX;
-  y = holdTargetY;
+  if (!hold) return false;
+  const SkillHold now = *std::exchange(hold, std::nullopt);
+  x = now.x;
+  y = now.y;
   stateArgX = stateArgY = stateTick = 0;
-  if (holdKind == 1) {
+  if (now.movedItself) {
     moveTarget.reset();
     teleportMark = false;
     if (isOwn) {
@@ -157,7 +156,7 @@ bool Char::updateSkillHold() {
       sentY = y;
     }
   }
-  AnimEffect::atPoint(holdKind == 1 ? 173 : 60, x, y, 1);
+  AnimEffect::atPoint(now.movedItself ? 173 : 60, x, y, 1);
   state = standsOnGround() ? CharState::Stand : CharState::Fall;
   return true;
 }
@@ -165,19 +164,15 @@ bool Char::updateSkillHold() {
 void Char::updateStunned() {
   if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
   frame = 23;
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - stunTickAt > 999) {
-    stunTickAt = now;
-    if (--stunSeconds < 0) endStun();
-  }
+  if (stun.countDown()) endStun();
   if (TileMap::getInstance().tileTypeAtPixel(x, y) != 0) return;
   ++motionTicks;
   swing();
 }
 
 void Char::endStun() {
-  if (!stunned) return;
-  stunned = false;
+  if (!stun.isOn) return;
+  stun.isOn = false;
   charge.limitMs = 0;
 }
 
@@ -193,7 +188,7 @@ void Char::updateNormalFrame() {
   if (hasShadow) findGround();
   if (inTransport) return;
   if (speech) speech->update();
-  if (afterimageTicks > 0) --afterimageTicks;
+  afterimage.fade();
   stepSkillAnimation();
   if (pet) followPet();
   if (const std::shared_ptr<Arrow> shot = arrow) shot->update();

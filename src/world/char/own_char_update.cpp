@@ -142,7 +142,7 @@ void OwnChar::showHurt() {
 }
 
 void OwnChar::endStun() {
-  if (!stunned) return;
+  if (!stun.isOn) return;
   Char::endStun();
   inputLocked = false;
   WorldScreen::getInstance().whiteOut = false;

@@ -5,7 +5,6 @@
 
 #include "app/game_canvas.h"
 #include "base/client.h"
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
@@ -301,8 +300,3 @@ void Mob::setEliteLevel(int newLevel) {
   if (eliteLevel > 0) auraKind = GameUtil::randomBelow(3);
 }
 
-void Mob::stun(int seconds) {
-  stunned = true;
-  stunSeconds = seconds;
-  stunTickAt = Clock::currentTimeMillis();
-}

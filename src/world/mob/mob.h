@@ -11,6 +11,7 @@
 #include "world/map_target.h"
 #include "world/mob/mob_template.h"
 #include "world/pointers.h"
+#include "world/skill/stun.h"
 
 class Canvas;
 class EffectData;
@@ -72,7 +73,6 @@ class Mob : public MapTarget {
   void startHurt();
   void die();
   void respawn(int eliteLevel, int64_t hp);
-  void stun(int seconds);
   void setEliteLevel(int level);  // draws its aura
 
   MobTemplate* getTemplate() const { return findTemplate(templateId); }
@@ -110,9 +110,7 @@ class Mob : public MapTarget {
   bool rooted = false, rootedB = false, frozen = false;
   int holdSkillId = 0;  // 32 = held by a character
   bool isDazed = false, isHypnotised = false;
-  bool stunned = false;
-  int stunSeconds = 0;
-  int64_t stunTickAt = 0;
+  Stun stun;
   bool disguised = false;
   int disguiseImageId = 0;
   bool held = false;  // by a skill effect, at (heldX, heldY)

@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "app/game_canvas.h"
-#include "base/clock.h"
 #include "graphics/effect_data.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
@@ -35,7 +34,7 @@ void Mob::update() {
   showSkillMarks();
   if (state >= MobState::Stand && !GameCanvas::getInstance().lowGraphic) shootAtChargers();
   if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5, 1);
-  if (stunned) countStun();
+  if (stun.isOn) countStun();
   if (!sprites() || state == MobState::Gone) return;
   trackShadow();
   if (state != MobState::Attack && hitPending) dealHit();
@@ -68,14 +67,7 @@ void Mob::shootAt(const CharPtr& target, int64_t damage, int mpLoss, int style) 
 
 void Mob::countStun() {
   if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - stunTickAt > 999) {
-    stunTickAt = now;
-    if (--stunSeconds < 0) {
-      stunned = false;
-      stunSeconds = 0;
-    }
-  }
+  if (stun.countDown()) stun.isOn = false;
   const bool isShort = tick() % 20 < 6;
   currentFrame_ = hurtFrame(isLongLegged() ? isShort : !isShort);
 }
@@ -117,7 +109,7 @@ void Mob::stepState() {
     return;
   }
   if (isStopped()) return;
-  if (stunned) {
+  if (stun.isOn) {
     const MobTemplate* tmpl = getTemplate();
     if (state == MobState::Move && tmpl && tmpl->moveKind == MobTemplate::Flies) bob();
     return;
