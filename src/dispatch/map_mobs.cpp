@@ -142,8 +142,12 @@ void onMobToItem(Message& message) {
   dropItem(*mob, message.reader(), false);
 }
 
-void onMobMarkA(Message& message) { setFlag(message, &Mob::markA); }
-void onMobMarkB(Message& message) { setFlag(message, &Mob::markB); }
+// Two marks that change nothing a player sees.
+void onMobMark(Message& message) {
+  message.reader().readUnsignedByte();
+  message.reader().readBoolean();
+}
+
 void onMobHold(Message& message) { setFlag(message, &Mob::rooted); }
 void onMobHold2(Message& message) { setFlag(message, &Mob::rootedB); }
 

@@ -60,9 +60,9 @@ Mob::Record readMob(Message& message, int index) {
   ByteReader& in = message.reader();
   Mob::Record mob;
   mob.index = index;
-  mob.markA = in.readBoolean();
+  in.readBoolean();  // this mark and the other one change nothing that a player sees
   mob.rooted = in.readBoolean();
-  mob.markB = in.readBoolean();
+  in.readBoolean();
   mob.frozen = in.readBoolean();
   mob.rootedB = in.readBoolean();
   mob.templateId = in.readByte();

@@ -212,15 +212,11 @@ void onItemDetail(Message& message) {
   if (!options.empty()) item.options = std::move(options);
 }
 
-// What is counted for a set of worn items.
+// What is counted for a set of worn items: its slot, a value, a level and options. No page tells it.
 void onItemOptions(Message& message) {
   ByteReader& in = message.reader();
-  const size_t slot = in.readUnsignedByte();
-  const int value = in.readInt(), level = in.readByte();
-  const auto& owner = WorldScreen::shared().loadedOwnChar;
-  if (!owner || slot >= owner->bodyItems.size() || !owner->bodyItems[slot]) return;
-  Item& item = *owner->bodyItems[slot];
-  item.detailValue = value;
-  item.detailLevel = level;
-  item.detailOptions = readOptionPairs(in, in.available() / 3);
+  in.readUnsignedByte();
+  in.readInt();
+  in.readByte();
+  readOptionPairs(in, in.available() / 3);
 }

@@ -36,8 +36,6 @@ const std::shared_ptr<OwnChar>& Char::ownCharPtr() {
 
 OwnChar& Char::getOwnChar() { return *ownCharPtr(); }
 
-void Char::resetOwnChar() { shared().ownChar.reset(); }
-
 static Char& madeOnFirstUse(CharPtr& character) {
   if (!character) character = std::make_shared<Char>();
   return *character;

@@ -80,7 +80,6 @@ class Char : public MapTarget {
   static Char& getCompanion();
   static Char& getSecondCompanion();
   static const std::shared_ptr<OwnChar>& ownCharPtr();
-  static void resetOwnChar();  // the next getOwnChar makes a fresh one
 
   CharPtr self() { return pointerTo(this); }
 

@@ -44,16 +44,8 @@ ItemPtr Item::clone() const {
   copy->listingId = listingId;
   copy->slot = slot;
   copy->quantity = quantity;
-  copy->detailLevel = detailLevel;
-  copy->upgradeLevel = upgradeLevel;
   copy->priceGold = priceGold;
   copy->priceGems = priceGems;
-  copy->detailValue = detailValue;
-  for (const ItemStat& option : detailOptions) {
-    ItemStat& stat = copy->detailOptions.emplace_back();
-    stat.tmpl = option.tmpl;
-    stat.param = option.param;
-  }
   return copy;
 }
 

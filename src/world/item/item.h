@@ -18,7 +18,6 @@ class Item {
  public:
   std::shared_ptr<const ItemTemplate> tmpl;  // none when the server names a kind that nobody knows
   std::vector<ItemStat> options;
-  std::vector<ItemStat> detailOptions;
   int slot = 0;
   int quantity = 0;
 
@@ -35,7 +34,6 @@ class Item {
 
   int compareValue = 0;                            // against the worn item of its type
   Outfit preview{-1, -1, -1, -1};  // what the buyer may try on
-  int detailValue = 0, detailLevel = 0, upgradeLevel = 0;
 
   int templateId() const { return tmpl ? tmpl->id : -1; }
   bool isType(int type) const { return tmpl && tmpl->type == type; }

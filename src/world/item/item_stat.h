@@ -21,6 +21,5 @@ struct ItemStat {
 
   std::shared_ptr<const ItemStatTemplate> tmpl;  // none for an unknown kind
   int param = 0;
-  int active = 0;         // 1 = it counts on the worn item
   int requiredLevel = 0;  // of a collection card
 };

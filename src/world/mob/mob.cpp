@@ -81,9 +81,7 @@ MobPtr Mob::createMob(const Record& record) {
 MobId Mob::id() const { return {mobIndex, isPet}; }
 
 void Mob::init(const Record& record) {
-  markA = record.markA;
   rooted = record.rooted;
-  markB = record.markB;
   frozen = record.frozen;
   rootedB = record.rootedB;
   mobIndex = record.index;

@@ -41,7 +41,7 @@ class Mob : public MapTarget {
   // One mob of the map's list as the server describes it.
   struct Record {
     int index = 0;  // its place in the list, or its owner's character id
-    bool markA = false, rooted = false, markB = false, frozen = false, rootedB = false;
+    bool rooted = false, frozen = false, rootedB = false;
     int templateId = 0, infoByte = 0;
     int64_t hp = 0, maxHp = 0;
     int x = 0, y = 0;
@@ -106,7 +106,6 @@ class Mob : public MapTarget {
   bool isBig = false, isPet = false;
 
   // What skills do to it.
-  bool markA = false, markB = false;
   bool rooted = false, rootedB = false, frozen = false;
   int holdSkillId = 0;  // 32 = held by a character
   bool isDazed = false, isHypnotised = false;

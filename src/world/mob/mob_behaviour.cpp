@@ -147,7 +147,7 @@ void Mob::stepSequence(const Frames& sequence) {
 
 // Thrown up and back, it bounces, lies there blinking for a moment and is gone.
 void Mob::dyingStep() {
-  markA = rooted = markB = frozen = rootedB = false;
+  rooted = frozen = rootedB = false;
   y += fallSpeed;
   if (everyNth(2)) driftX -= driftX > 1 ? 1 : driftX < -1 ? -1 : 0;
   x += driftX;
