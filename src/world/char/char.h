@@ -353,13 +353,13 @@ class Char : public MapTarget {
   void startLeap();
   virtual void updateState();
   void breathe();  // the two frames of a figure at rest
-  virtual bool findWay();  // where it goes in this step; false when it leaves the map
-  virtual bool leaveThroughExit() { return false; }  // the player's alone asks for the next map
+  virtual bool findWay();                            // where to in this step; false when it leaves the map
+  virtual bool leaveThroughExit() { return false; }  // only the own character asks for the next map
   bool wallAhead(int aboveFeet) const;
-  bool flingToward();
+  bool flingToward();  // (stateArgX, stateArgY); true when it is there
   int headTop() const;
 
-  // steps to which the own character adds something
+  // what the own character adds something to
   virtual void updateSounds() const;
   virtual void updateNormalFrame();
   virtual void updateStand();

@@ -38,7 +38,7 @@ void Char::update() {
   if (hiddenByEffect || captured) return;
 
   updateAttachment();
-  if (!isOwn && isOutOfHp() && !isDown()) startDying(x, y);
+  if (isOutOfHp() && !isDown()) startDying(x, y);
   updateHpBar();
   updateCountdown();
   if (script.isPlaying) {

@@ -27,17 +27,17 @@ class OwnChar final : public Char {
   Purse purse;
   std::vector<ItemPtr> bagItems, boxItems;  // by slot; empty slots are null
   void sortBox();  // merges equal stacks and closes gaps
-  void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
   bool useBeanItem();  // false without a bean
+  void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
   // --- the way that the player chooses
-  std::function<void()> pendingCommand;  // what happens when the automatic walk ends
+  void moveTo(int x, int y);             // as far as the map lets it
+  std::function<void()> pendingCommand;  // what happens when that walk ends
   void runPendingCommand();
-  void moveTo(int x, int y);     // as far as the map lets it
-  Waypoint* gateAtFeet() const;  // the one that is entered by an action, home gates first
-  bool isAtTouchExit() const;
   void resetPosition(int x, int y);  // back to where the server sees it
-  int guideX = 0, guideY = 0;        // where the guide arrow points; 0 = none
+  Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
+  bool isAtTouchExit() const;
+  int guideX = 0, guideY = 0;  // where the guide arrow points; 0 = none
 
   // --- focus
   void chooseFocus();
@@ -71,6 +71,7 @@ class OwnChar final : public Char {
   int stunCutPercent = 0, stunCutSeconds = 0;
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
 
+  // --- what it does beyond the others
   void update() override;
   void revive() override;
   void showHurt() override;
@@ -79,6 +80,7 @@ class OwnChar final : public Char {
   void endFusion() override;
 
  protected:
+  bool isOutOfHp() const override { return false; }  // the server says when it dies
   bool findWay() override;
   bool leaveThroughExit() override;
   void updateSounds() const override;
