@@ -7,12 +7,12 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "app/program.h"
 #include "base/record_store.h"
 #include "bench/bench.h"
-#include "ui/login/loading_screen.h"
+#include "login/loading_screen.h"
+#include "ui/game_canvas.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <stdexcept>
 
-#include "ui/login/server_list.h"
+#include "login/server_list.h"
 
 const char* const Options::usage =
     "vantaro [OPTIONS]\n"

@@ -2,11 +2,8 @@
 
 #include <utility>
 
-#include "app/connection_watch.h"
 #include "app/game_app.h"
-#include "app/game_canvas.h"
 #include "app/gui_scale.h"
-#include "app/key_map.h"
 #include "app/layers.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -17,11 +14,14 @@
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
+#include "login/connection_watch.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/input_field.h"
-#include "ui/widgets/menu.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/input_field.h"
+#include "ui/key_map.h"
+#include "ui/menu.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

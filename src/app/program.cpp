@@ -1,12 +1,12 @@
 #include "app/program.h"
 
 #include "app/client_tab.h"
-#include "app/connection_watch.h"
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "graphics/missing_pictures.h"
+#include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_func.h"
+#include "ui/game_canvas.h"
 
 namespace {
 

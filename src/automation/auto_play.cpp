@@ -4,8 +4,6 @@
 #include <cstdlib>
 #include <optional>
 
-#include "app/game_canvas.h"
-#include "app/key_map.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -14,6 +12,8 @@
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "travel/travel_controller.h"
+#include "ui/game_canvas.h"
+#include "ui/key_map.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"

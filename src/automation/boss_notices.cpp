@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
@@ -11,7 +10,8 @@
 #include "engine/utf8.h"
 #include "texts/map_names.h"
 #include "travel/travel_controller.h"
-#include "ui/widgets/menu.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_settings.h"
@@ -11,7 +10,8 @@
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/menu.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"

@@ -5,9 +5,9 @@
 #include <utility>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "automation/switches.h"
-#include "ui/widgets/menu.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 
 // Gathers the entries of one of the automation's menus and shows them.
 class MenuEntries {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
@@ -13,8 +12,9 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/menu.h"
+#include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"

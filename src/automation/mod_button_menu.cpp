@@ -4,7 +4,7 @@
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "engine/utf8.h"
-#include "ui/widgets/chat_text_field.h"
+#include "ui/chat_text_field.h"
 
 // Where the player makes, moves and hides the buttons on the screen.
 

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
@@ -20,15 +19,16 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "login/mod_images.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
+#include "play/analog_stick.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
-#include "ui/login/mod_images.h"
-#include "ui/widgets/analog_stick.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 

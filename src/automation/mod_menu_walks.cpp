@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -14,9 +13,10 @@
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/screens/lucky_wheel_auto.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
+#include "play/lucky_wheel_auto.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/crystallizing.h"
 #include "automation/item_use.h"
@@ -16,11 +15,12 @@
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "login/mod_images.h"
+#include "play/analog_stick.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
-#include "ui/login/mod_images.h"
-#include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_text_field.h"
+#include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"

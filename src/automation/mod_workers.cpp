@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
@@ -17,6 +16,7 @@
 #include "net/requests/request_service.h"
 #include "travel/exit_walker.h"
 #include "travel/travel_controller.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"

@@ -1,6 +1,6 @@
 #include "automation/notice.h"
 
-#include "ui/widgets/info_ticker.h"
+#include "play/info_ticker.h"
 #include "world/world_screen.h"
 
 void notify(const std::string& text) { WorldScreen::shared().infoTicker->addInfo(text); }

@@ -1,10 +1,10 @@
 #include "automation/server_menu.h"
 
-#include "app/game_canvas.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/menu.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 
 void server_menu::close() {
   Menu& menu = *GameCanvas::getInstance().menu;

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "clan/clan_icon.h"
 #include "graphics/canvas.h"
@@ -10,8 +9,9 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
-#include "ui/screens/screen.h"
-#include "ui/widgets/frame_painter.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/screen.h"
 #include "world/char/own_char.h"
 
 namespace {

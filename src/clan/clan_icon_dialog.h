@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "ui/widgets/command.h"
-#include "ui/widgets/touch_scroller.h"
+#include "ui/command.h"
+#include "ui/touch_scroller.h"
 
 class Canvas;
 struct ClanIcon;

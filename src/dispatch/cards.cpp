@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "collection/info_entry.h"
+#include "collection/radar.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
-#include "ui/collection/info_entry.h"
-#include "ui/collection/radar.h"
-#include "ui/screens/lucky_wheel_auto.h"
+#include "play/lucky_wheel_auto.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"
 #include "world/world_screen.h"

@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "app/game_canvas.h"
 #include "base/process.h"
 #include "clan/clan.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"

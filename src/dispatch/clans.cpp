@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
@@ -16,7 +15,8 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
 

@@ -1,6 +1,6 @@
 #include "dispatch/dispatch_util.h"
 
-#include "ui/widgets/info_ticker.h"
+#include "play/info_ticker.h"
 #include "world/world_screen.h"
 
 void tellPlayer(const std::string& text) {

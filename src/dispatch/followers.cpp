@@ -13,7 +13,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"

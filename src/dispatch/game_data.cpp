@@ -9,7 +9,6 @@
 #include <utility>
 
 #include "app/game_app.h"
-#include "app/game_canvas.h"
 #include "base/byte_block.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -17,11 +16,12 @@
 #include "dispatch/game_data_blocks.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"
+#include "login/login_screen.h"
+#include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/saved_account.h"
+#include "ui/game_canvas.h"
 #include "world/game_tables.h"
 #include "world/world_screen.h"
 

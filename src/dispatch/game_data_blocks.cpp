@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/byte_reader.h"
 #include "graphics/text_font.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 #include "world/item/item_stat.h"

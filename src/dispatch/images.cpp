@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/byte_block.h"
 #include "base/record_store.h"
@@ -13,6 +12,7 @@
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "net/session/message.h"
+#include "ui/game_canvas.h"
 #include "world/effects/effect_instance.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"

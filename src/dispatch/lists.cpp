@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/talk/speech_line.h"
 
 namespace {
 

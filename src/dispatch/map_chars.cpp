@@ -4,14 +4,14 @@
 #include <string>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/log_wrapper.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_entry.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/transport.h"

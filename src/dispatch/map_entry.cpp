@@ -4,8 +4,6 @@
 #include <cstdlib>
 #include <string>
 
-#include "app/connection_watch.h"
-#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
@@ -15,14 +13,16 @@
 #include "dispatch/map_objects.h"
 #include "dispatch/message_dispatcher.h"
 #include "graphics/canvas.h"
+#include "login/connection_watch.h"
+#include "login/create_char_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/login/create_char_screen.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "dispatch/ground_items.h"
@@ -15,7 +14,8 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/info_ticker.h"
+#include "play/info_ticker.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/connection_watch.h"
 #include "base/guarded.h"
 #include "dispatch/commands.h"
+#include "login/connection_watch.h"
 #include "net/session/message.h"
 
 MessageDispatcher::MessageDispatcher() = default;

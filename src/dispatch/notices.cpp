@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
@@ -13,8 +12,9 @@
 #include "net/session/message.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/notice_box.h"
+#include "play/info_ticker.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/hud/battle_info.h"
 #include "world/world_screen.h"

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
+#include "collection/radar.h"
 #include "dispatch/bags.h"
 #include "dispatch/char_info.h"
 #include "dispatch/item_entry.h"
 #include "dispatch/skills.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "ui/collection/radar.h"
-#include "ui/widgets/info_ticker.h"
+#include "play/info_ticker.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"

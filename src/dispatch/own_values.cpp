@@ -5,13 +5,13 @@
 #include <array>
 #include <string>
 
-#include "app/game_canvas.h"
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/shots/projectile.h"

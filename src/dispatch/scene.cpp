@@ -1,10 +1,10 @@
 // Events that take hold of the whole screen: the summoned creature, the captcha; and NPCs that come and go.
 
-#include "app/game_canvas.h"
 #include "dispatch/handlers.h"
 #include "graphics/canvas.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
 #include "net/session/message.h"
@@ -12,7 +11,8 @@
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/text_queue.h"
 #include "dispatch/handlers.h"
@@ -15,8 +14,9 @@
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/menu.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/item.h"

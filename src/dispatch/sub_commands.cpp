@@ -2,19 +2,18 @@
 
 #include <string>
 
-#include "app/game_canvas.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "dispatch/own_char.h"
 #include "dispatch/own_values.h"
 #include "dispatch/skills.h"
-#include "net/server_command.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"

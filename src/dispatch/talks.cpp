@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "automation/switches.h"
@@ -12,18 +11,19 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/input_dialog.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/message_dialog.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/input_dialog.h"
+#include "ui/menu.h"
+#include "ui/message_dialog.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"

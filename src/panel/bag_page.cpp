@@ -1,6 +1,5 @@
 #include "panel/bag_page.h"
 
-#include "app/game_canvas.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -15,7 +14,8 @@
 #include "panel/trade_page.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 

@@ -6,7 +6,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 

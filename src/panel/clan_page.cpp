@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
@@ -21,9 +20,10 @@
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "graphics/canvas.h"
@@ -14,9 +13,10 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"

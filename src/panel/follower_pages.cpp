@@ -1,6 +1,5 @@
 #include "panel/follower_pages.h"
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -13,7 +12,8 @@
 #include "panel/potential_menu.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"

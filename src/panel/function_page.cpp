@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
+#include "collection/radar.h"
+#include "login/login_screen.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/paint/panel_header.h"
@@ -12,10 +13,9 @@
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/collection/radar.h"
-#include "ui/login/login_screen.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 
 void FunctionPage::opened() {

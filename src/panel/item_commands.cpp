@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/weak.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/widgets/command.h"
+#include "ui/command.h"
 #include "world/pointers.h"
 
 // Commands for one of the player's things. They take it along and ask for its place when they are chosen:

@@ -4,13 +4,13 @@
 #include <cstdlib>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 
 namespace {
 constexpr int HEIGHT = 21;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "clan/clan.h"
 #include "clan/clan_book.h"
 #include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
+#include "collection/info_entry.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -17,14 +17,14 @@
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
-#include "ui/collection/info_entry.h"
-#include "ui/widgets/chat_popup.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/speech_line.h"
-#include "ui/widgets/text_markup.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/text_markup.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/speech_line.h"
 
 namespace {
 constexpr int BOX_WIDTH = 180, LINE_HEIGHT = 12;

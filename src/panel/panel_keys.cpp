@@ -1,9 +1,9 @@
-#include "app/game_canvas.h"
 #include "clan/clan_icon_dialog.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 
 namespace {
 constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;

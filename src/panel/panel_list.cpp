@@ -4,9 +4,9 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/glide.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 
 namespace {
 constexpr int COLUMNS = 5, COLUMN_WIDTH = 35, CELL_GAP = 2;

@@ -4,7 +4,6 @@
 #include <optional>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "clan/clan.h"
@@ -12,12 +11,13 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
+#include "play/info_ticker.h"
+#include "play/private_chat.h"
 #include "texts/text_table.h"
-#include "ui/screens/screen.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/private_chat.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
+#include "ui/screen.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"

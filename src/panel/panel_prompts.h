@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/client.h"
-#include "ui/widgets/chat_text_field.h"
+#include "ui/chat_text_field.h"
 #include "world/pointers.h"
 
 // Asks the player for a text or a number in the bar over the panels, and does what the answer is for.

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "base/client.h"
@@ -18,13 +17,14 @@
 #include "panel/trade.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/speech_line.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 

@@ -12,11 +12,11 @@
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/talk/speech_line.h"
 #include "world/world_screen.h"
 
 namespace {

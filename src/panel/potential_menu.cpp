@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
@@ -11,8 +10,9 @@
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 
 namespace {

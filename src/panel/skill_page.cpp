@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -13,7 +12,8 @@
 #include "panel/potential_menu.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"

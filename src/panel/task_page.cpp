@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/frame_painter.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"

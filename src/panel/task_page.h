@@ -3,7 +3,7 @@
 #include <string>
 
 #include "panel/panel_page.h"
-#include "ui/widgets/touch_scroller.h"
+#include "ui/touch_scroller.h"
 
 struct Task;
 

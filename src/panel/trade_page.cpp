@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -13,9 +12,10 @@
 #include "panel/trade.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"

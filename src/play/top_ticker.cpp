@@ -1,9 +1,9 @@
 #include "play/top_ticker.h"
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 #include "world/world_screen.h"
 
 void TopTicker::update() {

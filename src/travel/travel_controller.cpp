@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_workers.h"
@@ -16,9 +15,10 @@
 #include "panel/panel_screen.h"
 #include "texts/map_names.h"
 #include "travel/map_graph.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"

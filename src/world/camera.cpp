@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/map/tile_map.h"
 
 namespace {

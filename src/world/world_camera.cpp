@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/record_store.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_text_field.h"
+#include "play/analog_stick.h"
+#include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"

@@ -1,7 +1,7 @@
 #include <cstdlib>
 
-#include "app/game_canvas.h"
-#include "ui/widgets/analog_stick.h"
+#include "play/analog_stick.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
 

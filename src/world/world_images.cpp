@@ -1,8 +1,8 @@
-#include "app/game_canvas.h"
 #include "app/main.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
-#include "ui/widgets/analog_stick.h"
+#include "play/analog_stick.h"
+#include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
 #include "world/world_screen.h"
 

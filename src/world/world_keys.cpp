@@ -1,24 +1,24 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
+#include "play/timed_prompt.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/timed_prompt.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/talk/npc_talk.h"
 #include "world/world_screen.h"
 
 namespace {

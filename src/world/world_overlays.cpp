@@ -1,10 +1,10 @@
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
-#include "ui/widgets/npc_talk.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/npc_talk.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 

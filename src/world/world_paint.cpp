@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
@@ -10,15 +9,12 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/analog_stick.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
-#include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_popup.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
-#include "ui/widgets/speech_bubble.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/dust.h"
@@ -35,6 +31,10 @@
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
+#include "world/talk/speech_bubble.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "graphics/image.h"
-#include "ui/screens/screen.h"
+#include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/hit_sparks.h"

@@ -1,13 +1,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "play/info_ticker.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_popup.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
@@ -18,6 +17,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/talk/chat_popup.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

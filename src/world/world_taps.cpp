@@ -2,15 +2,15 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "play/analog_stick.h"
+#include "play/info_ticker.h"
+#include "play/timed_prompt.h"
 #include "texts/text_table.h"
-#include "ui/widgets/analog_stick.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/timed_prompt.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"

@@ -1,18 +1,16 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -20,6 +18,8 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

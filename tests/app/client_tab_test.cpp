@@ -1,14 +1,14 @@
 #include "app/client_tab.h"
 
-#include "app/connection_watch.h"
 #include "base/record_store.h"
+#include "login/connection_watch.h"
+#include "login/loading_screen.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "support/client_test.h"
-#include "ui/login/loading_screen.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
-#include "ui/screens/screen.h"
+#include "ui/screen.h"
 
 namespace {
 

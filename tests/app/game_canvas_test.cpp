@@ -1,5 +1,5 @@
-#include "app/game_canvas.h"
-#include "app/connection_watch.h"
+#include "ui/game_canvas.h"
+#include "login/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -9,14 +9,14 @@
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
+#include "login/login_menu_screen.h"
 #include "net/session/session.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/screens/screen.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/dialog.h"
-#include "ui/widgets/message_dialog.h"
+#include "ui/command.h"
+#include "ui/dialog.h"
+#include "ui/message_dialog.h"
+#include "ui/screen.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "app/connection_watch.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
+#include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
 #include "travel/travel_controller.h"
-#include "ui/widgets/menu.h"
+#include "ui/menu.h"
 #include "world/map/tile_map.h"
 
 struct AutomationTest : PlayingTest {

@@ -1,7 +1,6 @@
 // What comes of each entry of the automation's menus, by its caption; and of its chat words and keys.
 
 #include "app/client_tab.h"
-#include "app/connection_watch.h"
 #include "automation/automation_test.h"
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
@@ -11,11 +10,12 @@
 #include "automation/switches.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "login/connection_watch.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/chat_text_field.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "collection/info_entry.h"
+#include "collection/radar.h"
 #include "net/requests/request_service.h"
 #include "support/playing_test.h"
-#include "ui/collection/info_entry.h"
-#include "ui/collection/radar.h"
 
 using CardsTest = PlayingTest;
 

@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "base/byte_writer.h"
+#include "login/login_menu_screen.h"
 #include "net/session/server_profile.h"
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"

@@ -2,8 +2,8 @@
 #include "panel/panel_screen.h"
 #include "practice/people.h"
 #include "support/playing_test.h"
-#include "ui/widgets/speech_line.h"
 #include "world/char/char.h"
+#include "world/talk/speech_line.h"
 
 using EnemiesTest = PlayingTest;
 

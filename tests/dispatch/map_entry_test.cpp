@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <string_view>
 
-#include "app/connection_watch.h"
 #include "app/layers.h"
+#include "login/connection_watch.h"
 #include "panel/panel_screen.h"
 #include "support/playing_test.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/chat_text_field.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"

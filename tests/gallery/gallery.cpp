@@ -8,7 +8,6 @@
 #include <thread>
 
 #include "app/client_tab.h"
-#include "app/game_canvas.h"
 #include "app/program.h"
 #include "engine/run.h"
 #include "engine/script.h"
@@ -17,14 +16,15 @@
 #include "panel/panel_screen.h"
 #include "practice/server.h"
 #include "texts/text_table.h"
-#include "ui/screens/screen.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/notice_box.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
+#include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
+#include "ui/screen.h"
 #include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/world_screen.h"
 
 namespace {

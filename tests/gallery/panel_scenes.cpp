@@ -1,4 +1,3 @@
-#include "app/game_canvas.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -14,13 +13,14 @@
 #include "practice/descriptions.h"
 #include "practice/shops.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
+#include "world/talk/speech_line.h"
 #include "world/world_screen.h"
 
 namespace {

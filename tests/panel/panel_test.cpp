@@ -1,10 +1,10 @@
 #include <functional>
 
-#include "app/connection_watch.h"
 #include "base/byte_writer.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "dispatch/message_dispatcher.h"
+#include "login/connection_watch.h"
 #include "net/session/message.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
@@ -12,12 +12,12 @@
 #include "panel/trade.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/chat_text_field.h"
+#include "ui/menu.h"
 #include "world/char/char.h"
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
+#include "world/talk/speech_line.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -7,11 +7,11 @@
 #include <string>
 
 #include "app/client_tab.h"
-#include "app/game_canvas.h"
 #include "app/program.h"
 #include "engine/bytes.h"
 #include "engine/run.h"
 #include "net/server_command.h"
+#include "ui/game_canvas.h"
 
 // The real engine in memory with a data folder of its own, for tests that need no client.
 class EngineTest : public testing::Test {

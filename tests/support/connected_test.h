@@ -5,11 +5,11 @@
 #include <thread>
 #include <vector>
 
+#include "login/login_menu_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "practice/server.h"
 #include "support/client_test.h"
-#include "ui/login/login_menu_screen.h"
 
 // A client that is connected to a practice server, which tells what it was asked.
 class ConnectedTest : public ClientTest {

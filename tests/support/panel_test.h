@@ -9,10 +9,10 @@
 #include "panel/panel_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/speech_line.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/talk/speech_line.h"
 #include "world/world_screen.h"
 
 // The panel over an empty world.

@@ -1,5 +1,5 @@
-#include "app/connection_watch.h"
 #include "support/playing_test.h"
+#include "login/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -7,14 +7,14 @@
 
 #include "dispatch/message_dispatcher.h"
 #include "graphics/small_image_table.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/select_char_scr.h"
+#include "login/server_list.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
-#include "ui/login/login_menu_screen.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/select_char_scr.h"
-#include "ui/login/server_list.h"
 #include "world/char/char.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"

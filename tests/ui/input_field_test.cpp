@@ -1,8 +1,8 @@
+#include "ui/input_field.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "support/client_test.h"
-#include "ui/widgets/input_dialog.h"
-#include "ui/widgets/input_field.h"
+#include "ui/input_dialog.h"
 
 namespace {
 using Kind = engine::InputEvent::Kind;

@@ -1,7 +1,7 @@
-#include "ui/widgets/touch_scroller.h"
+#include "ui/touch_scroller.h"
 
-#include "app/game_canvas.h"
 #include "support/bare_client_test.h"
+#include "ui/game_canvas.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "support/bare_client_test.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"

@@ -5,7 +5,7 @@
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "support/client_test.h"
-#include "ui/screens/screen.h"
+#include "ui/screen.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

@@ -4,7 +4,6 @@
 #include <array>
 #include <map>
 
-#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
@@ -12,7 +11,8 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "ui/widgets/text_markup.h"
+#include "ui/game_canvas.h"
+#include "ui/text_markup.h"
 #include "world/item/item.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "panel/paint/text_rows.h"
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 
 void text_rows::paintGround(Canvas& g, const PanelScreen& panel, int row, int y) {
   g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);

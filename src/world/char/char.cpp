@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <limits>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/speech_bubble.h"
+#include "ui/game_canvas.h"
 #include "world/char/char_effect.h"
 #include "world/char/idle_anim.h"
 #include "world/char/own_char.h"
@@ -17,6 +16,7 @@
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/skill/skill_animation.h"
+#include "world/talk/speech_bubble.h"
 
 Char::Char() : idleAnim(&IdleAnim::first) {}
 

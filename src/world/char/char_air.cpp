@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"

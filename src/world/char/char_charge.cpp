@@ -1,4 +1,3 @@
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/platform.h"
@@ -6,6 +5,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/game_tables.h"

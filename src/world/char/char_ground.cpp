@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/dust.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/process.h"
@@ -11,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"

@@ -2,13 +2,13 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/process.h"
 #include "clan/clan_icon.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
 #include "world/char/companion_pet.h"

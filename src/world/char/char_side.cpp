@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"

@@ -2,11 +2,11 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"

@@ -2,8 +2,8 @@
 #include <array>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_sprite.h"
 #include "world/skill/skill.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
-#include "ui/widgets/speech_bubble.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/char/companion_pet.h"
@@ -14,6 +14,7 @@
 #include "world/shots/arrow.h"
 #include "world/shots/dart.h"
 #include "world/skill/skill_animation.h"
+#include "world/talk/speech_bubble.h"
 #include "world/world_screen.h"
 
 // One step of a character: what holds it, what works on it, its skills, its movement, in this order.

@@ -1,7 +1,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "base/glide.h"
 #include "base/process.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
-#include "ui/widgets/speech_bubble.h"
+#include "ui/game_canvas.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
+#include "world/talk/speech_bubble.h"
 
 CompanionPet::CompanionPet()
     : bubble(std::make_unique<SpeechBubble>()), frame_(GameUtil::randomRange(0, 3)) {}

@@ -4,10 +4,10 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/mob/mob.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "app/game_canvas.h"
 #include "base/debug_log.h"
 #include "base/game_util.h"
 #include "base/log_wrapper.h"
@@ -11,13 +10,14 @@
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "texts/text_table.h"
-#include "ui/widgets/info_ticker.h"
-#include "ui/widgets/npc_talk.h"
+#include "ui/game_canvas.h"
 #include "world/item/item.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
 #include "world/tasks/task_pointer.h"

@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <limits>
 
-#include "app/game_canvas.h"
 #include "automation/mod_actions.h"
-#include "ui/widgets/menu.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"

@@ -1,14 +1,14 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
@@ -37,7 +37,8 @@ void OwnChar::update() {
 }
 
 void OwnChar::updateSounds() const {
-  if (state == CharState::Fly && frame == 8 && motionTicks > 20 && everyNth(20)) SoundCues::instance().cueFly();
+  if (state == CharState::Fly && frame == 8 && motionTicks > 20 && everyNth(20))
+    SoundCues::instance().cueFly();
   Char::updateSounds();
 }
 

@@ -2,10 +2,10 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -21,7 +21,8 @@ static Waypoint* gateAt(const OwnChar& own, bool isRaceGate) {
   if (task && task->taskId == 0 && task->step <= 5) return nullptr;
   for (const std::shared_ptr<Waypoint>& gate : TileMap::getInstance().gates) {
     if (gate->label && !gate->label->visible) return nullptr;
-    const bool inside = own.x >= gate->minX && own.x <= gate->maxX && own.y >= gate->minY && own.y <= gate->maxY;
+    const bool inside =
+        own.x >= gate->minX && own.x <= gate->maxX && own.y >= gate->minY && own.y <= gate->maxY;
     if (inside && gate->isEntry && gate->isRaceGate == isRaceGate) return gate.get();
   }
   return nullptr;

@@ -1,9 +1,9 @@
 #include "world/effects/anim_effect.h"
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
 #include "world/game_tables.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/effects/weather.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 
 void Dust::loadImages() {
   if (GameCanvas::getInstance().lowGraphic) return;

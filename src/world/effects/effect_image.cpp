@@ -4,10 +4,10 @@
 #include <array>
 #include <map>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/image_cache.h"
+#include "ui/game_canvas.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 

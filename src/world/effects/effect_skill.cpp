@@ -2,10 +2,10 @@
 
 #include <exception>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_layers.h"

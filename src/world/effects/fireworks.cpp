@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 
 void Fireworks::paint(Canvas& g) {
   constexpr int tickMillis = 150, ticksPerBurst = 33;

@@ -2,12 +2,12 @@
 #include <array>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/mover.h"
+#include "ui/game_canvas.h"
+#include "ui/mover.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"

@@ -2,10 +2,10 @@
 #include <cstdlib>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"

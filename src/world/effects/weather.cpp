@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_canvas.h"
+#include "ui/game_canvas.h"
 
 BattleInfo::BattleInfo(bool hideBar, int mapId, std::string leftName, std::string rightName, int maxScore,
                        int durationSeconds)

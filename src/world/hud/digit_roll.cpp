@@ -2,13 +2,13 @@
 
 #include <cctype>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
-#include "ui/widgets/frame_painter.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
 
 void DigitRoll::start(std::string_view digits, const std::string& caption) {
   constexpr int restSteps = 100;

@@ -1,10 +1,10 @@
 #include "world/hud/server_banner.h"
 
-#include "app/game_canvas.h"
 #include "automation/boss_notices.h"
 #include "base/text_queue.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "ui/game_canvas.h"
 #include "world/world_screen.h"
 
 void ServerBanner::add(std::string text) {

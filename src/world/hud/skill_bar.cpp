@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/log_wrapper.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/input_field.h"
-#include "ui/widgets/menu.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/input_field.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/skill/skill.h"

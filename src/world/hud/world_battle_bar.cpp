@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
 #include "world/hud/battle_info.h"
 #include "world/world_screen.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
@@ -8,8 +7,9 @@
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"

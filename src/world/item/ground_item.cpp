@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"

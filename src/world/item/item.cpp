@@ -4,9 +4,9 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 
 bool Item::isEquipmentType() const {

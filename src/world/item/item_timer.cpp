@@ -2,12 +2,12 @@
 
 #include <vector>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/world_screen.h"
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"

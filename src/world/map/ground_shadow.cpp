@@ -1,8 +1,8 @@
 #include "world/map/ground_shadow.h"
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

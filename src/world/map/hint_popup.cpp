@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "engine/utf8.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/npc_talk.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"

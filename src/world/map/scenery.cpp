@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
+#include "ui/game_canvas.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"

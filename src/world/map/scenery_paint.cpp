@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "ui/login/login_screen.h"
-#include "ui/login/mod_images.h"
+#include "login/login_screen.h"
+#include "login/mod_images.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"

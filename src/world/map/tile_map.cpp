@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_canvas.h"
 #include "base/bad_input.h"
 #include "base/clock.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/hud/battle_info.h"
 #include "world/item/ground_item.h"

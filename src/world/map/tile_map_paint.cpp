@@ -1,5 +1,5 @@
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/ground_item.h"

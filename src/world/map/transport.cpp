@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/session/session.h"
+#include "play/info_ticker.h"
 #include "sound/sound_cues.h"
-#include "ui/widgets/info_ticker.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"

@@ -1,9 +1,9 @@
 #include "world/map/waypoint.h"
 
-#include "app/game_canvas.h"
 #include "net/requests/request_service.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/notice_box.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"

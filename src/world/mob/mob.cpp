@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/big_mob.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/effect_data.h"
 #include "sound/sound_cues.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"

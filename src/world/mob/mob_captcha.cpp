@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cctype>
 
-#include "app/game_canvas.h"
 #include "base/glide.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "ui/widgets/frame_painter.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/npc_talk.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
+#include "world/talk/npc_talk.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/shots/projectile.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
@@ -12,7 +11,8 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
-#include "ui/widgets/command.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/hint_popup.h"
 

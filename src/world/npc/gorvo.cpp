@@ -3,10 +3,10 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "ui/game_canvas.h"
 #include "world/effects/play_effect.h"
 #include "world/mob/mob.h"
 #include "world/world_screen.h"

@@ -3,7 +3,6 @@
 #include <array>
 #include <utility>
 
-#include "app/game_canvas.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/text_line.h"
@@ -13,9 +12,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "texts/times.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
-#include "ui/widgets/speech_bubble.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/play_effect.h"
@@ -24,6 +21,9 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
+#include "world/talk/speech_bubble.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 #include "world/shots/arrow.h"
 #include "world/shots/dart_template.h"
 

@@ -3,12 +3,12 @@
 #include <deque>
 #include <unordered_map>
 
-#include "app/game_canvas.h"
 #include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
+#include "ui/game_canvas.h"
 
 int64_t Skill::cost(int64_t maxMp) const {
   return tmpl->subType == SkillTemplate::PERCENT ? manaCost * maxMp / 100 : manaCost;

@@ -3,18 +3,16 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_canvas.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
 #include "texts/text_table.h"
-#include "ui/widgets/chat_text_field.h"
-#include "ui/widgets/command.h"
-#include "ui/widgets/menu.h"
-#include "ui/widgets/npc_talk.h"
-#include "ui/widgets/server_text.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
@@ -22,6 +20,8 @@
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 

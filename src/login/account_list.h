@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/client.h"
+#include "login/saved_account.h"
+
+// The last five accounts, offered on the login form.
+class AccountList {
+ public:
+  static AccountList& getInstance() { return perClient<AccountList>(); }
+
+  std::vector<Account> accounts;  // newest first
+
+  void loadAccounts();
+  void saveAccounts();
+  void rememberAccount(const Account& account);
+  void removeAccount(const Account& account);
+};

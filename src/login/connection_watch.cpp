@@ -1,0 +1,283 @@
+#include "login/connection_watch.h"
+
+#include <utility>
+
+#include "app/game_app.h"
+#include "app/main.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/debug_log.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "clan/clan_message.h"
+#include "dispatch/game_data_handshake.h"
+#include "dispatch/message_dispatcher.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "login/create_char_screen.h"
+#include "login/loading_screen.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/register_screen.h"
+#include "login/select_char_scr.h"
+#include "login/server_list.h"
+#include "net/requests/request_service.h"
+#include "net/session/second_session.h"
+#include "panel/panel_screen.h"
+#include "play/info_ticker.h"
+#include "sound/music_player.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
+#include "ui/screen.h"
+#include "world/char/char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_list.h"
+#include "world/map/tile_map.h"
+#include "world/talk/npc_talk.h"
+#include "world/tasks/task_pointer.h"
+#include "world/world_screen.h"
+
+namespace {
+
+bool isLoadingScreenCurrent() {
+  return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen);
+}
+
+// The stored type, once there is one, decides for good.
+ClientKind clientKind(int& type) {
+  const int stored = RecordStore::loadInt("clienttype");
+  if (stored != -1) type = stored;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return {type, Canvas::shared().zoom, canvas.width, canvas.height};
+}
+
+// Nothing of the world may act or be shown in front of the login menu.
+void leaveWorld() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
+  Char::shared().ownChar = nullptr;
+  WorldScreen::clearInstance();
+  WorldScreen::clearMapObjects();
+  NoticeBox::hide();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
+    if (ticker) ticker->clear();
+  }
+  TaskPointer::getInstance().active = false;
+  NpcTalk::instance().drop();
+  WorldScreen::setupCamera(-1, -1);
+  world.camera.x = 100;
+  world.paintEnabled = true;
+
+  Char::shared().itemTimers.clear();
+  world.itemTimers.clear();
+  TileMap::getInstance().decorations.clear();
+  BgEffect::shared().layers.clear();
+  EffectList::getInstance().clear();
+  ClanMessage::shared().board.clear();
+}
+
+void closePanels() {
+  PanelScreen& panel = PanelScreen::instance();
+  panel.tab = 0;
+  panel.selectedRow = panel.resetSelection();
+  panel.resetTabMemory();
+  panel.clearCombineList();
+  panel.hideNow();
+  panel.infoPopup = nullptr;
+  PanelScreen::shared().second = nullptr;
+  GameCanvas::getInstance().menu->showing = false;
+}
+
+// Any screen on the way into the world.
+bool isLoginCurrent() {
+  return LoginMenuScreen::isCurrent() || LoginScreen::isCurrent() || RegisterScreen::isCurrent() ||
+         SelectCharScr::isCurrent() || CreateCharScreen::isCurrent();
+}
+
+}  // namespace
+
+void ConnectionWatch::connect() {
+  Session& session = Session::getInstance();
+  if (session.connected()) return;
+  session.connect(GameApp::getInstance().host, GameApp::getInstance().port);
+}
+
+void ConnectionWatch::startWait() {
+  GameCanvas::getInstance().hideKeyboard();
+  Char::shared().globalPause = true;
+  limitWait();
+}
+
+void ConnectionWatch::limitWait() {
+  constexpr int longestAnswer = 30000;
+  waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
+}
+
+bool ConnectionWatch::isWaiting() const {
+  return Char::shared().globalPause || LoginScreen::shared().inputLocked || LoginMenuScreen::isRedirecting();
+}
+
+bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
+
+bool ConnectionWatch::isInWaitState() const {
+  return NoticeBox::shared().waiting || GameCanvas::getInstance().isWaitShown() ||
+         Char::shared().globalPause || LoginScreen::shared().inputLocked;
+}
+
+void ConnectionWatch::update() {
+  if (isWaiting() || isLoadingMap) updateWait();
+  if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(LoginMenuScreen::instance());
+  handleEvents();
+  retryConnect();
+}
+
+// A server that does not answer is given up.
+void ConnectionWatch::updateWait() {
+  constexpr int countdownStart = 15;
+  const int64_t now = Clock::currentTimeMillis();
+  if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
+    DebugLog::log("[COUNT] == " + std::to_string(--countdown));
+    if (countdown == 0) countdown = countdownStart;
+    countdownTime_ = now;
+  }
+  if (waitCheckTime >= now) return;
+  limitWait();
+  isLoadingMap = false;  // the map may still come
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (WorldScreen::isCurrent()) {
+    canvas.currentScreen->switchToMe();
+  } else if (isLoginCurrent()) {
+    resetToLoginPending = true;
+  }
+}
+
+// Whatever goes wrong on the way, it ends on the given screen and without a connection.
+void ConnectionWatch::doResetToLoginScr(Screen& screen) {
+  SoundCues::instance().stopAllSounds();
+  TileMap::getInstance().bgVariant = TileMap::getInstance().lastBgVariant = 0;
+  guarded("ConnectionWatch::leaveWorld", leaveWorld);
+  guarded("ConnectionWatch::closePanels", closePanels);
+  leaveServer();
+  MessageDispatcher::getInstance().savedMapMessage = nullptr;
+  isLoadingMap = resetToLoginPending = false;
+
+  LoginScreen::shared().inputLocked = false;
+  LoginMenuScreen::endRedirect();
+  LoginMenuScreen::leaveDownload();
+  LoginMenuScreen::restartAttempts();
+  screen.switchToMe();
+}
+
+void ConnectionWatch::handleEvents() {
+  while (const auto event = MessageDispatcher::getInstance().takeEvent()) {
+    if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
+    if (event->kind == ConnectionEvent::Connected) {
+      greet(event->fromMain);
+    } else if (!event->fromMain) {
+      onSecondSessionEnded();
+    } else if (event->kind == ConnectionEvent::Lost) {
+      onDisconnected();
+    } else {
+      onConnectFail();
+    }
+  }
+}
+
+void ConnectionWatch::leaveServer() {
+  endConnections();
+  Session::getInstance().clearReceived();
+  SecondSession::getInstance().clearReceived();
+}
+
+void ConnectionWatch::endConnections() {
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  Session::getInstance().close();
+  Session::getInstance().clearSendQueue();
+  SecondSession::getInstance().close();
+  SecondSession::getInstance().clearSendQueue();
+  dispatcher.forgetEvents();
+  Session::getInstance().isHeld = false;
+  GameDataHandshake::getInstance().reset();
+  MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
+}
+
+void ConnectionWatch::tellClientKind() {
+  RequestService::instance().setClientType(clientKind(Main::getInstance().typeClient));
+}
+
+void ConnectionWatch::greet(bool fromMainSession) {
+  if (!fromMainSession)
+    return RequestService::instance().setClientTypeSecond(clientKind(Clock::shared().clientType));
+  tellClientKind();
+  Session::getInstance().markGreeted();
+}
+
+// The second connection matters only to a download that runs through it.
+void ConnectionWatch::onSecondSessionEnded() {
+  const bool isDownloading =
+      LoginMenuScreen::isCurrent() && LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
+  if (isDownloading && !RequestService::instance().resourceViaMainSession)
+    LoginMenuScreen::resetAfterDisconnect();
+}
+
+void ConnectionWatch::onDisconnected() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  endConnections();
+  Char::shared().globalPause = false;
+  resetToLoginPending = true;
+  if (LoginMenuScreen::hasHalfDownload()) {
+    GameApp::getInstance().askForRestart(texts.errorRestart);
+  } else if (ModSettings::getInstance().autoLogin) {
+    canvas.endDlg();  // a message would hold back the way into the world
+  } else {
+    canvas.startOKDlg(texts.serverDownOrNoSignal, [] {
+      GameCanvas::getInstance().endDlg();
+      LoginMenuScreen::restartAttempts();
+    });
+  }
+}
+
+void ConnectionWatch::onConnectFail() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (isLoadingScreenCurrent()) {
+    if (ServerList::getInstance().fallsBack) retryPending_ = true;
+    return;
+  }
+  endConnections();
+  Char::shared().globalPause = false;
+  if (LoginMenuScreen::hasHalfDownload())
+    return GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+
+  LoginScreen::shared().inputLocked = false;
+  LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
+  if (canvas.isWaitShown()) canvas.endDlg();
+  if (LoginScreen::shared().screen) resetToLoginPending = true;
+  if (LoginMenuScreen::isCurrent()) {
+    LoginMenuScreen::leaveDownload();
+    canvas.currentScreen->switchToMe();
+  } else {
+    LoginMenuScreen::restartAttempts();
+    const bool isRegistering = RegisterScreen::isCurrent();
+    if (isRegistering)
+      canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
+  }
+}
+
+// The loading screen goes on trying, with the first server of the list, once a second.
+void ConnectionWatch::retryConnect() {
+  constexpr int pause = 1000;
+  if (!retryPending_ || Clock::currentTimeMillis() - Session::getInstance().lastConnectTime() < pause) return;
+  retryPending_ = false;
+  if (!isLoadingScreenCurrent()) return;
+  ServerList& servers = ServerList::getInstance();
+  if (servers.count() == 0) return;
+  servers.selectedServer = 0;
+  servers.publishSelected();
+  RecordStore::saveInt(ServerList::choiceRecord(), 0);
+  connect();
+}

@@ -1,0 +1,254 @@
+#include "login/create_char_screen.h"
+
+#include <algorithm>
+
+#include "app/game_app.h"
+#include "base/bad_input.h"
+#include "base/game_util.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "base/resource_loader.h"
+#include "engine/platform.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "login/connection_watch.h"
+#include "login/login_background.h"
+#include "login/login_frame.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/notice_box.h"
+#include "world/char/char.h"
+#include "world/map/scenery.h"
+#include "world/map/waypoint.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int FIRST_START_MAP = 39;
+constexpr int SHORTEST_NAME = 5, LONGEST_NAME = 15;
+constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
+
+// By race; the heads by hair style too.
+constexpr int SCENERY[] = {0, 4, 8};  // the tile set is the next number
+constexpr int HEADS[3][3] = {{64, 30, 31}, {9, 29, 32}, {6, 27, 28}};
+constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
+
+void leave() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+}
+
+void goBack() {
+  if (!LoginScreen::shared().guestLogin) return leave();
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().loseQuickAccount, leave);
+}
+
+}  // namespace
+
+CreateCharScreen& CreateCharScreen::instance() { return madeOnFirstUse(shared().screen); }
+
+CreateCharScreen::CreateCharScreen() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  if (!canvas.lowGraphic) guarded("CreateCharScreen::preloadMaps", [this] { preloadMaps(); });
+
+  panelX_ = (canvas.width - 160) / 2;
+  constexpr int nameSpace = 33;  // the name stands above the panel
+  panelY_ = std::max(nameSpace, (canvas.height - 160) / 2);
+  previewX_ = canvas.halfWidth;
+  previewY_ = panelY_ + 70;
+  if (canvas.width <= 200) {
+    previewY_ += 15;
+    previewLift_ = 30;
+  }
+  nameField_.width = canvas.width < 200 ? 60 : 160;
+  nameField_.height = Screen::shared().cmdBarHeight + 2;
+  nameField_.x = panelX_;
+  nameField_.y = panelY_ - 30;
+  nameField_.placeholder = texts.charNameCaption;
+  left = std::make_shared<Command>(texts.createNew, [this] { create(); });
+  right = std::make_shared<Command>(texts.backOut, goBack);
+}
+
+void CreateCharScreen::preloadMaps() {
+  for (size_t race = 0; race < maps_.size(); race++) {
+    const int mapId = FIRST_START_MAP + static_cast<int>(race);
+    if (const auto file = ResourceLoader::open("/mymap/" + std::to_string(mapId))) {
+      maps_[race].grid = TileMap::readGrid(file->readBytes(file->available()));
+    }
+    maps_[race].decorations = readDecorations(mapId);
+  }
+}
+
+std::vector<BgItem> CreateCharScreen::readDecorations(int mapId) const {
+  std::vector<BgItem> items;
+  const auto table = ResourceLoader::open("/mymap/mapTable" + std::to_string(mapId));
+  if (!table) return items;
+  constexpr size_t entrySize = 6;
+  for (size_t left = table->checkedCount(table->readShort(), entrySize); left > 0; left--) {
+    const int id = table->readShort(), col = table->readShort(), row = table->readShort();
+    const BgItem* decorTemplate = TileMap::getInstance().findDecorTemplate(id);
+    if (!decorTemplate) continue;
+    items.push_back(BgItem::placed(*decorTemplate, col, row));
+    BgItem::loadImage(items.back().imageId);
+    items.back().prepareTint();
+  }
+  return items;
+}
+
+void CreateCharScreen::switchToMe() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.endDlg();
+  LoginBackground::load();
+  race_ = GameUtil::randomBelow(3);
+  hairStyle_ = GameUtil::randomBelow(3);
+  showRaceMap();
+  Char::shared().globalPause = false;
+  Screen::switchToMe();
+}
+
+void CreateCharScreen::showRaceMap() {
+  TileMap& map = TileMap::getInstance();
+  map.setGrid(maps_[race_].grid);
+  map.pixelWidth = map.width * TileMap::tileSize;
+  map.pixelHeight = map.height * TileMap::tileSize;
+  map.tileSetId = SCENERY[race_] + 1;
+  map.mapId = FIRST_START_MAP + race_;
+  if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
+  Scenery::instance().loadBackground(SCENERY[race_]);
+  WorldScreen::setupCamera(previewX_, previewY_);
+  showGround();
+}
+
+// Turns the camera to the middle of the map, with its ground at the lower edge of the picture.
+void CreateCharScreen::showGround() const {
+  constexpr int shownGround = 70;
+  const TileGrid& grid = maps_[race_].grid;
+  int row = grid.height;
+  while (row > 0 && grid.tiles[(row - 1) * grid.width + grid.width / 2] != 0) row--;
+  Camera& camera = WorldScreen::shared().camera;
+  camera.place(grid.width * TileMap::tileSize / 2 - previewX_,
+               row * TileMap::tileSize - camera.height + shownGround);
+  WorldScreen::updateCamera();
+}
+
+void CreateCharScreen::changeRace(int step) {
+  race_ = (race_ + step + 3) % 3;
+  showRaceMap();
+}
+
+void CreateCharScreen::changeHair(int step) { hairStyle_ = (hairStyle_ + step + 3) % 3; }
+
+void CreateCharScreen::chooseRow(int row) {
+  row_ = (row + ROW_COUNT) % ROW_COUNT;
+  nameField_.setFocus(row_ == NAME);
+}
+
+void CreateCharScreen::update() {
+  constexpr int blinkCycle = 30;
+  blinkCounter_ = blinkCounter_ == blinkCycle ? 0 : blinkCounter_ + 1;
+  keepNameFocused();
+  nameField_.update();
+}
+
+// A phone's keyboard comes with a tap and must be able to go away.
+void CreateCharScreen::keepNameFocused() {
+  const bool isChosen = row_ == NAME;
+  if (!engine::phone().isPhone && nameField_.isFocused != isChosen) nameField_.setFocus(isChosen);
+}
+
+void CreateCharScreen::keyPress(int gameKey) {
+  if (row_ == NAME) nameField_.keyPressed(gameKey);
+}
+
+void CreateCharScreen::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.keyPressed[KeyCodes::UP]) {
+    chooseRow(row_ - 1);
+  } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {
+    chooseRow(row_ + 1);
+  }
+  const int step = canvas.keyPressed[KeyCodes::RIGHT] - canvas.keyPressed[KeyCodes::LEFT];
+  if (step != 0 && row_ == RACE) changeRace(step);
+  if (step != 0 && row_ == HAIR) changeHair(step);
+  if (canvas.pointerClick && canvas.pointerReleased) updatePointer();
+  Screen::updateKey();
+  canvas.clearKeyPressed();
+}
+
+void CreateCharScreen::updatePointer() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const auto isTapped = [&](int dx, int y, int width, int height) {
+    return canvas.isPointerHoldIn(panelX_ + dx, y, width, height);
+  };
+  const auto arrowAt = [&](int y) { return isTapped(125, y, 30, 32) - isTapped(10, y, 30, 32); };
+  const int raceStep = arrowAt(panelY_ + 22), hairStep = arrowAt(previewY_ + 17);
+  if (nameField_.isFocused) row_ = NAME;
+  if (raceStep != 0 || isTapped(40, panelY_ + 20, 80, 25)) {
+    row_ = RACE;
+    if (raceStep != 0) changeRace(raceStep);
+  } else if (hairStep != 0 || isTapped(40, panelY_ + 80, 80, 80)) {
+    row_ = HAIR;
+    changeHair(hairStep);
+  }
+}
+
+void CreateCharScreen::create() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const std::string name = nameField_.getText();
+  const int length = static_cast<int>(characterCount(name));
+  if (length == 0) return canvas.startOKDlg(texts.charNameEmpty);
+  if (length < SHORTEST_NAME) return canvas.startOKDlg(texts.charNameTooShort);
+  if (length > LONGEST_NAME) return canvas.startOKDlg(texts.charNameTooLong);
+  NoticeBox::showWait();
+  RequestService::instance().createCharacter(name, race_, HEADS[race_][hairStyle_]);
+}
+
+void CreateCharScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (Char::shared().globalPause) return;
+  Scenery::instance().paintBackground(g);
+  if (!canvas.lowGraphic) {
+    WorldScreen::shared().camera.translateToWorld(g);
+    TileMap::getInstance().paintTiles(g);
+    for (BgItem& item : maps_[race_].decorations) {
+      if (item.layer == 3) item.paint(g);
+    }
+  }
+  canvas.resetTranslate(g);
+  if (!canvas.currentDialog) paintPanel(g);
+  TextFont::smallWhite().drawStringShadowed(
+      g, TextTable::getInstance().versionWord + " " + GameApp::getInstance().version, 5, 5, TextFont::LEFT,
+      TextFont::smallGray());
+  Screen::paint(g);
+}
+
+void CreateCharScreen::paintPanel(Canvas& g) {
+  LoginFrame{panelX_ - 20, panelY_ - 60, 200, 220}.paint(g);
+  const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
+  font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
+  const auto paintArrows = [&](int y) {
+    const ImagePtr& arrow = WorldScreen::shared().arrow3Image;
+    const int anchor = Canvas::HCENTER | Canvas::VCENTER;
+    g.drawRegion(arrow, 0, 0, ARROW_WIDTH, ARROW_HEIGHT, 2, panelX_ + 20, y, anchor);
+    g.drawRegion(arrow, 0, 0, ARROW_WIDTH, ARROW_HEIGHT, 0, panelX_ + 140, y, anchor);
+  };
+  paintArrows(panelY_ + 38);
+  paintArrows(previewY_ + 33);
+  paintPreview(g);
+  nameField_.paint(g);
+}
+
+void CreateCharScreen::paintPreview(Canvas& g) const {
+  const int feet = previewY_ + previewLift_;
+  g.drawImage(TileMap::getInstance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
+  const Outfit figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
+  figure.paint(g, previewX_, feet, 1, blinkCounter_ % 15 > 4 ? 1 : 0);
+}

@@ -1,0 +1,80 @@
+#include "login/loading_screen.h"
+
+#include "base/record_store.h"
+#include "dispatch/message_dispatcher.h"
+#include "graphics/canvas.h"
+#include "login/connection_watch.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/mod_images.h"
+#include "login/server_list.h"
+#include "login/server_list_screen.h"
+#include "net/session/session.h"
+#include "panel/option_menus.h"
+#include "sound/sound_cues.h"
+#include "sound/sound_func.h"
+#include "texts/text_table.h"
+#include "ui/game_canvas.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LOGO_FRAMES = 30, LEAST_FRAMES = 150;
+}
+
+void LoadingScreen::loadImages() {
+  ModImages::getInstance().loadImages();
+  ModImages::getInstance().loadTicks();
+}
+
+void LoadingScreen::chooseServerAndConnect() {
+  ServerList& servers = ServerList::getInstance();
+  servers.chooseServer();
+  servers.publishSelected();
+  TextTable::getInstance().load(servers.serverRegions[servers.selectedServer]);
+  ConnectionWatch::getInstance().connect();
+}
+
+void LoadingScreen::update() {
+  int& frame = shared().frameCount;
+  if (frame == LOGO_FRAMES && !settingsApplied_) {
+    settingsApplied_ = true;
+    applySettings();
+  }
+  if (++frame < LEAST_FRAMES) return;
+
+  const SessionState session = Session::getInstance().state();
+  if (session == SessionState::Open) {
+    LoginMenuScreen::showLoginMenu();
+  } else if (session == SessionState::Idle) {
+    MessageDispatcher::getInstance().report(
+        {ConnectionEvent::Lost, true});  // leads to the login menu with a message
+  }
+}
+
+void LoadingScreen::applySettings() {
+  if (const int hidden = RecordStore::loadInt("serverchat"); hidden != -1) {
+    WorldScreen::shared().serverChatEnabled = hidden == 0;
+  }
+  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1)
+    SoundFunc::isPlaySound() = sound == 1;
+  if (SoundFunc::isPlaySound()) SoundCues::instance().loadClips();
+
+  if (ServerList::wasEverChosen()) {
+    ServerList::getInstance().loadStoredServerList();
+  } else {
+    ServerList::getInstance().readBuiltInList();
+    ServerListScreen::showServerList();
+  }
+  OptionMenus::instance().buildOptionsList();
+}
+
+void LoadingScreen::paint(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.setColor(0);
+  g.fillRect(0, 0, canvas.width, canvas.height);
+  if (shared().frameCount < LOGO_FRAMES) {
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight);
+  } else {
+    GameCanvas::getInstance().paintSpinner(canvas.halfWidth, canvas.halfHeight, g);
+  }
+}

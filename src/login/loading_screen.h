@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/client.h"
+#include "ui/screen.h"
+
+// The first screen of a client: the logo, then a wheel while the settings are read and the server is reached.
+class LoadingScreen : public Screen {
+ public:
+  struct Shared {
+    int frameCount = 0;
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+
+  static void resetFrames() { shared().frameCount = 0; }
+  static void loadImages();
+  // Connects to the server of the last run, or to the default one.
+  static void chooseServerAndConnect();
+
+  void update() override;
+  void paint(Canvas& g) override;
+
+ private:
+  void applySettings();
+
+  bool settingsApplied_ = false;
+};

@@ -1,0 +1,397 @@
+#include "login/login_menu_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/game_app.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_buttons.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/game_util.h"
+#include "base/record_store.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "login/auto_login_state.h"
+#include "login/connection_watch.h"
+#include "login/login_background.h"
+#include "login/login_screen.h"
+#include "login/mod_images.h"
+#include "login/saved_account.h"
+#include "login/server_list.h"
+#include "login/server_list_screen.h"
+#include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "texts/mod_texts.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "world/char/char.h"
+#include "world/effects/effect_layers.h"
+#include "world/map/scenery.h"
+#include "world/world_screen.h"
+
+namespace {
+
+enum Button { PLAY_BUTTON, ACCOUNT_BUTTON, SERVER_BUTTON, DELETE_BUTTON };
+
+constexpr int ATTEMPTS = 4;  // to connect by itself
+constexpr const char* DEBUG_WORD = "vtro";
+
+std::string playCaption() {
+  constexpr size_t longest = 23;
+  const TextTable& texts = TextTable::getInstance();
+  const std::string account = SavedAccount::name();
+  if (account.empty()) return texts.playNew;
+  std::string caption = texts.playAccount + ": ";
+  if (account.find(',') == account.npos) caption += account;
+  const std::u32string characters = toCharacters(caption);
+  return characters.size() > longest ? toUtf8(characters.substr(0, longest)) + "..." : caption;
+}
+
+std::string serverCaption() {
+  return TextTable::getInstance().serverCaption + ": " + ServerList::getInstance().selectedName();
+}
+
+bool hasResources() {
+  const auto version = RecordStore::loadString("ResVersion");
+  return version && std::atoi(version->c_str()) > 0;
+}
+
+void askToDeleteData() {
+  const auto deleteData = [] {
+    RecordStore::deleteDownloads();
+    GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  };
+  const auto keepData = [] { GameCanvas::getInstance().endDlg(); };  // and go on connecting
+  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, deleteData, keepData);
+}
+
+// For developers: the saved account is the address "host,port", its password the word that allows it.
+void changeAddress() {
+  const Account typed = SavedAccount::load();
+  if (typed.password == DEBUG_WORD) {
+    const std::string address = GameUtil::replace(typed.username, ",", ":");
+    ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
+  }
+  GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+}
+
+}  // namespace
+
+LoginMenuScreen::LoginMenuScreen() {
+  buildMenu();
+  LoginBackground::setUp();
+}
+
+LoginMenuScreen& LoginMenuScreen::instance() { return madeOnFirstUse(state().screen); }
+
+void LoginMenuScreen::switchToMe() {
+  state().focusIndex = 0;
+  EffectLayers::clearAll();
+  if (page() == Page::DownloadPrompt && hasResources()) leaveDownload();
+  LoginBackground::load();
+  buildMenu();
+  center = right = nullptr;
+  Char::shared().globalPause = false;
+  ModActions::getInstance().restartAutoItems();
+  Screen::switchToMe();
+  LoginScreen::dropInstance();  // the next one starts from the stored account
+  LoginScreen::shared().relogSeconds = 0;
+  AutoLoginState::arm();
+  ModSettings::getInstance().setActive(false);
+}
+
+void LoginMenuScreen::resetToDownload() {
+  LoginMenuScreen& screen = instance();
+  state().page = Page::DownloadPrompt;
+  Char::shared().globalPause = false;
+  screen.buildMenu();
+  screen.buildDownloadButton();
+  screen.Screen::switchToMe();
+}
+
+void LoginMenuScreen::resetAfterDisconnect() {
+  closeDownloadGate();
+  resetToDownload();
+}
+
+void LoginMenuScreen::expectFiles(int count) {
+  state().filesExpected = count;
+  state().filesReceived = 0;
+}
+
+void LoginMenuScreen::restartAttempts() {
+  state().autoConnect = true;
+  state().attempts = state().connectWait = 0;
+  // Of an attempt that counts no more. Nobody connects while a dialog is open.
+  if (GameCanvas::getInstance().isWaitShown()) GameCanvas::getInstance().endDlg();
+}
+
+void LoginMenuScreen::endAttempts() {
+  state().autoConnect = false;
+  state().attempts = 0;
+}
+
+void LoginMenuScreen::selectServer() {
+  const ServerList& servers = ServerList::getInstance();
+  ConnectionWatch::getInstance().leaveServer();
+  servers.publishSelected();
+  RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
+  RecordStore::saveIntSecond(ServerList::choiceRecord(), servers.selectedServer);
+  const int region = servers.serverRegions.at(servers.selectedServer);
+  if (region != TextTable::getInstance().regionIndex) TextTable::getInstance().load(region);
+
+  leaveDownload();
+  restartAttempts();
+  instance().startConnectWait();
+  instance().buildMenu();
+}
+
+void LoginMenuScreen::startRedirect(int server) {
+  ServerList& servers = ServerList::getInstance();
+  if (server < 0 || server >= servers.count()) return;
+  servers.selectedServer = server;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  ConnectionWatch::getInstance().doResetToLoginScr(instance());
+  canvas.endDlg();
+  ConnectionWatch::getInstance().limitWait();
+  endAttempts();  // until the new server is selected
+  state().redirectPending = true;
+  state().redirectTicks = 0;
+}
+
+void LoginMenuScreen::buildMenu() {
+  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  menuButtons_ = {
+      std::make_shared<Command>(playCaption(), play),
+      std::make_shared<Command>(texts.changeAccount, [] { LoginScreen::instance().switchToMe(); }),
+      std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
+      std::make_shared<Command>(texts.deleteData, askToDeleteData),
+  };
+  if (ServerProfile::debugMode && !Client::current().isSecond()) {
+    menuButtons_.push_back(std::make_shared<Command>(ModTexts::changeAddress, changeAddress));
+  }
+  const int count = static_cast<int>(menuButtons_.size());
+  for (int i = 0; i < count; i++) {
+    Command& button = *menuButtons_[i];
+    button.setWide();
+    button.x = (canvas.width - button.width) / 2;
+    button.y = canvas.halfHeight - 15 * count + 28 + 30 * i;
+  }
+}
+
+void LoginMenuScreen::buildDownloadButton() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int y = std::min(canvas.halfHeight + 45, canvas.height - 26);
+  centerButton_ = std::make_shared<Command>(
+      TextTable::getInstance().downloadData, [this] { startDownload(); }, canvas.halfWidth - 38, y);
+  center = right = nullptr;
+}
+
+void LoginMenuScreen::update() {
+  AutoLoginState::autoLoginStep();
+  updateRedirect();
+  updateConnectWait();
+  LoginBackground::scroll();
+  if (!Char::shared().globalPause) connectByItself();
+}
+
+void LoginMenuScreen::updateRedirect() {
+  constexpr int selectTick = 50, loginTick = 100;
+  if (!isRedirecting()) return;
+  const int tick = ++state().redirectTicks;
+  if (tick == selectTick) selectServer();
+  if (tick < loginTick || Session::getInstance().state() != SessionState::Open) return;
+  endRedirect();
+  if (page() != Page::Menu) return;  // the server's data come first
+  if (LoginScreen::instance().loginWithSavedAccount()) {
+    RequestService::instance().requestSelectChar();
+  }
+}
+
+void LoginMenuScreen::startConnectWait() {
+  state().connectWait = ModSettings::getInstance().autoLogin ? 120 : 30;
+  GameCanvas::getInstance().startCancelDlg(TextTable::getInstance().pleaseWait);
+}
+
+void LoginMenuScreen::updateConnectWait() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  int& updatesLeft = state().connectWait;
+  if (updatesLeft < 1) return;
+  const SessionState session = Session::getInstance().state();
+  if (session == SessionState::Open || (session == SessionState::Idle && updatesLeft == 1)) {
+    updatesLeft = 0;
+    if (canvas.isWaitShown()) canvas.endDlg();
+  } else if (updatesLeft > 1) {
+    updatesLeft--;  // not to the end, while a slow server may still answer
+  }
+}
+
+void LoginMenuScreen::connectByItself() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  // An open message is read first.
+  const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
+                        Session::getInstance().state() != SessionState::Open &&
+                        canvas.currentScreen == this && !canvas.currentDialog;
+  if (!isWanted) return;
+  if (ModSettings::getInstance().autoLogin || state().attempts < ATTEMPTS) {
+    state().attempts++;
+    startConnectWait();
+    ConnectionWatch::getInstance().connect();
+  } else {
+    endRedirect();  // its waiting picture would cover the message
+    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  }
+}
+
+void LoginMenuScreen::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto performed = [&](const CommandPtr& button) {
+    if (!button->isPointerOn()) return false;
+    button->perform();
+    return true;
+  };
+  if (page() != Page::Menu) {
+    const CommandPtr button = centerButton_;
+    if (button && canvas.keyPressed[KeyCodes::FIRE]) {
+      canvas.keyPressed[KeyCodes::FIRE] = false;
+      button->perform();
+    } else if (button) {
+      performed(button);
+    }
+    return Screen::updateKey();
+  }
+
+  const auto buttons = menuButtons_;  // an action may build them anew
+  const int count = static_cast<int>(buttons.size());
+  for (int i = 0; i < count; i++) {
+    if (!performed(buttons[i])) continue;
+    state().focusIndex = i;
+    return;
+  }
+  if (ModButtons::getInstance().tapLoginButton()) return;
+
+  const auto takeKey = [&](int key) { return std::exchange(canvas.keyPressed[key], false); };
+  int& focus = state().focusIndex;
+  if (takeKey(KeyCodes::DOWN)) focus = (focus + 1) % count;
+  if (takeKey(KeyCodes::UP)) focus = (focus + count - 1) % count;
+  for (int i = 0; i < count; i++) buttons[i]->focused |= i == focus;
+  if (takeKey(KeyCodes::FIRE)) return buttons[focus]->perform();
+  Screen::updateKey();
+}
+
+void LoginMenuScreen::play() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  LoginScreen& form = LoginScreen::instance();
+  form.switchToMe();
+  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) {
+    form.loginWithSavedAccount();
+    return;
+  }
+  ConnectionWatch::getInstance().connect();
+  LoginScreen::rememberServer();
+  RequestService::instance().requestGuestAccount("");
+  if (Session::getInstance().connected()) {
+    ConnectionWatch::getInstance().startWait();
+  } else {
+    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  }
+}
+
+void LoginMenuScreen::startDownload() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  state().downloadGateClosed = false;
+  centerButton_ = std::make_shared<Command>(
+      TextTable::getInstance().cancelDownload, [this] { cancelDownload(); }, canvas.halfWidth - 38,
+      canvas.halfHeight + 65);
+  if (page() == Page::Downloading) return;
+  state().page = Page::Downloading;
+  expectFiles(0);
+  RequestService::instance().requestGameData();
+  RequestService::instance().requestResource(1);
+}
+
+void LoginMenuScreen::cancelDownload() {
+  ConnectionWatch::getInstance().leaveServer();
+  endAttempts();
+  leaveDownload();
+  RecordStore::deleteResources();
+  switchToMe();
+}
+
+void LoginMenuScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (page() == Page::Menu) {
+    Scenery::instance().paintBackground(g);
+    canvas.resetTranslate(g);
+  } else {
+    g.setColor(0);
+    g.fillRect(0, 0, canvas.width, canvas.height);
+    ModImages::getInstance().paintBackground(g);
+  }
+  const auto corner = [&](const std::string& text, int y) {
+    TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);
+  };
+  corner(ServerList::getInstance().webAddress, 2);
+  corner("v" + GameApp::getInstance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
+  if (Clock::shared().debugLog) {
+    const bool isIdle = Session::getInstance().state() == SessionState::Idle;
+    corner(ServerList::getInstance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
+  }
+  if (!canvas.currentDialog) {
+    if (page() == Page::Menu) {
+      paintMenu(g);
+    } else {
+      paintDownload(g);
+    }
+  }
+  Screen::paint(g);
+}
+
+void LoginMenuScreen::paintMenu(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int count = static_cast<int>(menuButtons_.size());
+  ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(canvas.halfHeight - 15 * (count + 1), 25));
+  for (const CommandPtr& button : menuButtons_) button->paint(g);
+  paintConnectionIcon(g);
+  ModButtons::getInstance().paintLoginButton(g);
+}
+
+void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
+  constexpr int size = 7;
+  enum Light { GREEN, YELLOW, RED };
+  const Command& button = *menuButtons_[SERVER_BUTTON];
+  const SessionState session = Session::getInstance().state();
+  const bool isConnecting = session == SessionState::Connecting;
+  if (isConnecting && GameCanvas::getInstance().gameTick % 20 <= 10) return;
+  const int x = button.x + (button.width - TextFont::mediumBrown().getWidth(button.caption)) / 2 - 12;
+  const int row = isConnecting ? YELLOW : session == SessionState::Open ? GREEN : RED;
+  g.drawRegion(WorldScreen::shared().statImage, 0, row * size, size, size, 0, x, button.y + 9, 0);
+}
+
+void LoginMenuScreen::paintDownload(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const bool isRunning = page() == Page::Downloading;
+  const int percent = GameUtil::share(100, state().filesReceived, state().filesExpected);
+  ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
+  const std::string text =
+      isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
+  TextFont::mediumWhite().drawStringOutlined(g, text, canvas.halfWidth, canvas.halfHeight + 24,
+                                             TextFont::CENTER);
+  if (isRunning) {
+    const WorldScreen::Shared& world = WorldScreen::shared();
+    const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {
+      WorldScreen::paintTiledBar(g, left, middle, end, canvas.halfWidth - 50, canvas.halfHeight + 45, 100,
+                                 percent);
+      GameCanvas::getInstance().resetTranslate(g);
+    };
+    bar(world.lineColor20Image, world.lineColor21Image, world.lineColor22Image, 100);
+    bar(world.lineColor00Image, world.lineColor01Image, world.lineColor02Image, percent);
+  }
+  if (centerButton_) centerButton_->paint(g);
+}

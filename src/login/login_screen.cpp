@@ -1,0 +1,421 @@
+#include "login/login_screen.h"
+
+#include <algorithm>
+
+#include "app/game_app.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "login/account_list.h"
+#include "login/auto_login_state.h"
+#include "login/connection_watch.h"
+#include "login/login_background.h"
+#include "login/login_frame.h"
+#include "login/login_menu_screen.h"
+#include "login/mod_images.h"
+#include "login/saved_account.h"
+#include "login/server_list.h"
+#include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "panel/panel_screen.h"
+#include "sound/sound_cues.h"
+#include "sound/sound_func.h"
+#include "texts/mod_texts.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "world/char/char.h"
+#include "world/map/scenery.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
+
+namespace {
+
+constexpr int REMEMBER = 1, FORGET = 2;  // in the record "check"
+
+bool isWholeNumber(const std::string& text) {
+  std::string digits = trim(text);
+  if (digits.starts_with('+')) digits.erase(0, 1);
+  return !digits.empty() && std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+bool isPhoneNumber(const std::string& text) {
+  return text.size() >= 8 && text.size() <= 12 && (text.starts_with("0") || text.starts_with("84"));
+}
+
+LoginFrame fieldsFrame() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int width = canvas.width < 200 ? 160 : 180;
+  return {canvas.halfWidth - width / 2, canvas.halfHeight - 40, width, 105};
+}
+
+LoginFrame accountsFrame() {
+  return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180);
+}
+
+}  // namespace
+
+LoginScreen& LoginScreen::instance() { return madeOnFirstUse(shared().screen); }
+
+LoginScreen::LoginScreen() {
+  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas::getInstance().hideKeyboard();
+  for (InputField* field : {&accountField_, &passwordField_}) {
+    field->width = canvas.width < 200 ? 140 : 160;
+    field->height = Screen::shared().cmdBarHeight + 2;
+  }
+  accountField_.placeholder = texts.accountCaption;
+  passwordField_.placeholder = texts.passwordCaption;
+  passwordField_.setMode(InputField::INPUT_PASSWORD);
+  rememberLogin_ = RecordStore::loadInt("check") != FORGET;
+  fillFields();
+
+  okCommand_ = std::make_shared<Command>(texts.captionOk, [this] { acceptFields(); });
+  registerCommand_ = std::make_shared<Command>(texts.registerCaption, [this] { checkRegistration(); });
+  cancelRegisterCommand_ = std::make_shared<Command>(texts.captionCancel, [this] { cancelRegister(); });
+  openAccountsCommand_ = std::make_shared<Command>(ModTexts::accountList, [this] { showAccounts(true); });
+  closeAccountsCommand_ = std::make_shared<Command>(texts.captionClose, [this] { showAccounts(false); });
+  placeAll();
+  chooseSoftKeys();
+  AccountList::getInstance().loadAccounts();
+}
+
+void LoginScreen::placeAll() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const LoginFrame fields = fieldsFrame(), accounts = accountsFrame();
+  accountField_.x = passwordField_.x = fields.x + 10;
+  accountField_.y = fields.y + 30;
+  passwordField_.y = fields.y + 65;
+  closeAccountsCommand_->x = (canvas.width - 76) / 2;
+  closeAccountsCommand_->y = std::min(accounts.y + 190, canvas.height - 30);
+  const auto place = [&](const CommandPtr& command, int dx) {
+    command->x = canvas.halfWidth + dx;
+    command->y = canvas.halfHeight + 80;
+  };
+  if (canvas.height <= 199) return;  // they stay in the soft-key bar
+  place(cancelRegisterCommand_, 3);
+  place(okCommand_, -84);
+  place(registerCommand_, -84);
+  place(openAccountsCommand_, 3);
+}
+
+void LoginScreen::switchToMe() {
+  SoundFunc& player = SoundFunc::getInstance();
+  if (!Client::current().isSecond() && player.isShown()) player.stopTrack();
+  SoundCues::instance().stopAllSounds();
+  accountField_.setFocus(false);
+  passwordField_.setFocus(false);
+  showAccounts(false);
+  LoginBackground::load();
+  Screen::switchToMe();
+  AutoLoginState::arm();
+}
+
+void LoginScreen::fillFields() {
+  const Account account = SavedAccount::load();
+  if (!account.username.empty()) accountField_.setText(account.username);
+  if (!account.password.empty()) passwordField_.setText(account.password);
+}
+
+bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Session::getInstance().address()); }
+
+void LoginScreen::rememberServer() { shared().knownServers.insert(Session::getInstance().address()); }
+
+bool LoginScreen::loginWithSavedAccount() {
+  Account account = SavedAccount::load();
+  shared().guestLogin = false;
+  if (account.username.empty()) {
+    account = {SavedAccount::guest(), ServerProfile::guestPassword};
+    if (account.username.empty()) return false;
+    shared().guestLogin = true;
+  }
+  if (account.password.empty()) {
+    focusIndex_ = 1;
+    focusField();
+    return false;
+  }
+
+  GameCanvas& canvas = GameCanvas::getInstance();
+  ConnectionWatch::getInstance().connect();
+  sent_ = account;
+  rememberServer();
+  RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
+                                   shared().guestLogin ? 1 : 0);
+  const bool isSent = Session::getInstance().connected();
+  if (isSent) {
+    ConnectionWatch::getInstance().startWait();
+  } else {
+    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+  }
+  focusIndex_ = 0;
+  if (!shared().guestLogin) {
+    registerMode_ = false;
+    focusField();
+  }
+  return isSent;
+}
+
+void LoginScreen::saveRememberedLogin() {
+  RecordStore::saveInt("check", rememberLogin_ ? REMEMBER : FORGET);
+  if (!rememberLogin_) sent_ = {};
+  if (rememberLogin_ && (shared().guestLogin || sent_.username.empty())) return;
+  SavedAccount::save(sent_);
+}
+
+bool LoginScreen::saveRegisteredAccount() {
+  if (registered_.username.empty()) return false;
+  AccountList::getInstance().rememberAccount(registered_);
+  SavedAccount::save(registered_);
+  registered_ = {};
+  return true;
+}
+
+void LoginScreen::enterRegisterMode() {
+  GameCanvas::getInstance().endDlg();
+  registerMode_ = true;
+  focusIndex_ = 0;
+  focusField();
+}
+
+void LoginScreen::cancelRegister() {
+  if (shared().guestLogin) {
+    loginWithSavedAccount();
+    return;
+  }
+  registerMode_ = false;
+  focusIndex_ = 0;
+  focusField();
+}
+
+void LoginScreen::switchAccount() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (shared().guestLogin) {
+    return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
+                                [] { LoginScreen::instance().giveUpQuickAccount(); });
+  }
+  AutoLoginState::end();
+  ConnectionWatch::getInstance().doResetToLoginScr(*this);
+}
+
+void LoginScreen::giveUpQuickAccount() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  AutoLoginState::end();
+  ConnectionWatch::getInstance().leaveServer();
+  SavedAccount::clear();
+  shared().guestLogin = false;
+  accountField_.clear();
+  passwordField_.clear();
+  switchToMe();
+  canvas.endDlg();
+  PanelScreen::instance().goBack();
+}
+
+void LoginScreen::acceptFields() {
+  const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
+  AccountList::getInstance().rememberAccount(account);
+  const bool isStored = SavedAccount::save(account);
+  if (LoginMenuScreen::page() == LoginMenuScreen::Page::Menu) {
+    LoginMenuScreen::showLoginMenu();
+  } else {
+    LoginMenuScreen::resetToDownload();
+  }
+  if (!isStored) SavedAccount::tellNothingSaved();
+}
+
+void LoginScreen::checkRegistration() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const std::string account = accountField_.getText(), password = passwordField_.getText();
+  const bool isPhone = texts.regionIndex != 2 && isWholeNumber(account);
+  const bool isMail = account.find('@') != account.npos && account.find('.') != account.npos;
+  if (account.empty()) return canvas.startOKDlg(texts.noEmailOrPhone);
+  if (password.empty()) return canvas.startOKDlg(texts.noPassword);
+  if (characterCount(account) <= 4) return canvas.startOKDlg(texts.accountNameTooShort);
+  if (isPhone && !isPhoneNumber(account)) return canvas.startOKDlg(texts.invalidPhone);
+  if (!isPhone && !isMail) return canvas.startOKDlg(texts.invalidEmail);
+
+  const std::string& label = isPhone ? texts.accountCaption : texts.mailCaption;
+  canvas.startYesNoDlg(
+      texts.checkCarefully + label + ": " + account + "\n" + texts.passwordCaption + ": " + password,
+      std::make_shared<Command>(
+          texts.captionAgree,
+          [typed = Account{account, password}] { LoginScreen::instance().sendRegistration(typed); }),
+      std::make_shared<Command>(texts.captionNo, [] { GameCanvas::getInstance().endDlg(); }));
+}
+
+void LoginScreen::sendRegistration(const Account& account) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  ConnectionWatch::getInstance().connect();
+  canvas.startCancelDlg(TextTable::getInstance().registering);
+  registered_ = account;
+  RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
+                                             ServerProfile::guestPassword, GameApp::getInstance().version);
+}
+
+void LoginScreen::update() {
+  const auto keep = shared().screen;  // may be dropped on the way
+  AutoLoginState::autoLoginStep();
+  updateRelogin();
+  if (!accountsShown_) {
+    accountField_.update();
+    passwordField_.update();
+  }
+  if (GameDataHandshake::getInstance().takeLogin()) RequestService::instance().requestSelectChar();
+  LoginBackground::scroll();
+  chooseSoftKeys();
+}
+
+void LoginScreen::updateRelogin() {
+  Shared& state = shared();
+  if (state.relogSeconds <= 0) return;
+  ConnectionWatch::getInstance().startWait();
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - state.relogTickAt < 1000) return;
+  state.relogTickAt = now;
+  if (--state.relogSeconds == 0) loginWithSavedAccount();
+}
+
+void LoginScreen::chooseSoftKeys() {
+  center = registerMode_ ? registerCommand_ : okCommand_;
+  left = registerMode_ ? cancelRegisterCommand_ : openAccountsCommand_;
+  if (accountsShown_) center = left = nullptr;
+}
+
+bool LoginScreen::canEdit() const { return registerMode_ || !shared().guestLogin; }
+
+void LoginScreen::focusField() {
+  accountField_.setFocus(focusIndex_ == 0);
+  passwordField_.setFocus(focusIndex_ == 1);
+}
+
+void LoginScreen::moveFocus(int step) {
+  GameCanvas::getInstance().clearKeyPressed();
+  focusIndex_ = (focusIndex_ + step + 2) % 2;
+  if (canEdit()) focusField();
+}
+
+void LoginScreen::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const auto keep = shared().screen;  // a command may drop this form
+  if (shared().inputLocked) return;
+  if (canvas.keyPressed[KeyCodes::UP]) {
+    moveFocus(-1);
+  } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {
+    moveFocus(1);
+  }
+  if (accountField_.isFocused) focusIndex_ = 0;
+  if (passwordField_.isFocused) focusIndex_ = 1;
+  if (accountsShown_) {
+    updateAccountPanel();
+  } else {
+    Screen::updateKey();
+  }
+  canvas.clearKeyPressed();
+}
+
+void LoginScreen::showAccounts(bool on) {
+  if (on) buildAccountButtons();
+  accountsShown_ = on;
+}
+
+void LoginScreen::buildAccountButtons() {
+  useButtons_.clear();
+  deleteButtons_.clear();
+  const LoginFrame frame = accountsFrame();
+  const bool isLow = closeAccountsCommand_->y < frame.y + 170;  // that button needs the end of the frame
+  const int step = isLow ? 29 : 30;
+  int y = frame.y + (isLow ? 4 : 20);
+  const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x,
+                       Command::Action action) {
+    buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
+  };
+  for (const Account& account : AccountList::getInstance().accounts) {
+    add(useButtons_, account.username, 20, [this, account] { useAccount(account); });
+    useButtons_.back()->setWide();
+    add(deleteButtons_, "Xoá", 190, [this, account] { deleteAccount(account); });
+    deleteButtons_.back()->setSmall();
+    y += step;
+  }
+}
+
+void LoginScreen::useAccount(const Account& account) {
+  SavedAccount::save(account);
+  fillFields();
+  showAccounts(false);
+}
+
+void LoginScreen::deleteAccount(const Account& account) {
+  AccountList::getInstance().removeAccount(account);
+  buildAccountButtons();
+}
+
+void LoginScreen::updateAccountPanel() {
+  std::vector<CommandPtr> buttons = useButtons_;  // copies: the action changes the lists
+  buttons.insert(buttons.end(), deleteButtons_.begin(), deleteButtons_.end());
+  buttons.push_back(closeAccountsCommand_);
+  for (const CommandPtr& button : buttons) {
+    if (button->isPointerOn()) return button->perform();
+  }
+}
+
+void LoginScreen::keyPress(int gameKey) {
+  if (accountField_.isFocused) {
+    accountField_.keyPressed(gameKey);
+  } else if (passwordField_.isFocused) {
+    passwordField_.keyPressed(gameKey);
+  }
+}
+
+void LoginScreen::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  Scenery::instance().paintBackground(g);
+  canvas.resetTranslate(g);
+  const TextFont& font = TextFont::smallWhite();
+  font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
+  font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT);
+  if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
+  if (!canvas.currentDialog) {
+    if (accountsShown_) {
+      paintAccountPanel(g);
+    } else {
+      paintFields(g);
+    }
+  }
+  Screen::paint(g);
+}
+
+void LoginScreen::paintFields(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  const LoginFrame frame = fieldsFrame();
+  frame.paint(g);
+  if (canvas.height > 160) {
+    const int lift = Canvas::shared().keyboardOffsetY, drop = canvas.height < 221 ? 5 : 0;
+    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - lift + drop);
+  }
+  accountField_.paint(g);
+  passwordField_.paint(g);
+  if (canvas.width > 175) return;
+  const TextFont& font = TextFont::smallWhite();
+  font.drawString(g, texts.accountShort + ":", accountField_.x - 35, accountField_.y + 7);
+  font.drawString(g, texts.passwordShort + ":", passwordField_.x - 35, passwordField_.y + 7);
+  font.drawString(g, texts.serverCaption + ":" + shared().serverName, canvas.halfWidth, passwordField_.y + 32,
+                  TextFont::CENTER);
+}
+
+void LoginScreen::paintAccountPanel(Canvas& g) {
+  constexpr int roomForLogo = 50;
+  const LoginFrame frame = accountsFrame();
+  frame.paint(g);
+  if (frame.y >= roomForLogo) {
+    ModImages::getInstance().paintLogo(g, GameCanvas::getInstance().halfWidth, frame.y - 20);
+  }
+  for (const CommandPtr& button : useButtons_) button->paint(g);
+  for (const CommandPtr& button : deleteButtons_) button->paint(g);
+  closeAccountsCommand_->paint(g);
+}

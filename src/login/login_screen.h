@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/client.h"
+#include "login/saved_account.h"
+#include "ui/command.h"
+#include "ui/input_field.h"
+#include "ui/screen.h"
+
+// The form for account and password; in register mode the same fields make a new account. The last accounts
+// can be chosen from a list in its place.
+class LoginScreen : public Screen {
+ public:
+  struct Shared {
+    std::shared_ptr<LoginScreen> screen;
+    bool guestLogin = false;   // plays with the quick-play account
+    bool inputLocked = false;  // the form takes no keys
+    std::string serverName;
+    int relogSeconds = 0;  // until the next login by itself; 0 is off
+    int64_t relogTickAt = 0;
+    std::set<std::string> knownServers;
+  };
+  static Shared& shared() { return perClient<Shared>(); }
+
+  static LoginScreen& instance();                          // made on first use
+  static void dropInstance() { shared().screen.reset(); }  // the login menu does
+  static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
+  LoginScreen();
+
+  // Logs in with the stored account, else with the quick-play account of the server. False when there is
+  // none, or no server.
+  bool loginWithSavedAccount();
+  // A server at which the player has logged in during this run may ask for the account. One that the client
+  // has only reached does not learn it, whatever address the list of servers gives it by now.
+  static bool isServerKnown();
+  static void rememberServer();
+  // The server took the login: what was sent is what the next start will use.
+  void saveRememberedLogin();
+  void sendRegistration(const Account& account);
+  // The server made the account that the player asked for. False when there was none.
+  bool saveRegisteredAccount();
+  void enterRegisterMode();
+  void switchAccount();
+  void showAccounts(bool on);
+  std::string typedAccount() const { return accountField_.getText(); }
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void keyPress(int gameKey) override;
+  void paint(Canvas& g) override;
+
+ private:
+  void giveUpQuickAccount();
+  void placeAll();
+  void updateRelogin();
+  void chooseSoftKeys();
+  void moveFocus(int step);
+  void focusField();
+  bool canEdit() const;
+  void fillFields();
+
+  void buildAccountButtons();
+  void useAccount(const Account& account);
+  void deleteAccount(const Account& account);
+  void updateAccountPanel();
+
+  void acceptFields();
+  void checkRegistration();
+  void cancelRegister();
+
+  void paintFields(Canvas& g);
+  void paintAccountPanel(Canvas& g);
+
+  InputField accountField_, passwordField_;
+  int focusIndex_ = 0;
+  bool rememberLogin_ = true;
+  bool registerMode_ = false;
+  bool accountsShown_ = false;
+  Account sent_, registered_;  // on their way to the server; stored once it has taken them
+  CommandPtr okCommand_, registerCommand_, cancelRegisterCommand_;
+  CommandPtr openAccountsCommand_, closeAccountsCommand_;
+  std::vector<CommandPtr> useButtons_, deleteButtons_;  // one each per account of the list
+};

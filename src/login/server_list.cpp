@@ -1,0 +1,163 @@
+#include "login/server_list.h"
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+#include "app/game_app.h"
+#include "base/bad_input.h"
+#include "base/game_util.h"
+#include "base/guarded.h"
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
+#include "engine/utf8.h"
+#include "login/loading_screen.h"
+#include "login/login_screen.h"
+#include "net/session/server_profile.h"
+#include "texts/text_table.h"
+
+namespace {
+
+constexpr std::string_view LIST_RECORD = "VTlink2";
+constexpr std::string_view LIST_KEY = "vantaro-servers";
+
+int parseNumber(const std::string& text, int least, int most) {
+  const std::string digits = trim(text);
+  int value = 0;
+  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+  if (error != std::errc() || end != digits.data() + digits.size() || value < least || value > most) {
+    throw BadInput("server list: \"" + text + "\" is no fitting number");
+  }
+  return value;
+}
+
+constexpr const char *CHOICE = "svselect", *CHOICE_OF_THIS_RUN = "svrun";
+
+void writeList(std::string_view text) {
+  RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
+}
+
+}  // namespace
+
+struct ServerList::Parsed {
+  std::vector<std::string> names, hosts;
+  std::vector<int> ports, regions;
+  int textRegion = 0, defaultServer = 0;
+};
+
+ServerList::ServerList()
+    : currentListText(ServerProfile::serverAddress), webAddress(ServerProfile::hostName) {}
+
+const std::string& ServerList::selectedName() const {
+  static const std::string none;
+  return selectedServer >= 0 && selectedServer < count() ? serverNames[selectedServer] : none;
+}
+
+ServerList::Parsed ServerList::parse(std::string_view text) {
+  const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
+  if (fields.size() < 3) throw BadInput("server list without a server");
+
+  Parsed list;
+  list.defaultServer = parseNumber(fields.back(), -1, 127);
+  list.textRegion = parseNumber(fields[fields.size() - 2], -128, 127);
+  for (size_t i = 0; i + 2 < fields.size(); i++) {
+    const std::vector<std::string> parts = GameUtil::split(trim(fields[i]), ":");
+    if (parts.size() < 4 || parts[1].empty())
+      throw BadInput("server list: \"" + fields[i] + "\" is no server");
+    list.names.push_back(parts[0]);
+    list.hosts.push_back(parts[1]);
+    list.ports.push_back(parseNumber(parts[2], 1, 65535));
+    list.regions.push_back(parseNumber(parts[3], 0, 2));
+  }
+  return list;
+}
+
+void ServerList::take(Parsed list) {
+  serverNames = std::move(list.names);
+  serverHosts = std::move(list.hosts);
+  serverPorts = std::move(list.ports);
+  serverRegions = std::move(list.regions);
+  defaultServer = list.defaultServer;
+  if (selectedServer >= count()) selectedServer = 0;
+  TextTable::getInstance().load(list.textRegion);
+}
+
+void ServerList::parseServerList(std::string_view text) {
+  Parsed list = parse(text);
+  currentListText = std::string(text);
+  take(std::move(list));
+  fallsBack = true;
+  storeServerList();
+}
+
+void ServerList::storeServerList() {
+  writeList(currentListText);
+  LoadingScreen::chooseServerAndConnect();
+}
+
+void ServerList::storeCustomServerList(std::string_view text) {
+  writeList(text);
+  LoadingScreen::chooseServerAndConnect();
+}
+
+bool ServerList::isServerList(std::string_view text) {
+  try {
+    parse(text);
+    return true;
+  } catch (const BadInput&) {
+    return false;
+  }
+}
+
+void ServerList::loadStoredServerList() {
+  if (!ServerProfile::serversOfThisRun.empty()) {
+    take(parse(ServerProfile::serversOfThisRun));
+    return LoadingScreen::chooseServerAndConnect();
+  }
+  const auto record = RecordStore::loadString(std::string(LIST_RECORD));
+  const std::string text = record ? TextScrambler::unscramble(*record, LIST_KEY) : "";
+  const bool isRead = !text.empty() && guarded("stored server list", [&] { take(parse(text)); });
+  if (isRead) {
+    LoadingScreen::chooseServerAndConnect();
+  } else {
+    parseServerList(currentListText);
+  }
+}
+
+void ServerList::readBuiltInList() {
+  const std::string& given = ServerProfile::serversOfThisRun;
+  take(parse(given.empty() ? currentListText : given));
+  fallsBack = true;
+}
+
+const char* ServerList::choiceRecord() {
+  return ServerProfile::serversOfThisRun.empty() ? CHOICE : CHOICE_OF_THIS_RUN;
+}
+
+bool ServerList::wasEverChosen() {
+  return RecordStore::loadInt(CHOICE) != -1 || RecordStore::loadInt(CHOICE_OF_THIS_RUN) != -1;
+}
+
+void ServerList::chooseServer() {
+  selectedServer = RecordStore::loadInt(choiceRecord());
+  if (selectedServer >= 0 && selectedServer < count()) return;
+  selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::getInstance().regionIndex);
+  if (selectedServer >= count()) selectedServer = 0;
+  RecordStore::saveInt(choiceRecord(), selectedServer);
+}
+
+void ServerList::publishSelected() const {
+  GameApp& app = GameApp::getInstance();
+  app.host = serverHosts.at(selectedServer);
+  app.port = serverPorts.at(selectedServer);
+  app.region = static_cast<int8_t>(serverRegions.at(selectedServer));
+  LoginScreen::shared().serverName = selectedName();
+}
+
+int ServerList::randomOfRegion(int region) const {
+  std::vector<int> servers;
+  for (int i = 0; i < count(); i++) {
+    if (serverRegions[i] == region) servers.push_back(i);
+  }
+  return servers.empty() ? 0 : servers[GameUtil::randomBelow(static_cast<int>(servers.size()))];
+}

@@ -1,0 +1,121 @@
+#include "play/analog_stick.h"
+
+#include <cstdlib>
+
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "ui/game_canvas.h"
+#include "world/char/own_char.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int RADIUS = 28;
+constexpr int DEAD_CENTRE = 4;
+constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
+
+bool isOn() { return WorldScreen::shared().analogMode != 0; }
+}  // namespace
+
+AnalogStick::AnalogStick() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  screenClass = canvas.width < 300   ? ScreenClass::small
+                : canvas.width < 381 ? ScreenClass::medium
+                                     : ScreenClass::large;
+  const bool isLarge = screenClass == ScreenClass::large;
+  zoneTop = canvas.halfHeight / 2;
+  zoneRight = isLarge ? canvas.halfWidth / 4 * 3 - 20 : canvas.halfWidth;
+  zoneBottom = isLarge ? canvas.height : canvas.height - 80;
+  rest();
+}
+
+int AnalogStick::restY() const {
+  return GameCanvas::getInstance().height - (screenClass == ScreenClass::large ? 45 : 90);
+}
+
+int AnalogStick::leaveFree(int y, int height) const {
+  const int radius = Image::getHeight(WorldScreen::shared().analog1Image) / 2;
+  const int top = restY() - radius, bottom = restY() + radius;
+  return y < bottom && y + height > top ? top - height : y;
+}
+
+void AnalogStick::rest() {
+  baseX = knobX = 45;
+  baseY = knobY = restY();
+  isActive = false;
+}
+
+bool AnalogStick::isSteering() const { return isOn() && isActive; }
+
+bool AnalogStick::isPointerInZone() const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!isOn()) return false;
+  return canvas.pointerX >= canvas.width - 50 ||
+         GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, canvas.pointerX,
+                          canvas.pointerY);
+}
+
+void AnalogStick::update() {
+  if (!isOn()) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.pointerDown || canvas.pointerReleased) {
+    const bool hasSteered = knobX != baseX || knobY != baseY;
+    if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
+    rest();
+    canvas.clearKeyHold();
+    return;
+  }
+  const int pressX = canvas.pointerFirstX, pressY = canvas.pointerFirstY;
+  if (!GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, pressX, pressY))
+    return;
+  if (!isActive) {
+    baseX = knobX = lastKnobX_ = pressX;
+    baseY = knobY = lastKnobY_ = pressY;
+    isActive = true;
+  }
+  const int dx = canvas.pointerX - baseX, dy = canvas.pointerY - baseY;
+  if (std::abs(dx) <= DEAD_CENTRE && std::abs(dy) <= DEAD_CENTRE) return;
+  moveKnob(dx, dy);
+  canvas.clearKeyHold();
+  if (Char::getOwnChar().state == CharState::Jump || !isSwinging()) pressKeys(GameUtil::angle(dx, dy));
+}
+
+void AnalogStick::moveKnob(int dx, int dy) {
+  if (std::abs(dx) > RADIUS || std::abs(dy) > RADIUS) {
+    const int distance = GameUtil::length(dx, dy);  // more than the radius
+    dx = dx * RADIUS / distance;
+    dy = dy * RADIUS / distance;
+  }
+  if (std::abs(dx) <= RADIUS && std::abs(dy) <= RADIUS) {
+    lastKnobX_ = baseX + dx;
+    lastKnobY_ = baseY + dy;
+  }
+  knobX = lastKnobX_;
+  knobY = lastKnobY_;
+}
+
+bool AnalogStick::isSwinging() const {
+  const auto& trail = GameCanvas::getInstance().pointerTrail;
+  const auto farApart = [&](int a, int b) {
+    return std::abs(trail[a].x - trail[b].x) > SWING && std::abs(trail[a].y - trail[b].y) > SWING;
+  };
+  return farApart(2, 1) || farApart(1, 0);
+}
+
+void AnalogStick::pressKeys(int angle) const {
+  const auto press = [](KeyCodes::Slot key) {
+    GameCanvas& canvas = GameCanvas::getInstance();
+    canvas.keyHold[key] = canvas.keyPressed[key] = true;
+  };
+  const bool right = angle <= 20 || (angle >= 41 && angle <= 69) || angle >= 291;
+  const bool left = angle >= 111 && angle <= 249;
+  if (right) press(KeyCodes::RIGHT);
+  if (left) press(KeyCodes::LEFT);
+  if (angle >= 70 && angle <= 110) press(KeyCodes::DOWN);
+  if (angle >= 201 && angle <= 339) press(KeyCodes::UP);
+}
+
+void AnalogStick::paint(Canvas& g) const {
+  const auto& images = WorldScreen::shared();
+  g.drawImage(images.analog1Image, baseX, baseY, Canvas::HCENTER | Canvas::VCENTER);
+  g.drawImage(images.analog2Image, knobX, knobY, Canvas::HCENTER | Canvas::VCENTER);
+}

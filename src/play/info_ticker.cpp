@@ -1,0 +1,221 @@
+#include "play/info_ticker.h"
+
+#include <algorithm>
+
+#include "app/client_tab.h"
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "base/glide.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "panel/panel_screen.h"
+#include "play/lucky_wheel_auto.h"
+#include "play/private_chat.h"
+#include "texts/text_table.h"
+#include "travel/travel_controller.h"
+#include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
+#include "world/char/own_char.h"
+#include "world/talk/server_text.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int PARKED_Y = -40;  // above the screen
+constexpr int BAR_STEP_MILLIS = 99;
+constexpr int IDLE_FRAMES = 200;
+constexpr size_t MOST_LINES = 10;
+
+int playerScreenX() { return Char::getOwnChar().x - WorldScreen::shared().camera.x; }
+int playerScreenY() { return Char::getOwnChar().y - WorldScreen::shared().camera.y; }
+
+// The automatic wheel ends when the server says that nothing more fits.
+std::string checkWheel(const std::string& text) {
+  ModSettings& settings = ModSettings::getInstance();
+  if (!settings.autoWheel) return text;
+  const std::string lower = toLower(text);
+  if (lower.find("hành trang đã đầy") != lower.npos) {
+    settings.autoWheel = false;
+    return "Hành trang đầy, đã tắt Auto VQMM (1)";
+  }
+  if (lower.find("rương") != lower.npos && lower.find("đã đầy") != lower.npos) {
+    ModActions::getInstance().wheelChestFull = true;
+  }
+  return text;
+}
+
+// The time bar of a private message; true while it still runs.
+bool stepBar(SpeechLine& line) {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - line.barTick > BAR_STEP_MILLIS) {
+    line.barTick = now;
+    line.barValue--;
+  }
+  return line.barValue > 0;
+}
+}  // namespace
+
+void InfoTicker::addInfo(const std::string& text, int mode) {
+  TravelController::getInstance().onInfoText(text);
+  const std::string shown = checkWheel(text);
+  auto& queue = bubble.queue;
+  if (!queue.empty() && queue.back()->text == shown) return;
+  if (queue.size() > MOST_LINES) queue.erase(queue.begin(), queue.begin() + 5);
+  bubble.addLine(shown, mode);
+  if (queue.size() == 1) {
+    y = 0;
+    x = besidePlayer();
+  }
+  idle = false;
+}
+
+void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont) {
+  bubble.addLine(text, SpeechBubble::PRIVATE, std::move(sender), nameInSecondFont);
+  idle = false;
+  if (bubble.queue.empty()) return;
+  replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, [this] { answer(); });
+}
+
+void InfoTicker::answer() const {
+  if (!bubble.current || !bubble.current->sender) return;
+  const Char& speaker = *bubble.current->sender;
+  PrivateChat::instance().write(ChatTextField::instance(), speaker.charId, speaker.name);
+}
+
+void InfoTicker::clear() {
+  bubble.clear();
+  replyCommand = nullptr;
+}
+
+bool InfoTicker::tapReply() {
+  if (!replyCommand || bubble.queue.empty() || isHidden() || !replyCommand->isPointerOn()) return false;
+  const CommandPtr reply = replyCommand;
+  reply->perform();
+  return true;
+}
+
+// Where the bubble can be read: the picture, or what the open panels leave of it.
+int InfoTicker::besidePlayer() const {
+  constexpr int margin = 4;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const int room = bubble.boxWidth + 2 * margin;
+  int left = 0, right = canvas.width;
+  if (PanelScreen::instance().isShown)
+    left = PanelScreen::instance().frameX + PanelScreen::instance().frameWidth;
+  if (PanelScreen::second() && PanelScreen::second()->isShown) right = PanelScreen::second()->frameX;
+  if (right - left < room) left = 0, right = canvas.width;
+  const int beside = playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
+  return std::max(left + room / 2, std::min(beside, right - room / 2));
+}
+
+void InfoTicker::update() {
+  park();
+  if (!visible || ServerText::instance().isOpen() || (isPrivate() && isUnseen())) return;
+  glide(y, targetY, yFraction_);
+  glide(x, targetX, xFraction_);
+  if (++blinkCounter_ == 5) {
+    blinkCounter_ = 0;
+    blinkFrame_ = 1 - blinkFrame_;
+  }
+  if (bubble.queue.empty()) return;
+  if (!idle) {
+    countToPanel();
+    aim();
+  }
+  if (bubble.queue.size() > 1) {
+    advanceQueue();
+  } else {
+    advanceLastLine();
+  }
+}
+
+void InfoTicker::park() {
+  if (!bubble.queue.empty() || y == PARKED_Y || --bubble.idleFrames > 0) return;
+  y = PARKED_Y;
+  dropLines();
+}
+
+void InfoTicker::dropLines() {
+  bubble.clear();
+  bubble.idleFrames = IDLE_FRAMES;
+}
+
+void InfoTicker::countToPanel() {
+  if (panelCountdown == 0 || --panelCountdown > 0) return;
+  PanelScreen& panel = PanelScreen::instance();
+  panel.openMessages();
+  panel.show();
+}
+
+void InfoTicker::aim() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.gameTick % 3 == 0) {
+    targetX = besidePlayer();
+    targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
+    if (bubble.current->sender) {
+      const bool hasRoom = bubble.boxWidth + 155 < canvas.width - 50;
+      const bool isLow = canvas.width > canvas.height || canvas.width < 220;
+      targetX = canvas.width - bubble.boxWidth / 2 - (hasRoom ? 60 : 20);
+      targetY = bubble.boxHeight + (hasRoom || isLow ? 10 : 45);
+    }
+  }
+  facing = playerScreenX() < x ? -1 : 1;
+}
+
+void InfoTicker::advanceQueue() {
+  SpeechLine& line = *bubble.current;
+  if (line.barValue > 0 ? stepBar(line) : !bubble.countStep()) return;
+  bubble.showNext();
+}
+
+void InfoTicker::advanceLastLine() {
+  SpeechLine& line = *bubble.current;
+  if (line.barMax > 0) {
+    if (stepBar(line)) return;
+    leave();
+    dropLines();
+    replyCommand = nullptr;
+    return;
+  }
+  bubble.frameCount++;
+  if (bubble.frameCount == line.displayFrames) leave();
+  if (bubble.frameCount >= line.displayFrames + 20) dropLines();
+}
+
+void InfoTicker::leave() {
+  idle = true;
+  targetY = PARKED_Y;
+  targetX = besidePlayer();
+}
+
+bool InfoTicker::isHidden() const {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
+  if (!visible || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
+  return isPrivate() && (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog ||
+                         PanelScreen::instance().isShown);
+}
+
+// A private message waits until the player can read it.
+bool InfoTicker::isUnseen() const {
+  return isHidden() || !ClientTab::getInstance().isActive(Client::current());
+}
+
+void InfoTicker::paint(Canvas& g) {
+  if (bubble.queue.empty() || isHidden()) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.resetTranslate(g);
+  const int rise = bubble.paint(g, x, y, facing);
+  if (!bubble.current->sender) {
+    const int race = std::clamp(Char::getOwnChar().race, 0, 2);
+    const int bob = canvas.gameTick % 10 > 5 ? 1 : 0;
+    SmallImageTable::paint(g, faces[race][blinkFrame_], x, y + 3 + bob - rise, facing == 1 ? 0 : 2,
+                           Canvas::HCENTER | Canvas::VCENTER);
+  }
+  canvas.resetTranslate(g);
+  if (!replyCommand) return;
+  replyCommand->x = x + bubble.boxX;
+  replyCommand->y = y + bubble.boxY + bubble.boxHeight + 10;
+  replyCommand->paint(g);
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+
+#include "ui/command.h"
+#include "world/talk/speech_bubble.h"
+
+// A floating face that tells the player what the server, a task or another player says.
+class InfoTicker {
+ public:
+  enum class Role { information, privateMessages };
+  explicit InfoTicker(Role role) : role_(role) { bubble.footHeight = faceHeight; }
+
+  void addInfo(const std::string& text, int mode = SpeechBubble::NORMAL);
+  void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
+  void update();
+  void paint(Canvas& g);
+  bool tapReply();  // true when the player has tapped the button
+  void clear();
+
+  // Small images by race of the player: two frames of the face, and the tutor's face.
+  std::array<std::array<int, 3>, 3> faces{};
+  SpeechBubble bubble;
+  int x = 0, y = 0, targetX = 0, targetY = 0;
+  int facing = 1;
+  bool idle = false;  // the last line has run out, the face is leaving
+  bool visible = true;
+  int panelCountdown = 0;   // frames until the panel opens its messages
+  CommandPtr replyCommand;  // "Chat", below a private message
+
+ private:
+  static constexpr int faceHeight = 28;
+  bool isPrivate() const { return role_ == Role::privateMessages; }
+  bool isHidden() const;
+  bool isUnseen() const;
+  void answer() const;
+  int besidePlayer() const;
+  void park();
+  void countToPanel();
+  void aim();
+  void leave();
+  void advanceQueue();
+  void advanceLastLine();
+  void dropLines();
+
+  const Role role_;
+  int xFraction_ = 0, yFraction_ = 0;
+  int blinkFrame_ = 0, blinkCounter_ = 0;
+};

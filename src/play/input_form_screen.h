@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/input_field.h"
+#include "ui/screen.h"
+#include "ui/text_view.h"
+
+// A form of one or more text fields that the server asks for, over the running world.
+class InputFormScreen : public Screen {
+ public:
+  static InputFormScreen& instance();
+
+  // The caller then gives each field its hint and mode.
+  void show(int count, const std::string& message);
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void keyPress(int key) override;
+  void paint(Canvas& g) override;
+
+  std::vector<std::unique_ptr<InputField>> fields;
+
+ private:
+  void layout(int count, const std::string& message);
+  void focusField(int index);
+  void send();
+
+  int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
+  TextView message_;
+  int focusIndex_ = 0;
+};

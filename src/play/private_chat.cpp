@@ -1,0 +1,19 @@
+#include "play/private_chat.h"
+
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/chat_text_field.h"
+#include "world/char/own_char.h"
+
+void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
+  const TextTable& texts = TextTable::getInstance();
+  const int ownId = Char::getOwnChar().charId;
+  const Partner partner = charId == ownId ? last_ : Partner{charId, name, ownId};
+  if (partner.charId == 0 || partner.ownId != ownId) return;
+  constexpr int longestLine = 500;
+  bar.ask({texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
+          [partner](const std::string& text) {
+            instance().last_ = partner;
+            RequestService::instance().chatPlayer(text, partner.charId);
+          });
+}

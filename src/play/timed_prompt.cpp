@@ -1,0 +1,75 @@
+#include "play/timed_prompt.h"
+
+#include <algorithm>
+
+#include "base/clock.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/marquee_text.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "world/world_screen.h"
+
+namespace {
+
+void dressButton(Command& button) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  button.image = FramePainter::shared().btnL2Image;
+  button.focusImage = FramePainter::shared().btnLFocus2Image;
+  button.width = Image::getWidth(button.image);
+  button.height = Image::getHeight(button.image);
+}
+
+int secondsToRead(const std::string& text) {
+  const int length = static_cast<int>(characterCount(text));
+  return length < 45 ? 15 : length / 3;
+}
+
+}  // namespace
+
+TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr declineCommand)
+    : accept(std::move(acceptCommand)),
+      decline(std::move(declineCommand)),
+      text(std::move(line)),
+      secondsLeft(secondsToRead(text)),
+      lastTick_(Clock::currentTimeMillis()) {
+  dressButton(*accept);
+  dressButton(*decline);
+  accept->caption.clear();  // the button says "Có" whatever the question is
+  MarqueeText::reset();
+  place();
+}
+
+void TimedPrompt::place() {
+  const int screenWidth = GameCanvas::getInstance().width;
+  const bool isWide = width + 155 < screenWidth - 50;
+  x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // the chat button keeps its corner
+  y = isWide ? 5 : 45;
+  accept->x = x + width + 2;
+  accept->y = y - 1;
+}
+
+void TimedPrompt::update() {
+  place();
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - lastTick_ > 999) {
+    lastTick_ = now;
+    secondsLeft--;
+  }
+  if (secondsLeft <= 0) WorldScreen::getInstance().pendingDialog = nullptr;  // this object ends here
+}
+
+void TimedPrompt::paint(Canvas& g) {
+  FramePainter::paintPlainFrame(g, x, y, width, height, 0xFFFFFF);
+  MarqueeText::paint(g, text, x + 5, y + height / 2 - 4, width - 10, height, TextFont::smallBlack());
+  GameCanvas::getInstance().resetTranslate(g);
+  accept->paint(g);
+
+  const std::string& caption = TextTable::getInstance().captionYes;
+  const TextFont& font = TextFont::mediumBrown();
+  font.drawString(g, caption, accept->x + accept->width / 2 - font.getWidth(caption) / 2,
+                  accept->y + accept->height / 2 - font.getHeight() / 2);
+}

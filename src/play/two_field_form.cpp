@@ -1,0 +1,107 @@
+#include "play/two_field_form.h"
+
+#include <algorithm>
+
+#include "app/main.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "net/requests/request_service.h"
+#include "texts/text_table.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LINE_HEIGHT = 20;
+}  // namespace
+
+void TwoFieldForm::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::getInstance();
+  boxWidth_ = std::min(canvas.width - 20, 320);
+  lines_ = TextFont::mediumDarkGreen().splitToWidth(texts.cardTopUpTitle, boxWidth_ - 20);
+  const int textHeight = LINE_HEIGHT * static_cast<int>(lines_.size());
+  boxX_ = (canvas.width - boxWidth_) / 2;
+  boxY_ = canvas.height - textHeight - 130;
+  boxHeight_ = textHeight + 90;
+
+  serialField = std::make_unique<InputField>();
+  codeField = std::make_unique<InputField>();
+  serialField->placeholder = texts.cardSerial;
+  codeField->placeholder = texts.cardCode;
+  serialField->y = boxY_ + textHeight + 15;
+  codeField->y = serialField->y + 35;
+  for (InputField* field : {serialField.get(), codeField.get()}) {
+    field->x = boxX_ + 10;
+    field->width = boxWidth_ - 20;
+    field->height = Screen::shared().cmdBarHeight + 2;
+    field->caretEnabled = !Main::getInstance().isIPhone;
+  }
+
+  const int buttonY = boxY_ + boxHeight_ + 5;
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::getInstance().switchToMe(); });
+  right = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
+}
+
+void TwoFieldForm::switchToMe() {
+  layout();
+  focusField(0);
+  Screen::switchToMe();
+}
+
+void TwoFieldForm::focusField(int index) {
+  focusIndex_ = index;
+  serialField->setFocus(index == 0);
+  codeField->setFocus(index == 1);
+}
+
+void TwoFieldForm::update() {
+  WorldScreen::getInstance().update();
+  serialField->update();
+  codeField->update();
+}
+
+void TwoFieldForm::keyPress(int key) {
+  (focusIndex_ == 0 ? serialField : codeField)->keyPressed(key);
+  Screen::keyPress(key);
+}
+
+void TwoFieldForm::updateKey() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.keyPressed[KeyCodes::UP] || canvas.keyPressed[KeyCodes::DOWN]) {
+    focusField(canvas.keyPressed[KeyCodes::UP] ? 1 - focusIndex_ : 1);
+    canvas.clearKeyPressed();
+  }
+  if (canvas.pointerReleased) {  // the fields have moved their focus themselves
+    if (serialField->isFocused) focusIndex_ = 0;
+    if (codeField->isFocused) focusIndex_ = 1;
+  }
+  Screen::updateKey();
+  canvas.clearKeyPressed();
+}
+
+void TwoFieldForm::paint(Canvas& g) {
+  WorldScreen::getInstance().paint(g);
+  GameCanvas::getInstance().resetTranslate(g);
+  FramePainter::paintTiledFrame(g, boxX_, boxY_, boxWidth_, boxHeight_);
+  int y = boxY_ + 15;
+  for (const std::string& line : lines_) {
+    TextFont::mediumDarkGreen().drawString(g, line, boxX_ + boxWidth_ / 2, y, TextFont::CENTER);
+    y += LINE_HEIGHT;
+  }
+  serialField->paint(g);
+  codeField->paint(g);
+  Screen::paint(g);
+}
+
+void TwoFieldForm::send() {
+  const TextTable& texts = TextTable::getInstance();
+  if (serialField->getText().empty()) {
+    GameCanvas::getInstance().startOKDlg(texts.enterSerial);
+  } else if (codeField->getText().empty()) {
+    GameCanvas::getInstance().startOKDlg(texts.enterCode);
+  } else {
+    RequestService::instance().sendTopUpForm(serialField->getText(), codeField->getText());
+    WorldScreen::getInstance().switchToMe();
+  }
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+// One ball of the lucky wheel.
+struct WheelSlot {
+  int x = 0, y = 0;                    // on the map
+  int targetX = -999, targetY = -999;  // -999: none
+  int orbitIndex = 0;
+  int speedX = 0, speedY = 0;
+  int directionX = 0;
+  int iconId = 0;
+  bool visible = true;
+  bool landed = false;    // picked, and fallen
+  bool revealed = false;  // shows its prize
+};

@@ -1,0 +1,143 @@
+#include "ui/chat_text_field.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/client.h"
+#include "base/clock.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/key_map.h"
+#include "ui/screen.h"
+
+namespace {
+constexpr int64_t SEND_PAUSE = 1000;
+}  // namespace
+
+ChatTextField& ChatTextField::instance() {
+  struct Holder {
+    std::unique_ptr<ChatTextField> bar;
+  };
+  auto& bar = perClient<Holder>().bar;
+  if (!bar) bar = std::make_unique<ChatTextField>();
+  return *bar;
+}
+
+ChatTextField::ChatTextField() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  field.caretEnabled = !engine::phone().isPhone;
+  field.width = std::min(canvas.width - 26, 250);
+  field.height = Screen::shared().cmdBarHeight + 2;
+  field.x = canvas.width / 2 - field.width / 2;
+  field.isFocused = field.keepsFocus = true;
+  okCommand = std::make_shared<Command>("", [this] { send(); });
+  closeCommand = std::make_shared<Command>("", [this] { deleteOrClose(); });
+}
+
+void ChatTextField::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  boxWidth = field.width + 20;
+  boxHeight = field.height + 26;
+  boxX = canvas.width / 2 - boxWidth / 2;
+  boxY = field.y - 18;
+  okCommand->x = boxX;
+  closeCommand->x = boxX + boxWidth - Screen::shared().cmdW;
+  okCommand->y = closeCommand->y = canvas.height - Screen::shared().cmdBarHeight + 1;
+  if (!canvas.isTouch) return;
+  field.y -= 5;
+  boxY -= 20;
+  boxHeight += 30;
+  okCommand->x = canvas.width / 2 - 73;
+  closeCommand->x = canvas.width / 2 + 5;
+  okCommand->y = closeCommand->y = canvas.height - 30;
+}
+
+void ChatTextField::open() { ask({"Chat ", "chat"}, nullptr); }
+
+void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
+  if (GameCanvas::getInstance().currentDialog) return;
+  title_ = question.title;
+  answer_ = std::move(answer);
+  field.clear();
+  field.placeholder = question.hint;
+  field.setMode(question.mode);
+  field.maxLength = question.maxLength;
+  isShown = true;
+  field.focus();
+  nameCommands();
+}
+
+void ChatTextField::close() {
+  field.clear();
+  answer_ = nullptr;
+  isShown = false;
+}
+
+void ChatTextField::nameCommands() {
+  const TextTable& texts = TextTable::getInstance();
+  okCommand->caption = texts.captionOk;
+  closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
+}
+
+// Only what types something; Backspace and the arrows come as key slots, see update.
+void ChatTextField::keyPressed(int key) {
+  if (isShown && key >= ' ') field.keyPressed(key);
+  nameCommands();
+}
+
+void ChatTextField::deleteOrClose() {
+  if (field.getText().empty()) return close();
+  field.deleteBeforeCaret();
+  nameCommands();
+}
+
+void ChatTextField::send() {
+  if (!answer_) return sendChat();
+  const auto answer = answer_;
+  const std::string text = field.getText();
+  close();
+  if (!text.empty()) answer(text);
+}
+
+void ChatTextField::sendChat() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - lastSendTime_ < SEND_PAUSE) return;
+  lastSendTime_ = now;
+  const std::string text = field.getText();
+  close();
+  if (say) say(text);
+}
+
+void ChatTextField::update() {
+  if (!isShown) return;
+  field.update();
+  nameCommands();
+  GameCanvas& canvas = GameCanvas::getInstance();
+  auto& keys = canvas.keyPressed;
+  const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
+  for (const int arrow : {KeyCodes::UP, KeyCodes::DOWN, KeyCodes::LEFT, KeyCodes::RIGHT}) {
+    canvas.keyHold[arrow] = false;  // or the character would run along with the caret
+  }
+  take(KeyCodes::UP);
+  take(KeyCodes::DOWN);
+  if (take(KeyCodes::LEFT)) field.keyPressed(KEY_LEFT);
+  if (take(KeyCodes::RIGHT)) field.keyPressed(KEY_RIGHT);
+  if (take(KeyCodes::CLEAR)) closeCommand->perform();
+  if (!take(KeyCodes::SEND)) return;
+  keys[KeyCodes::FIRE] = false;
+  if (!field.getText().empty()) okCommand->perform();  // may end this bar
+}
+
+void ChatTextField::paint(Canvas& g) {
+  if (!isShown) return;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  FramePainter::paintTiledFrame(g, boxX, boxY, boxWidth, boxHeight);
+  const int titleY = field.y - (canvas.isTouch ? 17 : 12);
+  TextFont::mediumDarkGreen().drawString(g, title_, field.x, titleY);
+  canvas.framePainter->paintCommandBar(g, okCommand, nullptr, closeCommand);
+  field.paint(g);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "ui/command.h"
+#include "ui/input_field.h"
+
+// The bar at the bottom in which the player types a chat line or the answer to a prompt.
+class ChatTextField {
+ public:
+  struct Question {
+    std::string title, hint;
+    InputField::Mode mode = InputField::INPUT_ANY;
+    int maxLength = 80;
+  };
+
+  ChatTextField();
+  // The client's shared bar; panels make their own.
+  static ChatTextField& instance();
+
+  void layout();                                      // after the owner has placed the field
+  void open();                                        // for a line to everybody near
+  std::function<void(const std::string& typed)> say;  // what becomes of that line
+  // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
+  // answer may ask again. Neither opens over a dialog.
+  void ask(const Question& question, std::function<void(const std::string& text)> answer);
+  void close();
+
+  void keyPressed(int key);
+  void update();
+  void paint(Canvas& g);
+
+  InputField field;
+  bool isShown = false;
+  CommandPtr okCommand, closeCommand;
+  int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;
+
+ private:
+  void send();
+  void sendChat();
+  void deleteOrClose();
+  void nameCommands();
+
+  std::string title_;
+  std::function<void(const std::string&)> answer_;  // none: mere chat
+  int64_t lastSendTime_ = 0;
+};

@@ -1,0 +1,223 @@
+#include "ui/game_canvas.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "base/clock.h"
+#include "engine/platform.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/dialog.h"
+#include "ui/frame_painter.h"
+#include "ui/input_dialog.h"
+#include "ui/input_field.h"
+#include "ui/key_map.h"
+#include "ui/menu.h"
+#include "ui/message_dialog.h"
+#include "ui/notice_box.h"
+#include "ui/screen.h"
+
+namespace {
+
+bool isTypedCharacter(int gameKey) {
+  return (gameKey >= '0' && gameKey <= '9') || (gameKey >= 'A' && gameKey <= 'z') || gameKey == 8 ||
+         gameKey == '\n' || gameKey == '\r' || gameKey == 31 || gameKey == ' ';
+}
+
+bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
+
+constexpr int defaultInputLength = 500;
+
+CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
+  if (!action) action = [] { GameCanvas::getInstance().closeMessage(); };
+  return std::make_shared<Command>(caption, std::move(action));
+}
+
+}  // namespace
+
+GameCanvas::GameCanvas() : menu(std::make_shared<Menu>()) {}
+
+GameCanvas::~GameCanvas() = default;
+
+void GameCanvas::setUp(int screenWidth, int screenHeight, bool isLowGraphic) {
+  width = screenWidth;
+  height = screenHeight;
+  halfWidth = width / 2;
+  halfHeight = height / 2;
+  isTouch = true;
+  isWidthAtLeast240 = width >= 240;
+  isWidthBelow320 = width < 320;
+  lowGraphic = isLowGraphic;
+  if (height <= 160) {
+    FramePainter::shared().barHeight = 15;
+    Screen::shared().cmdH = 17;
+  }
+  Screen::shared().cmdBarHeight = TextFont::mediumMaroon().getHeight() + 8;
+
+  spinnerImage = Image::loadX4("/mainImage/myTexture2df.png");
+  inputFieldIcon = Image::loadX4("/mainImage/myTexture2der.png");
+  for (size_t i = 0; i < frameBorderImages.size(); i++) {
+    frameBorderImages[i] = Image::loadX4("/mainImage/myTexture2dbd" + std::to_string(i) + ".png");
+  }
+  Command::loadImages();
+  framePainter = std::make_shared<FramePainter>();
+  msgDlg = std::make_shared<MessageDialog>();
+  inputDlg = std::make_shared<InputDialog>();
+}
+
+void GameCanvas::advance() {
+  constexpr int lastTick = 10000, lastSpinnerFrame = 8;
+  if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
+  liftForKeyboard();
+  gameTick = gameTick == lastTick ? 0 : gameTick + 1;
+  spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
+}
+
+void GameCanvas::liftForKeyboard() {
+  constexpr int stepsUntilLifted = 10, usualLift = 94, margin = 10;
+  const InputField* field = InputField::withKeyboard();
+  if (!field || !engine::phone().keyboardVisible) return hideKeyboard();
+  if (++keyboardShownSteps <= stepsUntilLifted) return;
+  const int mostForField = std::max(field->y - margin, 0);  // it stays on the screen
+  Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
+}
+
+void GameCanvas::resetTranslate(Canvas& g) {
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, 0, width, height);
+}
+
+bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
+
+void GameCanvas::paintSpinner(int x, int y, Canvas& g) {
+  constexpr int size = 16;
+  g.drawRegion(spinnerImage, 0, size * spinnerFrame, size, size, 0, x, y, Canvas::HCENTER | Canvas::VCENTER);
+}
+
+void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right) {
+  hideKeyboard();
+  msgDlg->setInfo(text, std::move(left), std::move(center), std::move(right));
+  currentDialog = msgDlg.get();
+}
+
+void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
+  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionOk, std::move(ok)), nullptr);
+}
+
+void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
+  hideKeyboard();
+  msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::getInstance().captionOk), nullptr, image);
+  currentDialog = msgDlg.get();
+}
+
+void GameCanvas::startCancelDlg(const std::string& text) {
+  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionCancel), nullptr);
+  msgDlg->spinner = true;
+}
+
+void GameCanvas::startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no) {
+  const TextTable& texts = TextTable::getInstance();
+  showMessage(question, closingCommand(texts.captionYes, std::move(yes)), nullptr,
+              closingCommand(texts.captionNo, std::move(no)));
+}
+
+void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, CommandPtr right) {
+  showMessage(text, std::move(left), nullptr, std::move(right));
+}
+
+void GameCanvas::endDlg() {
+  inputDlg->textField.maxLength = defaultInputLength;
+  currentDialog = nullptr;
+  NoticeBox::hide();
+  msgDlg->clear();
+}
+
+void GameCanvas::endWait() {
+  NoticeBox::hide();
+  if (isWaitShown()) endDlg();
+}
+
+void GameCanvas::closeMessage() {
+  NoticeBox::hide();
+  msgDlg->clear();
+  currentDialog = nullptr;
+  if (messageClosed) messageClosed();
+}
+
+void GameCanvas::onKeyPress(int gameKey) {
+  lastInputTime = Clock::currentTimeMillis();
+  if (isTypedCharacter(gameKey)) lastTypedKey = gameKey;
+  if (currentDialog) {
+    currentDialog->keyPress(gameKey);
+    lastTypedKey = 0;
+    return;
+  }
+  if (currentScreen) currentScreen->keyPress(gameKey);
+
+  const int slot = slotToChange(gameKey);
+  if (slot == -1) return;
+  keyPressed[slot] = keyHold[slot] = true;
+  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = keyHold[KeyCodes::SEND] = true;
+}
+
+void GameCanvas::onKeyRelease(int gameKey) {
+  lastTypedKey = 0;
+  const int slot = slotToChange(gameKey);
+  if (slot == -1) return;
+  keyHold[slot] = false;
+  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = keyHold[KeyCodes::SEND] = true;
+}
+
+// Digits that use skills are text while the player types.
+int GameCanvas::slotToChange(int gameKey) const {
+  const bool takesDigits = currentScreen && currentScreen->takesShortcutDigits();
+  return isShortcutDigit(gameKey) && !takesDigits ? -1 : KeyMap::slotOf(gameKey);
+}
+
+void GameCanvas::onPointerPress(int x, int y) {
+  lastInputTime = Clock::currentTimeMillis();
+  pointerReleased = false;
+  pointerJustPressed = pointerDown = pointerClick = true;
+  pointerFirstX = pointerLastX = pointerX = x;
+  pointerFirstY = pointerLastY = pointerY = y;
+}
+
+void GameCanvas::onPointerDrag(int x, int y) {
+  constexpr int stillClick = 9;
+  if (std::abs(x - pointerLastX) > stillClick || std::abs(y - pointerLastY) > stillClick) {
+    pointerClick = false;
+    pointerDown = true;
+  }
+  pointerX = x;
+  pointerY = y;
+  pointerTrailIndex = (pointerTrailIndex + 1) % static_cast<int>(pointerTrail.size());
+  pointerTrail[pointerTrailIndex] = {x, y};
+}
+
+void GameCanvas::onPointerRelease(int x, int y) {
+  pointerDown = false;
+  pointerReleased = true;
+  Screen::shared().keyTouch = -1;
+  pointerX = x;
+  pointerY = y;
+}
+
+void GameCanvas::onPointerHover(int x, int y) {
+  hoverX = x;
+  hoverY = y;
+}
+
+void GameCanvas::hideKeyboard() {
+  Canvas::shared().keyboardOffsetY = 0;
+  keyboardShownSteps = 0;
+  engine::hideKeyboard();
+}
+
+void GameCanvas::clearPointerEvents() {
+  pointerClick = pointerDown = pointerJustPressed = pointerReleased = false;
+  tapTime = 0;
+  dragActive = false;
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "base/client.h"
+#include "graphics/image.h"
+#include "ui/command.h"
+#include "ui/input_state.h"
+
+class Canvas;
+class Dialog;
+class FramePainter;
+class InputDialog;
+class Menu;
+class MessageDialog;
+class Screen;
+
+// What a client shows, and who has its pointer and keys: the current screen, the menu and the dialogs.
+class GameCanvas final : public InputState {
+ public:
+  static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
+  GameCanvas();
+  ~GameCanvas();
+
+  void setUp(int width, int height, bool lowGraphic);  // once, when the client is set up
+  void advance();                                      // once per fixed step, before all else
+
+  // Screen, in game pixels.
+  int width = 0, height = 0;
+  int halfWidth = 0, halfHeight = 0;
+  bool isTouch = false;
+  bool isWidthAtLeast240 = false, isWidthBelow320 = false;
+  bool lowGraphic = false;
+
+  // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
+  Screen* currentScreen = nullptr;
+  std::shared_ptr<Menu> menu;
+  Dialog* currentDialog = nullptr;
+  std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
+  std::shared_ptr<InputDialog> inputDlg;
+  std::shared_ptr<FramePainter> framePainter;
+
+  // Time.
+  int gameTick = 0;      // counts updates, 0 to 10000
+  int64_t timeNow = 0;   // the clock as of every fifth update
+  int spinnerFrame = 0;  // of the waiting wheel, 0 to 8 and again
+
+  // Dialogs.
+  // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
+  void startOKDlg(const std::string& text, Command::Action ok = nullptr);
+  void startOKDlgImage(const std::string& text, const ImagePtr& image);
+  void startCancelDlg(const std::string& text);  // with a turning wheel
+  void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
+  void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
+  void endDlg();
+  void closeMessage();                  // as endDlg, but an answer of the player
+  std::function<void()> messageClosed;  // by the player
+  void endWait();                       // and nothing that the player reads or answers
+  bool isWaitShown() const;             // a dialog with a turning wheel
+
+  // Input, as the keyboard, the pointer and the automation give it.
+  void onKeyPress(int gameKey);
+  void onKeyRelease(int gameKey);
+  void onPointerPress(int x, int y);
+  void onPointerDrag(int x, int y);
+  void onPointerRelease(int x, int y);
+  void onPointerHover(int x, int y);
+  void hideKeyboard();
+  void clearPointerEvents();
+
+  void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
+  void paintSpinner(int x, int y, Canvas& g);
+
+  ImagePtr spinnerImage, inputFieldIcon;
+  std::array<ImagePtr, 3> frameBorderImages;
+
+ private:
+  void liftForKeyboard();
+  int slotToChange(int gameKey) const;  // -1 for none
+  void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
+                   std::shared_ptr<Command> right);
+};

@@ -1,0 +1,334 @@
+#include "ui/input_field.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "base/client.h"
+#include "base/clock.h"
+#include "engine/input.h"
+#include "engine/platform.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "ui/game_canvas.h"
+#include "ui/key_map.h"
+#include "ui/screen.h"
+
+namespace {
+constexpr int INSET = 4, CLEAR_ZONE = 20;
+constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
+constexpr int PENDING_FRAMES = 30;
+constexpr int CARET_HOLD = 10;
+constexpr int TONE_KEY = 0;  // no keyboard has one yet
+constexpr int64_t TONE_MILLIS = 500;
+
+// What the keys of a phone's keypad enter when they are pressed again and again: 0 to 9, star, hash.
+using Keypad = std::array<std::u32string_view, 12>;
+constexpr Keypad TEXT_KEYS = {U" 0",
+                              U".,@?!_1\"/$-():*+<=>;%&~#%^&*{}[];'/1",
+                              U"abc2áàảãạâấầẩẫậăắằẳẵặ2",
+                              U"def3đéèẻẽẹêếềểễệ3",
+                              U"ghi4íìỉĩị4",
+                              U"jkl5",
+                              U"mno6óòỏõọôốồổỗộơớờởỡợ6",
+                              U"pqrs7",
+                              U"tuv8úùủũụưứừửữự8",
+                              U"wxyz9ýỳỷỹỵ9",
+                              U"*",
+                              U"#"};
+constexpr Keypad PLAIN_KEYS = {U"0",    U"1",     U"abc2", U"def3",  U"ghi4", U"jkl5",
+                               U"mno6", U"pqrs7", U"tuv8", U"wxyz9", U"0",    U"0"};
+
+// Twelve vowels, each followed by its five tones.
+constexpr std::u32string_view TONES =
+    U"aáàảãạâấầẩẫậăắằẳẵặeéèẻẽẹêếềểễệiíìỉĩịoóòỏõọôốồổỗộơớờởỡợuúùủũụưứừửữựyýỳỷỹỵ";
+constexpr size_t TONES_PER_VOWEL = 6;
+
+const TextFont& font() { return TextFont::mediumMaroon(); }
+}  // namespace
+
+InputField::Shared& InputField::shared() { return perClient<Shared>(); }
+
+InputField::InputField() {
+  if (!shared().skinImage) shared().skinImage = Image::loadX4("/mainImage/myTexture2dtf.png");
+}
+
+bool InputField::isLetterOrDigit(char32_t c) {
+  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
+
+InputField* InputField::withKeyboard() {
+  const auto field = shared().withKeyboard.lock();
+  return field ? *field : nullptr;
+}
+
+void InputField::takeKeyboard() {
+  shared().withKeyboard = self_;
+  shared().keyboardUsed = true;
+}
+
+void InputField::releaseKeyboard() {
+  if (!std::exchange(shared().keyboardUsed, false)) shared().withKeyboard.reset();
+}
+
+bool InputField::takeInput(const engine::InputEvent& event) {
+  using Kind = engine::InputEvent::Kind;
+  InputField* field = withKeyboard();
+  if (!field || !shared().hasQwertyKeyboard) return false;
+  if (event.kind == Kind::text) {
+    field->type(event.text);
+  } else if (event.kind == Kind::paste) {
+    field->paste(event.text);
+  } else {
+    const bool comesAsText = event.key.size() == 1 || event.key == "space";
+    return event.kind == Kind::keyDown && (comesAsText || field->edit(event));
+  }
+  return true;
+}
+
+void InputField::type(const std::string& text) {
+  for (const char32_t c : toCharacters(text)) typeCharacter(c);
+}
+
+void InputField::paste(const std::string& text) {
+  std::u32string piece;
+  for (char32_t c : toCharacters(text)) {
+    if (c < ' ') c = ' ';  // lines and tabs
+    if (c != ' ' || piece.empty() || piece.back() != ' ') piece += c;
+  }
+  insert(piece.substr(0, std::max(0, maxLength - static_cast<int>(text_.size()))));
+}
+
+bool InputField::edit(const engine::InputEvent& event) {
+  const std::string& key = event.key;
+  const int end = static_cast<int>(text_.size());
+  if (key == "home") {
+    moveCaret(0);
+  } else if (key == "end") {
+    moveCaret(end);
+  } else if (key == "delete") {
+    if (caret_ == end) return true;
+    moveCaret(caret_ + 1);
+    deleteBeforeCaret();
+  } else if (!event.repeated) {
+    return false;  // the first press of the others is a game key
+  } else if (key == "backspace") {
+    deleteBeforeCaret();
+  } else if (key == "left" || key == "right") {
+    moveCaret(caret_ + (key == "left" ? -1 : 1));
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void InputField::keyPressed(int key) {
+  if (key == KEY_CLEAR) {
+    if (!deletedThisUpdate_) deleteBeforeCaret();
+    deletedThisUpdate_ = true;
+  } else if (key == KEY_LEFT || key == KEY_RIGHT) {
+    shared().lastKey = -1;
+    moveCaret(caret_ + (key == KEY_LEFT ? -1 : 1));
+  } else if (key >= 32 && shared().hasQwertyKeyboard) {
+    typeCharacter(key);
+  } else if (key == TONE_KEY && mode_ == INPUT_ANY) {
+    cycleTone();
+  } else if (key == '*' || key == '#' || (key >= '0' && key <= '9')) {
+    if (mode_ == INPUT_NUMERIC) {
+      typeCharacter(key);
+    } else {
+      tapKeypadKey(key == '*' ? 10 : key == '#' ? 11 : key - '0');
+    }
+  }
+}
+
+void InputField::typeCharacter(char32_t c) {
+  if ((mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM) && !isLetterOrDigit(c)) return;
+  if (static_cast<int>(text_.size()) >= maxLength) return;
+  insert({c});
+}
+
+void InputField::insert(const std::u32string& piece) {
+  text_.insert(caret_, piece);
+  moveCaret(caret_ + static_cast<int>(piece.size()));
+}
+
+void InputField::tapKeypadKey(int key) {
+  const bool plain = mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM;
+  const std::u32string_view letters = (plain ? PLAIN_KEYS : TEXT_KEYS)[key];
+  const auto letter = [&] {
+    const char32_t c = letters[cycleIndex_];
+    const int mode = shared().caseMode;
+    return mode == 0 ? toLower(c) : mode == 3 ? letters.back() : toUpper(c);
+  };
+  if (shared().lastKey == key && caret_ > 0) {
+    cycleIndex_ = (cycleIndex_ + 1) % letters.size();
+    text_[caret_ - 1] = letter();
+    pendingFrames_ = PENDING_FRAMES;
+  } else if (static_cast<int>(text_.size()) < maxLength) {
+    if (shared().caseMode == 1 && shared().lastKey != -1) shared().caseMode = 0;
+    cycleIndex_ = 0;
+    insert({letter()});
+    pendingFrames_ = PENDING_FRAMES;
+  }
+  shared().lastKey = key;
+}
+
+void InputField::cycleTone() {
+  tone_.time = Clock::currentTimeMillis();
+  if (tone_.at != -1) {
+    tone_.step = (tone_.step + 1) % TONES_PER_VOWEL;
+    text_[tone_.at] = TONES[tone_.base + tone_.step];
+    return;
+  }
+  for (int i = caret_ - 1; i >= 0; i--) {
+    const size_t place = TONES.find(text_[i]);
+    if (place == TONES.npos) continue;
+    tone_.at = i;
+    tone_.base = place / TONES_PER_VOWEL * TONES_PER_VOWEL;
+    tone_.step = place % TONES_PER_VOWEL;
+    return;
+  }
+}
+
+void InputField::deleteBeforeCaret() {
+  if (caret_ == 0) return;
+  tone_.at = -1;
+  text_.erase(caret_ - 1, 1);
+  moveCaret(caret_ - 1);
+}
+
+void InputField::moveCaret(int position) {
+  caret_ = std::clamp(position, 0, static_cast<int>(text_.size()));
+  caretHoldFrames_ = CARET_HOLD;
+  keepCaretInView();
+}
+
+void InputField::keepCaretInView() {
+  const int room = width - INSET - CLEAR_ZONE;
+  const int caretX = shownWidth(caret_);
+  if (caretX + scrollOffset_ > room) scrollOffset_ = room - caretX;
+  if (caretX + scrollOffset_ < 0) scrollOffset_ = -caretX;
+  const int least = std::min(0, room - shownWidth(text_.size()));  // no gap behind the end
+  scrollOffset_ = std::clamp(scrollOffset_, least, 0);
+}
+
+void InputField::setText(const std::string& text) {
+  shared().lastKey = -1;
+  pendingFrames_ = 0;
+  cycleIndex_ = 0;
+  tone_.at = -1;
+  text_ = toCharacters(text);
+  moveCaret(static_cast<int>(text_.size()));
+}
+
+std::string InputField::getText() const { return toUtf8(text_); }
+
+void InputField::setMode(int mode) {
+  mode_ = static_cast<Mode>(mode);
+  maxLength = 500;
+}
+
+void InputField::setFocus(bool on) {
+  if (on != isFocused) shared().caseMode = 0;
+  shared().lastKey = -1;
+  isFocused = on;
+}
+
+void InputField::focus() {
+  setFocus(true);
+  takeKeyboard();
+  if (engine::phone().isPhone) {
+    engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
+  }
+}
+
+void InputField::update() {
+  updatedOnce = true;
+  deletedThisUpdate_ = false;
+  frameCount_++;
+  if (caretHoldFrames_ > 0) caretHoldFrames_--;
+  if (pendingFrames_ > 0 && --pendingFrames_ == 0) {
+    cycleIndex_ = 0;
+    if (shared().caseMode == 1) shared().caseMode = 0;
+    shared().lastKey = -1;
+  }
+  if (GameCanvas::getInstance().pointerReleased) updatePointer();
+  if (isFocused) takeKeyboard();
+  if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
+}
+
+void InputField::updatePointer() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.isPointerHoldIn(x + width - CLEAR_ZONE, y, 2 * CLEAR_ZONE, height)) {
+    clear();
+    isFocused = true;
+  } else if (canvas.isPointerHoldIn(x, y, width - CLEAR_ZONE, height)) {
+    focus();
+    moveCaret(caretAt(canvas.pointerX));
+  } else if (!keepsFocus) {
+    setFocus(false);
+  }
+}
+
+int InputField::caretAt(int pointerX) const {
+  const int wanted = pointerX - x - INSET - 1 - scrollOffset_;
+  size_t length = 0;
+  while (length < text_.size() && (shownWidth(length) + shownWidth(length + 1)) / 2 < wanted) length++;
+  return static_cast<int>(length);
+}
+
+// The start of the text as the player sees it. In a password only the letter that still changes is legible.
+std::string InputField::shownText(size_t length) const {
+  std::u32string shown = text_.substr(0, length);
+  if (mode_ == INPUT_PASSWORD) {
+    for (size_t i = 0; i < shown.size(); i++) {
+      if (pendingFrames_ == 0 || static_cast<int>(i) + 1 != caret_) shown[i] = '*';
+    }
+  }
+  return toUtf8(shown);
+}
+
+int InputField::shownWidth(size_t length) const { return font().getWidth(shownText(length)); }
+
+void InputField::paint(Canvas& g) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  g.setClip(0, 0, canvas.width, canvas.height);
+  paintSkin(g);
+
+  g.setClip(x + 3, y, width - 3 - CLEAR_ZONE, height + 5);
+  const int textX = x + INSET + 1, textY = y + (height - font().getHeight()) / 2 + 2;
+  if (!text_.empty()) {
+    font().drawString(g, shownText(text_.size()), textX + scrollOffset_, textY);
+  } else {
+    TextFont::mediumSage().drawString(g, placeholder, textX, textY);
+  }
+  g.setClip(x + 3, y + 1, width - 4, height - 2);
+  paintCaret(g);
+  canvas.resetTranslate(g);
+  if (canvas.isTouch && !text_.empty()) {
+    g.drawImage(canvas.inputFieldIcon, x + width - 13, y + height / 2 + 3, Canvas::HCENTER | Canvas::VCENTER);
+  }
+}
+
+void InputField::paintSkin(Canvas& g) const {
+  const int first = isFocused ? 3 : 0;
+  const auto tile = [&](int part, int left) {
+    g.drawRegion(shared().skinImage, 0, (first + part) * TILE_HEIGHT, TILE_WIDTH, TILE_HEIGHT, 0, left, y - 1,
+                 Canvas::TOP | Canvas::LEFT);
+  };
+  tile(0, x);
+  tile(2, x + width - TILE_WIDTH);
+  tile(1, x + width - 2 * TILE_WIDTH);
+  for (int left = x + TILE_WIDTH; left <= x + width - 2 * TILE_WIDTH; left += TILE_WIDTH) tile(1, left);
+}
+
+void InputField::paintCaret(Canvas& g) const {
+  const bool blinkOn = caretHoldFrames_ > 0 || frameCount_ / 5 % 4 == 0;
+  if (!isFocused || !caretEnabled || !updatedOnce || pendingFrames_ > 0 || !blinkOn) return;
+  const int caretHeight = Screen::shared().cmdBarHeight + 1;
+  g.setColor(0x7a1125);
+  g.fillRect(x + INSET + scrollOffset_ + shownWidth(caret_), y + (height - caretHeight) / 2 + 5, 1,
+             caretHeight);
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "graphics/image.h"
+
+class Canvas;
+namespace engine {
+struct InputEvent;
+}
+
+// A one-line text box. Its owner hands it keys, updates it and paints it. Positions count characters.
+class InputField {
+ public:
+  enum Mode {
+    INPUT_ANY,
+    INPUT_NUMERIC,   // a number pad on phones
+    INPUT_PASSWORD,  // hidden; ASCII letters and digits
+    INPUT_ALNUM
+  };
+
+  struct Shared {
+    bool hasQwertyKeyboard = true;  // off: digit keys enter letters by repeated presses
+    int lastKey = -1;               // the digit key whose letter can still change, -1 for none
+    int caseMode = 0;               // of those letters: "abc", "Abc", "ABC", "123"
+    ImagePtr skinImage;
+    std::weak_ptr<InputField*> withKeyboard;
+    bool keyboardUsed = false;  // since the last update of the client
+  };
+  static Shared& shared();
+
+  // The field that has the keyboard: one that is on the screen and has the focus. None: the keys belong to
+  // the game.
+  static InputField* withKeyboard();
+  static void releaseKeyboard();  // once per update of the client; a field that is shown no longer loses it
+  // False for an event that is not meant for that field.
+  static bool takeInput(const engine::InputEvent& event);
+
+  InputField();
+  InputField(const InputField&) = delete;
+  InputField& operator=(const InputField&) = delete;
+
+  void type(const std::string& text);          // each character as the mode allows
+  void paste(const std::string& text);         // whole, on one line
+  bool edit(const engine::InputEvent& event);  // false when it is no editing key
+  void keyPressed(int key);
+  void update();
+  void paint(Canvas& g);
+
+  std::string getText() const;
+  void setText(const std::string& text);
+  void clear() { setText(""); }
+  void deleteBeforeCaret();
+
+  void setMode(int mode);  // also takes the length limit back to 500
+  int getCaret() const { return caret_; }
+
+  void focus();            // with the on-screen keyboard
+  void setFocus(bool on);  // without it
+
+  static bool isLetterOrDigit(char32_t character);
+
+  int x = 0, y = 0, width = 0, height = 0;
+  bool isFocused = false;
+  bool keepsFocus = false;   // wherever the player clicks
+  bool caretEnabled = true;  // off where the on-screen keyboard shows its own
+  bool updatedOnce = false;  // no caret before the first update
+  int maxLength = 500;
+  std::string placeholder;
+
+ private:
+  // A letter whose tone is being chosen by repeated presses of the tone key.
+  struct Tone {
+    int at = -1;  // -1 for none
+    size_t base = 0, step = 0;
+    int64_t time = 0;
+  };
+
+  void typeCharacter(char32_t character);
+  void takeKeyboard();
+  void tapKeypadKey(int key);
+  void cycleTone();
+  void moveCaret(int position);
+  void insert(const std::u32string& piece);
+  void keepCaretInView();
+  void updatePointer();
+  int caretAt(int pointerX) const;
+  std::string shownText(size_t length) const;
+  int shownWidth(size_t length) const;
+  void paintSkin(Canvas& g) const;
+  void paintCaret(Canvas& g) const;
+
+  const std::shared_ptr<InputField*> self_ = std::make_shared<InputField*>(this);  // goes with the field
+  std::u32string text_;
+  int caret_ = 0;
+  Mode mode_ = INPUT_ANY;
+  int scrollOffset_ = 0;  // 0 or negative
+  int frameCount_ = 0;
+  int caretHoldFrames_ = 10;  // the caret does not blink right after a move
+  int pendingFrames_ = 0;     // until a letter of the digit keys is settled
+  size_t cycleIndex_ = 0;
+  bool deletedThisUpdate_ = false;
+  Tone tone_;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "graphics/image.h"
+#include "ui/command.h"
+
+class Canvas;
+
+// A row of square tiles that slides up from the bottom, one for each command.
+class Menu {
+ public:
+  static void loadImages();
+
+  void show(std::vector<CommandPtr> commands);
+  void showLocked(std::vector<CommandPtr> commands);  // one has to be chosen
+  void showAt(std::vector<CommandPtr> commands, int x, int y);
+
+  // What the menu may take of the input.
+  struct Taken {
+    bool softKeys = true;  // and a tap beside the row, which closes it, too
+    bool pointer = true;
+  };
+  void updateKey(Taken taken);
+  void update();
+  void paint(Canvas& g);
+
+  bool isSliding() const;
+  void performSelected();
+  void finishClose();
+
+  // What stands in its way makes room, and what it was about goes with it: as soon as the player has chosen,
+  // and once more before the chosen command runs.
+  std::function<void()> opening;
+  std::function<void(bool byPlayer)> closed;  // by the player: nothing was chosen
+
+  bool showing = false;
+  std::vector<CommandPtr> commands;
+  int selected = -1;
+  int left = 0, top = 0;
+  int visibleWidth = 0;
+  bool locked = false;
+
+  struct Shared {
+    ImagePtr tileImage, selectedTileImage;
+  };
+  static Shared& shared();
+
+ private:
+  static constexpr int TILE = 60;
+
+  static int stepFor(int count, int width);
+  void updateKeys(bool softKeysOn);
+  void select(int index);
+  void updatePointer(bool mayClose);
+  void pointerHeld();
+  void pointerLifted();
+  void closeByPlayer();
+  void updateScroll();
+  void slideOut();
+  void slideIn();
+  void finishDelay();
+  int tileAt(int pointerX, int scroll) const { return (pointerX + scroll - left) / step_; }
+
+  int step_ = TILE;         // from one tile to the next
+  std::vector<int> tileY_;  // where each tile is on its way in or out
+  int openTicks_ = 0;       // since the slide began; tile after tile starts to move
+  int performDelay_ = 0;    // frames until the selected command is chosen
+  bool closing_ = false, chosen_ = false, closedByPlayer_ = false;
+
+  bool dragging_ = false;
+  int dragTicks_ = 0;        // how long the pointer has been held
+  int pressX_ = 0;           // -1000 once used up
+  int dragHistory_[3] = {};  // pointer positions, newest first
+  bool flingWasActive_ = false;
+  int flingSpeed_ = 0;  // hundredths of a pixel per frame
+  int scrollTarget_ = 0, scrollPos_ = 0, scrollMax_ = 0, scrollFraction_ = 0;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "graphics/image.h"
+#include "ui/command.h"
+#include "ui/dialog.h"
+#include "ui/text_view.h"
+
+// A framed text with up to three commands, a picture or a wait spinner.
+class MessageDialog : public Dialog {
+ public:
+  void setInfo(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right);
+  void setInfoWithImage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right,
+                        ImagePtr image);
+  void setText(const std::string& text);
+  void showWait();  // "Xin chờ", closes itself after five seconds
+  void clear();
+
+  void paint(Canvas& g) override;
+  void update() override;
+
+  bool spinner = false;
+  int64_t closeAt = -1;  // clock time; -1 for never
+  ImagePtr image;
+
+ private:
+  TextView text_;
+  int margin_ = 0, boxHeight_ = 80;
+};

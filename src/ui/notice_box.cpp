@@ -1,0 +1,46 @@
+#include "ui/notice_box.h"
+
+#include "base/client.h"
+#include "graphics/canvas.h"
+#include "graphics/text_font.h"
+#include "texts/text_table.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+
+NoticeBox::Shared& NoticeBox::shared() { return perClient<Shared>(); }
+
+void NoticeBox::show(const std::string& text, const std::string& secondText, int frames) {
+  shared().shown = true;
+  shared().text = text;
+  shared().secondText = secondText;
+  shared().framesLeft = frames;
+}
+
+void NoticeBox::showWait() {
+  show(TextTable::getInstance().pleaseWait, "", Client::current().isSecond() ? 1000 : 100);
+  shared().waiting = true;
+}
+
+void NoticeBox::hide() { shared() = {}; }
+
+void NoticeBox::countDown() {
+  if (shared().framesLeft > 0 && --shared().framesLeft == 0) hide();
+}
+
+void NoticeBox::paint(Canvas& g) {
+  const Shared& box = shared();
+  if (!box.shown) return;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextFont& font = TextFont::mediumMaroon();
+  const int center = canvas.width / 2;
+  canvas.framePainter->paintDialogFrame(center - 75, 10, 150, 55, g);
+  if (box.waiting) {
+    canvas.paintSpinner(center - font.getWidth(box.text) / 2 - 10, 38, g);
+    font.drawString(g, box.text, center + 5, 31, TextFont::CENTER);
+  } else if (!box.secondText.empty()) {
+    font.drawString(g, box.text, center, 23, TextFont::CENTER);
+    TextFont::smallDarkGreen().drawString(g, box.secondText, center, 40, TextFont::CENTER);
+  } else {
+    font.drawString(g, box.text, center, 31, TextFont::CENTER);
+  }
+}

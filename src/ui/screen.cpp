@@ -1,0 +1,94 @@
+#include "ui/screen.h"
+
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/dialog.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+
+namespace {
+
+enum Area { LEFT_AREA, CENTER_AREA, RIGHT_AREA };
+
+// The touch area of a soft key; the pointer over it makes it the touched one.
+bool isPointerOver(Area area) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  Screen::Shared& keys = Screen::shared();
+  const int x[] = {0, (canvas.width - keys.cmdW) / 2, canvas.width - keys.cmdW};
+  if (!canvas.isPointerHoldIn(x[area], canvas.height - keys.cmdH - 5, keys.cmdW, keys.cmdH + 10))
+    return false;
+  keys.keyTouch = area;
+  return true;
+}
+
+bool isTapped() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  return canvas.pointerClick && canvas.pointerReleased;
+}
+
+bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
+  if (dialog.center && isPointerOver(CENTER_AREA) && command == dialog.center && isTapped()) return true;
+  if (dialog.left && isPointerOver(LEFT_AREA) && command == dialog.left && isTapped()) return true;
+  if (!dialog.right || !isPointerOver(RIGHT_AREA)) return false;
+  return (command == dialog.right || command == ChatTextField::instance().closeCommand) && isTapped();
+}
+
+}  // namespace
+
+void Screen::switchToMe() {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  canvas.clearKeyPressed();
+  canvas.clearKeyHold();
+  if (canvas.currentScreen) canvas.currentScreen->onLeave();
+  canvas.currentScreen = this;
+  SmallImageTable::shared().waitsForParts = false;
+  canvas.menu->selected = -1;
+}
+
+bool Screen::isCurrent(const Screen* screen) {
+  return screen && screen == GameCanvas::getInstance().currentScreen;
+}
+
+void Screen::updateKey() {
+  const ChatTextField& chat = ChatTextField::instance();
+  performOn(KeyCodes::FIRE, center);
+  performOn(KeyCodes::LEFT_SOFT, chat.isShown ? chat.okCommand : left);
+  performOn(KeyCodes::RIGHT_SOFT, chat.isShown ? chat.closeCommand : right);
+  auto& keys = GameCanvas::getInstance().keyPressed;  // what had no command must not wait for one
+  keys[KeyCodes::FIRE] = keys[KeyCodes::LEFT_SOFT] = keys[KeyCodes::RIGHT_SOFT] = false;
+}
+
+bool Screen::performOn(int slot, const CommandPtr& command) {
+  GameCanvas& canvas = GameCanvas::getInstance();
+  if (!command || !(canvas.keyPressed[slot] || getCmdPointerLast(command))) return false;
+  canvas.keyPressed[slot] = false;
+  canvas.pointerReleased = false;
+  shared().keyTouch = -1;
+  const CommandPtr kept = command;  // it may take itself away
+  kept->perform();
+  return true;
+}
+
+void Screen::paint(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, 0, canvas.width, canvas.height + 1);
+  if (ChatTextField::instance().isShown || canvas.currentDialog || canvas.menu->showing) return;
+  canvas.framePainter->paintCommandBar(g, left, center, right);
+}
+
+bool Screen::getCmdPointerLast(const CommandPtr& command) {
+  if (!command) return false;
+  if (command->x >= 0 && command->y != 0) return command->isPointerOn();
+
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (canvas.currentDialog) return isTappedInDialog(*canvas.currentDialog, command);
+
+  const Screen& screen = *canvas.currentScreen;
+  if (command == screen.left && isPointerOver(LEFT_AREA)) return isTapped();
+  if (command == screen.right && isPointerOver(RIGHT_AREA)) return isTapped();
+  return command == screen.center && isPointerOver(CENTER_AREA) && isTapped();
+}

@@ -1,0 +1,70 @@
+#include "world/talk/npc_talk.h"
+
+#include <utility>
+
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "play/info_ticker.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/screen.h"
+#include "world/char/char.h"
+#include "world/npc/npc_char.h"
+#include "world/talk/chat_popup.h"
+#include "world/world_screen.h"
+
+void NpcTalk::show(const std::string& text, Npc npc) {
+  const TextTable& texts = TextTable::getInstance();
+  pages_ = GameUtil::split(GameUtil::replace(text, "\r\n", "\n"), "\n");
+  page_ = 0;
+  npc_ = std::move(npc);
+  const std::string& caption = pages_.size() == 1 ? texts.captionClose : texts.captionContinue;
+  next_ = Command::beside(-35, GameCanvas::getInstance().height - 35, caption, [] { instance().turnPage(); });
+  openPage();
+  SoundCues::instance().cueOpenDialog();
+}
+
+void NpcTalk::queue(const std::string& text, Npc npc) {
+  if (!isOpen()) return show(text, std::move(npc));
+  waitingText_ = text;
+  waitingNpc_ = std::move(npc);
+}
+
+void NpcTalk::openPage() { box_ = ChatPopup::speech(pages_[page_], npc_, true); }
+
+void NpcTalk::turnPage() {
+  if (!isOpen() || box_->isNew()) return;
+  if (++page_ < pages_.size()) {
+    openPage();
+  } else {
+    end();
+  }
+}
+
+void NpcTalk::end() {
+  drop();
+  if (!waitingText_.empty()) show(std::exchange(waitingText_, ""), std::exchange(waitingNpc_, nullptr));
+}
+
+void NpcTalk::drop() {
+  if (!isOpen()) return;
+  box_ = nullptr;
+  Char::shared().chatPopup = nullptr;
+  // The tutor's talk silences the ticker, however soon it ends.
+  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->bubble.hold();
+}
+
+void NpcTalk::update() {
+  box_->update();
+  box_->scrollByInput();
+  Screen::performOn(KeyCodes::FIRE, next_);
+}
+
+void NpcTalk::paint(Canvas& g) const {
+  if (!isOpen()) return;
+  box_->paint(g);
+  GameCanvas::getInstance().framePainter->paintCommandBar(g, nullptr, next_, nullptr);
+}

@@ -1,0 +1,197 @@
+#include "world/talk/speech_bubble.h"
+
+#include <algorithm>
+
+#include "automation/mod_status_panel.h"
+#include "base/client.h"
+#include "base/clock.h"
+#include "engine/utf8.h"
+#include "graphics/canvas.h"
+#include "graphics/marquee_text.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
+#include "ui/text_markup.h"
+#include "world/char/char.h"
+#include "world/hud/name_labels.h"
+#include "world/world_screen.h"
+
+namespace {
+constexpr int LINE_HEIGHT = 12;
+constexpr int PRIVATE_WIDTH = 120;
+constexpr size_t MOST_LINES = 10;
+constexpr int BAR_STEPS = 80;
+constexpr int LEAST_FRAMES = 150, FRAMES_TO_NOTICE = 50, FRAMES_PER_LETTER = 3;
+constexpr size_t MOST_WAITING = 3;  // more of them hurry the shown one
+constexpr int HURRIED_FRAMES = 70, DISMISSED_FRAMES = 10;
+
+const ImagePtr& tailImage() {
+  struct Tail {
+    ImagePtr image = Image::loadX4("/mainImage/myTexture2dgocnhon.png");
+  };
+  return perClient<Tail>().image;
+}
+
+bool isCoarse() { return Canvas::shared().zoom == 1; }
+
+// Without the marks that colour a line of the message list.
+std::string_view wordsOf(const SpeechLine& line) { return MarkedLine::parseColour(line.text).text; }
+}  // namespace
+
+void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Char> sender,
+                           bool nameInSecondFont) {
+  lastMode = mode;
+  if (queue.size() > MOST_LINES) queue.pop_front();
+  const auto line = std::make_shared<SpeechLine>();
+  line->text = text;
+  line->displayFrames =
+      std::max(LEAST_FRAMES, FRAMES_TO_NOTICE + FRAMES_PER_LETTER * static_cast<int>(characterCount(text)));
+  if (mode == PERMANENT) line->displayFrames = SpeechLine::PERMANENT;
+  if (mode == PRIVATE) {
+    line->displayFrames = 300;
+    line->barTick = Clock::currentTimeMillis();
+    line->barValue = line->barMax = BAR_STEPS;
+  }
+  line->sender = std::move(sender);
+  line->nameInSecondFont = nameInSecondFont;
+
+  if (line->sender) {
+    PanelScreen& panel = PanelScreen::instance();
+    panel.addMessage(line);
+    if (!panel.worldChatShown) return;
+  }
+  queue.push_back(line);
+  if (queue.size() == 1) {
+    current = line;
+    layout();
+  }
+}
+
+void SpeechBubble::layout() {
+  if (!current) return;
+  int count = 1;
+  if (current->sender) {
+    lines = {current->text};
+    if (!isCoarse()) count = TextFont::smallWhite().splitToWidth(wordsOf(*current), PRIVATE_WIDTH).size();
+  } else {
+    lines = TextFont::smallBlack().splitToWidth(current->text, textWidth - 10);
+    count = lines.size();
+  }
+  boxX = -(textWidth / 2) - 1;
+  boxY = -count * LINE_HEIGHT - 23;
+  boxWidth = textWidth + (current->sender ? 32 : 2);
+  boxHeight = count * LINE_HEIGHT + (current->sender ? 18 : 13);
+}
+
+void SpeechBubble::update() {
+  if (queue.empty() || current->barValue != 0) return;
+  if (countStep()) showNext();
+}
+
+bool SpeechBubble::countStep() {
+  const bool isHurried = queue.size() > MOST_WAITING + 1 && current->displayFrames != SpeechLine::PERMANENT;
+  const int enough = isHurried ? std::min(current->displayFrames, HURRIED_FRAMES) : current->displayFrames;
+  return ++frameCount >= enough;
+}
+
+bool SpeechBubble::showNext() {
+  frameCount = 0;
+  if (queue.front() == current) queue.pop_front();  // else it made room for newer lines already
+  if (queue.empty()) return false;
+  current = queue.front();
+  layout();
+  return true;
+}
+
+void SpeechBubble::clear() {
+  current = nullptr;
+  frameCount = 0;
+  lines.clear();
+  queue.clear();
+}
+
+void SpeechBubble::hold() {
+  frameCount = 0;
+  dismissPermanent();
+}
+
+void SpeechBubble::dismissPermanent() {
+  for (const SpeechLinePtr& line : queue) {
+    if (line->displayFrames == SpeechLine::PERMANENT) line->displayFrames = DISMISSED_FRAMES;
+  }
+}
+
+int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
+  if (queue.empty() || lines.empty() || lastMode == PERMANENT) return 0;
+  int rise = 0;
+  g.translate(anchorX, anchorY);
+  if (current->sender) {
+    paintPrivate(g);
+  } else {
+    NameLabels& labels = NameLabels::getInstance();
+    rise = labels.riseOf(g, boxX, boxY, boxWidth, boxHeight);
+    rise += labels.placeBox(this, g, boxX, boxY - rise, boxWidth, boxHeight + footHeight);
+    g.translate(0, -rise);
+    paintNormal(g, direction);
+    g.translate(0, rise);
+  }
+  g.translate(-anchorX, -anchorY);
+  return rise;
+}
+
+void SpeechBubble::paintNormal(Canvas& g, int direction) const {
+  FramePainter::paintPlainFrame(g, boxX, boxY, boxWidth, boxHeight, 0xFFFFFF);
+  g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, direction == 1 ? -18 : 17, -11,
+               Canvas::TOP | Canvas::HCENTER);
+  int colour = -1;
+  int y = -static_cast<int>(lines.size()) * LINE_HEIGHT - 17;
+  for (const std::string& text : lines) {
+    const MarkedLine line = MarkedLine::parseColour(text);
+    if (line.colour != MarkedLine::NO_COLOUR) colour = line.colour;
+    markupFont(colour == 8 ? -1 : colour).drawString(g, line.text, 0, y, TextFont::CENTER);
+    y += LINE_HEIGHT;
+  }
+}
+
+void SpeechBubble::paintPrivate(Canvas& g) const {
+  const int fine = isCoarse() ? 0 : 5;
+  g.fillShade(boxX - 23, boxY - fine, boxWidth + 25, boxHeight + 2 * fine);
+
+  const int barWidth = boxWidth + (Clock::shared().clientType == 1 ? 28 : 25);
+  const int barY = boxY + boxHeight + fine;
+  g.setColor(0x442211);
+  g.fillRect(boxX - 23, barY, barWidth, 2);
+  g.setColor(0x00aaee);
+  g.fillRect(boxX - 23, barY, barWidth * std::max(0, current->barValue) / std::max(1, current->barMax), 2);
+  if (current->barValue == 0) return;
+
+  paintSender(g);
+  if (isCoarse()) {
+    MarqueeText::paint(g, wordsOf(*current), boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
+                       TextFont::smallWhite());
+    GameCanvas::getInstance().resetTranslate(g);
+    return;
+  }
+  int y = boxY + 9;
+  for (const std::string& line : TextFont::smallWhite().splitToWidth(wordsOf(*current), PRIVATE_WIDTH)) {
+    TextFont::smallWhite().drawString(g, line, boxX + 12, y);
+    y += LINE_HEIGHT;
+  }
+}
+
+void SpeechBubble::paintSender(Canvas& g) const {
+  Char& sender = *current->sender;
+  if (Client::current().isSecond()) {
+    sender.paintHeadAt(g, boxX + 10, boxY + boxHeight / 2, false);
+  } else {
+    sender.paintBody(g, boxX - 2, boxY + boxHeight + 2, 1, 0, false);
+  }
+  const TextFont& font = current->nameInSecondFont ? TextFont::smallYellow() : TextFont::mediumGreen();
+  const std::string name = (sender.redTick || sender.blueTick ? "     " : "") + sender.name;
+  font.drawStringOutlined(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3), TextFont::LEFT);
+  if (!sender.redTick && !sender.blueTick) return;
+  ModStatusPanel::paintBlinkIcon(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
+                                 boxY + (isCoarse() ? 2 : -2));
+}

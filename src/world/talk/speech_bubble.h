@@ -1,0 +1,43 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "world/talk/speech_line.h"
+
+class Canvas;
+
+// What somebody says, line after line, in a small box over the head.
+class SpeechBubble {
+ public:
+  enum Mode { NORMAL = 0, PERMANENT = 1, PRIVATE = 3 };
+
+  void addLine(const std::string& text, int mode = NORMAL, std::shared_ptr<Char> sender = nullptr,
+               bool nameInSecondFont = false);
+  void update();
+  bool countStep();  // true when the shown line has stood long enough
+  bool showNext();   // drops the shown line; false when it was the last one
+  // At the speaker's head, or as much higher as it returns; direction 1 has the tail on the left.
+  int paint(Canvas& g, int anchorX, int anchorY, int direction);
+  void layout();
+  void clear();
+  void hold();              // while a box is read
+  void dismissPermanent();  // they go quickly
+
+  std::deque<SpeechLinePtr> queue;  // the first one is shown
+  SpeechLinePtr current;
+  std::vector<std::string> lines;
+  int textWidth = 100;
+  int frameCount = 0;  // how long the shown line has been there
+  int idleFrames = 0;
+  int lastMode = NORMAL;
+  int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
+  int footHeight = 5;                                   // of what stands under the box and rises with it
+
+ private:
+  void paintNormal(Canvas& g, int direction) const;
+  void paintPrivate(Canvas& g) const;
+  void paintSender(Canvas& g) const;
+};

@@ -1,0 +1,66 @@
+#include "collection/radar.h"
+
+#include "net/requests/request_service.h"
+#include "support/playing_test.h"
+#include "world/world_screen.h"
+
+namespace {
+
+// The collection book, opened with seven cards of the first level.
+class RadarTest : public PlayingTest {
+ protected:
+  RadarTest() {
+    onServer([](practice::World&, practice::Hero& hero) { hero.character.kills.assign(7, 5); });
+    RequestService::instance().radar(0, -1);
+    EXPECT_TRUE(waitUntil([this] { return canvas.currentScreen == &Radar::instance(); }));
+    steps(2);
+  }
+
+  // At a place of the book.
+  void touch(int x, int y) {
+    tap(canvas.halfWidth - 120 + x, canvas.halfHeight - 109 + y);
+    steps(1);  // the card follows the choice
+  }
+};
+
+}  // namespace
+
+TEST_F(RadarTest, FingerAndKeysLeafThroughTheBook) {
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    int card;  // that is shown then
+  } moves[] = {
+      {"it opens in the middle", [] {}, 3},
+      {"right", [&] { press("right"); }, 4},
+      {"to the end of the page", [&] { press("right"); }, 5},
+      {"over the end of the page", [&] { press("right"); }, 6},
+      {"and back", [&] { press("left"); }, 5},
+      {"the next page", [&] { touch(165, 183); }, 10},
+      {"the page before", [&] { touch(40, 183); }, 5},
+      {"a card", [&] { touch(70, 170); }, 2},
+  };
+  for (const auto& [what, act, card] : moves) {
+    act();
+    EXPECT_TRUE(isPainted("no." + std::to_string(card))) << what;
+  }
+}
+
+TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
+  touch(98, 203);
+  EXPECT_TRUE(waitUntil([] { return Radar::instance().activeEntries.size() == 1; }));
+  onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.cards, std::vector{2}); });
+  for (const bool byKey : {true, false}) {
+    SCOPED_TRACE(byKey);
+    byKey ? press("f1") : touch(18, 203);
+    EXPECT_EQ(isPainted("no.3"), byKey) << "the first one in use, or of all";
+    EXPECT_EQ(isPainted("no.1"), !byKey);
+  }
+  touch(178, 203);
+  EXPECT_TRUE(WorldScreen::isCurrent());
+}
+
+TEST_F(RadarTest, F2ClosesTheBook) {
+  press("f2");
+  EXPECT_TRUE(WorldScreen::isCurrent());
+}

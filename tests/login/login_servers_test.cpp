@@ -1,0 +1,227 @@
+#include <thread>
+
+#include "app/game_app.h"
+#include "app/main.h"
+#include "automation/mod_settings.h"
+#include "base/record_store.h"
+#include "dispatch/message_dispatcher.h"
+#include "engine/files.h"
+#include "login/connection_watch.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/login_test.h"
+#include "login/saved_account.h"
+#include "login/select_char_scr.h"
+#include "net/requests/request_service.h"
+#include "net/session/message.h"
+#include "net/session/second_session.h"
+#include "texts/text_table.h"
+
+namespace {
+
+// Two servers in the list; the client has downloaded the pictures of the first one and stands at its menu.
+struct LoginServersTest : LoginTest {
+  LoginServersTest() {
+    cloud.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+    ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mây", cloud) + ",0,0");
+    download();
+  }
+
+  static std::string entry(const std::string& name, const practice::Server& server) {
+    return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0";
+  }
+  void download() {
+    ASSERT_TRUE(waitUntil(isGreeted));
+    press("return");
+    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::Menu; }));
+    steps(1);
+  }
+  void choose(const std::string& from, const std::string& to) {
+    for (const std::string& caption : {"Máy chủ: " + from, to}) {
+      ASSERT_TRUE(waitUntil([&] { return isPainted(caption); }));
+      tap(caption);
+    }
+  }
+  void logIn() {
+    SavedAccount::save(own);
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().loginWithSavedAccount();
+  }
+  static void hear(const practice::Packet& packet) {
+    Message message(packet.command(), packet.payload());
+    MessageDispatcher::getInstance().onMessage(message);
+  }
+  bool hears(practice::Server& server, const std::string& request, int count = 1) {
+    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
+  }
+  // Of everything that the client has sent to it until now.
+  static bool hasHeardALogin(practice::Server& server) {
+    RequestService::instance().canvasInt37(0);
+    EXPECT_TRUE(server.waitFor("canvasInt37"));
+    return server.waitFor("login", 1, std::chrono::milliseconds(0));
+  }
+
+  const std::string& nothingSaved = TextTable::getInstance().nothingSaved;
+  practice::Server &wind = server, cloud;
+};
+
+}  // namespace
+
+TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
+  SavedAccount::save(own);
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  steps(1);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+  EXPECT_TRUE(Session::getInstance().connected());
+}
+
+TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  steps(1);
+  choose("Gió", "Mây");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mây", wind) + ",0,0"));
+  hear(practice::Packet(ServerCommand::RELOGIN, 1));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
+TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
+  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+  logIn();
+  ASSERT_TRUE(hears(cloud, "selectCharacter"));
+  EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
+}
+
+TEST_F(LoginServersTest, ARedirectWithoutAnAccountThereEndsAtTheMenu) {
+  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Chơi mới"); }));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
+TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  cloud.door = practice::Server::Door::hangsUp;
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(0));
+  ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
+  steps(2);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+}
+
+TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
+  wind.sendToAll(practice::Packet(ServerCommand::CHAR_LIST).byte(0));
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // between two frames
+  ServerList::getInstance().selectedServer = 1;
+  LoginMenuScreen::selectServer();
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_TRUE(isMenuCurrent());
+}
+
+TEST_F(LoginServersTest, EachServersDataComeFromItself) {
+  const std::string pictures = dataFolder() + "/pictures";
+  engine::makeFolder(pictures + "/x2/img");
+  engine::writeFile(pictures + "/x2/img/Big0.png", Bytes{1, 2, 3});
+  practice::Server rain({.resources = pictures});
+  int version = 0;
+  rain.with([&](practice::Game& game) { version = game.pictures.downloadVersion(2); });
+  ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
+  choose("Gió", "Mưa");
+  download();
+  EXPECT_EQ(RecordStore::loadString("ResVersion"), std::to_string(version));
+}
+
+TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
+  LoginScreen::instance().switchToMe();
+  MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
+  steps(2);
+  EXPECT_TRUE(LoginScreen::isCurrent());
+}
+
+TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  RequestService::instance().resourceViaMainSession = true;  // as the one before
+  ASSERT_TRUE(waitUntil([] { return SecondSession::getInstance().isConnected(); }));
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, false});
+  steps(2);
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
+}
+
+TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
+  ModSettings::getInstance().autoLogin = true;
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
+}
+
+TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
+  std::filesystem::create_directory(dataFolder() + "/userAo0");  // as good as a full disk
+  tap("Chơi mới");
+  ASSERT_TRUE(waitUntil([&] { return isPainted(nothingSaved + " " + dataFolder()); }));
+  EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
+  EXPECT_FALSE(hasHeardALogin(wind));
+  press("return");
+  EXPECT_TRUE(hears(wind, "login"));
+  EXPECT_NE(SavedAccount::guest(), "") << "for this run";
+}
+
+TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
+  std::filesystem::create_directory(dataFolder() + "/acc");
+  tap("Đổi tài khoản");
+  for (const std::string& text : {own.password, own.username}) {
+    press("tab");
+    engine::InputEvent typed{engine::InputEvent::Kind::text};
+    typed.text = text;
+    engine::stepProgram(program, 1, {typed});
+  }
+  tap("OK");
+  steps(1);
+  ASSERT_TRUE(isPainted(nothingSaved + " " + dataFolder()));
+  press("return");
+  tap("Chơi TK: " + own.username);
+  EXPECT_TRUE(hears(wind, "login"));
+  EXPECT_EQ(SavedAccount::load(), own);
+}
+
+TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
+  Main::getInstance().typeClient = 6;
+  GameApp::getInstance().askForRestart(nothingSaved);
+  steps(1);
+  press("return");
+  EXPECT_FALSE(isPainted(nothingSaved));
+}
+
+// The login form and the characters still lie under the waiting picture.
+TEST_F(LoginServersTest, WhoeverWaitsTapsNothingUnseen) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login", "selectCharacter"}; });
+  logIn();
+  steps(1);
+  tap("OK");
+  EXPECT_TRUE(LoginScreen::isCurrent());
+
+  SelectCharScr::shared().roster = {CharSummary()};
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(1);
+  steps(1);
+  for (int i = 0; i < 2; i++) tap("Vào game");
+  EXPECT_TRUE(hears(wind, "selectCharacter"));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(hears(wind, "canvasInt37"));
+  EXPECT_FALSE(wind.waitFor("selectCharacter", 2, std::chrono::milliseconds(0))) << "of a double click";
+}
+
+TEST_F(LoginServersTest, DamagedDataAreToldWhileThePlayerWaits) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login", "requestGameData"}; });
+  logIn();
+  for (int i = 0; i < 2; i++) EngineTest::hear(ServerCommand::GAME_DATA, {1});
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::getInstance().errorRestart));
+  EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
+}

@@ -1,0 +1,430 @@
+#include "login/login_test.h"
+#include "app/layers.h"
+#include "login/connection_watch.h"
+
+#include <thread>
+
+#include "automation/mod_controller.h"
+#include "base/bad_input.h"
+#include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
+#include "dispatch/message_dispatcher.h"
+#include "login/account_list.h"
+#include "login/auto_login_state.h"
+#include "login/create_char_screen.h"
+#include "login/loading_screen.h"
+#include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/register_screen.h"
+#include "login/saved_account.h"
+#include "login/select_char_scr.h"
+#include "login/server_list.h"
+#include "login/server_list_screen.h"
+#include "net/server_command.h"
+#include "net/session/server_profile.h"
+#include "net/session/session.h"
+#include "panel/option_menus.h"
+#include "support/playing_test.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "world/char/own_char.h"
+#include "world/world_screen.h"
+
+using namespace std::string_literals;
+
+namespace {
+
+constexpr const char* TWO_SERVERS = "Gió:127.0.0.1:1:0,Mây:127.0.0.1:2:1,0,0";
+
+struct ServerListTest : ClientTest {
+  ServerList& servers = ServerList::getInstance();
+  std::vector<std::string> namesAtNextStart() {
+    servers.readBuiltInList();
+    servers.loadStoredServerList();
+    return servers.serverNames;
+  }
+};
+
+const std::string LOST = "Máy chủ tắt hoặc mất sóng";
+
+}  // namespace
+
+TEST_F(ServerListTest, SurvivesRestarts) {
+  servers.parseServerList(TWO_SERVERS);
+  RecordStore::saveInt("svselect", 1);
+  for (int start = 0; start < 2; start++) {
+    EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
+    EXPECT_EQ(servers.selectedServer, 1);
+  }
+  RecordStore::saveInt("svselect", 0xFE);
+  namesAtNextStart();
+  EXPECT_EQ(servers.selectedServer, RecordStore::loadInt("svselect"));
+  EXPECT_TRUE(servers.selectedServer == 0 || servers.selectedServer == 1);
+}
+
+TEST_F(ServerListTest, AListForOneRunIsNotKept) {
+  servers.parseServerList(TWO_SERVERS);
+  RecordStore::saveInt("svselect", 1);
+  for (const std::string name : {"Eins", "Zwei"}) {
+    ServerProfile::serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
+    EXPECT_EQ(namesAtNextStart(), std::vector{name});
+  }
+  ServerProfile::serversOfThisRun.clear();
+  EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
+  EXPECT_EQ(servers.selectedServer, 1);
+}
+
+TEST_F(ServerListTest, ABadListChangesNothing) {
+  servers.parseServerList(TWO_SERVERS);
+  for (const char* text : {"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0", "A::1:0,0,0"}) {
+    EXPECT_THROW(servers.parseServerList(text), BadInput) << text;
+    EXPECT_EQ(servers.count(), 2) << text;
+  }
+  RecordStore::saveBytes("VTlink2", Bytes{0, 3, 'x', 'y', 'z'});
+  EXPECT_FALSE(namesAtNextStart().empty());
+  EXPECT_NE(servers.selectedName(), "");
+}
+
+TEST_F(LoginTest, KeepsThePairThatWasSent) {
+  SavedAccount::save(own);
+  LoginScreen& form = LoginScreen::instance();
+  form.switchToMe();
+  SavedAccount::save(own);
+  LoginScreen::shared().guestLogin = true;  // of a quick game before
+  form.loginWithSavedAccount();
+  EXPECT_TRUE(waitUntil([] { return RecordStore::loadInt("check") != -1; }));
+  EXPECT_EQ(SavedAccount::load(), own);
+}
+
+TEST_F(LoginTest, ARefusedAccountIsNotStored) {
+  registerAccount({"thu@vantaro.vn", "x12345"});
+  EXPECT_TRUE(waitUntil([&] { return server.waitFor("registerAccount", 1, std::chrono::milliseconds(1)); }));
+  steps(50);
+  EXPECT_EQ(SavedAccount::load(), Account());
+  registerAccount({"moi@vantaro.vn", "Xy12345"});
+  EXPECT_TRUE(waitUntil([&] { return !SavedAccount::load().username.empty(); }));
+  const Account made = {"moi@vantaro.vn", "Xy12345"};
+  EXPECT_EQ(SavedAccount::load(), made);
+  EXPECT_EQ(AccountList::getInstance().accounts, std::vector{made});
+}
+
+TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
+  LoginMenuScreen::showLoginMenu();
+  LoginMenuScreen::startRedirect(100);
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+  LoginMenuScreen::startRedirect(0);
+  steps(30);
+  LoginMenuScreen::endRedirect();
+  RecordStore::saveInt("svselect", 5);
+  LoginMenuScreen::startRedirect(0);
+  EXPECT_TRUE(waitUntil([&] { return !LoginMenuScreen::isRedirecting(); }));
+  EXPECT_EQ(RecordStore::loadInt("svselect"), 0);
+}
+
+TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
+  LoginMenuScreen::showLoginMenu();
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.door = practice::Server::Door::hangsUp;
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); }));
+  press("return");
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Xin chờ"); }));
+  ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); })) << "after four attempts";
+  press("return");
+  steps(100);
+  EXPECT_EQ(session(), SessionState::Idle);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+
+  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  server.door = practice::Server::Door::open;
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return session() == SessionState::Open; }));
+}
+
+TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
+  server.door = practice::Server::Door::hangsUp;
+  Session::getInstance().close();
+  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
+  registerAccount({"thu@vantaro.vn", "x12345"});
+  EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
+  EXPECT_TRUE(isMenuCurrent());
+}
+
+TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
+  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  dispatcher.report({ConnectionEvent::Lost, true});
+  dispatcher.report({ConnectionEvent::Connected, true});
+  steps(2);
+  EXPECT_TRUE(isMenuCurrent());
+  EXPECT_EQ(session(), SessionState::Idle);
+  dispatcher.report({ConnectionEvent::Lost, false});
+  steps(2);
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu) << "nothing to download";
+}
+
+TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  const Bytes begin = {1, 0, 1}, end = {3, 0, 0, 0, 9};
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, begin);
+  press("return");
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  hear(ServerCommand::RESOURCE, end);
+  EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+  EXPECT_FALSE(RecordStore::loadBytes("x2a"));
+
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, begin);
+  hear(ServerCommand::RESOURCE, end);
+  EXPECT_EQ(RecordStore::loadString("ResVersion"), "9");
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+}
+
+TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  std::filesystem::create_directories(dataFolder() + "/second/x2a");
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  hear(ServerCommand::RESOURCE, {1, 0, 1});
+  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  hear(ServerCommand::RESOURCE, {3, 0, 0, 0, 9});
+  EXPECT_TRUE(RecordStore::loadBytes("x2a"));
+  EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+}
+
+TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
+  const TextTable& texts = TextTable::getInstance();
+  hear(ServerCommand::CLIENT_TYPE, {1});
+  steps(1);
+  EXPECT_TRUE(isPainted(texts.restartToUpdate));
+  std::filesystem::remove(dataFolder() + "/lastZoomlevel");
+  std::filesystem::create_directory(dataFolder() + "/lastZoomlevel");
+  hear(ServerCommand::CLIENT_TYPE, {1});
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.restartToUpdate));
+  EXPECT_TRUE(isPainted(texts.nothingSaved));
+}
+
+TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
+  server.with([](practice::Game& game) {
+    game.manners.unanswered = {"login", "selectCharacter", "sendAccountForm"};
+  });
+  SavedAccount::save(own);
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"login",
+       [&] {
+         LoginScreen::instance().switchToMe();
+         LoginScreen::instance().loginWithSavedAccount();
+       }},
+      {"character",
+       [&] {
+         SelectCharScr::shared().roster = {CharSummary()};
+         SelectCharScr::showCharSelect();
+         SelectCharScr::showCharList(1);
+         press("return");
+       }},
+      {"redirect", [&] {
+         LoginMenuScreen::showLoginMenu();
+         LoginScreen::instance().loginWithSavedAccount();
+       }}};
+  for (const auto& [name, ask] : cases) {
+    SCOPED_TRACE(name);
+    ask();
+    layers::update();
+    EXPECT_TRUE(Char::shared().globalPause);
+    EXPECT_EQ(session(), SessionState::Open);
+    ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
+    layers::update();
+    layers::update();
+    EXPECT_TRUE(isMenuCurrent());
+    EXPECT_FALSE(Char::shared().globalPause);
+    ASSERT_TRUE(waitUntil([&] { return isGreeted() && !canvas.currentDialog; }));
+  }
+}
+
+TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
+  SavedAccount::save(own);
+  LoginScreen::instance().switchToMe();
+  hear(ServerCommand::RELOGIN, {1});
+  hear(ServerCommand::REGISTER_RESULT, {1});
+  hear(ServerCommand::LOGIN_WAIT, {0, 1});
+  LoginScreen::shared().relogTickAt = 0;
+  steps(2);
+  EXPECT_FALSE(server.waitFor("login", 1, std::chrono::milliseconds(100)));
+  LoginScreen::instance().loginWithSavedAccount();
+  hear(ServerCommand::RELOGIN, {1});
+  EXPECT_TRUE(isAsked("login", 2));
+}
+
+TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
+  const Bytes quickAccount = {0, 1, 'x'}, loginAccepted = {4, 0, 0, 0, 0, 0, 0};
+  const std::string guest = "khach1";
+  const auto harm = [&] {
+    hear(ServerCommand::QUICK_ACCOUNT, quickAccount);
+    hear(ServerCommand::NOT_MAP, loginAccepted);
+  };
+  SavedAccount::saveGuest(guest);
+  harm();
+  EXPECT_EQ(SavedAccount::guest(), guest);
+  SavedAccount::saveGuest("");
+  SavedAccount::save(own);
+  harm();
+  EXPECT_EQ(SavedAccount::load(), own);
+}
+
+TEST_F(LoginTest, ALongCountdownEndsInALogin) {
+  SavedAccount::save(own);
+  LoginScreen::instance().switchToMe();
+  LoginScreen::rememberServer();
+  hear(ServerCommand::LOGIN_WAIT, {0, 40});
+  EXPECT_TRUE(waitUntil([&] {
+    LoginScreen::shared().relogTickAt = ConnectionWatch::getInstance().waitCheckTime =
+        0;  // a second later, and half a minute
+    return LoginScreen::shared().relogSeconds == 0;
+  }));
+  ConnectionWatch::getInstance().startWait();
+  EXPECT_TRUE(isAsked("login"));
+}
+
+TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
+  SavedAccount::save(own);
+  LoginScreen::instance().loginWithSavedAccount();
+  ASSERT_TRUE(waitUntil([] { return GameDataHandshake::getInstance().isLoginAccepted(); }));
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  LoginScreen::instance().switchToMe();
+  steps(3);
+  EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
+}
+
+TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
+  AccountList::getInstance().rememberAccount(own);
+  LoginScreen& form = LoginScreen::instance();
+  form.switchToMe();
+  steps(1);
+  EXPECT_FALSE(isPainted(own.username));
+  press("f1");  // the left soft key opens the list
+  ASSERT_TRUE(isPainted(own.username));
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+
+  InputField chat;
+  chat.focus();
+  chat.update();
+  type("xính");
+  chat.update();
+  EXPECT_EQ(chat.getText(), "xính");
+}
+
+TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
+  CreateCharScreen::instance().switchToMe();
+  steps(2);
+  type("Minh Sơn");
+  steps(1);
+  EXPECT_TRUE(isPainted("Minh Sơn"));
+}
+
+TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
+  SavedAccount::saveGuest("khach1");
+  ModController::getInstance().Chat("alogin");
+  const int charId = Char::getOwnChar().charId;
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  canvas.startOKDlg("Hello");
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap;
+  }));
+  EXPECT_EQ(Char::getOwnChar().charId, charId);
+}
+
+TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
+  Session::getInstance().isHeld = true;
+  WorldScreen::shared().moveHoldFrames = 500;
+  onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
+  play(100);  // the new map has come and is held back
+  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  play(20);
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
+}
+
+TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
+  ModController::getInstance().Chat("alogin");
+  OptionMenus::instance().logOutToLoginForm();
+  for (int i = 0; i < 20; i++) {
+    if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
+    play(1);
+    ASSERT_TRUE(LoginScreen::isCurrent());
+  }
+}
+
+namespace {
+struct LowPhone : ClientTest {
+  LowPhone() : ClientTest(800, 360, true) {}
+};
+}  // namespace
+
+TEST_F(LowPhone, ReachesAllCharactersByFinger) {
+  auto& roster = SelectCharScr::shared().roster;
+  for (const char* name : {"Một", "Hai", "Ba"}) {
+    roster.emplace_back();
+    roster.back().name = name;
+  }
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(3);
+  for (const std::string name : {"Hai", "Ba", "Hai", "Một"}) {
+    SCOPED_TRACE(name);
+    steps(3);
+    const Screen& screen = *canvas.currentScreen;
+    const CommandPtr before = screen.center;
+    name == "Một" ? tap(canvas.halfWidth, 10) : tap(name);  // its lower half is left at the top
+    steps(3);
+    EXPECT_NE(screen.center, before);
+    EXPECT_GE(screen.center->y, 0);
+    EXPECT_LE(screen.center->y + screen.center->height, screen.left->y);
+    EXPECT_LE(screen.left->y + screen.left->height, canvas.height);
+  }
+}
+
+TEST_F(LowPhone, ReachesAllServersByFinger) {
+  std::string list;
+  for (int i = 1; i <= 21; i++) list += "Sao " + std::to_string(i) + ":127.0.0.1:9:" + (i > 20 ? "1," : "0,");
+  ServerList::getInstance().parseServerList(list + "0,5");
+  ServerListScreen::showServerList();
+  steps(2);
+  tap("Sao 1");
+  EXPECT_EQ(ServerList::getInstance().selectedName(), "Sao 1");
+}
+
+TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
+  ServerList::getInstance().readBuiltInList();  // and the texts
+  for (const char* name : {"Một", "Hai", "Ba", "Bốn", "Năm"}) {
+    AccountList::getInstance().rememberAccount({name, "x12345"});
+  }
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().showAccounts(true);
+  steps(1);
+  tap("Đóng");
+  EXPECT_EQ(SavedAccount::name(), "");
+}
+
+TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
+  ServerList::getInstance().readBuiltInList();  // and the texts
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().enterRegisterMode();
+  steps(2);
+  tap("Hủy");
+  steps(1);
+  EXPECT_TRUE(isPainted("OK")) << "to log in";
+
+  hear(ServerCommand::SHOW_REGISTER_FORM, {});
+  steps(2);
+  tap("Mã giới thiệu");
+  EXPECT_FALSE(canvas.currentDialog) << "OK lies over the field";
+  tap("Thoát");
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
+}
