@@ -6,7 +6,6 @@
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_func.h"
-#include "ui/game_canvas.h"
 
 namespace {
 

@@ -29,7 +29,6 @@
 #include "travel/exit_walker.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 #include "world/world_screen.h"
 
 namespace {

@@ -21,7 +21,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
-#include "ui/game_canvas.h"
 #include "world/game_tables.h"
 #include "world/world_screen.h"
 

@@ -17,7 +17,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -12,7 +12,6 @@
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "net/session/message.h"
-#include "ui/game_canvas.h"
 #include "world/effects/effect_instance.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"

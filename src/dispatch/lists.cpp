@@ -9,7 +9,6 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
-#include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"

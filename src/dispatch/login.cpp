@@ -17,7 +17,6 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "net/session/message.h"
-#include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
 #include "ui/notice_box.h"

@@ -10,7 +10,6 @@
 #include "dispatch/map_entry.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
-#include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"

@@ -11,7 +11,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "play/info_ticker.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"

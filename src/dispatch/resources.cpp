@@ -22,7 +22,6 @@
 #include "ui/game_canvas.h"
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

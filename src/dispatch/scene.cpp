@@ -4,7 +4,6 @@
 #include "graphics/canvas.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"

@@ -12,7 +12,6 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/command.h"
-#include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"

@@ -5,7 +5,6 @@
 #include "graphics/canvas.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
-#include "login/login_screen.h"
 #include "login/mod_images.h"
 #include "login/server_list.h"
 #include "login/server_list_screen.h"

@@ -28,7 +28,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 #include "world/map/scenery.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"

@@ -20,7 +20,6 @@
 #include "world/char/char.h"
 #include "world/game_tables.h"
 #include "world/map/scenery.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int HIGHEST_PANEL = 260, MARGIN = 15, BUTTON_SPACE = 35;

@@ -351,7 +351,6 @@ void ClanPage::paintMessage(Canvas& g, const ClanMessage& message, int row, int 
   g.setColor(selected && message.actions.empty() ? 0xf9ff4a : 0xe7dfd2);
   g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
   message.paintRow(g, panel.contentX, y, buttonsLeft(row) - panel.contentX);
-  const auto& images = WorldScreen::shared();
   int x = buttonsLeft(row) + ANSWER_WIDTH / 2;
   for (int i = 0; i < static_cast<int>(message.actions.size()); i++) {
     const bool focused = selected && button_ == i;

@@ -11,7 +11,6 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
-#include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"

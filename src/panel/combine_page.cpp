@@ -17,7 +17,6 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
-#include "world/char/char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
@@ -95,7 +94,6 @@ void CombinePage::paintGuide(Canvas& g) const {
 }
 
 void CombinePage::paintButton(Canvas& g, int row, int y) const {
-  const auto& images = WorldScreen::shared();
   const bool pressed = row == panel.selectedRow;
   const int x = panel.contentX + panel.contentWidth / 2, middle = y + panel.rowHeight / 2;
   g.drawImage(pressed ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x, middle,

@@ -288,7 +288,6 @@ void AchievementPage::paint(Canvas& g) {
     text_rows::paintGround(g, panel, row, y);
     TextFont::smallBlack().drawString(g, line.title, x, y);
     if (line.done && !line.rewardTaken) {
-      const auto& images = WorldScreen::shared();
       TextFont::smallBlue().drawString(g, texts.taskDoneReward + reward, x, y + 11);
       g.drawImage(row == panel.selectedRow ? FramePainter::shared().btnLFocus2Image
                                            : FramePainter::shared().btnL2Image,

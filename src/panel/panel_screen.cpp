@@ -16,7 +16,6 @@
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "sound/sound_cues.h"
-#include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"

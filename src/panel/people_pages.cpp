@@ -17,7 +17,6 @@
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
-#include "world/world_screen.h"
 
 namespace {
 enum FriendAction { ADD_FRIEND = 1, REMOVE_FRIEND = 2 };
@@ -137,7 +136,6 @@ void MessagePage::paint(Canvas& g) {
 
 void MessagePage::paintSwitch(Canvas& g, int y) const {
   const TextTable& texts = TextTable::getInstance();
-  const auto& images = WorldScreen::shared();
   const bool selected = panel.selectedRow == 0;
   const int right = panel.contentX + panel.contentWidth;
   g.setColor(0xe7dfd2);

@@ -14,7 +14,6 @@
 #include "world/mob/mob.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 12;
@@ -159,7 +158,6 @@ int TaskPage::paintSideOrders(Canvas& g, int y) const {
 }
 
 void TaskPage::paintButton(Canvas& g) const {
-  const auto& images = WorldScreen::shared();
   const int x = panel.contentX + panel.contentWidth / 2;
   g.drawImage(isOnButton() ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x,
               buttonY(panel), Canvas::HCENTER | Canvas::VCENTER);

@@ -18,7 +18,6 @@
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int OWN_TAB = 1;
@@ -171,7 +170,6 @@ void TradePage::paintState(Canvas& g, int y, const std::string& state) const {
 
 void TradePage::paintButton(Canvas& g, int row, int y, const std::string& caption,
                             const std::string& state) const {
-  const auto& images = WorldScreen::shared();
   const bool selected = row == panel.selectedRow;
   const int right = panel.contentX + panel.contentWidth;
   paintGround(g, y);

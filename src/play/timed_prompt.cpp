@@ -16,7 +16,6 @@
 namespace {
 
 void dressButton(Command& button) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
   button.image = FramePainter::shared().btnL2Image;
   button.focusImage = FramePainter::shared().btnLFocus2Image;
   button.width = Image::getWidth(button.image);

@@ -1,7 +1,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "sound/sound_cues.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"

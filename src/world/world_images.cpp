@@ -2,7 +2,6 @@
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "play/analog_stick.h"
-#include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
 #include "world/world_screen.h"
 

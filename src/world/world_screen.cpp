@@ -17,7 +17,6 @@
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/overlay_object.h"
-#include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"

@@ -4,7 +4,6 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"

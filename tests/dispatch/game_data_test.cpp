@@ -1,4 +1,3 @@
-#include "app/game_app.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
@@ -13,7 +12,6 @@
 #include "support/playing_test.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -15,7 +15,6 @@
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
-#include "login/register_screen.h"
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"

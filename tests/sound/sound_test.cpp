@@ -1,6 +1,5 @@
 #include "sound/sound_func.h"
 
-#include "app/main.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "support/client_test.h"

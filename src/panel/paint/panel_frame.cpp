@@ -9,7 +9,6 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
-#include "world/item/ground_item.h"
 #include "world/world_screen.h"
 
 namespace {

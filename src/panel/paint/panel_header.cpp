@@ -12,7 +12,6 @@
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"

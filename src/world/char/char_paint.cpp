@@ -17,7 +17,6 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/game_tables.h"
-#include "world/item/ground_item.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"

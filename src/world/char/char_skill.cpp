@@ -6,7 +6,6 @@
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"

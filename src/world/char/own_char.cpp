@@ -12,7 +12,6 @@
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "texts/text_table.h"
-#include "ui/game_canvas.h"
 #include "world/item/item.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"

@@ -7,7 +7,6 @@
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/image_cache.h"
-#include "ui/game_canvas.h"
 
 namespace {
 

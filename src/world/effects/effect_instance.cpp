@@ -8,7 +8,6 @@
 #include "graphics/effect_data.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 

@@ -11,7 +11,6 @@
 #include "ui/input_field.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
-#include "world/item/ground_item.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
 

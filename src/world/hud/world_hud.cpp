@@ -12,7 +12,6 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/hud/battle_info.h"
-#include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"

@@ -11,7 +11,6 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
-#include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"

@@ -2,7 +2,6 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "ui/game_canvas.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
 

@@ -9,10 +9,7 @@
 #include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "graphics/canvas.h"
-#include "ui/game_canvas.h"
-#include "world/char/char.h"
 #include "world/hud/battle_info.h"
-#include "world/item/ground_item.h"
 #include "world/map/waypoint.h"
 
 namespace {

@@ -8,7 +8,6 @@
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
-#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/big_mob.h"

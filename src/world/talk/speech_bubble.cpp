@@ -10,13 +10,11 @@
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
 #include "world/char/char.h"
 #include "world/hud/name_labels.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 12;
