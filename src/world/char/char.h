@@ -10,7 +10,6 @@
 #include <string_view>
 #include <vector>
 
-#include "graphics/image.h"
 #include "world/char/afterimage.h"
 #include "world/char/charge.h"
 #include "world/char/focus.h"
@@ -28,7 +27,6 @@
 class Arrow;
 class Canvas;
 class ChatPopup;
-class Command;
 class CompanionPet;
 class Dart;
 class EffectImage;
@@ -36,7 +34,6 @@ class EffectInstance;
 class EffectSprite;
 class OwnChar;
 class SpeechBubble;
-class Waypoint;
 struct CharClass;
 struct CharEffect;
 struct EffectAnim;
@@ -45,7 +42,6 @@ struct ItemTimer;
 struct Skill;
 struct SkillAnimation;
 struct SkillAnimFrame;
-struct SkillTemplate;
 
 // What a character is doing; kept in Char::state.
 struct CharState {

@@ -18,7 +18,6 @@
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/tasks/task_order.h"
 #include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 

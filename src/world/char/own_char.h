@@ -4,7 +4,10 @@
 #include "world/char/purse.h"
 #include "world/tasks/task_line.h"
 
+class Command;
+class Waypoint;
 struct Clan;
+struct SkillTemplate;
 struct Task;
 struct TaskOrder;
 
@@ -79,7 +82,7 @@ class OwnChar final : public Char {
   void startHold(int x, int y, int kind) override;
   void endFusion() override;
 
- protected:
+ private:
   bool isOutOfHp() const override { return false; }  // the server says when it dies
   bool findWay() override;
   bool leaveThroughExit() override;
@@ -92,7 +95,6 @@ class OwnChar final : public Char {
   void paintNameAndBar(Canvas& g) override;
   void paintLayersInFront(Canvas& g) override;
 
- private:
   void walkToTarget();
   void endWalk();
   void walkOnGround(int targetX, int targetY);

@@ -12,7 +12,6 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
-#include "world/shots/dart.h"
 #include "world/world_screen.h"
 
 // What the own character does beyond the others, before or after the same step.
