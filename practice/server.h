@@ -62,7 +62,7 @@ class Server {
   std::vector<std::string> refusals();  // what was malformed, by request and field
   // Waits until a request of this name has come, counted from the start; false when it doesn't in time.
   bool waitFor(const std::string& name, int count = 1,
-               std::chrono::milliseconds most = std::chrono::seconds(5));
+               std::chrono::milliseconds most = std::chrono::seconds(30));
 
  private:
   void acceptLoop(engine::TcpListener& listener, Connection::Kind kind);

@@ -42,7 +42,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   automation.Chat("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
   automation.Chat("ts");
-  play(100);  // the last blow
+  settle();  // the last blow
   const int blows = countRequests("attackMobs");
   play(400);
   EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
@@ -111,7 +111,7 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
   travel.startTravel(1);
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
   travel.stopTravel();
-  play(100);
+  settle();
   EXPECT_FALSE(PanelScreen::instance().isShown) << "the list was for a travel that has ended";
   ItemUse::useItemByTemplate(capsule);
   EXPECT_TRUE(waitUntil([&] { return PanelScreen::instance().isShown; }));
@@ -126,6 +126,7 @@ TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   switchOf(&ModSettings::goBack).press();
   EXPECT_FALSE(TravelController::getInstance().travelActive);
   EXPECT_TRUE(waitUntil([&] { return !way.isGoingBack(); }));
+  settle();
   const int moves = countRequests("sendMove");
   play(400);
   EXPECT_EQ(countRequests("sendMove"), moves);
@@ -150,7 +151,7 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
   EXPECT_TRUE(automation.Chat("k 300"));
   EXPECT_TRUE(automation.Chat("k 1"));
   EXPECT_FALSE(automation.Chat("kẹo"));
-  EXPECT_TRUE(waitUntil([&] { return countRequests("changeZone") > 0; }));
+  settle();
   EXPECT_EQ(countRequests("changeZone"), 1);
   EXPECT_EQ(countRequests("chat"), 0);
 }
@@ -291,7 +292,7 @@ TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {
 
 TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
   ModWorkers::getInstance().onShortcutKey('i');
-  play(20);
+  settle();
   EXPECT_EQ(countRequests("requestPetInfo"), 0);
 }
 
@@ -379,7 +380,7 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   play(5);
   const auto tapZones = [&] {
     tap(world.pickButtonX - 64, world.pickButtonY + 64);
-    play(50);
+    settle();
     return countRequests("requestZoneList");
   };
   EXPECT_EQ(tapZones(), 1);

@@ -146,7 +146,7 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
     for (const auto& each : switches) counts.push_back(countRequests(each.request));
     return counts;
   };
-  play(100);  // what is on its way
+  settle();
   const std::vector<int> counts = countAll();
   const int64_t start = Clock::currentTimeMillis();
   EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1100); }));
@@ -280,13 +280,13 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     const size_t before = server.requests().size();
     press(key);
     EXPECT_TRUE(request.empty() || isAsked(request, before));
-    play(20);
+    settle();  // the answer may open a panel
     PanelScreen::instance().hideNow();
     canvas.endDlg();
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
   RequestService::instance().requestZoneList();
-  play(50);
+  settle();
   EXPECT_FALSE(PanelScreen::instance().isShown) << "the player hasn't asked again";
   for (int i = 0; i < 2; i++) {
     choose({"Chức năng", "Tự động VQMM [Tắt]"});
@@ -451,15 +451,16 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   ASSERT_TRUE(waitUntil([&] { return std::abs(WorldScreen::findCharById(partner)->x - own.x) < 40; }));
   const struct {
     const char *caption, *typed, *request;
+    bool opensPanel = false;  // with the answer, which comes when it will
   } made[] = {{"Dùng item nhanh", "18", "useItem"},
-              {"Giao dịch", "G", "trade"},
-              {"Thông tin đệ", "D", "requestPetInfo"},
+              {"Giao dịch", "G", "trade", true},
+              {"Thông tin đệ", "D", "requestPetInfo", true},
               {"Chat nội dung", "Bán cá", "chat"},
               {"Bật/Tắt\nTàn sát", "T", "attackMobs"}};
   const auto& buttons = ModButtons::getInstance().userButtons;
+  PanelScreen& panel = PanelScreen::instance();
   const auto isPressed = [&](int x, int y, const std::string& request) {
-    EXPECT_TRUE(waitUntil([] { return !NoticeBox::shared().waiting; }));  // the last answer may open a panel
-    PanelScreen::instance().hideNow();
+    panel.hideNow();
     canvas.endDlg();
     own.setFocus(WorldScreen::findCharById(partner));
     const int before = countRequests(request);
@@ -478,6 +479,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   for (size_t i = 0; i < buttons.size(); i++) {
     ASSERT_TRUE(buttons[i]) << made[i].caption;
     EXPECT_TRUE(isPressed(buttons[i]->x, buttons[i]->y, made[i].request)) << made[i].caption;
+    EXPECT_TRUE(!made[i].opensPanel || waitUntil([&] { return panel.isShown; })) << made[i].caption;
   }
   choose({"Chức năng", "Phím tắt", "Phím G", "Xoá chức năng"});
   EXPECT_FALSE(buttons[1]);

@@ -169,13 +169,20 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   goTo(village);
   const NpcPtr npc = WorldScreen::findNpcByTemplate(head);
   ASSERT_TRUE(npc);
-  own.x = own.sentX = npc->x - away;
-  play(30);  // the picture follows
   const Camera& camera = WorldScreen::shared().camera;
-  const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
-  tap(x, y);
-  steps(5);
-  tap(x, y);
+  // A busy machine may make two single clicks of it: then the player begins again.
+  EXPECT_TRUE(waitUntil([&] {
+    constexpr int longest = 300;
+    own.dropMoveTarget();
+    own.x = own.sentX = npc->x - away;
+    play(30);  // the picture follows
+    const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
+    tap(x, y);
+    const int64_t first = Clock::currentTimeMillis();
+    steps(5);
+    tap(x, y);
+    return !Clock::hasElapsed(first, longest);
+  }));
   EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
   EXPECT_LT(std::abs(own.x - npc->x), 100);
 }
@@ -578,7 +585,7 @@ TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
     tap(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
     return !panel.isShown;
   }));
-  play(100);  // what is on its way
+  settle();
   canvas.menu->showing = false;
   const int asked = countRequests("combine"), x = own.x;
   hold("right");

@@ -32,7 +32,7 @@ class RawClient {
 
   // The next message with this command; earlier ones are passed over. An empty one when it never comes.
   Message hear(ServerCommand command) {
-    for (int patience = 0; patience < 1000; patience++) {
+    for (int patience = 0; patience < 6000; patience++) {
       {
         std::lock_guard lock(queues_->lock);
         auto& incoming = queues_->incoming;

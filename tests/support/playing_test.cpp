@@ -70,6 +70,17 @@ void PlayingTest::play(int count) {
   }
 }
 
+void PlayingTest::settle() {
+  const auto isAnswered = [&](const std::string& name, int before) {
+    return waitUntil([&] { return countRequests(name) > before; });
+  };
+  const int marks = countRequests("canvasInt37"), answers = countRequests("pingReplyA");
+  RequestService::instance().canvasInt37(0);
+  EXPECT_TRUE(isAnswered("canvasInt37", marks));
+  onServer([](practice::World&, practice::Hero& hero) { hero.send(practice::Packet(ServerCommand::PING_A)); });
+  EXPECT_TRUE(isAnswered("pingReplyA", answers));
+}
+
 int PlayingTest::countRequests(const std::string& name) {
   const auto requests = server.requests();
   return static_cast<int>(std::ranges::count(requests, name, &practice::Request::name));

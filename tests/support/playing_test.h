@@ -16,6 +16,7 @@ class PlayingTest : public ClientTest {
   explicit PlayingTest(int width = 1024, int height = 600, bool phone = false);
 
   void play(int steps);  // with time for the server to answer
+  void settle();         // until the server has answered all that it was asked, and the client has heard it
   int countRequests(const std::string& name);
   // Works on the server with the own character.
   void onServer(const std::function<void(practice::World& world, practice::Hero& hero)>& work);

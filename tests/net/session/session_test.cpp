@@ -16,8 +16,8 @@ using Door = practice::Server::Door;
 
 namespace {
 
-bool waitUntil(const std::function<bool()>& condition, std::chrono::milliseconds most = 5s) {
-  const auto end = std::chrono::steady_clock::now() + most;
+bool waitUntil(const std::function<bool()>& condition) {
+  const auto end = std::chrono::steady_clock::now() + 30s;
   while (!condition()) {
     if (std::chrono::steady_clock::now() > end) return false;
     std::this_thread::sleep_for(1ms);
@@ -152,7 +152,7 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
       return session.connected() || listener.failed > 0;  // a door may close that fast
     }));
     chat("xin chào");
-    EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 5000ms : 100ms), c.talks);
+    EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 30s : 100ms), c.talks);
     EXPECT_TRUE(waitUntil([&] { return listener.failed == c.failures; }));
     EXPECT_EQ(session.connected(), c.failures == 0);
     EXPECT_TRUE(server.refusals().empty());
@@ -284,8 +284,8 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
     if (!isLeft) {
       Session::getInstance().isHeld = false;
       EXPECT_TRUE(waitForMessages(messages));
-      for (int i = 0; i < messages; i++)
-        ASSERT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
+      for (size_t i = 0; i < listener.messages.size(); i++)
+        EXPECT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
     }
     session.close();
     server.stream->close();
