@@ -19,6 +19,7 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "practice/innate.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -194,16 +195,25 @@ TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
 }
 
 TEST_F(AutomationTest, ARollEndsWithItsNumberOrWithTheGold) {
-  constexpr int least = 3;
+  constexpr int attack = 1, least = 3;
   ModActions& actions = ModActions::getInstance();
   for (const int64_t gold : {1'000'000'000, 100}) {
     SCOPED_TRACE(gold);
     onServer([&](practice::World&, practice::Hero& hero) { hero.character.gold = gold; });
+    settle();  // what was told of the roll before
     PanelScreen::shared().intrinsicText.clear();
     actions.innerPowerName = "Sức đánh +3% đến 20%";
     actions.chooseInnerPower(least);
     EXPECT_EQ(actions.innerPowerTarget, least);
-    EXPECT_TRUE(waitUntil([&] { return actions.innerPowerTarget == -1; }));
+    EXPECT_TRUE(waitUntil([&] {
+      onServer([&](practice::World&, practice::Hero& hero) {
+        practice::Character& who = hero.character;
+        if (who.gold == gold) return;
+        who.innate = attack, who.innatePercent = least;  // luck, after the first roll
+        hero.send(practice::innate(who));
+      });
+      return actions.innerPowerTarget == -1;
+    }));
     EXPECT_EQ(PanelScreen::shared().intrinsicText.starts_with("Sức đánh"), gold > 100);
   }
 }

@@ -34,7 +34,7 @@ struct BadMessagesTest : PlayingTest {
     requests.sellItem(0, 1, 0);
     requests.useItem(0, 1, 0, -1);
     requests.changeZone(1);
-    play(100);
+    settle();
   }
 };
 
