@@ -181,7 +181,12 @@ void WorldScreen::takeShortcuts() {
     if (typed == ' ') typed = 0;
     canvas().keyPressed.fill(false);
   }
-  if (captcha.isShown() || !(canvas().keyPressed[KeyCodes::HASH] || typed == 'y')) return;
+  if (captcha.isShown()) return;
+  if (typed == 'r') {
+    typed = 0;
+    return ChatTextField::instance().open();
+  }
+  if (!canvas().keyPressed[KeyCodes::HASH] && typed != 'y') return;
   if (!answerNewest()) return;
   if (typed == 'y') typed = 0;
   canvas().keyPressed.fill(false);
@@ -210,11 +215,7 @@ void WorldScreen::takeTypedKey() {
     if (Skill* skill = shared().skillBar.shown()[i]) useSkillSlot(skill);
     return;
   }
-  if (typed == 'r') {
-    ChatTextField::instance().open();
-  } else {
-    ModWorkers::getInstance().onShortcutKey(typed);
-  }
+  ModWorkers::getInstance().onShortcutKey(typed);
 }
 
 void WorldScreen::moveByKeys() {
