@@ -193,6 +193,8 @@ void WorldScreen::walkTo(int x, int y) {
   const Shared& world = shared();
   if ((world.analogStick && world.analogStick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
+  // A tap on a name is meant for whoever stands under it.
+  if (const auto person = std::dynamic_pointer_cast<Char>(pickObjectAt(x, y))) y = std::max(y, person->y);
   OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
   const int end = map.pixelWidth;

@@ -20,6 +20,7 @@
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "ui/menu.h"
+#include "ui/widgets/chat_text_field.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -84,6 +85,15 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
   EXPECT_TRUE(waitUntil([&] { return dummy->hpPercent < 100; })) << "its bar shows the blows";
 }
 
+TEST_F(PracticePlay, TheChatOpensDuringAStrike) {
+  own.x = WorldScreen::mobAt(0)->x - 20;
+  steps(1);
+  press("return");
+  ASSERT_TRUE(waitUntil([&] { return own.skillAnim; }));
+  press("r");
+  EXPECT_TRUE(own.skillAnim && ChatTextField::instance().isShown);
+}
+
 TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   constexpr int staff = 0, mist = 1, rowOfMist = 7;
   onServer([](practice::World&, practice::Hero& hero) {
@@ -105,11 +115,17 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   panel.hide();
   EXPECT_TRUE(waitUntil([&] { return !panel.isShown; }));
 
-  press("1");
+  // Beside a dummy the first key strikes at once, and a strike takes no other key.
+  const auto pressAtRest = [&](const std::string& key) {
+    EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
+    press(key);
+  };
+  own.x = WorldScreen::mobAt(0)->x - 20;
+  pressAtRest("1");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == staff; }));
-  press("2");
+  pressAtRest("2");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == mist; }));
-  press("2");
+  pressAtRest("2");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.readyAt.contains(mist); })) << "not used";
 
   onServer([](practice::World&, practice::Hero& hero) { practice::gainPower(hero, 10000); });
@@ -185,6 +201,22 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   }));
   EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
   EXPECT_LT(std::abs(own.x - npc->x), 100);
+}
+
+TEST_F(PracticePlay, ATapOnANameLeadsToItsOwner) {
+  own.canFly = true;
+  const int ground = own.y;
+  tap("[0] Bà Mây");
+  steps(2);
+  const NpcPtr npc = own.focus.npc.lock();
+  ASSERT_TRUE(npc && own.moveTarget);
+  int highest = own.y;
+  EXPECT_TRUE(waitUntil([&] {
+    highest = std::min(highest, own.y);
+    return !own.moveTarget && own.state == CharState::Stand;
+  }));
+  EXPECT_EQ(highest, ground);
+  EXPECT_LT(std::abs(own.x - npc->x), 60);
 }
 
 TEST_F(PracticePlay, AWalkIntoTheEarthEndsForThoseWhoFly) {
