@@ -17,6 +17,7 @@
 #include "ui/command.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
+#include "ui/widgets/chat_popup.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"
@@ -588,6 +589,18 @@ TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
 }
 
 }  // namespace
+
+TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
+  constexpr int tutor = 5;
+  world.infoTicker->addInfo("Hết đậu thần");
+  steps(10);
+  const auto npc = std::make_shared<NpcChar>(tutor, 0, 0, 0, tutor, 0);
+  npc->charId = tutor;
+  ChatPopup::create("Con muốn gì?", 1000, npc);
+  steps(1);
+  EXPECT_TRUE(isPainted("Con muốn gì?"));
+  EXPECT_TRUE(isPainted("Hết đậu thần"));
+}
 
 TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();

@@ -40,7 +40,6 @@ std::string_view wordsOf(const SpeechLine& line) { return MarkedLine::parseColou
 
 void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Char> sender,
                            bool nameInSecondFont) {
-  lastMode = mode;
   if (queue.size() > MOST_LINES) queue.pop_front();
   const auto line = std::make_shared<SpeechLine>();
   line->text = text;
@@ -122,7 +121,7 @@ void SpeechBubble::dismissPermanent() {
 }
 
 int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
-  if (queue.empty() || lines.empty() || lastMode == PERMANENT) return 0;
+  if (queue.empty() || lines.empty() || current->text.empty()) return 0;
   int rise = 0;
   g.translate(anchorX, anchorY);
   if (current->sender) {

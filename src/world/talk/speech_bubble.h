@@ -32,7 +32,6 @@ class SpeechBubble {
   int textWidth = 100;
   int frameCount = 0;  // how long the shown line has been there
   int idleFrames = 0;
-  int lastMode = NORMAL;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
   int footHeight = 5;                                   // of what stands under the box and rises with it
 
