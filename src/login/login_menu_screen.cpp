@@ -203,9 +203,11 @@ void LoginMenuScreen::update() {
 void LoginMenuScreen::updateRedirect() {
   constexpr int selectTick = 50, loginTick = 100;
   if (!isRedirecting()) return;
-  const int tick = ++state().redirectTicks;
-  if (tick == selectTick) selectServer();
-  if (tick < loginTick || Session::getInstance().state() != SessionState::Open) return;
+  int& tick = state().redirectTicks;
+  if (++tick == selectTick) selectServer();
+  // Once connected, the server has a second to offer its data.
+  if (tick > selectTick && Session::getInstance().state() != SessionState::Open) tick = selectTick;
+  if (tick < loginTick) return;
   endRedirect();
   if (page() != Page::Menu) return;  // the server's data come first
   if (LoginScreen::instance().loginWithSavedAccount()) {

@@ -123,7 +123,7 @@ TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   EXPECT_TRUE(isMenuCurrent());
 }
 
-TEST_F(LoginServersTest, EachServersDataComeFromItself) {
+TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   const std::string pictures = dataFolder() + "/pictures";
   engine::makeFolder(pictures + "/x2/img");
   engine::writeFile(pictures + "/x2/img/Big0.png", Bytes{1, 2, 3});
@@ -131,7 +131,18 @@ TEST_F(LoginServersTest, EachServersDataComeFromItself) {
   int version = 0;
   rain.with([&](practice::Game& game) { version = game.pictures.downloadVersion(2); });
   ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
-  choose("Gió", "Mưa");
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  rain.door = practice::Server::Door::hangsUp;
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  constexpr int usualLogin = 100, slowAnswer = 30, most = 500;
+  for (int i = 0; i < most && LoginMenuScreen::isRedirecting(); i++) {
+    if (i == usualLogin) rain.door = practice::Server::Door::open;  // only the third attempt gets through
+    Session::getInstance().isHeld = i >= usualLogin && i < usualLogin + slowAnswer;
+    steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_FALSE(hasHeardALogin(rain));
   download();
   EXPECT_EQ(RecordStore::loadString("ResVersion"), std::to_string(version));
 }
