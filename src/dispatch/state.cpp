@@ -111,7 +111,7 @@ void onMiscState(Message& message) {
     case 3:
       return changeWeatherPicture(in);
     case 4:
-      addText(TopTicker::instance().queue, in.readUTF());
+      addText(TopTicker::instance().queue, in.readUTF(), 0);
       return;
   }
 }
