@@ -32,7 +32,7 @@ std::unique_ptr<engine::TcpListener> listen(int port) {
 Server::Server(ServerOptions options)
     : options_(std::move(options)), game_(std::make_unique<Game>(options_.resources)) {
   load();
-  if (!save()) throw std::runtime_error("can't write " + options_.saveFile);
+  save();
   listeners_.push_back(listen(options_.port));
   listeners_.push_back(listen(0));
   threads_.emplace_back([this] { gameLoop(); });
@@ -50,7 +50,7 @@ Server::~Server() {
   }
   for (std::thread& thread : threads_) thread.join();
   for (Guest& guest : guests_) guest.thread.join();
-  save();
+  saveInPlay();
 }
 
 void Server::load() {
@@ -64,13 +64,20 @@ void Server::load() {
   }
 }
 
-bool Server::save() {
-  if (options_.saveFile.empty()) return true;
+void Server::save() {
+  if (options_.saveFile.empty()) return;
   const std::string text = toText(game_->accounts, game_->clans, game_->market);
   const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
-  const bool written = engine::writeDurableFile(options_.saveFile, {bytes, text.size()});
-  if (!written) options_.log("can't write " + options_.saveFile);
-  return written;
+  if (!engine::writeDurableFile(options_.saveFile, {bytes, text.size()}))
+    throw std::runtime_error("can't write " + options_.saveFile);
+}
+
+void Server::saveInPlay() {
+  try {
+    save();
+  } catch (const std::runtime_error& fault) {
+    options_.log(fault.what());
+  }
 }
 
 std::string Server::serverList() const { return "Luyện tập:127.0.0.1:" + std::to_string(port()) + ":0,0,0"; }
@@ -142,7 +149,7 @@ void Server::serve(const ConnectionPtr& connection) {
   post([this, seat] {
     const bool played = seat->account;
     game_->remove(*seat);
-    if (played) save();
+    if (played) saveInPlay();
   });
 }
 

@@ -70,7 +70,8 @@ class Server {
   bool greet(Connection& connection, Door manner);
   void handle(Visitor& visitor, const Frame& frame);
   void load();
-  bool save();  // false when it can't
+  void save();        // throws when it can't
+  void saveInPlay();  // the game goes on when it can't
   void gameLoop();  // what clients ask, and ten times a second the world
   void post(std::function<void()> work);
 
