@@ -153,7 +153,8 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     hear(message);
     steps(15);
     EXPECT_TRUE(comesToStand());
-    EXPECT_GE(own.x, message.command() == MAP_INFO ? from : x);
+    // Whoever rises out of the ground does so somewhere beside, in the middle of a column.
+    EXPECT_GE(own.x, message.command() == MAP_INFO ? from - TileMap::tileSize : x);
     EXPECT_LE(own.y, ground);
     EXPECT_TRUE(own.standsOnGround());
     const int reports = countRequests("sendMove");

@@ -61,6 +61,8 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   if (!roster.empty()) requests.selectCharacter(roster[0].charId);
   EXPECT_TRUE(
       waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap; }));
+  // The last request of a login: what a test counts from now on is its own.
+  EXPECT_TRUE(waitUntil([&] { return countRequests("requestWorldRefresh") > 0; }));
 }
 
 void PlayingTest::play(int count) {
