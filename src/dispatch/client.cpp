@@ -87,7 +87,6 @@ void onInputForm(Message& message) {
 void onShowRegisterForm(Message&) {
   auto& canvas = GameCanvas::getInstance();
   canvas.endDlg();
-  LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
   RegisterScreen::instance().switchToMe();
 }

@@ -89,7 +89,6 @@ void onServerDialog(Message& message) {
   if (text.empty() || text == powerLimitText) stopStatRaise();
   showServerDialog(text, message.reader());
   NoticeBox::hide();
-  LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
@@ -121,7 +120,6 @@ void onRegisterResult(Message& message) {
 
 void onOpenCreateChar(Message&) {
   Char::shared().globalPause = false;
-  LoginScreen::shared().inputLocked = false;
   if (!WorldScreen::shared().dataLoaded) GameTables::getInstance().loadParts();
   GameCanvas::getInstance().endDlg();
   CreateCharScreen::shared().resourcesPrepared = true;

@@ -118,14 +118,13 @@ void ConnectionWatch::limitWait() {
 }
 
 bool ConnectionWatch::isWaiting() const {
-  return Char::shared().globalPause || LoginScreen::shared().inputLocked || LoginMenuScreen::isRedirecting();
+  return Char::shared().globalPause || LoginMenuScreen::isRedirecting();
 }
 
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
 
 bool ConnectionWatch::isInWaitState() const {
-  return NoticeBox::shared().waiting || GameCanvas::getInstance().isWaitShown() ||
-         Char::shared().globalPause || LoginScreen::shared().inputLocked;
+  return NoticeBox::shared().waiting || GameCanvas::getInstance().isWaitShown() || Char::shared().globalPause;
 }
 
 void ConnectionWatch::update() {
@@ -165,7 +164,6 @@ void ConnectionWatch::doResetToLoginScr(Screen& screen) {
   MessageDispatcher::getInstance().savedMapMessage = nullptr;
   isLoadingMap = resetToLoginPending = false;
 
-  LoginScreen::shared().inputLocked = false;
   LoginMenuScreen::endRedirect();
   LoginMenuScreen::leaveDownload();
   LoginMenuScreen::restartAttempts();
@@ -253,7 +251,6 @@ void ConnectionWatch::onConnectFail() {
   if (LoginMenuScreen::hasHalfDownload())
     return GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
 
-  LoginScreen::shared().inputLocked = false;
   LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
   if (LoginScreen::shared().screen) resetToLoginPending = true;

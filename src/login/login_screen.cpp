@@ -301,7 +301,6 @@ void LoginScreen::moveFocus(int step) {
 void LoginScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const auto keep = shared().screen;  // a command may drop this form
-  if (shared().inputLocked) return;
   if (canvas.keyPressed[KeyCodes::UP]) {
     moveFocus(-1);
   } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {

@@ -18,8 +18,7 @@ class LoginScreen : public Screen {
  public:
   struct Shared {
     std::shared_ptr<LoginScreen> screen;
-    bool guestLogin = false;   // plays with the quick-play account
-    bool inputLocked = false;  // the form takes no keys
+    bool guestLogin = false;  // plays with the quick-play account
     std::string serverName;
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;

@@ -47,7 +47,6 @@ SelectCharScr& SelectCharScr::instance() { return madeOnFirstUse(shared().screen
 
 void SelectCharScr::switchToMe() {
   Char::shared().globalPause = false;
-  LoginScreen::shared().inputLocked = false;
   LoginMenuScreen::endRedirect();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   NoticeBox::hide();

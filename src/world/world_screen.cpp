@@ -89,7 +89,6 @@ void WorldScreen::switchToMe() {
   Shared& world = shared();
   banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
-  LoginScreen::shared().inputLocked = false;
   Char::shared().globalPause = false;
   if (!world.subScreenShown) RequestService::instance().requestWorldRefresh();
   world.infoTicker->visible = world.chatTicker->visible = true;

@@ -80,7 +80,6 @@ void WorldScreen::update() {
     world.infoTicker->addInfo(digitRoll.caption());
   }
   if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
-  LoginScreen::shared().inputLocked = false;
 
   guarded("WorldScreen::update", [this] {
     reportMoveTime();
