@@ -89,6 +89,17 @@ int buttonY() {
   return isFree ? usual : songsY() - size - GAP;
 }
 
+// At the end of its row; where the skills reach so far beside the ring of buttons, else over it.
+ModStatusPanel::Place zonePlace(int x, int y, int size) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const ModStatusPanel::Place usual{x - 64, y + 64}, beside{x - 2 * size - 64, y + 32}, over{x - 16, y - 20};
+  const int endOfSkills = world.skillBar.x + SkillBar::rowLength * world.skillBar.slotSize;
+  if (endOfSkills < usual.x - size / 2) return usual;
+  const int top = beside.y - size / 2;
+  return world.analogStick->leaveFree(top, size) == top || beside.x > world.analogStick->zoneRight ? beside
+                                                                                                   : over;
+}
+
 }  // namespace
 
 // The place of that slot, or the next one to the right where nothing else lies.
@@ -239,7 +250,8 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   if (settings.showAssistButton) {
     ensure(capsuleButton_, images.capsule, x - 46, y + 38, ItemUse::useCapsule);
     ensure(earringButton_, images.earring, x - 21, y + 20, ItemUse::useEarring);
-    ensure(zoneButton_, images.zone, x - 64, y + 64, [] { ModActions::getInstance().openZones(); });
+    const ModStatusPanel::Place zone = zonePlace(x, y, size);
+    ensure(zoneButton_, images.zone, zone.x, zone.y, [] { ModActions::getInstance().openZones(); });
     paintAll(g, capsuleButton_, earringButton_, zoneButton_);
   }
   if (settings.showXmapButton) {

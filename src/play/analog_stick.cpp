@@ -1,5 +1,6 @@
 #include "play/analog_stick.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "base/game_util.h"
@@ -28,6 +29,12 @@ AnalogStick::AnalogStick() {
   rest();
 }
 
+// On a low screen beside the menu button.
+int AnalogStick::restX() const {
+  constexpr int usual = 45, besideButton = 60, underButton = 80;
+  return restY() - RADIUS < underButton ? besideButton : usual;
+}
+
 int AnalogStick::restY() const {
   return GameCanvas::getInstance().height - (screenClass == ScreenClass::large ? 45 : 90);
 }
@@ -38,8 +45,14 @@ int AnalogStick::leaveFree(int y, int height) const {
   return y < bottom && y + height > top ? top - height : y;
 }
 
+int AnalogStick::besideStick(int middle, int width, int y, int height) const {
+  if (!isOn() || leaveFree(y, height) == y) return middle;
+  const int radius = Image::getWidth(WorldScreen::shared().analog1Image) / 2;
+  return std::max(middle, restX() + radius + width / 2);
+}
+
 void AnalogStick::rest() {
-  baseX = knobX = 45;
+  baseX = knobX = restX();
   baseY = knobY = restY();
   isActive = false;
 }

@@ -15,6 +15,8 @@ class AnalogStick {
   bool isPointerInZone() const;
   // `y`, or a place above the resting stick when a line of this height would lie under it.
   int leaveFree(int y, int height) const;
+  // The middle of a text, moved to the right where it would lie under the resting stick.
+  int besideStick(int middle, int width, int y, int height) const;
 
   int baseX = 0, baseY = 0, knobX = 0, knobY = 0;
   int zoneLeft = 0, zoneTop = 0, zoneRight = 0, zoneBottom = 0;  // where a press starts the stick
@@ -22,6 +24,7 @@ class AnalogStick {
   bool isActive = false;
 
  private:
+  int restX() const;
   int restY() const;
   void rest();
   void moveKnob(int dx, int dy);

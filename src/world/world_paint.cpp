@@ -345,7 +345,9 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   paintTimers(g);
   const TimerPlaces timers = timerPlaces();
   g.translate(timers.left, 0);
-  digitRoll.paint(g, timers.end);
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::height;
+  digitRoll.paint(g, meetsClock && timers.left == 0 ? clock.y + clock.height : timers.end);
   g.translate(-timers.left, 0);
   paintServerTexts(g);
 }

@@ -225,8 +225,9 @@ void WorldScreen::walkTo(int x, int y) {
 bool WorldScreen::tapMapPopup(int x, int y) {
   constexpr int highlightSteps = 10, lowestTopPopup = 24;
   for (const auto& popup : HintPopup::shared().popups) {
-    const bool isUnder = x >= popup->left && x <= popup->left + popup->boxWidth && y >= popup->top &&
-                         y <= popup->top + popup->boxHeight;
+    const int top = popup->shownTop();
+    const bool isUnder =
+        x >= popup->left && x <= popup->left + popup->boxWidth && y >= top && y <= top + popup->boxHeight;
     if (!isUnder) continue;
     const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
     if (leadsOutAtTop && Char::getOwnChar().pkMode != 0) return false;

@@ -389,7 +389,7 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   own.task->taskId = 1;
   play(5);
   const auto tapZones = [&] {
-    tap(world.pickButtonX - 64, world.pickButtonY + 64);
+    tap(world.pickButtonX - 16, world.pickButtonY - 20);
     settle();
     return countRequests("requestZoneList");
   };

@@ -19,8 +19,8 @@
 #include "practice/spells.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/menu.h"
-#include "ui/widgets/chat_text_field.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -146,9 +146,13 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
     practice::Packet death(ServerCommand::MOB_DIE);
     death.byte(1).amount(10).flag(false).byte(2);
     for (const int i : {0, 1}) {
-      const practice::GroundItem& item = hero.zone->items.emplace_back(practice::GroundItem{
-          world.newItemId(), {i == 0 ? apple : goldCoins, 40}, hero.x + away + apart * i, hero.y, hero.id(),
-          world.now() + 60000});
+      const practice::GroundItem& item =
+          hero.zone->items.emplace_back(practice::GroundItem{world.newItemId(),
+                                                             {i == 0 ? apple : goldCoins, 40},
+                                                             hero.x + away + apart * i,
+                                                             hero.y,
+                                                             hero.id(),
+                                                             world.now() + 60000});
       death.int16(item.id).int16(item.thing.id).int16(item.x).int16(item.y).int32(item.owner);
     }
     hero.zone->tell(death);

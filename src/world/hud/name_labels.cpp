@@ -50,6 +50,8 @@ int NameLabels::placeBox(const void* owner, const Canvas& g, int left, int top, 
     box.top = other->top - box.height;
   }
   if (box.top < underLogo) box.top = usualTop;
+  const bool isSeen = box.top + height > underLogo;
+  if (isSeen) box.top = std::max(box.top, underLogo);  // the first line counts more than the speaker's face
   boxes_.push_back(box);
   return usualTop - box.top;
 }

@@ -44,7 +44,8 @@ HintPopup::HintPopup(std::string_view text, int x, int y) {
 void HintPopup::setLines(std::vector<std::string> newLines, int x, int y) {
   lines = std::move(newLines);
   textWidth = 0;
-  for (const std::string& line : lines) textWidth = std::max(textWidth, TextFont::mediumBrown().getWidth(line));
+  for (const std::string& line : lines)
+    textWidth = std::max(textWidth, TextFont::mediumBrown().getWidth(line));
   textWidth += 20;
   layOut(x, y);
 }
@@ -61,6 +62,12 @@ void HintPopup::layOut(int x, int y) {
   if (x >= mapWidth - edge && x <= mapWidth) left -= boxWidth / 2 + 6;
   while (left <= border) left += 2;
   while (left + boxWidth >= mapWidth - border && left > border - boxWidth) left -= 2;
+}
+
+int HintPopup::shownTop() const {
+  constexpr int underLogo = 26;
+  const int cameraY = WorldScreen::shared().camera.y;
+  return top + boxHeight > cameraY ? std::max(top, cameraY + underLogo) : top;
 }
 
 void HintPopup::updateAll() {
@@ -112,7 +119,7 @@ void HintPopup::showByItself() {
 
 void HintPopup::paint(Canvas& g) const {
   if (!visible || hidden || lines.empty() || NpcTalk::instance().isOpen()) return;
-  const int y = top - Canvas::shared().spriteOffsetY;
+  const int y = shownTop() - Canvas::shared().spriteOffsetY;
   g.setColorAlpha(highlight > 0 ? 0xFFFFFF : 0, 0.5f);
   g.fillRoundedBox(left, y, boxWidth, boxHeight, 10);
   const TextFont& font = highlight > 0 ? TextFont::mediumDarkGreen() : TextFont::mediumWhite();

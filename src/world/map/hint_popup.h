@@ -25,6 +25,7 @@ class HintPopup {
   static void updateAll();
   static void paintAll(Canvas& g);
 
+  int shownTop() const;  // on the map, too, but below the logo
   void setHighlight(int steps) { highlight = steps; }  // at its end the command is performed
 
   int textWidth = 0;

@@ -63,7 +63,7 @@ void ChatPopup::layOut(const std::string& text) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   width = std::min(canvas.width - 30, MOST_WIDTH);
   if (characterCount(text) <= 9) width = 64;
-  lines = wrapMarked(GameUtil::replace(text, "\r\n", "\n"), width - 10);
+  lines = wrapMarked(GameUtil::replace(text, "\r\n", "\n"), width - 20);
 
   const int wanted = static_cast<int>(lines.size()) * LINE_HEIGHT + 25;
   height = std::min(wanted, canvas.height - 80);

@@ -8,6 +8,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
+#include "play/analog_stick.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -96,7 +97,8 @@ void TaskPointer::pointAtMob() {
     if (mob.state == MobState::Gone) mob.taskMarked = false;
     return;
   }
-  const auto alive = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->state != MobState::Gone; });
+  const auto alive =
+      std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->state != MobState::Gone; });
   if (alive == mobs.end()) return hideHand();
   (*alive)->taskMarked = true;
 }
@@ -239,8 +241,13 @@ void TaskPointer::update() {
   if (tick == 2) {
     move(4, -4, true);
     if (tapMode && GameCanvas::getInstance().isTouch) {
-      WorldScreen::shared().floatTexts.add(TextTable::getInstance().tapTwice, targetX, targetY + 10, 0, 20,
-                                           TextFont::FLY_MISS);
+      constexpr int height = 30;  // with the way that it falls
+      WorldScreen::Shared& world = WorldScreen::shared();
+      const std::string& text = TextTable::getInstance().tapTwice;
+      const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
+      const int x =
+          world.analogStick->besideStick(targetX - world.camera.x, width, y - world.camera.y, height);
+      world.floatTexts.add(text, x + world.camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);
@@ -260,7 +267,8 @@ void TaskPointer::paint(Canvas& g) {
   if (!WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
       isAllWhite)
     return;
-  if (active && mapTarget && !hasTalk() && !PanelScreen::instance().isShown) paintEdgeArrow(g, targetX, targetY);
+  if (active && mapTarget && !hasTalk() && !PanelScreen::instance().isShown)
+    paintEdgeArrow(g, targetX, targetY);
   if (canvas.menu->isSliding() || !handVisible || isAsked() || Char::shared().exitRequested ||
       (PanelScreen::instance().isShown && PanelScreen::instance().slideOffset != 0)) {
     return;
