@@ -226,6 +226,17 @@ TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
   EXPECT_EQ(own.x, 70);
 }
 
+TEST_F(CharMessagesTest, AnEnemyMayBeFoughtUntilThePeaceComes) {
+  ByteWriter enemy;
+  enemy.writeInt(other->charId);
+  EXPECT_FALSE(own.mayFight(*other));
+  hear(ServerCommand::CUU_SAT_TARGET, enemy);
+  EXPECT_TRUE(own.mayFight(*other));
+  EXPECT_EQ(own.focus.character.lock(), other);
+  hear(ServerCommand::CLEAR_CUU_SAT, ByteWriter());
+  EXPECT_FALSE(own.mayFight(*other));
+}
+
 using ItemQuestionTest = ConnectedTest;
 
 TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {

@@ -5,16 +5,21 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "practice/packet.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
+#include "ui/notice_box.h"
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
+#include "world/hud/battle_info.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
 namespace {
+
+using practice::Packet;
 
 // What single messages do to a client.
 struct Messages : ClientTest {};
@@ -63,6 +68,25 @@ TEST_F(Messages, AShopLeavesEachKindOfMoneyInItsPlace) {
   for (const ServerCommand gain : {ServerCommand::ME_GAIN_GOLD, ServerCommand::ME_GOLD_CHANGE})
     hear(gain, {0, 0, 0, 5});
   EXPECT_EQ(purse.gold, 17);
+
+  Packet all(ServerCommand::SUB_COMMAND, CharSub::ME_MONEY_AND_VITALS);
+  all.int64(1).int32(2).amount(3).amount(4).int32(5);
+  hear(all.command(), all.payload());
+  const OwnChar& own = Char::getOwnChar();
+  EXPECT_EQ((std::vector<int64_t>{purse.gold, purse.gems, own.hp, own.mp, purse.boundGems}),
+            (std::vector<int64_t>{1, 2, 3, 4, 5}));
+}
+
+TEST_F(Messages, PowerAndPotentialRiseTogetherOrAlone) {
+  OwnChar& own = Char::getOwnChar();
+  own.power = own.potential = 0;
+  enum Gain { POWER, POTENTIAL, BOTH };
+  for (const auto& [gain, power, potential] : {std::tuple(POWER, 5, 0), {POTENTIAL, 5, 5}, {BOTH, 10, 10}}) {
+    const auto news = Packet(ServerCommand::ME_GAIN_POWER, gain).amount(5);
+    hear(news.command(), news.payload());
+    EXPECT_EQ(own.power, power) << gain;
+    EXPECT_EQ(own.potential, potential) << gain;
+  }
 }
 
 TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
@@ -71,6 +95,41 @@ TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
   Char::getOwnChar().task = task;
   hear(ServerCommand::TASK_NEXT, {});
   EXPECT_EQ(std::pair(task->step, task->count), std::pair(1, 0));
+  hear(ServerCommand::TASK_UPDATE, {0, 3});
+  EXPECT_EQ(task->count, 3);
+}
+
+TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
+  Packet talk(ServerCommand::CLAN_MESSAGE, 0);
+  talk.int32(1).int32(2).text("An").byte(2).int32(0);
+  const Packet answers[] = {
+      Packet(ServerCommand::CHAT_LINE).text("").text("tin"),
+      talk.text("chào").byte(0),
+      Packet(ServerCommand::CLAN_MEMBERS, 0),
+      Packet(ServerCommand::CLAN_SEARCH, 0),
+      Packet(ServerCommand::OPEN_UIZONE, 0),
+      Packet(ServerCommand::PLAYER_VIEW).int32(7),
+      Packet(ServerCommand::SHOP_PAGE, 0).byte(1).byte(0).byte(0),
+  };
+  for (const Packet& answer : answers) {
+    NoticeBox::showWait();
+    hear(answer.command(), answer.payload());
+    EXPECT_FALSE(NoticeBox::shared().waiting) << static_cast<int>(answer.command());
+  }
+}
+
+TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
+  enum News { BEGINS = 0, SCORES = 1, ENDS = 2 };
+  const auto tell = [](const Packet& news) { hear(news.command(), news.payload()); };
+  const auto& battle = WorldScreen::shared().battleInfo;
+  Packet beginning(ServerCommand::BATTLE_INFO, 0);
+  beginning.byte(BEGINS).int16(1).text("Đỏ").text("Xanh");
+  tell(beginning.int32(9).int16(60).byte(2));
+  tell(Packet(ServerCommand::BATTLE_INFO, 0).byte(SCORES).int32(3).int32(4));
+  ASSERT_TRUE(battle);
+  EXPECT_EQ(std::pair(battle->leftScore, battle->rightScore), std::pair(3, 4));
+  tell(Packet(ServerCommand::BATTLE_INFO, 0).byte(ENDS).byte(1));
+  EXPECT_FALSE(battle);
 }
 
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
