@@ -202,6 +202,9 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
        "saveSkillSlots slot=-1,2,-1,-1,-1,-1,-1,-1,-1,-1"},
       {dead, {"Khiên"}, "", texts.cannotWhileExhausted},
   });
+  own.skillSlots = own.skills;
+  hear(ServerCommand::SKILL_SHORTCUTS, {3, 2, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff});
+  EXPECT_EQ(own.currentSkill, own.skills[1]) << "the first one is in hand";
 }
 
 TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {

@@ -215,6 +215,12 @@ TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
   EXPECT_TRUE(panel.isShown);
   steps(80);
   EXPECT_FALSE(panel.isShown);
+
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  PanelPrompts::instance().tradeMoney();
+  panel.closeForServer();
+  EXPECT_FALSE(PanelPrompts::instance().isOpen()) << "nobody waits for the money";
 }
 
 TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {

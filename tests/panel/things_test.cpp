@@ -47,6 +47,8 @@ TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
   EXPECT_EQ(Trade::instance().own.items.size(), 1u);
   hear(ServerCommand::TRADE, {2, 0});
   EXPECT_TRUE(Trade::instance().own.items.empty());
+  hear(ServerCommand::TRADE, {6, 0, 0, 0, 50, 0});  // what the other one gives
+  EXPECT_EQ(Trade::instance().partner.money, 50);
 }
 
 TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
@@ -64,6 +66,10 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   press("down");
   press("down");
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "the first follows the last";
+  NoticeBox::hide();
+  drag(100, 300, 100, 900);
+  steps(2);
+  EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=1"}) << "a pull down brings the page before";
   panel.hideNow();
   follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::buyMany}, "", "Nhập số lượng mua"}});
 }
@@ -131,6 +137,11 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
   bean->slot = 1, stack->slot = 2;
   own.bagItems = {nullptr, bean};
   const auto bag = sheet(BAG);
+  const auto box = [&] {
+    own.bagItems.clear();
+    own.boxItems = {nullptr, bean};
+    hear(ServerCommand::BOX_LIST, {1, 1});  // opens, and things can be used from there
+  };
   const auto heap = [&] { own.bagItems = {nullptr, nullptr, stack}, stack->quantity = 9, bag(); };
   follow({
       {bag, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=1"},
@@ -138,6 +149,7 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
       {heap, {"[0] Đậu", ModTexts::addToAutoItem}, ""},
       {heap, {"[0] Đậu", ModTexts::removeFromAutoItem}, ""},
       {heap, {"[0] Đậu"}, "", ModTexts::addToAutoItem},
+      {box, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=2"},
   });
 }
 
