@@ -255,6 +255,16 @@ TEST_F(FightTest, WhoMayFightWhom) {
   }
 }
 
+TEST_F(FightTest, TheLivingRecoverLittleByLittle) {
+  own.hpRegen = 5;
+  Char::shared().longPulse.isOn = true;
+  for (const auto& [hp, later] : {std::pair{900, 905}, {998, 1000}, {0, 0}}) {
+    own.hp = hp;
+    steps(1);
+    EXPECT_EQ(own.hp, later);
+  }
+}
+
 TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
   const MobPtr mob = addMob(220);
   mob->hitPending = false;

@@ -95,14 +95,17 @@ TEST_F(MapThings, LabelsStayInsideTheMap) {
 
 TEST_F(MapThings, PressedLabelActsOnceAfterItsGlow) {
   auto popup = std::make_shared<HintPopup>("Núi", 400, 300);
-  popup->command = std::make_shared<Command>();
+  int presses = 0;
+  popup->command = std::make_shared<Command>("", [&] { presses++; });
   HintPopup::add(popup);
   popup->setHighlight(10);
   for (int i = 0; i < 10; i++) {
     EXPECT_EQ(popup->highlight, 10 - i);
+    EXPECT_EQ(presses, 0);
     HintPopup::updateAll();
   }
-  EXPECT_EQ(popup->highlight, 0);
+  HintPopup::updateAll();
+  EXPECT_EQ(presses, 1);
 }
 
 TEST_F(MapThings, CraftsBringAndTakeThePlayer) {

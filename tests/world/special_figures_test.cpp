@@ -1,9 +1,12 @@
+#include "graphics/small_image_table.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
+#include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/gorvo.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 #include "world/text_map.h"
 
 namespace {
@@ -72,6 +75,31 @@ TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
     Char::getOwnChar().x = 200 + 50 * side;
     steps(spectator, 1);
     EXPECT_EQ(spectator.direction, side);
+  }
+}
+
+TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
+  constexpr int picture = 7, kinds[] = {10, 12};
+  GameTables::getInstance().effects.assign(99, {.frames = {{picture}}});
+  using Texts = std::vector<std::string>;
+  Char::getOwnChar().task = std::make_shared<Task>(20, 0, "", "", Texts(2), std::vector<int>(2), 0, Texts(2));
+  WorldScreen::shared().taskNpcTemplates = {kinds[0], kinds[1]};
+  auto& npcs = WorldScreen::shared().mapNpcs;
+  for (const int kind : kinds)
+    npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, kind, 0));
+  const auto hasSign = [&](NpcChar& npc) {
+    auto& pictures = SmallImageTable::shared().smalls;
+    pictures.assign(picture + 1, {});
+    steps(npc, 1);
+    engine::takePicture([&] {
+      Canvas g;
+      npc.paint(g);
+    });
+    return pictures[picture].id == picture;  // it was looked for
+  };
+  for (const int step : {0, 1}) {
+    for (const int i : {0, 1}) EXPECT_EQ(hasSign(*npcs[i]), i == step) << "step " << step;
+    hear(ServerCommand::TASK_NEXT, {});
   }
 }
 

@@ -23,6 +23,7 @@
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/transport.h"
+#include "world/map/waypoint.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -125,8 +126,10 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_NEAR(world.camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
   EXPECT_EQ(own.moveTarget, nullptr);
 
+  screen.autoActTicks = 1;
   tapMap(x + 10 * TILE, GROUND - 5);
   steps(10);
+  EXPECT_EQ(screen.autoActTicks, 0) << "the fight is over";
   ASSERT_TRUE(own.moveTarget);
   press("left");
   EXPECT_FALSE(own.moveTarget);
@@ -221,17 +224,72 @@ TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   EXPECT_EQ(std::ranges::count(sent(), eats), 1);
   press("space");
   EXPECT_EQ(std::ranges::count(sent(), eats), 0);
+
+  bean->quantity = world.beanCount = 78;
+  hear(ServerCommand::BAG_LIST, {2, 0, 0, 0, 0, 77});  // one has gone
+  steps(1);
+  EXPECT_TRUE(isPainted("77"));
 }
 
 TEST_F(WorldScreenTest, WhoHoldsSomebodyCanWalkAway) {
-  const int x = own.x;
-  const CharPtr held = addChar(5, x + 50);
+  const CharPtr held = addChar(5, own.x + 50);
   held->hp = held->maxHp = 100;
-  own.linkToChar(held);
+  const auto byKey = [&] {
+    hold("right");
+    steps(10);
+    release("right");
+  };
+  const auto byTap = [&] {
+    tapMap(own.x + 200, GROUND - 5);
+    steps(20);
+  };
+  for (const std::function<void()>& walk : {std::function<void()>(byKey), std::function<void()>(byTap)}) {
+    const int x = own.x;
+    own.linkToChar(held);
+    walk();
+    EXPECT_GT(own.x, x);
+    steps(20);
+  }
+}
+
+TEST_F(WorldScreenTest, WhoRunsIntoAGateIsKnownToStandThere) {
+  const int gateX = own.x + 70;
+  Waypoint::add(gateX, GROUND - 50, gateX + 40, GROUND + 10, false, false, "Rừng");
   hold("right");
-  steps(10);
-  release("right");
-  EXPECT_GT(own.x, x);
+  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  const Lines lines = asked();
+  ASSERT_GE(lines.size(), 2u);
+  EXPECT_TRUE(lines[lines.size() - 2].starts_with("sendMove inAir=0 x=" + std::to_string(own.x)));
+  EXPECT_EQ(lines.back(), "requestGateChange");
+}
+
+TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
+  enum Kind { FLASH = 6, RECHARGE = 8, SUMMON = 12, TRANSFORM = 13, EXPLODE = 14, SHIELD = 19, WHISTLE = 21 };
+  const struct {
+    Kind kind;
+    std::vector<int> states;  // told by one press after the other
+  } skills[] = {{FLASH, {0}},  {RECHARGE, {1, 3}}, {SUMMON, {8}}, {TRANSFORM, {6}},
+                {SHIELD, {9}}, {WHISTLE, {10}},    {EXPLODE, {7}}};
+  constexpr int castOnOneself = 3, tekkar = 2;
+  own.race = tekkar;
+  const auto states = [this] {
+    Lines lines = asked();
+    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("skillState"); });
+    return lines;
+  };
+  for (const auto& [kind, told] : skills) {
+    SCOPED_TRACE(kind);
+    Skill* const skill = world.skillBar.keySkills[0] = screen.lastSkill = learnSkill(kind);
+    skill->tmpl->type = castOnOneself;
+    for (const int state : told) {
+      press("1");
+      EXPECT_EQ(states(), Lines{"skillState state=" + std::to_string(state)});
+    }
+    own.specialPose = own.inputLocked = false;
+  }
+  own.charge.limitMs = -1;  // its time is over
+  steps(2);
+  EXPECT_EQ(states(), Lines{"skillState state=8"}) << "it bursts";
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
