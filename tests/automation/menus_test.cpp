@@ -435,6 +435,7 @@ TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
   EXPECT_NE(own.x, x);
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
+  EXPECT_TRUE(WorldScreen::shared().autoAttackArmed) << "and fights on";
 }
 
 TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {

@@ -352,12 +352,22 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
 }
 
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
-  ModController::getInstance().Chat("alogin");
-  OptionMenus::instance().logOutToLoginForm();
-  for (int i = 0; i < 20; i++) {
-    if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
-    play(1);
-    ASSERT_TRUE(LoginScreen::isCurrent());
+  const auto toTheForm = [] { OptionMenus::instance().logOutToLoginForm(); };
+  const auto overTheCharacters = [] {
+    SelectCharScr::showCharSelect();
+    SelectCharScr::showCharList(1);
+    SelectCharScr::instance().left->perform();
+  };
+  for (const std::function<void()>& leave :
+       {std::function<void()>(toTheForm), std::function<void()>(overTheCharacters)}) {
+    ModController::getInstance().Chat("alogin");
+    leave();
+    const Screen* const screen = canvas.currentScreen;
+    for (int i = 0; i < 100; i++) {  // meanwhile the menu connects
+      if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
+      play(1);
+      ASSERT_EQ(canvas.currentScreen, screen);
+    }
   }
 }
 

@@ -526,10 +526,16 @@ TEST_F(PracticePlay, TheChestOpensEachTimeAndTheTreeGrows) {
     panel.hideNow();
     play(60);
   }
-  WorldScreen::shared().beanTree->beans = 3;
-  WorldScreen::shared().beanTree->restartCountdown(0);
+  onServer([](practice::World& world, practice::Hero& hero) {
+    constexpr int growing = 60'000;
+    hero.character.harvestedAt = world.now() - 3 * growing - growing / 2;
+  });
+  BeanTree& tree = *WorldScreen::shared().beanTree;
+  tree.beans = 2;
+  tree.restartCountdown(0);
   const int asked = countRequests("requestMagicTree");
   EXPECT_TRUE(waitUntil([&] { return countRequests("requestMagicTree") > asked; }));
+  EXPECT_TRUE(waitUntil([&] { return tree.beans == 3; }));
 }
 
 TEST_F(PracticePlay, AFlagIsSeenOverTheHead) {
@@ -603,6 +609,8 @@ TEST_F(CrystalSmith, AThingThatHasItsStarsCanBeGivenMore) {
   goTo(5);
   begin(0, 1);
   EXPECT_TRUE(waitUntil([&] { return !work.item(); }));
+  work.put(own.bagItems[slot]);
+  EXPECT_FALSE(work.hasWork()) << "the wish was for the last time";
   tap(panel.contentX + 60, panel.contentY + 12);
   EXPECT_TRUE(waitUntil([] { return isPainted("Lấy ra"); }));
   play(20);
