@@ -94,6 +94,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
     slot.iconId = icon;
     slots.push_back(slot);
   }
+  moveAlongOrbit();  // a slow machine may pass over the time in which they circle
   state = ORBITING;
   currency_ = currency;
   price_ = price;
