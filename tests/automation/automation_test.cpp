@@ -13,7 +13,6 @@
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/switches.h"
-#include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
@@ -33,6 +32,8 @@
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
+using namespace std::chrono_literals;
+
 TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
@@ -45,7 +46,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   automation.Chat("ts");
   settle();  // the last blow
   const int blows = countRequests("attackMobs");
-  play(400);
+  playFor(1s);
   EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
@@ -75,7 +76,7 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   own.inTransport = true;
   const int y = own.y;
   TravelController::getInstance().startTravel(village);
-  play(1000);
+  playFor(1300ms);
   EXPECT_EQ(countRequests("requestGateChange"), 0);
   Char::shared().exitRequested = true;
   own.resetPosition(own.x, own.y - 100);  // the server says that it stays
@@ -129,7 +130,7 @@ TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   EXPECT_TRUE(waitUntil([&] { return !way.isGoingBack(); }));
   settle();
   const int moves = countRequests("sendMove");
-  play(400);
+  playFor(1100ms);
   EXPECT_EQ(countRequests("sendMove"), moves);
 }
 
@@ -158,13 +159,11 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
 }
 
 TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
-  constexpr int64_t delay = 800;
-  const int64_t start = Clock::currentTimeMillis();
   bool& nothingArrives = Session::getInstance().isHeld;
   nothingArrives = true;
   ModActions::getInstance().innerPowerName = "Sức đánh +3% đến 20%";
   ModActions::getInstance().chooseInnerPower(20);
-  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, delay); }));
+  playFor(800ms);
   nothingArrives = false;
   EXPECT_TRUE(waitUntil([&] { return countRequests("npcOption") > 1; }));
   std::vector<int64_t> choices;

@@ -8,7 +8,6 @@
 #include "automation/mod_buttons.h"
 #include "automation/mod_controller.h"
 #include "automation/switches.h"
-#include "base/clock.h"
 #include "base/record_store.h"
 #include "login/connection_watch.h"
 #include "panel/panel_screen.h"
@@ -148,8 +147,7 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
   };
   settle();
   const std::vector<int> counts = countAll();
-  const int64_t start = Clock::currentTimeMillis();
-  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1100); }));
+  playFor(std::chrono::milliseconds(1100));
   EXPECT_EQ(countAll(), counts);
 }
 

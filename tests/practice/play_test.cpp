@@ -635,8 +635,7 @@ TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
   hold("right");
   EXPECT_TRUE(waitUntil([&] { return own.x > x + 100; }));
   release("right");
-  const int64_t start = Clock::currentTimeMillis();
-  EXPECT_TRUE(waitUntil([&] { return Clock::hasElapsed(start, 1000); }));
+  playFor(std::chrono::seconds(1));
   EXPECT_EQ(countRequests("combine"), asked);
   EXPECT_GT(own.x, x + 100) << "nobody pulls the player back";
 }

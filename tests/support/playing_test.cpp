@@ -72,6 +72,11 @@ void PlayingTest::play(int count) {
   }
 }
 
+void PlayingTest::playFor(std::chrono::milliseconds time) {
+  const auto end = std::chrono::steady_clock::now() + time;
+  while (std::chrono::steady_clock::now() < end) play(1);
+}
+
 void PlayingTest::settle() {
   const auto isAnswered = [&](const std::string& name, int before) {
     return waitUntil([&] { return countRequests(name) > before; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <string>
@@ -16,6 +17,7 @@ class PlayingTest : public ClientTest {
   explicit PlayingTest(int width = 1024, int height = 600, bool phone = false);
 
   void play(int steps);  // with time for the server to answer
+  void playFor(std::chrono::milliseconds time);
   void settle();         // until the server has answered all that it was asked, and the client has heard it
   int countRequests(const std::string& name);
   // Works on the server with the own character.
