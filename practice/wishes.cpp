@@ -16,7 +16,8 @@ namespace {
 
 using Wish = std::function<void(World& world, Hero& hero, int64_t value, int64_t more)>;
 
-void setHp(World&, Hero& hero, int64_t value, int64_t) {
+void setHp(World& world, Hero& hero, int64_t value, int64_t) {
+  if (value < 1) return die(world, hero);
   if (!hero.alive()) revive(hero);
   hero.hp = std::clamp<int64_t>(value, 1, statsOf(hero).hp);
   hero.send(points(hero));
