@@ -29,6 +29,7 @@
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
@@ -146,6 +147,7 @@ TEST_F(AutomationTest, AMobBelowAPlatformIsReached) {
   const int64_t hp = (*below)->hp;
   settings.slaughterMobs = true;
   EXPECT_TRUE(waitUntil([&] { return (*below)->hp < hp; }));
+  EXPECT_GT(Char::getOwnChar().currentSkill->lastUseTime, 0) << "the skill rests between two blows";
 }
 
 TEST_F(AutomationTest, ChatCommandsAreNoChat) {

@@ -481,6 +481,9 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
     EXPECT_TRUE(!made[i].opensPanel || waitUntil([&] { return panel.isShown; })) << made[i].caption;
   }
   choose({"Chức năng", "Phím tắt", "Phím G", "Xoá chức năng"});
+  settings.setActive(false);
+  settings.setActive(true);
+  EXPECT_TRUE(buttons[0]);
   EXPECT_FALSE(buttons[1]);
   choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
   settings.setActive(true);

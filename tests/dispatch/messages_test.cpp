@@ -53,6 +53,7 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   const CharPtr character = WorldScreen::findCharById(77);
   ASSERT_TRUE(character);
   EXPECT_EQ(character->x, 300);
+  EXPECT_EQ(std::pair(character->hp, character->maxHp), (std::pair<int64_t, int64_t>(50, 60)));
   ASSERT_EQ(character->timedBonuses.size(), 1u);
   EXPECT_EQ(character->timedBonuses[0].seconds, 9);
   EXPECT_EQ(character->teamFlag, 3);

@@ -349,6 +349,7 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   play(20);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
+  EXPECT_FALSE(Session::getInstance().isHeld) << "the next server is heard";
 }
 
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {

@@ -488,6 +488,7 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   fire(1);
   canvas.menu->commands[0]->perform();
   panel.addMessage(messageFrom(8));
+  EXPECT_EQ(panel.messageList.front()->sender->charId, 8) << "the newest stands first";
   canvas.menu->showing = false;
   ASSERT_TRUE(PanelPrompts::instance().isOpen());
   steps(2);

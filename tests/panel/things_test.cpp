@@ -225,6 +225,7 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   hear(talk.command(), talk.payload());
   steps(40);
   EXPECT_FALSE(panel.isShown) << "the talk can be read";
+  EXPECT_TRUE(isPainted("Chào con"));
 }
 
 TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {

@@ -317,11 +317,27 @@ TEST_F(WorldScreenTest, TheCompanionMakesRoomForAMobInTheFocus) {
   EXPECT_FALSE(own.focus.character);
 }
 
-TEST_F(WorldScreenTest, TheOwnPetIsNoTarget) {
+TEST_F(WorldScreenTest, APersonOfTheListIsChosenAndThenVisited) {
+  constexpr int firstRow = 77;
+  const CharPtr other = addChar(5, own.x + 150);
+  other->hp = other->maxHp = 100;
+  steps(1);
+  const int x = own.x;
+  for (const int there : {x, other->x}) {
+    tap(canvas.width - 40, firstRow);
+    EXPECT_EQ(own.focus.character.lock(), other);
+    EXPECT_EQ(own.x, there);
+  }
+}
+
+TEST_F(WorldScreenTest, TheOwnPetComesAlongAndIsNoTarget) {
   learnSkill(0);
-  world.mapMobs.push_back(Mob::createPet(Char::ownCharPtr(), 1, 50));
+  own.pet = Mob::createPet(Char::ownCharPtr(), 1, 50);
+  world.mapMobs.push_back(own.pet);
+  own.pet->x = own.x - 300;
   steps(40);
   EXPECT_FALSE(own.focus.mob);
+  EXPECT_NEAR(own.pet->x, own.x, 60);
   const MobPtr mob = addMob(own.x + 65);
   steps(4);
   EXPECT_EQ(own.focus.mob.lock(), mob);
