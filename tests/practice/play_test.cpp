@@ -168,10 +168,11 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   const Camera& camera = WorldScreen::shared().camera;
   const auto tapThing = [&] { tap(items[0]->x - camera.x, items[0]->y - camera.y); };
   const auto pickUp = [&] {
+    const auto thing = items[0];
     tapThing();
     const int64_t first = Clock::currentTimeMillis();
     EXPECT_TRUE(waitUntil([&] { return !own.moveTarget && Clock::currentTimeMillis() - first > slow; }));
-    tapThing();
+    if (!items.empty() && items[0] == thing) tapThing();  // one is enough for what was already chosen
   };
   pickUp();
   EXPECT_TRUE(waitForHero([&](const auto& hero) {
