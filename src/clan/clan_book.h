@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "base/client.h"
-#include "clan/clan.h"
 #include "clan/clan_member.h"
+#include "world/char/clan.h"
 
 enum class ClanView { Board, Members, OtherMembers, Search };
 

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "base/client.h"
-#include "clan/clan_icon.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -12,6 +11,7 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/screen.h"
+#include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
 
 namespace {

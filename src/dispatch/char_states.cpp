@@ -3,11 +3,11 @@
 #include <string>
 
 #include "base/process.h"
-#include "clan/clan.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
 #include "ui/game_canvas.h"
+#include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"

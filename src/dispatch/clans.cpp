@@ -4,9 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "clan/clan.h"
 #include "clan/clan_book.h"
-#include "clan/clan_icon.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "dispatch/handlers.h"
@@ -17,6 +15,8 @@
 #include "texts/times.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
+#include "world/char/clan.h"
+#include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
 

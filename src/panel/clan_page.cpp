@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "clan/clan.h"
 #include "clan/clan_book.h"
-#include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
 #include "engine/utf8.h"
@@ -24,6 +22,8 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
+#include "world/char/clan.h"
+#include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
 #include "world/world_screen.h"
 

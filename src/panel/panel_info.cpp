@@ -4,9 +4,7 @@
 #include <cstdlib>
 
 #include "base/game_util.h"
-#include "clan/clan.h"
 #include "clan/clan_book.h"
-#include "clan/clan_icon.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
 #include "collection/info_entry.h"
@@ -20,6 +18,8 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/text_markup.h"
+#include "world/char/clan.h"
+#include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"

@@ -6,7 +6,6 @@
 
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
-#include "clan/clan.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
@@ -18,6 +17,7 @@
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
+#include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/world_screen.h"

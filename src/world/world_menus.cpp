@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "clan/clan.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/timed_prompt.h"
@@ -9,6 +8,7 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
+#include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
 #include "world/npc/npc_char.h"

@@ -1,9 +1,8 @@
-#include "world/world_screen.h"
 #include "play/top_ticker.h"
+#include "world/world_screen.h"
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
-#include "clan/clan.h"
 #include "login/login_menu_screen.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -17,6 +16,7 @@
 #include "ui/command.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
+#include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "base/process.h"
-#include "clan/clan_icon.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
@@ -11,6 +10,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
+#include "world/char/clan_icon.h"
 #include "world/char/companion_pet.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"

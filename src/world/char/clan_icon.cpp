@@ -1,4 +1,4 @@
-#include "clan/clan_icon.h"
+#include "world/char/clan_icon.h"
 
 #include <algorithm>
 
