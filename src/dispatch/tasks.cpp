@@ -6,6 +6,7 @@
 
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
+#include "play/task_state.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
@@ -37,7 +38,7 @@ void onTaskGet(Message& message) {
   WorldScreen::shared().taskNpcTemplates = std::move(npcs);
   WorldScreen::shared().taskMapIds = std::move(maps);
   if (me.focus.npc) NpcChar::clearTaskMarkers();
-  me.applyTaskState(false);
+  applyTaskState(false);
 }
 
 void onTaskNext(Message&) {
@@ -46,7 +47,7 @@ void onTaskNext(Message&) {
   task->step++;
   task->count = 0;
   NpcChar::clearTaskMarkers();
-  Char::getOwnChar().applyTaskState(true);
+  applyTaskState(true);
 }
 
 void onTaskUpdate(Message& message) {

@@ -1,3 +1,4 @@
+#include "play/task_state.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
@@ -35,7 +36,7 @@ TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
 TEST_F(CharRecordTest, ATaskWithoutStepsHasNoHint) {
   const std::vector<std::string> none;
   own.task = std::make_shared<Task>(5, 3, "", "", none, std::vector<int>{}, 0, none);
-  own.applyTaskState(true);
+  applyTaskState(true);
   EXPECT_EQ(own.task->step, 0);
   EXPECT_TRUE(own.canFly);
 }

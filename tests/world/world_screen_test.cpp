@@ -1,3 +1,4 @@
+#include "play/task_state.h"
 #include "play/top_ticker.h"
 #include "world/world_screen.h"
 
@@ -683,7 +684,7 @@ TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();
   talk.show("Chào con", nullptr);
   own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{"#Hãy ra đồng"});
-  own.applyTaskState(true);
+  applyTaskState(true);
   steps(1);
   EXPECT_TRUE(isPainted("Chào con"));
   press("return");  // a talk takes no key in its first moment

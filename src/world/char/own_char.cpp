@@ -3,81 +3,16 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "base/debug_log.h"
 #include "base/game_util.h"
 #include "base/log_wrapper.h"
-#include "base/record_store.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
-#include "play/info_ticker.h"
-#include "texts/text_table.h"
 #include "world/item/item.h"
-#include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 int OwnChar::currentTaskId() const { return task ? task->taskId : 0; }
-
-// The hint of the current step: told by the tutor when it is marked so, else by the ticker.
-static void tellTaskHint(const Task& task, bool showHint) {
-  if (task.contentInfo.empty()) return;
-  const std::string& hint = task.contentInfo[task.step];
-  if (hint.empty()) return;
-  WorldScreen::Shared& world = WorldScreen::shared();
-  if (hint[0] != '#') {
-    if (showHint) world.infoTicker->addInfo(hint);
-    return;
-  }
-  const int race = std::clamp(Char::getOwnChar().race, 0, 2);
-  const NpcPtr tutor = std::make_shared<NpcChar>(5, 0, -100, -100, 5, world.infoTicker->faces[race][2]);
-  tutor->charId = 5;
-  if (WorldScreen::isCurrent())
-    NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
-}
-
-template <size_t N>
-static PanelScreen::Captions captions(const std::array<TextTable::TwoLines, N>& tabs) {
-  PanelScreen::Captions result;
-  for (const TextTable::TwoLines& tab : tabs) result.emplace_back(tab.begin(), tab.end());
-  return result;
-}
-
-void OwnChar::applyTaskState(bool showHint) {
-  if (!task) return;
-  const int lastHint = static_cast<int>(task->contentInfo.size()) - 1;
-  task->step = std::max(0, std::min(task->step, lastHint));
-  tellTaskHint(*task, showHint);
-
-  WorldScreen::Shared& world = WorldScreen::shared();
-  WorldScreen& screen = WorldScreen::getInstance();
-  world.controlsEnabled = true;
-  DebugLog::log("TASKx " + std::to_string(task->taskId));
-  canFly = task->taskId > 2;
-  screen.right = nullptr;
-  if (task->taskId == 0) {
-    TaskPointer& pointer = TaskPointer::getInstance();
-    pointer.mapStepDone = pointer.mapStepDone3 = false;
-    screen.left = task->step > 4 ? screen.menuCommand : nullptr;
-    world.controlsEnabled = false;
-    if (task->step <= 4) {
-      BeanTree::shared().infoBoxAllowed = task->step == 4;
-      world.hudVisibility = task->step == 4 ? 1 : -1;
-    }
-  } else {
-    screen.left = screen.menuCommand;
-  }
-
-  PanelScreen::shared().mapAvailable = task->taskId >= 0;
-  const TextTable& texts = TextTable::getInstance();
-  PanelScreen::instance().tabTable[PanelScreen::TYPE_CHARACTER] =
-      task->taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
-  if (task->taskId > 10) RecordStore::saveString("fake", "aa");
-}
 
 void OwnChar::dropTaskItems() {
   task.reset();

@@ -23,7 +23,6 @@ class OwnChar final : public Char {
   std::vector<TaskLine> taskLines;
   std::vector<std::shared_ptr<TaskOrder>> taskOrders;
   int currentTaskId() const;  // 0 without a task
-  void applyTaskState(bool showHint);
   void dropTaskItems();
 
   // --- money and things
