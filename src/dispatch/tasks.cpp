@@ -33,8 +33,8 @@ void onTaskGet(Message& message) {
   }
 
   OwnChar& me = Char::getOwnChar();
-  me.task = std::make_shared<Task>(taskId, step, name, details, std::move(names), std::move(targets), done,
-                                   std::move(hints));
+  me.task = std::make_shared<Task>(Task{taskId, step, name, details, std::move(names), std::move(targets),
+                                        done, std::move(hints)});
   WorldScreen::shared().taskNpcTemplates = std::move(npcs);
   WorldScreen::shared().taskMapIds = std::move(maps);
   if (me.focus.npc) NpcChar::clearTaskMarkers();

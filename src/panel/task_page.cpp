@@ -102,8 +102,8 @@ void TaskPage::paint(Canvas& g) {
 }
 
 int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
-  const int textX = panel.contentX + 10;
-  for (const std::string& line : task.nameLines) {
+  const int textX = panel.contentX + 10, textWidth = PanelScreen::shared().standardWidth - 20;
+  for (const std::string& line : TextFont::mediumBrown().splitToWidth(task.name, textWidth)) {
     TextFont::mediumBrown().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
     y += LINE_HEIGHT;
   }
@@ -127,7 +127,7 @@ int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
     y += LINE_HEIGHT;
   }
   y += 5;
-  for (const std::string& line : task.detailLines) {
+  for (const std::string& line : TextFont::smallDarkGreen().splitToWidth(task.detail, textWidth)) {
     TextFont::smallDarkGreen().drawString(g, line, textX, y);
     y += LINE_HEIGHT;
   }

@@ -91,8 +91,7 @@ TEST_F(Messages, PowerAndPotentialRiseTogetherOrAlone) {
 }
 
 TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
-  const auto task = std::make_shared<Task>(20, 0, "", "", std::vector<std::string>{}, std::vector<int>{}, 5,
-                                           std::vector<std::string>{"", ""});
+  const auto task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 5, {"", ""}});
   Char::getOwnChar().task = task;
   hear(ServerCommand::TASK_NEXT, {});
   EXPECT_EQ(std::pair(task->step, task->count), std::pair(1, 0));

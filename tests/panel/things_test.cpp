@@ -325,8 +325,7 @@ TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
 }
 
 TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
-  own.task = std::make_shared<Task>(20, 1, "", "", Lines{"Một", "", "Ba", "Bốn"}, std::vector<int>(4, -1), 0,
-                                    Lines(4));
+  own.task = std::make_shared<Task>(Task{20, 1, "", "", {"Một", "", "Ba", "Bốn"}, {-1, -1, -1, -1}, 0, Lines(4)});
   sheet(TASKS)();
   show();
   EXPECT_TRUE(isPainted("- Một"));

@@ -34,8 +34,7 @@ TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
 }
 
 TEST_F(CharRecordTest, ATaskWithoutStepsHasNoHint) {
-  const std::vector<std::string> none;
-  own.task = std::make_shared<Task>(5, 3, "", "", none, std::vector<int>{}, 0, none);
+  own.task = std::make_shared<Task>(Task{5, 3});
   applyTaskState(true);
   EXPECT_EQ(own.task->step, 0);
   EXPECT_TRUE(own.canFly);

@@ -158,8 +158,7 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
 }
 
 TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
-  own.task = std::make_shared<Task>(20, 0, "", "", std::vector<std::string>{}, std::vector<int>{}, 0,
-                                    std::vector<std::string>{});
+  own.task = std::make_shared<Task>(Task{20});
   const MobPtr mob = addMob(230);
   world.skillBar.onScreenSkills[0] = &skill;
   world.autoFightEnabled = true;

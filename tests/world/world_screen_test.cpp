@@ -52,7 +52,7 @@ class WorldScreenTest : public ConnectedTest {
     own.y = GROUND;
     own.state = CharState::Stand;
     own.hp = own.maxHp = own.mp = own.maxMp = 100;
-    own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{});
+    own.task = std::make_shared<Task>(Task{20});
     screen.switchToMe();
     WorldScreen::setupCamera(-1, -1);
     steps(3);
@@ -683,7 +683,7 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
 TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();
   talk.show("Chào con", nullptr);
-  own.task = std::make_shared<Task>(20, 0, "", "", Lines{}, std::vector<int>{}, 0, Lines{"#Hãy ra đồng"});
+  own.task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 0, {"#Hãy ra đồng"}});
   applyTaskState(true);
   steps(1);
   EXPECT_TRUE(isPainted("Chào con"));

@@ -7,13 +7,9 @@
 struct Task {
   int taskId = 0;
   int step = 0;
-  std::vector<std::string> nameLines, detailLines;  // wrapped to the panel
-  std::vector<std::string> subNames;                // the steps; "" for one that is not told
-  std::vector<std::string> contentInfo;             // a hint for each step
-  std::vector<int> counts;                          // how many each step asks for, -1 for none
-  int count = 0;                                    // done of the current step
-
-  Task(int taskId, int step, const std::string& name, const std::string& detail,
-       std::vector<std::string> subNames, std::vector<int> counts, int count,
-       std::vector<std::string> contentInfo);
+  std::string name, detail;
+  std::vector<std::string> subNames;     // the steps; "" for one that is not told
+  std::vector<int> counts;               // how many each step asks for, -1 for none
+  int count = 0;                         // done of the current step
+  std::vector<std::string> contentInfo;  // a hint for each step
 };
