@@ -68,12 +68,19 @@ void dropTextsOfMenu(bool byPlayer) {
   if (byPlayer) Char::shared().chatPopup = nullptr;
 }
 
+void hidePanels() {
+  PanelScreen::instance().hide();
+  if (PanelScreen* const second = PanelScreen::second()) second->hide();
+}
+
 void setUpCanvas() {
   GameCanvas& canvas = GameCanvas::getInstance();
   const DisplayScaler& scaler = DisplayScaler::getInstance();
   const int graphics = graphicsSetting();
   canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
   canvas.messageClosed = LoginMenuScreen::endAttempts;
+  canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
+  canvas.hidePanels = hidePanels;
   canvas.menu->opening = makeRoomForMenu;
   canvas.menu->closed = dropTextsOfMenu;
   ChatTextField::instance().say = say;

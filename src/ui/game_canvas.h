@@ -43,6 +43,9 @@ class GameCanvas final : public InputState {
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
   std::shared_ptr<InputDialog> inputDlg;
   std::shared_ptr<FramePainter> framePainter;
+  // Panels slide in over the world; the program says how.
+  std::function<bool()> isPanelShown = [] { return false; };
+  std::function<void()> hidePanels = [] {};
 
   // Time.
   int gameTick = 0;      // counts updates, 0 to 10000

@@ -285,7 +285,7 @@ void Char::bendGrass() const {
 }
 
 bool Char::showsPower() const {
-  if (PanelScreen::instance().isShown) return false;
+  if (GameCanvas::getInstance().isPanelShown()) return false;
   if (noAuraEffects || specialForm || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
     return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);

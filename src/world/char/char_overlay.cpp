@@ -8,7 +8,6 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
@@ -27,8 +26,6 @@ namespace {
 constexpr int AURA_AFTER_REST = 1500;  // ms until the aura of a character at rest appears
 
 int tick() { return GameCanvas::getInstance().gameTick; }
-
-bool isPanelShown() { return PanelScreen::instance().isShown; }
 
 // A picture of four frames one below the other.
 void paintAuraImage(Canvas& g, int imageId, int x, int y) {
@@ -98,7 +95,7 @@ void Char::updateAura() {
 }
 
 bool Char::isAuraDue() const {
-  return isAtRest() && !isPanelShown() && Clock::currentTimeMillis() > auraStartAt;
+  return isAtRest() && !GameCanvas::getInstance().isPanelShown() && Clock::currentTimeMillis() > auraStartAt;
 }
 
 void Char::paintLayersBehind(Canvas& g) {

@@ -3,8 +3,8 @@
 
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
 #include "texts/text_table.h"
+#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
@@ -91,7 +91,7 @@ void Char::startFusion(int kind) {
     playEffect(38, x, y + 12, 2, 1, -1);
   }
   if (isOwn) {
-    PanelScreen::instance().hide();
+    GameCanvas::getInstance().hidePanels();
     shared().autoMoving = true;
   }
   specialForm = true;

@@ -149,14 +149,9 @@ void OwnChar::endStun() {
   WorldScreen::getInstance().flashFrame = 0;
 }
 
-static void closePanels() {
-  PanelScreen::instance().hide();
-  if (PanelScreen::second()) PanelScreen::second()->hide();
-}
-
 void OwnChar::startHold(int toX, int toY, int kind) {
   Char::startHold(toX, toY, kind);
-  closePanels();
+  GameCanvas::getInstance().hidePanels();
 }
 
 void OwnChar::endFusion() {

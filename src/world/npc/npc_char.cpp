@@ -10,7 +10,6 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -193,8 +192,9 @@ void NpcChar::paintImage(Canvas& g) {
 }
 
 void NpcChar::paintLook(Canvas& g) {
-  const bool hasAura = Char::shared().showAuras && auraId >= 0 && !GameCanvas::getInstance().lowGraphic &&
-                       !PanelScreen::instance().isShown;
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool hasAura =
+      Char::shared().showAuras && auraId >= 0 && !canvas.lowGraphic && !canvas.isPanelShown();
   if (hasAura) {
     paintStrip(g, AuraBack, auraId, 0);
     paintStrip(g, AuraFront, auraId, 2);

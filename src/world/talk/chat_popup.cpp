@@ -119,7 +119,7 @@ void ChatPopup::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (WorldScreen::hasInstance() && WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving)
     return;
-  if ((x <= 0 || y <= 0) && !PanelScreen::instance().isShown) return;
+  if ((x <= 0 || y <= 0) && !canvas.isPanelShown()) return;
   canvas.resetTranslate(g);
   FramePainter::paintPlainFrame(g, x, y, width + 2, height, 0xffffff);
   paintFace(g);
@@ -143,7 +143,7 @@ void ChatPopup::paintFace(Canvas& g) const {
 }
 
 void ChatPopup::paintAt(Canvas& g, int scrollY) const {
-  if ((x <= 0 || y <= 0) && !PanelScreen::instance().isShown) return;
+  if ((x <= 0 || y <= 0) && !GameCanvas::getInstance().isPanelShown()) return;
   g.translate(0, -scrollY);
   paintLines(g, Ground::dark);
   g.translate(0, scrollY);
