@@ -153,7 +153,7 @@ void WorldScreen::updateKey() {
   takeShortcuts();
   dragMap();
   if (!own.charge.ofSphere) handleTap();
-  if (const CommandPtr button = own.nearbyButton; button && button->isPointerOn()) button->perform();
+  nearbyButton.tap();
   if (own.skillAnim) return;
   takeTypedKey();
   moveByKeys();

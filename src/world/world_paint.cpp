@@ -229,15 +229,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
   map.paintWater(g);
   if (map.mapId == gorvoMaps[1]) paintCapturedHeads(g);
   paintDecorations(g, [](int layer) { return layer == 2; });
-  if (const auto& button = Char::getOwnChar().nearbyButton) {
-    constexpr int nearbyMenu = 20;
-    const ImagePtr& image =
-        Screen::shared().keyTouch == nearbyMenu ? shared().chat2Image : shared().chatImage;
-    constexpr int size = 34;
-    const int x = button->x + shared().camera.x, y = button->y + shared().camera.y;
-    g.drawImage(image, x, y, CENTER);
-    NameLabels::getInstance().placeBox(button.get(), g, x - size / 2, y - size / 2, size, size);
-  }
+  nearbyButton.paint(g);
   BgEffect::paintAllBack(g);
   EffectLayers::paint(EffectLayers::shared().behind, g);
   paintEach(OverlayObject::shared().moveMarkers, g);

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "play/nearby_button.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
@@ -137,6 +138,7 @@ class WorldScreen : public Screen {
   bool tapInvitation();
 
   MobCaptcha captcha;
+  NearbyButton nearbyButton;
 
   bool showMoveMarker = false;  // until the walk ends
 

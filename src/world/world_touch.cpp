@@ -105,7 +105,7 @@ bool WorldScreen::isTouched(int button, int x, int y, int size) {
 bool WorldScreen::tapFixedButtons() {
   const Shared& world = shared();
   OwnChar& own = Char::getOwnChar();
-  const CommandPtr nearby = own.nearbyButton;
+  const CommandPtr nearby = nearbyButton.command;
   if (isTappedIn(0, 0, 60, 50)) {
     if (nearby) nearby->perform();
     own.dropMoveTarget();

@@ -131,7 +131,8 @@ void WorldScreen::updateMap() {
   ChatTextField::instance().update();
   updateEach(world.mapChars);
   Transport::updateAll();
-  const CharPtr own = Char::ownCharPtr();
+  const std::shared_ptr<OwnChar> own = Char::ownCharPtr();
+  if (own->isFree) nearbyButton.update();
   own->update();
   if (const auto prompt = pendingDialog) prompt->update();
   EffectList::getInstance().updateAll();

@@ -367,8 +367,9 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
     SCOPED_TRACE(caption);
     own.setFocus(WorldScreen::findCharById(resident));
     press("return");
-    ASSERT_TRUE(waitUntil([&] { return own.nearbyButton != nullptr; }));
-    tap(own.nearbyButton->x, own.nearbyButton->y);
+    ASSERT_TRUE(waitUntil([&] { return WorldScreen::getInstance().nearbyButton.command != nullptr; }));
+    const Command& button = *WorldScreen::getInstance().nearbyButton.command;
+    tap(button.x, button.y);
     ASSERT_TRUE(waitUntil([&] { return isPainted(caption) && panel.openDelay == 0; }));
     tap(caption);
     EXPECT_TRUE(waitUntil(

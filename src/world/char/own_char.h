@@ -4,7 +4,6 @@
 #include "world/char/purse.h"
 #include "world/tasks/task_line.h"
 
-class Command;
 class Waypoint;
 struct Clan;
 struct SkillTemplate;
@@ -49,7 +48,6 @@ class OwnChar final : public Char {
   enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
   void keepOnlyFocus(int kind);
   void clearNpcFocus();
-  std::shared_ptr<Command> nearbyButton;  // "Menu" over a player close by
 
   // --- what it is and can do
   std::shared_ptr<Clan> clan;
@@ -63,6 +61,7 @@ class OwnChar final : public Char {
   void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
   bool reviveAllowed = false;
+  bool isFree = false;  // in its last step nothing held, stunned or charged it
 
   // --- stats
   int64_t secondPotential = 0;
@@ -100,7 +99,6 @@ class OwnChar final : public Char {
   bool climbHill();
   void walkInAir(int targetX, int targetY);
   void updateReturn();
-  void updateNearbyButton();
   void paceBesideOwn();
   bool findMountKind();
   void paintGuideArrow(Canvas& g) const;

@@ -5,8 +5,6 @@
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "texts/text_table.h"
-#include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
@@ -31,6 +29,7 @@ bool isAimedAt(const Char& target) {
 }  // namespace
 
 void OwnChar::update() {
+  isFree = false;
   if (pendingHit && !isAimedAt(*this)) landPendingHit();
   Char::update();
 }
@@ -42,30 +41,8 @@ void OwnChar::updateSounds() const {
 }
 
 void OwnChar::updateNormalFrame() {
-  updateNearbyButton();
+  isFree = true;
   Char::updateNormalFrame();
-}
-
-// "Menu" over the focused player while the own character stands close by.
-void OwnChar::updateNearbyButton() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.isWidthAtLeast240) return;
-  const TileMap& map = TileMap::getInstance();
-  const CharPtr other = focus.character.lock();
-  const bool possible = other && other->charId >= 0 && x > 100 && x < map.pixelWidth - 100 && !gateAtFeet() &&
-                        !isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
-                        !PanelScreen::instance().commandList.empty() &&
-                        !WorldScreen::getInstance().pendingDialog;
-  if (!possible || std::abs(x - other->x) > 59 || std::abs(y - other->y) > 39) {
-    nearbyButton.reset();
-    return;
-  }
-  if (!nearbyButton)
-    nearbyButton = std::make_shared<Command>(TextTable::getInstance().captionMenu,
-                                             [] { WorldScreen::getInstance().openPlayerMenu(); });
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  nearbyButton->x = other->x - world.camera.x;
-  nearbyButton->y = other->y - other->bodyHeight - world.camera.y - 30;
 }
 
 void OwnChar::updateState() {

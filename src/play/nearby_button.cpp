@@ -1,0 +1,49 @@
+#include "play/nearby_button.h"
+
+#include <cstdlib>
+
+#include "graphics/canvas.h"
+#include "panel/panel_screen.h"
+#include "texts/text_table.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/screen.h"
+#include "world/char/own_char.h"
+#include "world/hud/name_labels.h"
+#include "world/map/tile_map.h"
+#include "world/world_screen.h"
+
+void NearbyButton::update() {
+  if (!GameCanvas::getInstance().isWidthAtLeast240) return;
+  const OwnChar& own = Char::getOwnChar();
+  const TileMap& map = TileMap::getInstance();
+  const CharPtr other = own.focus.character.lock();
+  const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
+                        !own.gateAtFeet() && !own.isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
+                        !PanelScreen::instance().commandList.empty() &&
+                        !WorldScreen::getInstance().pendingDialog;
+  if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {
+    command.reset();
+    return;
+  }
+  if (!command)
+    command = std::make_shared<Command>(TextTable::getInstance().captionMenu,
+                                        [] { WorldScreen::getInstance().openPlayerMenu(); });
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  command->x = other->x - world.camera.x;
+  command->y = other->y - other->bodyHeight - world.camera.y - 30;
+}
+
+void NearbyButton::tap() const {
+  if (const auto button = command; button && button->isPointerOn()) button->perform();
+}
+
+void NearbyButton::paint(Canvas& g) const {
+  if (!command) return;
+  constexpr int touched = 20, size = 34;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int x = command->x + world.camera.x, y = command->y + world.camera.y;
+  g.drawImage(Screen::shared().keyTouch == touched ? world.chat2Image : world.chatImage, x, y,
+              Canvas::HCENTER | Canvas::VCENTER);
+  NameLabels::getInstance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);
+}
