@@ -400,5 +400,5 @@ Routine<> AutoPlaySettings::goBack() {
   while (Char::getOwnChar().isAboard()) co_await ModWorkers::pause(200);
   if (settings().goBackMap == -1) co_return;
   jumpTo(settings().goBackX, settings().goBackY);
-  WorldScreen::shared().autoAttackArmed = true;
+  Char::getOwnChar().autoAttackArmed = true;
 }

@@ -29,8 +29,8 @@ void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
 // The world goes on with an attack that has begun, unless it is told.
 void lowerWeapon() {
   OwnChar& own = Char::getOwnChar();
-  WorldScreen::shared().autoAttackArmed = false;
-  WorldScreen::getInstance().autoActTicks = 0;
+  own.autoAttackArmed = false;
+  own.autoActTicks = 0;
   own.dropMoveTarget();
   own.pendingCommand = nullptr;
 }

@@ -21,6 +21,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/world_screen.h"
 
@@ -127,7 +128,7 @@ void readDataVersions(ByteReader& in) {
   std::ranges::sort(levels);
 
   auto& world = WorldScreen::shared();
-  world.autoFightEnabled = world.autoAttackArmed = false;
+  world.autoFightEnabled = Char::getOwnChar().autoAttackArmed = false;
   GameTables::getInstance().levelExp = std::move(levels);
   rememberAccount();
   handshake().begin(announced);

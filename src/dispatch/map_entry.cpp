@@ -94,7 +94,7 @@ void enterMap(Message& message) {
 
 void forgetOldMap() {
   auto& world = WorldScreen::shared();
-  WorldScreen::getInstance().autoActTicks = 0;
+  Char::getOwnChar().autoActTicks = 0;
   world.zoneChangeAsked = false;
   world.moveHoldFrames = 0;
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {

@@ -53,14 +53,14 @@ void jump(OwnChar& own) {
 
 // Out of a fall or from the air; the server hears of it only after a long way.
 void jumpAgain(OwnChar& own) {
-  WorldScreen::shared().autoAttackArmed = false;
+  own.autoAttackArmed = false;
   own.reportIfFar();
   jump(own);
 }
 
 // The first step to the other side only turns the character.
-bool turns(Char& own, int direction) {
-  WorldScreen::shared().autoAttackArmed = false;
+bool turns(OwnChar& own, int direction) {
+  own.autoAttackArmed = false;
   if (own.direction == direction) return false;
   own.direction = direction;
   return true;
@@ -99,7 +99,7 @@ void moveRunning(OwnChar& own) {
 
 void moveJumping(OwnChar& own) {
   constexpr int longestLift = 7, liftSpeed = -7, slowest = -3;
-  WorldScreen::shared().autoAttackArmed = false;
+  own.autoAttackArmed = false;
   const bool left = isHeld(KeyCodes::LEFT) || isHeld(UP_LEFT);
   const bool right = isHeld(KeyCodes::RIGHT) || isHeld(UP_RIGHT);
   const int direction = left ? -1 : right ? 1 : 0;
@@ -255,29 +255,29 @@ void WorldScreen::updateAutoAct() {
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
   if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
-    autoActTicks = 0;
-    shared().autoAttackArmed = false;
+    own.autoActTicks = 0;
+    own.autoAttackArmed = false;
   }
   if (pressed[KeyCodes::FIRE]) {
     const int64_t now = Clock::currentTimeMillis();
-    if (autoActTicks > 0) {
-      autoActTicks = 0;
+    if (own.autoActTicks > 0) {
+      own.autoActTicks = 0;
       take(KeyCodes::LEFT);
       take(KeyCodes::RIGHT);
     } else if (now - lastFirePress_ < doublePress && canUseCurrentSkill() &&
                (mob || own.canAttackChar(character))) {
-      autoActTicks = holdTicks;
+      own.autoActTicks = holdTicks;
       take(KeyCodes::FIRE);
     }
     lastFirePress_ = now;
   }
   const Skill* skill = own.currentSkill;
-  if (canvas().gameTick % 5 == 0 && autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
+  if (canvas().gameTick % 5 == 0 && own.autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
     const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
     const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
     if (hasEnemy && isReady) fireAtFocus(true);
   }
-  if (autoActTicks > 1) autoActTicks--;
+  if (own.autoActTicks > 1) own.autoActTicks--;
 }
 
 void WorldScreen::eatBean() {

@@ -75,7 +75,7 @@ void WorldScreen::openPlayerMenu() {
 }
 
 void WorldScreen::buildPlayerMenu() {
-  autoActTicks = 0;
+  Char::getOwnChar().autoActTicks = 0;
   canvas().clearKeyHold();
   const OwnChar& own = Char::getOwnChar();
   const CharPtr player = own.focus.character.lock();

@@ -167,7 +167,3 @@ NpcPtr WorldScreen::findTaskNpc() { return findNpcByTemplate(taskNpcTemplate());
 int WorldScreen::taskNpcTemplate() { return ofTaskStep(shared().taskNpcTemplates, 0); }
 
 int WorldScreen::taskMapId() { return ofTaskStep(shared().taskMapIds, -1); }
-
-bool WorldScreen::isBagFull() {
-  return std::ranges::all_of(Char::getOwnChar().bagItems, [](const ItemPtr& item) { return item != nullptr; });
-}

@@ -72,7 +72,6 @@ class WorldScreen : public Screen {
   static NpcPtr findTaskNpc();
   static int taskNpcTemplate();  // -1 without a task
   static int taskMapId();        // -1 without a task
-  static bool isBagFull();
 
   // --- camera and layout
   static void setupCamera(int x, int y);  // -1, -1 = on the own character
@@ -133,14 +132,11 @@ class WorldScreen : public Screen {
 
   // Using skills and acting on the focus.
   Skill* lastSkill = nullptr;
-  int autoActTicks = 0;  // above 0 the focus is acted on again and again
   std::shared_ptr<TimedPrompt> pendingDialog;
   bool tapInvitation();
 
   MobCaptcha captcha;
   NearbyButton nearbyButton;
-
-  bool showMoveMarker = false;  // until the walk ends
 
   // HUD.
   int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP
@@ -319,9 +315,7 @@ struct WorldScreen::Shared {
   bool controlsEnabled = false;
   int hudVisibility = 0;          // 1 = the whole HUD
   bool autoFightEnabled = false;  // the server allows the automatic attack
-  bool autoAttackArmed = false;
   bool zoneChangeAsked = false;
-  int moveReportCount = 0;  // moves sent since the last report of their time
   int64_t moveReportStart = 0;
   int moveHoldFrames = 0;
   std::vector<int> taskNpcTemplates, taskMapIds;  // by step of the current task

@@ -84,7 +84,7 @@ void WorldScreen::fireAtFocus(bool skipGate) {
   } else if (chooseTargetAction()) {
     strike(*this, own);
   }
-  if (own.isCharSkill()) autoActTicks = 0;
+  if (own.isCharSkill()) own.autoActTicks = 0;
 }
 
 // The first use of another skill selects it; the next one acts.
@@ -115,7 +115,7 @@ void WorldScreen::useSkillSlot(Skill* skill) {
   }
   lastSkill = skill;
   shared().skillBar.selected = -1;
-  autoActTicks = 0;
+  own.autoActTicks = 0;
 }
 
 void WorldScreen::useSkillNow(Skill* skill) {

@@ -183,8 +183,8 @@ void WorldScreen::actOn(const MapTargetPtr& target) {
   target->onTargetA();
   moveTargetX_ = target->targetX();
   moveTargetY_ = target->targetY();
-  showMoveMarker = true;
-  autoActTicks = holdTicks;
+  own.showMoveMarker = true;
+  own.autoActTicks = holdTicks;
   fireAtFocus(true);
 }
 
@@ -214,12 +214,12 @@ void WorldScreen::walkTo(int x, int y) {
   if (ground != -1) moveTargetY_ = ground;
   own.hoverTicks = ground == -1 && moveTargetY_ < own.y - 50 ? flyUpTicks : 0;
 
-  autoActTicks = 0;
-  shared().autoAttackArmed = false;
+  own.autoActTicks = 0;
+  own.autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
   own.moveTo(goal, moveTargetY_);
   own.turnTo(goal);
-  showMoveMarker = true;
+  own.showMoveMarker = true;
 }
 
 bool WorldScreen::tapMapPopup(int x, int y) {

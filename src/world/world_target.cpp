@@ -104,7 +104,7 @@ bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
   for (int y = own.y; target->targetY() < y;) {
     y -= 5;
     if (!TileMap::getInstance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
-    autoActTicks = 0;
+    own.autoActTicks = 0;
     own.dropMoveTarget();
     return true;
   }
@@ -116,7 +116,7 @@ bool WorldScreen::checkCurrentSkill() {
   const TextTable& texts = TextTable::getInstance();
   if (skill && !hasEnergyFor(*skill)) {
     shared().infoTicker->addInfo(texts.notEnoughKi);
-    autoActTicks = 0;
+    Char::getOwnChar().autoActTicks = 0;
     return false;
   }
   if (!isUpgraded(skill)) GameCanvas::getInstance().startOKDlg(texts.skillNotLevelled);
@@ -171,7 +171,7 @@ bool WorldScreen::chooseTargetAction() {
 
 bool WorldScreen::chooseMobAction(const MobPtr& mob) {
   OwnChar& own = Char::getOwnChar();
-  shared().autoAttackArmed = true;
+  own.autoAttackArmed = true;
   if (mob->isBoss() && mob->state == MobState::Settle) {
     own.focus.mob.reset();
     own.dropMoveTarget();

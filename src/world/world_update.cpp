@@ -72,7 +72,7 @@ void WorldScreen::update() {
   if (WorldScreen::isCurrent()) takeFocusKeys();
   Shared& world = shared();
   if (isEvery(100) && TileMap::getInstance().mapId == 137) world.shakeFrames = 30;
-  if (isEvery(20) && world.autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
+  if (isEvery(20) && Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
     guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
   }
   if (digitRoll.update()) {
@@ -113,15 +113,16 @@ void WorldScreen::takeFocusKeys() {
 void WorldScreen::reportMoveTime() {
   constexpr int movesPerReport = 100;
   Shared& world = shared();
-  if (world.moveReportCount == 0) {
+  int& count = Char::shared().moveReportCount;
+  if (count == 0) {
     world.moveReportStart = 0;
     return;
   }
   const int64_t now = Clock::currentTimeMillis();
   if (world.moveReportStart == 0) world.moveReportStart = now;
-  if (world.moveReportCount < movesPerReport) return;
+  if (count < movesPerReport) return;
   RequestService::instance().sendElapsedSeconds(static_cast<int>((now - world.moveReportStart) / 1000));
-  world.moveReportCount = 0;
+  count = 0;
   world.moveReportStart = 0;
 }
 
@@ -202,8 +203,7 @@ void WorldScreen::updateFireworks() {
 void WorldScreen::updateMoveMarker() {
   constexpr int markerEffect = 134, plays = 3, arenaMap = 51;
   if (markerCooldown_ > 0) markerCooldown_--;
-  if (!showMoveMarker) return;
-  showMoveMarker = false;
+  if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
   const MapTargetPtr target = pickObjectAt(moveTargetX_, moveTargetY_);
   const bool isFocusedNpc = target && target == Char::getOwnChar().focus.npc.lock();
   if (target && !(isFocusedNpc && TileMap::getInstance().mapId == arenaMap)) return;

@@ -403,7 +403,7 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
   own.focus.mob = addMob(own.x + 40);
   world.autoFightEnabled = true;
   for (int i = 0; i < 20; i++) {
-    world.autoAttackArmed = true;
+    own.autoAttackArmed = true;
     EXPECT_TRUE(opensChat()) << i;
   }
   own.focus.mob.reset();
@@ -423,9 +423,9 @@ TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
   };
   for (const int before : {0, 1}) {  // resting, then fighting
     for (const std::string key : {"return", "return", "left", "right", "up"}) {
-      screen.autoActTicks = before;
+      own.autoActTicks = before;
       type(key);
-      EXPECT_EQ(screen.autoActTicks, before) << key;
+      EXPECT_EQ(own.autoActTicks, before) << key;
     }
   }
   EXPECT_EQ(own.x, x);
@@ -544,11 +544,11 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
 }
 
 TEST_F(WorldScreenTest, AHundredMovesAreReportedOnce) {
-  world.moveReportCount = 99;
+  Char::shared().moveReportCount = 99;
   steps(1);
-  world.moveReportCount += 2;
+  Char::shared().moveReportCount += 2;
   steps(3);
-  EXPECT_EQ(world.moveReportCount, 0);
+  EXPECT_EQ(Char::shared().moveReportCount, 0);
   const Lines lines = sent();
   EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return line.starts_with("sendElapsedSeconds"); }),
             1);

@@ -516,5 +516,6 @@ struct Char::Shared {
   };
   Pulse shortPulse{780}, longPulse{7800};
   bool focusLock = false;      // the focus was chosen on request
+  int moveReportCount = 0;     // moves sent since the last report of their time
   Weak<ChatPopup> chatPopup;   // the one over a character
 };

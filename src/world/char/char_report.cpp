@@ -39,7 +39,7 @@ void Char::report() {
   const bool inAir = map.tileTypeAt(x / TileMap::tileSize, y / TileMap::tileSize) == 0;
   if (inAir) payForFlight(me);
   RequestService::instance().move(inAir, x, heightChanged ? std::optional(y) : std::nullopt);
-  WorldScreen::shared().moveReportCount++;
+  shared().moveReportCount++;
 }
 
 void Char::reportIfMoved() const {

@@ -61,7 +61,7 @@ constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the serv
 
 void tellServer(int report) { RequestService::instance().skillState(report); }
 
-void stopActing() { WorldScreen::getInstance().autoActTicks = 0; }
+void stopActing() { Char::getOwnChar().autoActTicks = 0; }
 
 bool isCooling(const Skill& skill) { return Clock::currentTimeMillis() - skill.lastUseTime < skill.cooldown; }
 

@@ -21,6 +21,10 @@ void OwnChar::dropTaskItems() {
   NpcChar::clearTaskMarkers();
 }
 
+bool OwnChar::isBagFull() const {
+  return std::ranges::all_of(bagItems, [](const ItemPtr& item) { return item != nullptr; });
+}
+
 void OwnChar::sortBox() {
   std::unordered_map<int, ItemPtr> stacks;  // the first stack of each kind
   for (ItemPtr& item : boxItems) {

@@ -27,6 +27,7 @@ class OwnChar final : public Char {
   // --- money and things
   Purse purse;
   std::vector<ItemPtr> bagItems, boxItems;  // by slot; empty slots are null
+  bool isBagFull() const;
   void sortBox();  // merges equal stacks and closes gaps
   bool useBeanItem();  // false without a bean
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
@@ -38,6 +39,7 @@ class OwnChar final : public Char {
   void resetPosition(int x, int y);  // back to where the server sees it
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
+  bool showMoveMarker = false;  // until the walk ends
   int guideX = 0, guideY = 0;  // where the guide arrow points; 0 = none
 
   // --- focus
@@ -48,6 +50,10 @@ class OwnChar final : public Char {
   enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
   void keepOnlyFocus(int kind);
   void clearNpcFocus();
+
+  // --- striking by itself
+  int autoActTicks = 0;          // above 0 the focus is acted on again and again
+  bool autoAttackArmed = false;  // it goes on from mob to mob, if the server allows it
 
   // --- what it is and can do
   std::shared_ptr<Clan> clan;

@@ -56,9 +56,8 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
 }
 
 // With a full bag the automatic fight leaves everything but gold.
-bool canTake(const GroundItem& item) {
-  return WorldScreen::getInstance().autoActTicks == 0 || item.isType(ItemTemplate::Gold) ||
-         !WorldScreen::isBagFull();
+bool canTake(const OwnChar& own, const GroundItem& item) {
+  return own.autoActTicks == 0 || item.isType(ItemTemplate::Gold) || !own.isBagFull();
 }
 
 // The pet at one's side is none, nor is that of somebody whom one may not fight.
@@ -117,7 +116,7 @@ void searchFocus(OwnChar& own) {
     return own.keepOnlyFocus(OwnChar::ItemFocus);
   own.focus.item.reset();
   distances[OwnChar::ItemFocus] = findNearest(own, world.mapItems, own.focus.item, [&](const GroundItem& item) {
-    return itemWindow.holds(item) && canTake(item);
+    return itemWindow.holds(item) && canTake(own, item);
   });
 
   const Window reach = fightWindow(own);
@@ -242,5 +241,5 @@ void OwnChar::nearestGroundItem() {
   if (focus.item) return;
   const Window reach = around(*this, 48, 48);
   findNearest(*this, WorldScreen::shared().mapItems, focus.item,
-              [&](const GroundItem& item) { return reach.holds(item) && canTake(item); });
+              [&](const GroundItem& item) { return reach.holds(item) && canTake(*this, item); });
 }

@@ -116,7 +116,7 @@ void OwnChar::walkToTarget() {
 
 void OwnChar::endWalk() {
   moveTarget.reset();
-  WorldScreen::getInstance().showMoveMarker = false;
+  showMoveMarker = false;
   runPendingCommand();
 }
 

@@ -7,7 +7,6 @@
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate, const std::string& name) {
   const auto gate = std::make_shared<Waypoint>();
@@ -66,7 +65,7 @@ void Waypoint::walkTo(int y) const {
 }
 
 void Waypoint::walkThrough() {
-  WorldScreen::shared().autoAttackArmed = false;
+  Char::getOwnChar().autoAttackArmed = false;
   walkTo(minY + 24 < maxY ? (minY + maxY) / 2 : maxY);
   Char::report();
 }
@@ -82,8 +81,8 @@ void Waypoint::requestPassage() const {
 
 // From further away the player walks there first and tries again.
 void Waypoint::enter() {
-  WorldScreen::shared().autoAttackArmed = false;
   auto& player = Char::getOwnChar();
+  player.autoAttackArmed = false;
   const Waypoint* const gate = player.gateAtFeet();
   if (!gate) {
     walkTo(maxY);
