@@ -11,7 +11,6 @@
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
-#include "world/world_screen.h"
 
 void onTaskGet(Message& message) {
   ByteReader& in = message.reader();
@@ -34,9 +33,7 @@ void onTaskGet(Message& message) {
 
   OwnChar& me = Char::getOwnChar();
   me.task = std::make_shared<Task>(Task{taskId, step, name, details, std::move(names), std::move(targets),
-                                        done, std::move(hints)});
-  WorldScreen::shared().taskNpcTemplates = std::move(npcs);
-  WorldScreen::shared().taskMapIds = std::move(maps);
+                                        done, std::move(hints), std::move(npcs), std::move(maps)});
   if (me.focus.npc) NpcChar::clearTaskMarkers();
   applyTaskState(false);
 }

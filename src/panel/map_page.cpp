@@ -13,7 +13,6 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int PICTURE_WIDTH = 250, PICTURE_HEIGHT = 220;
@@ -154,7 +153,7 @@ void MapPage::paint(Canvas& g) {
     Char::getOwnChar().paintHeadPortrait(g, place.x - 8, place.y + 8, 0);
     paintLabel(g, map.mapName, {place.x, place.y + 8});
   }
-  const int taskMap = WorldScreen::taskMapId();
+  const int taskMap = Char::getOwnChar().taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
   if (taskIndex != -1 && GameCanvas::getInstance().gameTick % 4 != 0) {
     g.drawImage(Command::shared().flare, planet()[taskIndex].x, planet()[taskIndex].y,

@@ -14,7 +14,7 @@ const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 // The NPC of the task that is nearest to the player.
 NpcPtr nearestTaskNpc() {
-  const int wanted = WorldScreen::taskNpcTemplate();
+  const int wanted = Char::getOwnChar().taskNpcTemplate();
   const int ownX = Char::getOwnChar().x;
   NpcPtr nearest;
   for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
@@ -27,7 +27,7 @@ NpcPtr nearestTaskNpc() {
 }  // namespace
 
 void WorldScreen::paintTaskArrow(Canvas& g) const {
-  if (NpcTalk::instance().isOpen() || taskNpcTemplate() == -1) return;
+  if (NpcTalk::instance().isOpen() || Char::getOwnChar().taskNpcTemplate() == -1) return;
   const NpcPtr npc = nearestTaskNpc();
   if (npc && npc->state != CharState::Hidden) TaskPointer::paintEdgeArrow(g, npc->x, npc->y);
 }

@@ -37,13 +37,6 @@ std::shared_ptr<T> findIn(const std::vector<std::shared_ptr<T>>& list, Predicate
   return found == list.end() ? nullptr : *found;
 }
 
-// The entry of the current step of the own task.
-int ofTaskStep(const std::vector<int>& table, int beyond) {
-  const auto& task = Char::getOwnChar().task;
-  if (!task) return -1;
-  return task->step >= 0 && task->step < static_cast<int>(table.size()) ? table[task->step] : beyond;
-}
-
 bool isOwnDead() {
   const OwnChar& own = Char::getOwnChar();
   return own.hp < 1 || own.isDown();
@@ -162,8 +155,4 @@ NpcPtr WorldScreen::findNpcByTemplate(int templateId) {
   return findIn(shared().mapNpcs, [wanted](const NpcPtr& npc) { return npc->templateId() == wanted; });
 }
 
-NpcPtr WorldScreen::findTaskNpc() { return findNpcByTemplate(taskNpcTemplate()); }
-
-int WorldScreen::taskNpcTemplate() { return ofTaskStep(shared().taskNpcTemplates, 0); }
-
-int WorldScreen::taskMapId() { return ofTaskStep(shared().taskMapIds, -1); }
+NpcPtr WorldScreen::findTaskNpc() { return findNpcByTemplate(Char::getOwnChar().taskNpcTemplate()); }

@@ -70,8 +70,6 @@ class WorldScreen : public Screen {
   static MobPtr findPet(int ownerId);
   static NpcPtr findNpcByTemplate(int templateId);
   static NpcPtr findTaskNpc();
-  static int taskNpcTemplate();  // -1 without a task
-  static int taskMapId();        // -1 without a task
 
   // --- camera and layout
   static void setupCamera(int x, int y);  // -1, -1 = on the own character
@@ -318,7 +316,6 @@ struct WorldScreen::Shared {
   bool zoneChangeAsked = false;
   int64_t moveReportStart = 0;
   int moveHoldFrames = 0;
-  std::vector<int> taskNpcTemplates, taskMapIds;  // by step of the current task
   std::vector<HeadIconEntry> flagImages;
   int beanCount = 0;
   int64_t serverClockOffset = 0;

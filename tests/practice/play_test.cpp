@@ -102,7 +102,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
     practice::gainPower(hero, 1000);
   });
   ASSERT_TRUE(waitUntil([&] { return own.skills.size() == 2; }));
-  EXPECT_EQ(WorldScreen::taskMapId(), practice::tasks()[5].steps[0].map[0]);
+  EXPECT_EQ(Char::getOwnChar().taskMapId(), practice::tasks()[5].steps[0].map[0]);
   panel.openCharacterSheet();
   panel.show();
   choose("Kỹ");

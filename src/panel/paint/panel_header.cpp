@@ -125,7 +125,7 @@ void PanelHeader::place() const {
   const TextTable& texts = TextTable::getInstance();
   const TileMap& map = TileMap::getInstance();
   const bool isTower = map.mapId >= firstTower && map.mapId <= lastTower;
-  const std::string taskPlace = map.nameOf(WorldScreen::taskMapId());
+  const std::string taskPlace = map.nameOf(Char::getOwnChar().taskMapId());
   portrait(Char::getOwnChar());
   title(texts.raceNames[std::clamp(map.planetId, 0, 2)]);
   line(1, map.mapName + (isTower ? " " + texts.floorWord + std::to_string(map.zoneId) : ""));

@@ -22,6 +22,8 @@ class OwnChar final : public Char {
   std::vector<TaskLine> taskLines;
   std::vector<std::shared_ptr<TaskOrder>> taskOrders;
   int currentTaskId() const;  // 0 without a task
+  int taskNpcTemplate() const;  // of its step; -1 without a task
+  int taskMapId() const;        // -1 without a task
   void dropTaskItems();
 
   // --- money and things

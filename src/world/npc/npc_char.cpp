@@ -109,8 +109,7 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
                ? GameTables::getInstance().effect(63)
                : nullptr;
   }
-  return own.task && templateId() == WorldScreen::taskNpcTemplate() ? GameTables::getInstance().effect(99)
-                                                                    : nullptr;
+  return own.task && templateId() == own.taskNpcTemplate() ? GameTables::getInstance().effect(99) : nullptr;
 }
 
 void NpcChar::stepTaskMarker() {

@@ -12,4 +12,5 @@ struct Task {
   std::vector<int> counts;               // how many each step asks for, -1 for none
   int count = 0;                         // done of the current step
   std::vector<std::string> contentInfo;  // a hint for each step
+  std::vector<int> npcs, maps;           // where each step leads: an NPC's template, a map
 };

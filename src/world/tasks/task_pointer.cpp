@@ -196,7 +196,7 @@ void TaskPointer::guideJourney(bool mapSeen) {
     pointAtScreen(menu.x, menu.y + 13);
     fromRight = 1;
   } else {
-    if (WorldScreen::taskMapId() != TileMap::getInstance().mapId) {
+    if (Char::getOwnChar().taskMapId() != TileMap::getInstance().mapId) {
       pointAtLabel(0);
     } else if (!pointAtTaskItem()) {
       pointAtMob();
