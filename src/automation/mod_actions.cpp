@@ -35,7 +35,7 @@ void ModActions::autoAttackStep() {
   const auto isInReach = [&](int x) { return std::abs(x - own.x) < 2 * skill->rangeX; };
   const MobPtr mob = own.focus.mob.lock();
   const CharPtr other = own.focus.character.lock();
-  if (mob && WorldScreen::isAttackableMob(mob) && isInReach(mob->x)) {
+  if (mob && own.canAttackMob(mob) && isInReach(mob->x)) {
     sendMobAttack(mob);
     markSkillUsed(*skill);
   } else if (other && own.mayFight(*other) && isInReach(other->x)) {

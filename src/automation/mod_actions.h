@@ -22,7 +22,6 @@ class ModActions {
   void restartAutoItems() { autoItemReadyAt = 0; }
   int64_t lastAttackAt = 0;
   bool zoneTabRequested = false;  // the next zone list opens the panel
-  bool charPicked = false;        // the player has chosen the focused character by hand
 
   void autoAttackStep();
   void focusBossStep(bool another);

@@ -156,7 +156,7 @@ void openSlaughterMenu() {
   std::vector<int> seen;
   for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
     const int kind = mob->templateId;
-    if (!WorldScreen::isAttackableMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
+    if (!Char::getOwnChar().canAttackMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
     const MobTemplate* tmpl = Mob::findTemplate(kind);
     if (!tmpl) continue;
     menu.add("Tàn sát " + tmpl->templateName, [kind, name = tmpl->templateName] {

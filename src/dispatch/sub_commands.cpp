@@ -126,7 +126,7 @@ void changeFightMode(ByteReader& in) {
     me.pkMode = in.readByte();
     if (WorldScreen::isDuelView() && me.pkMode != 0) screen.startCountdown();
     dropPeacefulFocus(me);
-    if (!WorldScreen::isAttackableMob(me.focus.mob.lock())) me.focus.mob.reset();
+    if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
   } else if (const auto other = WorldScreen::findCharById(charId)) {
     other->pkMode = in.readByte();
     if (other->isPkModeThreeOrFour()) me.focus.character = other;

@@ -78,7 +78,6 @@ class WorldScreen : public Screen {
 
   // --- acting on the focus
   bool checkCurrentSkill();  // tells the player what is missing
-  static bool isAttackableMob(const MobPtr& mob);
   void buildPlayerMenu();
   void openPlayerMenu();  // of the focused one
   void fireAtFocus(bool skipGate);

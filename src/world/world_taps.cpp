@@ -159,7 +159,7 @@ bool WorldScreen::doubleTap() {
   if (!target) return tapMapPopup(x, y) || tapChatTicker(x, y);
   if (!isFocused(target)) return false;  // the first tap meant something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
-  const bool mayAct = !mob || isAttackableMob(mob);
+  const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);
   if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return false;
   const bool walksOnly =
       !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap);

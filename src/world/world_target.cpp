@@ -128,16 +128,6 @@ bool WorldScreen::canUseCurrentSkill() {
   return isUpgraded(skill) && hasEnergyFor(*skill);
 }
 
-bool WorldScreen::isAttackableMob(const MobPtr& mob) {
-  constexpr int fightsEverybody = 5;
-  const OwnChar& own = Char::getOwnChar();
-  if (!mob) return false;
-  if (own.pkMode == fightsEverybody) return true;
-  if ((own.isPkModeThreeOrFour() && !mob->isPet) || mob == own.pet) return false;
-  const CharPtr owner = mob->isPet ? findCharById(mob->mobIndex) : nullptr;
-  return !owner || owner->pkMode == fightsEverybody || own.canAttackChar(owner);
-}
-
 bool WorldScreen::chooseTargetAction() {
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = own.focus.character.lock();
@@ -178,7 +168,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
     return false;
   }
   const Skill* skill = own.currentSkill;
-  if (!isAttackableMob(mob) || captcha.isShown() || !skill || skill->tmpl->isType3()) return false;
+  if (!own.canAttackMob(mob) || captcha.isShown() || !skill || skill->tmpl->isType3()) return false;
 
   // The server reaches what the character can't.
   if (skill->tmpl->isType4()) {

@@ -1,6 +1,5 @@
 #include "automation/boss_notices.h"
 #include "automation/jump.h"
-#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "panel/panel_screen.h"
@@ -89,7 +88,7 @@ void WorldScreen::tapListedChar(const CharPtr& character) {
     jumpTo(character->x, character->y);
   } else {
     own.setFocus(character);
-    ModActions::getInstance().charPicked = true;
+    Char::shared().charPicked = true;
   }
   own.dropMoveTarget();
   canvas().clearPointerEvents();

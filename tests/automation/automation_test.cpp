@@ -422,5 +422,5 @@ TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   for (int more = 0; more < 3; more++) world.mapChars.push_back(world.mapChars.front());
   play(5);
   tap(world.pickButtonX + 17, world.pickButtonY + 5);
-  EXPECT_FALSE(ModActions::getInstance().charPicked);
+  EXPECT_FALSE(Char::shared().charPicked);
 }

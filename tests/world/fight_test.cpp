@@ -305,9 +305,9 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
   const auto friendly = std::make_shared<Char>();
   friendly->charId = mob->mobIndex;
   world.mapChars.push_back(friendly);
-  EXPECT_TRUE(WorldScreen::isAttackableMob(mob));
+  EXPECT_TRUE(own.canAttackMob(mob));
   mob->isPet = true;
-  EXPECT_FALSE(WorldScreen::isAttackableMob(mob));
+  EXPECT_FALSE(own.canAttackMob(mob));
 }
 
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {

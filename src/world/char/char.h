@@ -516,6 +516,7 @@ struct Char::Shared {
   };
   Pulse shortPulse{780}, longPulse{7800};
   bool focusLock = false;      // the focus was chosen on request
+  bool charPicked = false;     // the focused character was chosen from the list of the zone
   int moveReportCount = 0;     // moves sent since the last report of their time
   Weak<ChatPopup> chatPopup;   // the one over a character
 };

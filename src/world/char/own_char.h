@@ -54,6 +54,7 @@ class OwnChar final : public Char {
   void clearNpcFocus();
 
   // --- striking by itself
+  bool canAttackMob(const MobPtr& mob) const;  // pets have their owner's peace
   int autoActTicks = 0;          // above 0 the focus is acted on again and again
   bool autoAttackArmed = false;  // it goes on from mob to mob, if the server allows it
 

@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <limits>
 
-#include "automation/mod_actions.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -63,7 +62,7 @@ bool canTake(const OwnChar& own, const GroundItem& item) {
 // The pet at one's side is none, nor is that of somebody whom one may not fight.
 bool isTarget(const OwnChar& own, Mob& mob) {
   const MobPtr pointer = MapTarget::pointerTo(&mob);
-  return mob.isAlive() && pointer != own.pet && (!mob.isPet || WorldScreen::isAttackableMob(pointer));
+  return mob.isAlive() && pointer != own.pet && (!mob.isPet || own.canAttackMob(pointer));
 }
 
 Window npcWindow(const OwnChar& own, const NpcChar& npc) {
@@ -144,7 +143,7 @@ void searchFocus(OwnChar& own) {
 }  // namespace
 
 void OwnChar::chooseFocus() {
-  if (focus.character && ModActions::getInstance().charPicked) return;
+  if (focus.character && shared().charPicked) return;
   if (skillAnim || arrow || skillFlight) {
     focus.pause = 200;
     return;
@@ -168,7 +167,7 @@ void OwnChar::chooseFocus() {
 }
 
 void OwnChar::keepOnlyFocus(int kind) {
-  ModActions::getInstance().charPicked = false;
+  shared().charPicked = false;
   if (kind == NoFocus) return;
   if (kind != MobFocus) focus.mob.reset();
   if (kind != NpcFocus) clearNpcFocus();
@@ -201,6 +200,15 @@ void OwnChar::setFocus(const MapTargetPtr& thing) {
     take(own.focus.item, item);
 }
 
+bool OwnChar::canAttackMob(const MobPtr& mob) const {
+  constexpr int fightsEverybody = 5;
+  if (!mob) return false;
+  if (pkMode == fightsEverybody) return true;
+  if ((isPkModeThreeOrFour() && !mob->isPet) || mob == pet) return false;
+  const CharPtr owner = mob->isPet ? WorldScreen::findCharById(mob->mobIndex) : nullptr;
+  return !owner || owner->pkMode == fightsEverybody || canAttackChar(owner);
+}
+
 void OwnChar::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
@@ -223,7 +231,7 @@ void OwnChar::cycleFocus() {
   });
   if (isPkModeThreeOrFour()) {
     addAll(world.mapMobs, focus.mob,
-           [](Mob& mob) { return WorldScreen::isAttackableMob(MapTarget::pointerTo(&mob)); });
+           [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });
   } else {
     addAll(world.mapItems, focus.item, [&](const GroundItem& item) { return window.holds(item); });
     addAll(world.mapMobs, focus.mob, [&](Mob& mob) { return isTarget(*this, mob) && window.holds(mob); });
