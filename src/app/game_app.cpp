@@ -23,7 +23,7 @@
 #include "ui/menu.h"
 #include "world/char/char.h"
 #include "world/effects/dust.h"
-#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/world_screen.h"
 
@@ -59,13 +59,13 @@ int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
 
 void makeRoomForMenu() {
   NpcTalk::instance().drop();
-  ChatPopup::dropAll();
+  MenuQuestion::instance().drop();
 }
 
 void dropTextsOfMenu(bool byPlayer) {
   PanelScreen::instance().infoPopup = nullptr;
   if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
-  if (byPlayer) Char::shared().chatPopup = nullptr;
+  if (byPlayer) MenuQuestion::instance().drop();
 }
 
 void hidePanels() {

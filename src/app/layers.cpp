@@ -33,6 +33,7 @@
 #include "world/effects/overlay_object.h"
 #include "world/map/scenery.h"
 #include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/tasks/task_pointer.h"
@@ -104,7 +105,7 @@ bool isMenuCovered() { return WorldScreen::getInstance().summon.phase == SummonS
 // What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it.
 bool scrollsTextAbove() {
   const ChatPopupPtr& ofPanel = PanelScreen::instance().infoPopup;
-  const ChatPopupPtr popup = ofPanel ? ofPanel : Char::shared().chatPopup.lock();
+  const ChatPopupPtr popup = ofPanel ? ofPanel : MenuQuestion::instance().box();
   if (!popup || !canvas().beganIn(popup->x, popup->y, popup->width + 2, popup->height)) return false;
   popup->scrollByInput();
   return popup->scrollable || !canvas().pointerClick;
@@ -175,9 +176,7 @@ void paintPopups(Canvas& g) {
   NpcTalk::instance().paint(g);
   guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
   ServerText::instance().paint(g);
-  for (const auto& object : OverlayObject::shared().worldObjects) {
-    if (dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
-  }
+  MenuQuestion::instance().paint(g);
 }
 
 void paintWaiting(Canvas& g) {

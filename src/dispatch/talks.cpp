@@ -21,7 +21,7 @@
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
-#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/world_screen.h"
@@ -71,7 +71,7 @@ void choose(int choice, int option) {
   const NpcPtr npc = Char::getOwnChar().focus.npc.lock();
   if (!npc || !npc->tmpl) return;
   constexpr int popupFrames = 100;
-  ChatPopup::create("", popupFrames, npc);
+  MenuQuestion::instance().show("", popupFrames, npc);
   RequestService::instance().menu(npc->tmpl->id, choice, option);
 }
 
@@ -115,7 +115,7 @@ void onNpcSayOptions(Message& message) {
   checkCrystallizing(templateId, text, options);
   if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
   WorldScreen::getInstance().showNpcMenu(options, npc);
-  ChatPopup::create(text, longLife, npc);
+  MenuQuestion::instance().show(text, longLife, npc);
 }
 
 // Speech over an NPC's head, without a box.

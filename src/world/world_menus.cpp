@@ -13,7 +13,7 @@
 #include "world/effects/overlay_object.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
@@ -33,7 +33,7 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 // An NPC that asked about an item on the ground picks it up on a yes.
 void answerNpc(int templateId, int itemId, int choice) {
-  ChatPopup::dropAll();
+  MenuQuestion::instance().drop();
   if (itemId == 0) {
     requests().npcOption(templateId, choice);
   } else if (choice == 0) {

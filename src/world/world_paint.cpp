@@ -31,7 +31,6 @@
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
-#include "world/talk/chat_popup.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
@@ -279,9 +278,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   Dust::instance().paint(g);
   shared().hitSparks.paint(g);
   const OverlayObject::Shared& objects = OverlayObject::shared();
-  for (const auto& object : objects.worldObjects) {
-    if (!dynamic_cast<const ChatPopup*>(object.get())) object->paint(g);
-  }
+  paintEach(objects.worldObjects, g);
   if (!canvas().lowGraphic) paintEach(objects.decorObjects, g);
   paintEach(objects.topObjects, g);
   paintDecorations(g, [](int layer) { return layer == 3; });

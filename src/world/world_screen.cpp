@@ -22,6 +22,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -121,6 +122,7 @@ void WorldScreen::clearMapObjects() {
                      &overlay.loopEffects}) {
     list->clear();
   }
+  MenuQuestion::instance().drop();
   world.mapMobs.clear();
   world.mapNpcs.clear();
   Char::getOwnChar().moveQueue.clear();

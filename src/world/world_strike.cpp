@@ -17,7 +17,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
@@ -163,7 +163,7 @@ void WorldScreen::askSpecialPickUp() {
   const TextTable& texts = TextTable::getInstance();
   showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
   constexpr int ICON = 5820;
-  ChatPopup::create(texts.confirmPickUp, 100000, speaker, ICON);
+  MenuQuestion::instance().show(texts.confirmPickUp, 100000, speaker, ICON);
 }
 
 // Every 20th step while armed: eat, find a mob, hit it with the best skill.

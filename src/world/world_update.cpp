@@ -33,6 +33,7 @@
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/menu_question.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -145,6 +146,7 @@ void WorldScreen::updateMap() {
   world.hitSparks.update();
   updateMoveMarker();
   updateEach(world.mapItems);
+  MenuQuestion::instance().update();
   OverlayObject::updateAll();
   BgEffect::updateAll();
   world.infoTicker->update();

@@ -82,7 +82,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
          std::string page;
          for (int i = 0; i < 8; i++) page += LONG_TEXT + " ";
          NpcTalk::instance().show(page + "Hết.", nullptr);
-         const ChatPopupPtr box = Char::shared().chatPopup.lock();
+         const ChatPopupPtr box = NpcTalk::instance().box();
          box->scrollOffset = box->maxScroll;
        },
        40, true},

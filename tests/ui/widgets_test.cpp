@@ -15,6 +15,7 @@
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
@@ -266,8 +267,8 @@ TEST_F(MenuTest, ALongQuestionIsReadToItsEnd) {
   std::string text = "first";
   for (int i = 0; i < 28; i++) text += "\nline " + std::to_string(i);
   menu.show(commands(2));
-  ChatPopup::create(text + "\nlast", 100'000, nullptr);
-  const ChatPopupPtr box = Char::shared().chatPopup.lock();
+  MenuQuestion::instance().show(text + "\nlast", 100'000, nullptr);
+  const ChatPopupPtr box = MenuQuestion::instance().box();
   steps(30);
   EXPECT_FALSE(isPainted("last"));
   const int x = canvas.halfWidth, bottom = box->y + box->height - 10;
@@ -288,7 +289,7 @@ TEST_F(WidgetTest, ALongPageIsReadToItsEnd) {
   };
   steps(30);
   EXPECT_FALSE(end());
-  const ChatPopupPtr box = Char::shared().chatPopup.lock();
+  const ChatPopupPtr box = NpcTalk::instance().box();
   for (int i = 0; i < 10; i++)
     drag(canvas.halfWidth, box->y + box->height - 10, canvas.halfWidth, box->y + 5);
   EXPECT_TRUE(end());
@@ -311,12 +312,8 @@ TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   NpcTalk::instance().show("Chào con", npc);
   NpcTalk::instance().drop();
   EXPECT_TRUE(speaksAgain());
-  ChatPopup::create("Con muốn gì?", 1000, npc);
-  ChatPopup::dropAll();
-  EXPECT_TRUE(speaksAgain());
-  ChatPopup::create("Con muốn gì?", 1000, npc);
-  Char::shared().chatPopup = nullptr;
-  steps(1);
+  MenuQuestion::instance().show("Con muốn gì?", 1000, npc);
+  MenuQuestion::instance().drop();
   EXPECT_TRUE(speaksAgain());
 }
 

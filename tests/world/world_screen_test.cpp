@@ -28,7 +28,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
@@ -674,7 +674,7 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   steps(10);
   const auto npc = std::make_shared<NpcChar>(tutor, 0, 0, 0, tutor, 0);
   npc->charId = tutor;
-  ChatPopup::create("Con muốn gì?", 1000, npc);
+  MenuQuestion::instance().show("Con muốn gì?", 1000, npc);
   steps(1);
   EXPECT_TRUE(isPainted("Con muốn gì?"));
   EXPECT_TRUE(isPainted("Hết đậu thần"));

@@ -26,7 +26,6 @@
 
 class Arrow;
 class Canvas;
-class ChatPopup;
 class CompanionPet;
 class Dart;
 class EffectImage;
@@ -518,5 +517,4 @@ struct Char::Shared {
   bool focusLock = false;      // the focus was chosen on request
   bool charPicked = false;     // the focused character was chosen from the list of the zone
   int moveReportCount = 0;     // moves sent since the last report of their time
-  Weak<ChatPopup> chatPopup;   // the one over a character
 };

@@ -13,6 +13,7 @@
 #include "world/shots/arrow.h"
 #include "world/shots/dart.h"
 #include "world/skill/skill.h"
+#include "world/talk/menu_question.h"
 #include "world/world_screen.h"
 
 // What the own character points at: chosen by itself, or stepped through by the player.
@@ -178,7 +179,7 @@ void OwnChar::keepOnlyFocus(int kind) {
 void OwnChar::clearNpcFocus() {
   if (!focus.npc) return;
   const GameCanvas& canvas = GameCanvas::getInstance();
-  if (!canvas.menu || !canvas.menu->showing) shared().chatPopup.reset();
+  if (!canvas.menu || !canvas.menu->showing) MenuQuestion::instance().drop();
   focus.npc.reset();
 }
 

@@ -41,22 +41,8 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
   popup->iconId = iconId;
   popup->hasButtons_ = hasButtons;
   popup->layOut(text);
-  Char::shared().chatPopup = popup;
   if (npc && npc->charId == TUTOR && infoTicker()) infoTicker()->addInfo("", SpeechBubble::PERMANENT);
   return popup;
-}
-
-void ChatPopup::create(const std::string& text, int lifeFrames, const std::shared_ptr<NpcChar>& npc,
-                       int iconId) {
-  const ChatPopupPtr popup = speech(text, npc, false, iconId);
-  popup->lifeFrames_ = lifeFrames;
-  OverlayObject::shared().worldObjects.push_back(popup);
-}
-
-void ChatPopup::dropAll() {
-  std::erase_if(OverlayObject::shared().worldObjects,
-                [](const auto& object) { return dynamic_cast<const ChatPopup*>(object.get()) != nullptr; });
-  endSilence();
 }
 
 void ChatPopup::layOut(const std::string& text) {
@@ -95,10 +81,6 @@ void ChatPopup::update() {
   } else if (infoTicker()) {
     infoTicker()->bubble.hold();
   }
-  const bool isOver = lifeFrames_ > 0 && --lifeFrames_ == 0;
-  if (!isOver && Char::shared().chatPopup.is(this)) return;
-  endSilence();
-  removeFrom(OverlayObject::shared().worldObjects);
 }
 
 void ChatPopup::scrollBy(int pixels) { scrollOffset = std::clamp(scrollOffset + pixels, 0, maxScroll); }
@@ -115,7 +97,7 @@ void ChatPopup::scrollByInput() {
   }
 }
 
-void ChatPopup::paint(Canvas& g) {
+void ChatPopup::paint(Canvas& g) const {
   GameCanvas& canvas = GameCanvas::getInstance();
   if (WorldScreen::hasInstance() && WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving)
     return;

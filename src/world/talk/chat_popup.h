@@ -5,29 +5,24 @@
 #include <string>
 #include <vector>
 
-#include "world/effects/overlay_object.h"
-
+class Canvas;
 class ChatPopup;
 class NpcChar;
 using ChatPopupPtr = std::shared_ptr<ChatPopup>;
 
 // The white box in which somebody speaks, or in which something is told: marked lines, a face, an icon,
 // stars.
-class ChatPopup : public OverlayObject {
+class ChatPopup {
  public:
   static constexpr int LINE_HEIGHT = 12;
 
   // The box of whoever speaks now, at the bottom of the screen. The caller shows it.
   static ChatPopupPtr speech(const std::string& text, const std::shared_ptr<NpcChar>& npc, bool hasButtons,
                              int iconId = 0);
-  // The same over the world and its menu, until its time is over or somebody else speaks.
-  static void create(const std::string& text, int lifeFrames, const std::shared_ptr<NpcChar>& npc,
-                     int iconId = 0);
-  static void dropAll();  // these boxes
 
   ChatPopup();
-  void update() override;
-  void paint(Canvas& g) override;
+  void update();
+  void paint(Canvas& g) const;
   void paintAt(Canvas& g, int scrollY) const;  // the lines alone, on a dark ground
   void scrollByInput();
   bool isNew() const { return newSteps_ > 0; }  // too new to be read
@@ -52,7 +47,6 @@ class ChatPopup : public OverlayObject {
   void paintStars(Canvas& g) const;
 
   bool hasButtons_ = false;
-  int lifeFrames_ = 0;
   int newSteps_ = 10;
   int yShift_ = 0;
   int64_t shownSince_;  // countdowns run from here

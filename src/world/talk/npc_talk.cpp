@@ -14,6 +14,7 @@
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 #include "world/world_screen.h"
 
 void NpcTalk::show(const std::string& text, Npc npc) {
@@ -33,7 +34,10 @@ void NpcTalk::queue(const std::string& text, Npc npc) {
   waitingNpc_ = std::move(npc);
 }
 
-void NpcTalk::openPage() { box_ = ChatPopup::speech(pages_[page_], npc_, true); }
+void NpcTalk::openPage() {
+  MenuQuestion::instance().drop();
+  box_ = ChatPopup::speech(pages_[page_], npc_, true);
+}
 
 void NpcTalk::turnPage() {
   if (!isOpen() || box_->isNew()) return;
@@ -52,7 +56,6 @@ void NpcTalk::end() {
 void NpcTalk::drop() {
   if (!isOpen()) return;
   box_ = nullptr;
-  Char::shared().chatPopup = nullptr;
   // The tutor's talk silences the ticker, however soon it ends.
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->bubble.hold();
 }

@@ -19,6 +19,7 @@ class NpcTalk {
   static NpcTalk& instance() { return perClient<NpcTalk>(); }
 
   bool isOpen() const { return box_ != nullptr; }
+  const std::shared_ptr<ChatPopup>& box() const { return box_; }  // none while nobody talks
   void show(const std::string& text, Npc npc);   // every line is a page
   void queue(const std::string& text, Npc npc);  // once the open one is over
   void drop();                                   // something else takes its place

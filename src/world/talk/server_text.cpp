@@ -9,8 +9,8 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/screen.h"
-#include "world/char/char.h"
 #include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
 
 namespace {
 
@@ -25,6 +25,7 @@ CommandPtr closeButton(int fromMiddle) {
 }  // namespace
 
 void ServerText::show(const std::string& text, int faceId) {
+  MenuQuestion::instance().drop();
   box_ = ChatPopup::speech(text, nullptr, true);
   box_->faceId = faceId;
   box_->scrollable = true;
@@ -48,9 +49,7 @@ void ServerText::showWithLink(const std::string& text, int faceId, const std::st
 }
 
 void ServerText::close() {
-  if (!isOpen()) return;
   box_ = nullptr;
-  Char::shared().chatPopup = nullptr;
 }
 
 void ServerText::update() {

@@ -16,6 +16,7 @@ class ServerText {
   static ServerText& instance() { return perClient<ServerText>(); }
 
   bool isOpen() const { return box_ != nullptr; }
+  const std::shared_ptr<ChatPopup>& box() const { return box_; }
   void show(const std::string& text, int faceId);
   void showWithLink(const std::string& text, int faceId, const std::string& url, const std::string& caption);
   void close();
