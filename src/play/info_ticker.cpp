@@ -18,6 +18,10 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/map/transport.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
+#include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/world_screen.h"
 
@@ -43,6 +47,14 @@ std::string checkWheel(const std::string& text) {
     ModActions::getInstance().wheelChestFull = true;
   }
   return text;
+}
+
+ChatPopupPtr speakersBox() {
+  for (const ChatPopupPtr& box :
+       {NpcTalk::instance().box(), ServerText::instance().box(), MenuQuestion::instance().box()}) {
+    if (box) return box;
+  }
+  return nullptr;
 }
 
 // The time bar of a private message; true while it still runs.
@@ -109,9 +121,22 @@ int InfoTicker::besidePlayer() const {
   return std::max(left + room / 2, std::min(beside, right - room / 2));
 }
 
+// Its lines wait while somebody talks, and the tutor's words silence it.
+void InfoTicker::listen() {
+  const ChatPopupPtr box = speakersBox();
+  if (box && box->isOfTutor && box != heard_.lock()) addInfo("", SpeechBubble::PERMANENT);
+  heard_ = box;
+  if (!box) {
+    bubble.dismissPermanent();
+  } else if (!box->isNew()) {
+    bubble.hold();
+  }
+}
+
 void InfoTicker::update() {
+  if (!isPrivate()) listen();
   park();
-  if (!visible || ServerText::instance().isOpen() || (isPrivate() && isUnseen())) return;
+  if (isOff() || ServerText::instance().isOpen() || (isPrivate() && isUnseen())) return;
   glide(y, targetY, yFraction_);
   glide(x, targetX, xFraction_);
   if (++blinkCounter_ == 5) {
@@ -189,10 +214,13 @@ void InfoTicker::leave() {
   targetX = besidePlayer();
 }
 
+// What the server says can wait until the player has landed.
+bool InfoTicker::isOff() const { return !visible || (!isPrivate() && Transport::bringsPlayer()); }
+
 bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
-  if (!visible || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
+  if (isOff() || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
   return isPrivate() && (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog ||
                          PanelScreen::instance().isShown);
 }

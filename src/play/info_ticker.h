@@ -7,6 +7,8 @@
 #include "ui/command.h"
 #include "world/talk/speech_bubble.h"
 
+class ChatPopup;
+
 // A floating face that tells the player what the server, a task or another player says.
 class InfoTicker {
  public:
@@ -33,10 +35,12 @@ class InfoTicker {
  private:
   static constexpr int faceHeight = 28;
   bool isPrivate() const { return role_ == Role::privateMessages; }
+  bool isOff() const;
   bool isHidden() const;
   bool isUnseen() const;
   void answer() const;
   int besidePlayer() const;
+  void listen();
   void park();
   void countToPanel();
   void aim();
@@ -47,5 +51,6 @@ class InfoTicker {
 
   const Role role_;
   int xFraction_ = 0, yFraction_ = 0;
+  std::weak_ptr<ChatPopup> heard_;
   int blinkFrame_ = 0, blinkCounter_ = 0;
 };

@@ -310,9 +310,11 @@ TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   };
   ticker.clear();
   NpcTalk::instance().show("Chào con", npc);
+  ticker.update();
   NpcTalk::instance().drop();
   EXPECT_TRUE(speaksAgain());
   MenuQuestion::instance().show("Con muốn gì?", 1000, npc);
+  ticker.update();
   MenuQuestion::instance().drop();
   EXPECT_TRUE(speaksAgain());
 }

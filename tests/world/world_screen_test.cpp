@@ -517,7 +517,7 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
          own.inTransport = true;
          Transport::add(std::make_shared<Transport>(own.x, own.y, 0, 1, true, true, 0));
        },
-       [&] { return !own.inTransport && own.y == GROUND && world.infoTicker->visible; }},
+       [&] { return !own.inTransport && own.y == GROUND && !Transport::bringsPlayer(); }},
       {"a private message waits",
        [&] { world.chatTicker->addPrivate("hi", std::make_shared<Char>(), false); },
        [&] { return messages.current && messages.current->barValue == timeLeft; }},

@@ -7,7 +7,6 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/session/session.h"
-#include "play/info_ticker.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -71,6 +70,13 @@ void Transport::updateAll() {
   std::erase_if(crafts, [](const auto& craft) { return craft->gone_; });
 }
 
+bool Transport::bringsPlayer() {
+  return std::ranges::any_of(shared().transports, [](const auto& craft) {
+    const bool isLeaving = !craft->descending_ && craft->counter_ > 0;
+    return craft->carriesPlayer && craft->arriving && !isLeaving;
+  });
+}
+
 CharPtr Transport::passenger() const {
   return carriesPlayer ? Char::ownCharPtr() : WorldScreen::findCharById(charId);
 }
@@ -120,9 +126,7 @@ void Transport::carry() const {
   character->x = x;
   character->y = y - 30;
   character->state = CharState::Fall;
-  if (!carriesPlayer) return;
-  WorldScreen::shared().camera.aimAt(x, y);
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = false;
+  if (carriesPlayer) WorldScreen::shared().camera.aimAt(x, y);
 }
 
 void Transport::touchDown() {
@@ -155,9 +159,6 @@ void Transport::rise() {
     moving = true;
   }
   if (carriesPlayer && !arriving) WorldScreen::shared().camera.aimAt(x, y);
-  if (carriesPlayer && arriving) {
-    if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->visible = true;
-  }
   if (y > ABOVE_SCREEN) return;
   if (goneSteps_ == 0 && !arriving) leaveWithPassenger();
   y = ABOVE_SCREEN;

@@ -36,6 +36,7 @@ class Transport {
 
   static void add(std::shared_ptr<Transport> transport);
   static void updateAll();
+  static bool bringsPlayer();  // one comes down with the own character
   void update();
   void paint(Canvas& g) const;
   void paintHole(Canvas& g) const;

@@ -10,7 +10,6 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -23,13 +22,6 @@ namespace {
 constexpr int MOST_WIDTH = 320;
 constexpr int TUTOR = 5;  // the character id of the speaker who explains the game
 constexpr int THIRD_STAR_FROM = 7;
-
-InfoTicker* infoTicker() { return WorldScreen::shared().infoTicker.get(); }
-
-// The tutor's words silence the ticker, however soon they end.
-void endSilence() {
-  if (infoTicker()) infoTicker()->bubble.dismissPermanent();
-}
 }  // namespace
 
 ChatPopup::ChatPopup() : shownSince_(Clock::currentTimeMillis()) {}
@@ -40,8 +32,8 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
   popup->faceId = npc ? npc->avatarId : -1;
   popup->iconId = iconId;
   popup->hasButtons_ = hasButtons;
+  popup->isOfTutor = npc && npc->charId == TUTOR;
   popup->layOut(text);
-  if (npc && npc->charId == TUTOR && infoTicker()) infoTicker()->addInfo("", SpeechBubble::PERMANENT);
   return popup;
 }
 
@@ -76,11 +68,7 @@ void ChatPopup::place() {
 
 void ChatPopup::update() {
   place();
-  if (isNew()) {
-    newSteps_--;
-  } else if (infoTicker()) {
-    infoTicker()->bubble.hold();
-  }
+  if (isNew()) newSteps_--;
 }
 
 void ChatPopup::scrollBy(int pixels) { scrollOffset = std::clamp(scrollOffset + pixels, 0, maxScroll); }

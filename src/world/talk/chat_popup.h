@@ -33,6 +33,7 @@ class ChatPopup {
   bool scrollable = false;
   int scrollOffset = 0, maxScroll = 0;
   int faceId = -1;
+  bool isOfTutor = false;
   int iconId = 0;
   int filledStars = 0, starSlots = 0;
 

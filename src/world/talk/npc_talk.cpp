@@ -4,7 +4,6 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
-#include "play/info_ticker.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -15,7 +14,6 @@
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
 #include "world/talk/menu_question.h"
-#include "world/world_screen.h"
 
 void NpcTalk::show(const std::string& text, Npc npc) {
   const TextTable& texts = TextTable::getInstance();
@@ -51,13 +49,6 @@ void NpcTalk::turnPage() {
 void NpcTalk::end() {
   drop();
   if (!waitingText_.empty()) show(std::exchange(waitingText_, ""), std::exchange(waitingNpc_, nullptr));
-}
-
-void NpcTalk::drop() {
-  if (!isOpen()) return;
-  box_ = nullptr;
-  // The tutor's talk silences the ticker, however soon it ends.
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->bubble.hold();
 }
 
 void NpcTalk::update() {

@@ -48,10 +48,6 @@ void ServerText::showWithLink(const std::string& text, int faceId, const std::st
   });
 }
 
-void ServerText::close() {
-  box_ = nullptr;
-}
-
 void ServerText::update() {
   box_->update();
   scroll();

@@ -19,7 +19,7 @@ class ServerText {
   const std::shared_ptr<ChatPopup>& box() const { return box_; }
   void show(const std::string& text, int faceId);
   void showWithLink(const std::string& text, int faceId, const std::string& url, const std::string& caption);
-  void close();
+  void close() { box_ = nullptr; }
 
   void update();  // with its keys
   void paint(Canvas& g) const;
