@@ -20,6 +20,7 @@
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "world/char/account_ticks.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -275,7 +276,7 @@ void ModStatusPanel::paintAnnouncement(Canvas& g) const {
   g.setClip(canvas().width / 2 - half, top, 2 * half, height);
   g.fillShade(canvas().width / 2 - half, top, 2 * half, height);
   TextFont::smallYellow().drawStringOutlined(g, announcements.front(), announcementX, top, TextFont::LEFT);
-  paintBlinkIcon(g, true, announcementX - 12, top + 1);
+  AccountTicks::instance().paint(g, true, announcementX - 12, top + 1);
 }
 
 void ModStatusPanel::addAnnouncement(std::string text) {
@@ -297,20 +298,6 @@ void ModStatusPanel::scrollAnnouncement() {
   announcementX = middle + gap;
   announcements.pop_front();
   announcementRunning = !announcements.empty();
-}
-
-void ModStatusPanel::paintBlinkIcon(Canvas& g, bool blue, int x, int y) {
-  const ModImages& images = ModImages::getInstance();
-  const auto& frames = blue ? images.blueTicks : images.redTicks;
-  g.drawImage(frames[canvas().gameTick / 4 % frames.size()], x, y);
-}
-
-void ModStatusPanel::paintCooldownSeconds(Canvas& g, int x, int y, int64_t millis) {
-  int64_t tenths = millis / 100;
-  const int64_t rest = millis % 100;
-  if (rest > 50 || (rest == 50 && tenths % 2 == 1)) tenths++;
-  const std::string text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
-  TextFont::smallWhite().drawStringOutlined(g, text, x + 1, y - 5, TextFont::CENTER);
 }
 
 const char* ModStatusPanel::raceTag(const Char& character) {

@@ -34,8 +34,6 @@ class ModStatusPanel {
   void paintStatusPanel(Canvas& g);
   void addAnnouncement(std::string text);
   void scrollAnnouncement();
-  static void paintBlinkIcon(Canvas& g, bool blue, int x, int y);
-  static void paintCooldownSeconds(Canvas& g, int x, int y, int64_t millis);
   static const char* raceTag(const Char& character);
 
  private:

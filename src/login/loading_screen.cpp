@@ -14,6 +14,7 @@
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
+#include "world/char/account_ticks.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -22,7 +23,7 @@ constexpr int LOGO_FRAMES = 30, LEAST_FRAMES = 150;
 
 void LoadingScreen::loadImages() {
   ModImages::getInstance().loadImages();
-  ModImages::getInstance().loadTicks();
+  AccountTicks::instance().loadImages();
 }
 
 void LoadingScreen::chooseServerAndConnect() {

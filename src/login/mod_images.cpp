@@ -42,13 +42,6 @@ void ModImages::loadImages() {
   if (capsule.normal) buttonSize = capsule.normal->getWidth();
 }
 
-void ModImages::loadTicks() {
-  for (size_t i = 0; i < blueTicks.size(); i++) {
-    blueTicks[i] = Image::loadX4("/blue_ticks/tick_" + std::to_string(i));
-    redTicks[i] = Image::loadX4("/red_ticks/tick_" + std::to_string(i));
-  }
-}
-
 void ModImages::paintLogo(Canvas& g, int centreX, int centreY) const {
   const int width = logoSize(Image::getWidth(logo)), height = logoSize(Image::getHeight(logo));
   g.drawImageStretched(logo, centreX - width / 2, centreY - height / 2, width, height);

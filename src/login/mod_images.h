@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <optional>
 #include <vector>
 
@@ -23,11 +22,9 @@ class ModImages {
   Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext,
       musicPlay;
   ImagePtr hpBar;
-  std::array<ImagePtr, 20> blueTicks, redTicks;
   int buttonSize = 1;
 
   void loadImages();
-  void loadTicks();
   void paintLogo(Canvas& g, int centreX, int centreY) const;  // of the login screens
   // Covers the screen where there is no scenery. Large, so it is read when it is first needed.
   void paintBackground(Canvas& g);

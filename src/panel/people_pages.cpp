@@ -1,6 +1,5 @@
 #include "panel/people_pages.h"
 
-#include "automation/mod_status_panel.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
@@ -15,6 +14,7 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/notice_box.h"
+#include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
 
@@ -130,7 +130,7 @@ void MessagePage::paint(Canvas& g) {
                            fields.size() > 2 ? fields[2] : "",
                            message.nameInSecondFont ? TextFont::smallPink() : TextFont::smallBlue());
     if (hasTick)
-      ModStatusPanel::paintBlinkIcon(g, !sender.redTick, panel.contentX + person_row::TEXT_X - 1, y);
+      AccountTicks::instance().paint(g, !sender.redTick, panel.contentX + person_row::TEXT_X - 1, y);
   });
 }
 

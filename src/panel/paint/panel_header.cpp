@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/game_app.h"
-#include "automation/mod_status_panel.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -12,6 +11,7 @@
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
+#include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -69,7 +69,7 @@ void PanelHeader::characterName(const Char& character, int y, const TextFont& fo
   font.drawStringShadowed(g_, font.shorten(room + character.name, roomAt(0)), lineX(), y, TextFont::LEFT,
                           shadow);
   if (hasMark) SmallImageTable::paint(g_, TITLE_MARK, x_ + 55, y, 0, Canvas::TOP | Canvas::LEFT);
-  if (hasTick) ModStatusPanel::paintBlinkIcon(g_, !character.redTick, x_ + 59, y);
+  if (hasTick) AccountTicks::instance().paint(g_, !character.redTick, x_ + 59, y);
 }
 
 void PanelHeader::name(const Char& character) const {

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 
-#include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/process.h"
 #include "graphics/anchor.h"
@@ -9,6 +8,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "ui/game_canvas.h"
+#include "world/char/account_ticks.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
@@ -168,7 +168,7 @@ void Char::paintNameAndBar(Canvas& g) {
 }
 
 void Char::paintBadge(Canvas& g, int atX, int atY) const {
-  if (redTick || blueTick) ModStatusPanel::paintBlinkIcon(g, !redTick, atX, atY);
+  if (redTick || blueTick) AccountTicks::instance().paint(g, !redTick, atX, atY);
 }
 
 // The bar shows in fights only; the icon beside it always.

@@ -3,11 +3,12 @@
 #include <deque>
 #include <unordered_map>
 
-#include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "graphics/anchor.h"
+#include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
 #include "ui/game_canvas.h"
 
 int64_t Skill::cost(int64_t maxMp) const {
@@ -30,6 +31,14 @@ std::string Skill::cooldownText() const {
   return seconds + (rest < 100 ? ".0" : ".") + std::to_string(rest / 10);
 }
 
+static void paintSeconds(Canvas& g, int x, int y, int64_t millis) {
+  int64_t tenths = millis / 100;
+  const int64_t rest = millis % 100;
+  if (rest > 50 || (rest == 50 && tenths % 2 == 1)) tenths++;
+  const std::string text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
+  TextFont::smallWhite().drawStringOutlined(g, text, x + 1, y - 5, TextFont::CENTER);
+}
+
 void Skill::paintIcon(int x, int y, Canvas& g) {
   constexpr int size = 20;
   SmallImageTable::paint(g, tmpl->iconId, x, y, 0, Anchor::CENTER);
@@ -42,7 +51,7 @@ void Skill::paintIcon(int x, int y, Canvas& g) {
   g.setColorAlpha(blinks ? 0x0D613E : 0x298861, blinks ? 1 : 0.7f);
   const int done = static_cast<int>(elapsed * size / cooldown);
   g.fillRect(x - size / 2, y - size / 2 + done, size, size - done);
-  ModStatusPanel::paintCooldownSeconds(g, x, y, cooldown - elapsed);
+  paintSeconds(g, x, y, cooldown - elapsed);
 }
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "engine/utf8.h"
@@ -13,6 +12,7 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
+#include "world/char/account_ticks.h"
 #include "world/char/char.h"
 #include "world/hud/name_labels.h"
 
@@ -189,6 +189,6 @@ void SpeechBubble::paintSender(Canvas& g) const {
   const std::string name = (sender.redTick || sender.blueTick ? "     " : "") + sender.name;
   font.drawStringOutlined(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3), TextFont::LEFT);
   if (!sender.redTick && !sender.blueTick) return;
-  ModStatusPanel::paintBlinkIcon(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
+  AccountTicks::instance().paint(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
                                  boxY + (isCoarse() ? 2 : -2));
 }

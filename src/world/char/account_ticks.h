@@ -1,0 +1,21 @@
+#pragma once
+
+#include <array>
+
+#include "base/client.h"
+#include "graphics/image.h"
+
+class Canvas;
+
+// The blinking tick beside the name of a confirmed account.
+class AccountTicks {
+ public:
+  static AccountTicks& instance() { return perClient<AccountTicks>(); }
+
+  void loadImages();
+  void paint(Canvas& g, bool isBlue, int x, int y) const;
+
+ private:
+  using Frames = std::array<ImagePtr, 20>;
+  Frames blue_, red_;
+};
