@@ -126,5 +126,3 @@ void GameApp::askForRestart(const std::string& text) {
   Char::shared().globalPause = false;  // the waiting picture would cover it
   GameCanvas::getInstance().startOKDlg(text, [] { getInstance().exitClient(); });
 }
-
-void GameApp::openUrl(const std::string& url) { engine::openLink(url); }

@@ -14,7 +14,6 @@ class GameApp {
   void exit();
   void exitClient();                            // ends the program; the second client only itself
   void askForRestart(const std::string& text);  // "OK" ends the client
-  void openUrl(const std::string& url);  // web links only
 
   std::string host;  // the chosen server
   int port = 14445;

@@ -16,6 +16,8 @@
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/char.h"
+#include "world/effects/effect_layers.h"
+#include "world/effects/effect_skill.h"
 #include "world/hud/battle_info.h"
 #include "world/world_screen.h"
 
@@ -47,7 +49,8 @@ void endBattle(int result) {
   WorldScreen::shared().battleInfo.reset();
   const auto& canvas = GameCanvas::getInstance();
   const int banner = result == 1 || result == 2 ? result : 0;
-  WorldScreen::createEffect(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1, {});
+  EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1,
+                                                  EffectSkill::Targets()));
 }
 
 // Lists of innate skills, one a tab.

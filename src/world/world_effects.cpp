@@ -2,34 +2,11 @@
 #include "graphics/text_font.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
-#include "world/effects/effect_layers.h"
-#include "world/effects/effect_skill.h"
 #include "world/effects/play_effect.h"
 #include "world/map/scenery.h"
 #include "world/world_screen.h"
 
 // What the server and the skills start on the screen: effects and scenes.
-
-void WorldScreen::createEffect(int kind, int variant, int level, int x, int y, int layer, int direction, int duration,
-                               const std::vector<std::shared_ptr<EffectSprite>>& targets) {
-  createEffectTimed(kind, variant, level, x, y, layer, direction, duration, targets, 0);
-}
-
-void WorldScreen::createEffectTimed(int kind, int variant, int level, int x, int y, int layer, int direction,
-                                    int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets,
-                                    int extra) {
-  startEffect(std::make_shared<EffectSkill>(kind, variant, level, x, y, layer, direction, duration, targets, extra));
-}
-
-// The effect stays where the character was, whatever it does then.
-void WorldScreen::createEffectOnChar(int kind, int variant, int level, const Char& character,
-                                     const std::shared_ptr<EffectSprite>& target, int layer, int duration, int spread,
-                                     int extra) {
-  startEffect(std::make_shared<EffectSkill>(kind, variant, level, character.copyForEffect(), target, layer, duration,
-                                            spread, extra));
-}
-
-void WorldScreen::startEffect(std::shared_ptr<EffectSkill> effect) { EffectLayers::add(std::move(effect)); }
 
 void WorldScreen::summonAppear(bool withEffect) {
   constexpr int arrival = 20;

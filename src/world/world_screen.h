@@ -26,8 +26,6 @@
 class AnalogStick;
 class Canvas;
 class EffectImage;
-class EffectSkill;
-class EffectSprite;
 class InfoTicker;
 class TimedPrompt;
 struct BattleInfo;
@@ -100,14 +98,6 @@ class WorldScreen : public Screen {
   static void setHeadIcon(int charId, int flag);
 
   // --- effects and displays
-  static void createEffect(int kind, int variant, int level, int x, int y, int layer, int direction,
-                           int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets);
-  static void createEffectTimed(int kind, int variant, int level, int x, int y, int layer, int direction,
-                                int duration, const std::vector<std::shared_ptr<EffectSprite>>& targets,
-                                int extra);
-  static void createEffectOnChar(int kind, int variant, int level, const Char& character,
-                                 const std::shared_ptr<EffectSprite>& target, int layer, int duration,
-                                 int spread, int extra);
   void summonAppear(bool withEffect);
   void summonLeave();
   void dropSummon();  // its map is left
@@ -223,7 +213,6 @@ class WorldScreen : public Screen {
   void showDeathMenu();
   void showPrompt(const std::string& text, const std::string& yes, const std::string& no,
                   std::function<void(bool isYes)> answer);
-  static void startEffect(std::shared_ptr<EffectSkill> effect);
   static void layoutStickButtons();
 
   // The picture, from back to front.

@@ -5,6 +5,8 @@
 #include "base/clock.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
+#include "world/effects/effect_layers.h"
+#include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
 #include "world/skill/skill.h"
 #include "world/world_screen.h"
@@ -30,6 +32,11 @@ bool isSpecialSkill(int skillId) { return skillId >= 24 && skillId <= 26; }
 int casterEffect(int skillId) { return skillId - 6; }
 int chargeEffect(int skillId) { return skillId - 3; }
 
+template <class... Parts>
+void show(Parts&&... parts) {
+  EffectLayers::add(std::make_shared<EffectSkill>(std::forward<Parts>(parts)...));
+}
+
 }  // namespace
 
 void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int facing, int duration,
@@ -43,8 +50,9 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   direction = facing;
   if (isOwn && currentSkill && currentSkill->tmpl) takeSkillCost();
   if (!isSpecialSkill(skillId)) return;
+  // They stay where the character is now, whatever it does then.
   for (const auto& [effect, layer] : {std::pair{casterEffect(skillId), 3}, {chargeEffect(skillId), 1}})
-    WorldScreen::createEffectOnChar(effect, 0, imageParam, *this, nullptr, layer, duration, 0, extra);
+    show(effect, 0, imageParam, copyForEffect(), nullptr, layer, duration, 0, extra);
 }
 
 void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration,
@@ -55,13 +63,11 @@ void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>&
   script.loopEndsAt = Clock::currentTimeMillis() + duration;
   script.enter(SkillScript::LOOP);
   if (!isSpecialSkill(skillId)) return;
-  WorldScreen::createEffectOnChar(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, *this, nullptr, 3,
-                                  duration, 0, extra);
+  show(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, copyForEffect(), nullptr, 3, duration, 0, extra);
   if (skillId != 26)
-    WorldScreen::createEffectOnChar(skillId, 0, imageParam, *this, target, 1, duration, spread, extra);
+    show(skillId, 0, imageParam, copyForEffect(), target, 1, duration, spread, extra);
   else if (target)
-    WorldScreen::createEffectTimed(skillId, variant, imageParam, target->x, target->y, 1, 0, duration,
-                                   targets, extra);
+    show(skillId, variant, imageParam, target->x, target->y, 1, 0, duration, targets, extra);
 }
 
 // One step of the poses, in place of whatever the character would do.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_app.h"
+#include "engine/platform.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -42,7 +42,7 @@ void ServerText::showWithLink(const std::string& text, int faceId, const std::st
   show(text, faceId);
   close_ = closeButton(11);
   link_ = button(-75, caption, [url] {
-    GameApp::getInstance().openUrl(url);
+    engine::openLink(url);
     GameCanvas::getInstance().endDlg();
     instance().close();
   });
