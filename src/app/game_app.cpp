@@ -8,8 +8,8 @@
 #include "automation/mod_controller.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
-#include "engine/platform.h"
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
@@ -23,6 +23,7 @@
 #include "ui/menu.h"
 #include "world/char/char.h"
 #include "world/effects/dust.h"
+#include "world/game_tables.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/world_screen.h"
@@ -100,6 +101,9 @@ void GameApp::setUp() {
   Session::getInstance().setHandler(&dispatcher);
   SecondSession::getInstance().setHandler(&dispatcher);
   Main::getInstance().checkVersion(RecordStore::loadString("GameVersion") != version);
+  GameTables::getInstance().damaged = [] {
+    GameDataHandshake::getInstance().markDamaged(GameDataHandshake::General);
+  };
   readSettings();
   setUpCanvas();
 

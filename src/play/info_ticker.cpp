@@ -83,7 +83,11 @@ void InfoTicker::addInfo(const std::string& text, int mode) {
 }
 
 void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont) {
-  bubble.addLine(text, SpeechBubble::PRIVATE, std::move(sender), nameInSecondFont);
+  const SpeechLinePtr line = SpeechBubble::makeLine(text, SpeechBubble::PRIVATE);
+  line->sender = std::move(sender);
+  line->nameInSecondFont = nameInSecondFont;
+  PanelScreen::instance().addMessage(line);
+  if (PanelScreen::instance().worldChatShown) bubble.addLine(line);
   idle = false;
   if (bubble.queue.empty()) return;
   replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, [this] { answer(); });

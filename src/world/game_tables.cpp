@@ -6,10 +6,8 @@
 #include "base/data_reader.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
-#include "dispatch/game_data_handshake.h"
 #include "graphics/small_image_table.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 
@@ -39,7 +37,7 @@ std::optional<std::vector<T>> readTemplates(const std::string& record, size_t le
     LogWrapper::error(record + ": " + error.what());
   } catch (const BadInput& error) {
     LogWrapper::error(record + " is damaged: " + error.what());
-    GameDataHandshake::getInstance().markDamaged(GameDataHandshake::General);
+    GameTables::getInstance().damaged();
     if (fresh.empty()) return std::nullopt;
   }
   return fresh;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -23,6 +24,7 @@ struct GameTables {
   // From the stored records; a broken one keeps what was read.
   void loadParts();
   void loadAnimations();
+  std::function<void()> damaged = [] {};  // a record ended early; the program says what then
 
   // None for an unknown id.
   const BodyPart* part(int id) const { return entry(parts, id); }

@@ -15,7 +15,6 @@
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/tasks/task_pointer.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -109,12 +108,9 @@ void HintPopup::showByItself() {
     return;
   }
   if (visible) return;
-  auto& pointer = TaskPointer::getInstance();
-  if (!task) pointer.handVisible = false;
   if (++showDelay < delay) return;
   showDelay = 0;
   visible = true;
-  if (!task) pointer.handVisible = true;
 }
 
 void HintPopup::paint(Canvas& g) const {

@@ -8,7 +8,6 @@
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
@@ -38,9 +37,7 @@ bool isCoarse() { return Canvas::shared().zoom == 1; }
 std::string_view wordsOf(const SpeechLine& line) { return MarkedLine::parseColour(line.text).text; }
 }  // namespace
 
-void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Char> sender,
-                           bool nameInSecondFont) {
-  if (queue.size() > MOST_LINES) queue.pop_front();
+SpeechLinePtr SpeechBubble::makeLine(const std::string& text, int mode) {
   const auto line = std::make_shared<SpeechLine>();
   line->text = text;
   line->displayFrames =
@@ -51,14 +48,11 @@ void SpeechBubble::addLine(const std::string& text, int mode, std::shared_ptr<Ch
     line->barTick = Clock::currentTimeMillis();
     line->barValue = line->barMax = BAR_STEPS;
   }
-  line->sender = std::move(sender);
-  line->nameInSecondFont = nameInSecondFont;
+  return line;
+}
 
-  if (line->sender) {
-    PanelScreen& panel = PanelScreen::instance();
-    panel.addMessage(line);
-    if (!panel.worldChatShown) return;
-  }
+void SpeechBubble::addLine(const SpeechLinePtr& line) {
+  if (queue.size() > MOST_LINES) queue.pop_front();
   queue.push_back(line);
   if (queue.size() == 1) {
     current = line;

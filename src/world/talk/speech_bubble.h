@@ -14,8 +14,9 @@ class SpeechBubble {
  public:
   enum Mode { NORMAL = 0, PERMANENT = 1, PRIVATE = 3 };
 
-  void addLine(const std::string& text, int mode = NORMAL, std::shared_ptr<Char> sender = nullptr,
-               bool nameInSecondFont = false);
+  void addLine(const std::string& text, int mode = NORMAL) { addLine(makeLine(text, mode)); }
+  void addLine(const SpeechLinePtr& line);
+  static SpeechLinePtr makeLine(const std::string& text, int mode);
   void update();
   bool countStep();  // true when the shown line has stood long enough
   bool showNext();   // drops the shown line; false when it was the last one
