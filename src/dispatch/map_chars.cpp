@@ -199,6 +199,7 @@ void onMeLive(Message&) {
     me.y = std::exchange(me.pendingDeathY, 0);
   }
   me.revive();
+  WorldScreen::getInstance().endDeath();
 }
 
 void onCharReviveAt(Message& message) {
@@ -209,6 +210,7 @@ void onCharReviveAt(Message& message) {
   character->x = x;
   character->y = y;
   character->revive();
+  if (character->isOwn) WorldScreen::getInstance().endDeath();
 }
 
 // Another map is coming: the player lets go of everything here.

@@ -111,6 +111,11 @@ void WorldScreen::offerRevival() {
       std::make_shared<Command>(TextTable::getInstance().deathMenu[0], [] { getInstance().showDeathMenu(); });
 }
 
+void WorldScreen::endDeath() {
+  center = nullptr;
+  shared().controlsEnabled = true;
+}
+
 void WorldScreen::clearMapObjects() {
   EffectLayers::clearMap();  // while those whom they hold are still here
   Shared& world = shared();

@@ -27,6 +27,7 @@ class AnalogStick;
 class Canvas;
 class EffectImage;
 class InfoTicker;
+class OwnChar;
 class TimedPrompt;
 struct BattleInfo;
 struct ItemTimer;
@@ -55,6 +56,7 @@ class WorldScreen : public Screen {
   // --- life of the screen and of the map on it
   void resetView();
   void offerRevival();  // to the dead
+  void endDeath();      // the player lives again
   static void clearMapObjects();
   static void loadImages();
   static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
@@ -160,6 +162,7 @@ class WorldScreen : public Screen {
   void takeFocusKeys();
   void reportMoveTime();
   void updateMap();
+  void takeNotes(OwnChar& own);
   void updateHud();
   void updateFlash();
   void updateFireworks();

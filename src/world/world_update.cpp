@@ -136,6 +136,7 @@ void WorldScreen::updateMap() {
   const std::shared_ptr<OwnChar> own = Char::ownCharPtr();
   if (own->isFree) nearbyButton.update();
   own->update();
+  takeNotes(*own);
   if (const auto prompt = pendingDialog) prompt->update();
   EffectList::getInstance().updateAll();
   updateEach(world.mapMobs);
@@ -154,8 +155,18 @@ void WorldScreen::updateMap() {
   if (world.loadedOwnChar && world.loadedOwnChar != Char::ownCharPtr()) world.loadedOwnChar->update();
 }
 
+// What happened to the own character ends what the player was about to do.
+void WorldScreen::takeNotes(OwnChar& own) {
+  if (std::exchange(own.hasFallen, false)) {
+    PanelScreen::instance().targetChar.reset();
+    if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();
+  }
+  if (std::exchange(own.hasDied, false)) resetView();
+}
+
 void WorldScreen::updateHud() {
-  const OwnChar& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
+  takeNotes(own);  // others have struck it since
   easeBar(hpFlash_, hpFlashFrames_, shownHp, own.hp);
   easeBar(mpFlash_, mpFlashFrames_, shownMp, own.mp);
   if (npcTalkCooldown_ > 0) npcTalkCooldown_--;

@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -198,8 +197,7 @@ void Char::startDying(int toX, int toY) {
   if (isOwn) {
     inputLocked = true;
     for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
-    PanelScreen::instance().targetChar.reset();
-    if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();
+    getOwnChar().hasFallen = true;
   } else {
     charge.ofSphere = false;
   }

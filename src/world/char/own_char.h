@@ -81,6 +81,10 @@ class OwnChar final : public Char {
   int stunCutPercent = 0, stunCutSeconds = 0;
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
 
+  // --- what the world's screen takes note of in the same step
+  bool hasFallen = false;  // it begins to die
+  bool hasDied = false;
+
   // --- what it does beyond the others
   void update() override;
   void revive() override;

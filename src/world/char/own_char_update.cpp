@@ -100,16 +100,13 @@ void OwnChar::updateReturn() {
 void OwnChar::updateDying() {
   Char::updateDying();
   if (state != CharState::Dead) return;
-  WorldScreen::getInstance().resetView();
+  hasDied = true;
   report();
 }
 
 void OwnChar::revive() {
   Char::revive();
   inputLocked = reviveAllowed = false;
-  WorldScreen& screen = WorldScreen::getInstance();
-  screen.center = nullptr;
-  WorldScreen::shared().controlsEnabled = true;
 }
 
 void OwnChar::showHurt() {
