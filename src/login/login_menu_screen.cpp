@@ -333,7 +333,7 @@ void LoginMenuScreen::paint(Canvas& g) {
   } else {
     g.setColor(0);
     g.fillRect(0, 0, canvas.width, canvas.height);
-    ModImages::getInstance().paintBackground(g);
+    Scenery::instance().paintCover(g);
   }
   const auto corner = [&](const std::string& text, int y) {
     TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);

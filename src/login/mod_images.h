@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "base/client.h"
@@ -26,9 +25,4 @@ class ModImages {
 
   void loadImages();
   void paintLogo(Canvas& g, int centreX, int centreY) const;  // of the login screens
-  // Covers the screen where there is no scenery. Large, so it is read when it is first needed.
-  void paintBackground(Canvas& g);
-
- private:
-  std::optional<ImagePtr> background_;
 };

@@ -195,7 +195,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
 
 void WorldScreen::paintBackdrop(Canvas& g) {
   constexpr int darkByItself = 3, backdropClient = 5;
-  Scenery::instance().paintBackground(g);
+  Scenery::instance().paintBackground(g, isCurrent() ? Scenery::Behind::map : Scenery::Behind::coveredMap);
   const int type = TileMap::getInstance().bgId;
   if (Clock::shared().clientType == backdropClient) {
     ImagePtr& backdrop = shared().phoneBackdrop;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,9 @@ class Scenery {
 
   void loadBackground(int type);  // nothing happens when type and variant are there already
   void updateBackground();  // clouds drift, lightning strikes
-  void paintBackground(Canvas& g) const;
+  enum class Behind { login, map, coveredMap };  // the last one under another screen
+  void paintBackground(Canvas& g, Behind what = Behind::login);
+  void paintCover(Canvas& g);  // one picture over the screen, where there is no scenery
 
   int bgType = -1;
   int bgSkyColor = 0;
@@ -77,5 +80,7 @@ class Scenery {
   SkyPicture sky_, sky2_;
   std::vector<SkyPicture> skyExtras_;
   ImagePtr pillarImage_, simpleImage_;
+  Behind behind_ = Behind::login;
+  std::optional<ImagePtr> cover_;  // large, so it is read when it is first needed
   int lightningStep_ = 0;  // of a flash; 0 between two
 };

@@ -1,10 +1,9 @@
 #include <algorithm>
+#include <cmath>
 
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "login/login_screen.h"
-#include "login/mod_images.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
@@ -38,7 +37,8 @@ int flatColorOfMap() {
 
 }  // namespace
 
-void Scenery::paintBackground(Canvas& g) const {
+void Scenery::paintBackground(Canvas& g, Behind what) {
+  behind_ = what;
   if (!bgLoadOk) fillAll(g, black);
   if (Char::shared().globalPause) return;
   originBack(g);
@@ -46,7 +46,7 @@ void Scenery::paintBackground(Canvas& g) const {
     if (bgLoadOk) paintSimple(g);
     return;
   }
-  const int flatColor = WorldScreen::isCurrent() ? flatColorOfMap() : -1;
+  const int flatColor = what == Behind::map ? flatColorOfMap() : -1;
   if (flatColor != -1) {
     fillAll(g, flatColor);
     return;
@@ -54,7 +54,24 @@ void Scenery::paintBackground(Canvas& g) const {
   if (guarded("Scenery::paintBackground", [&] { paintProgramme(g); })) return;
   originBack(g);
   fillAll(g, black);
-  ModImages::getInstance().paintBackground(g);
+  paintCover(g);
+}
+
+void Scenery::paintCover(Canvas& g) {
+  if (!cover_) {
+    const int number = Client::current().isSecond() ? 1 : 0;
+    cover_ = Image::loadRes("/logo/bg-" + std::to_string(number));
+  }
+  const ImagePtr& picture = *cover_;
+  if (Image::getWidth(picture) == 0 || Image::getHeight(picture) == 0) return;
+  // As large as the screen needs it; what is left over lies beyond the edges.
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const double byWidth = static_cast<double>(canvas.width) / picture->width;
+  const double byHeight = static_cast<double>(canvas.height) / picture->height;
+  const double scale = std::max(byWidth, byHeight);
+  const int width = static_cast<int>(std::ceil(picture->width * scale));
+  const int height = static_cast<int>(std::ceil(picture->height * scale));
+  g.drawImageStretched(picture, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
 }
 
 void Scenery::paintSimple(Canvas& g) const {
@@ -129,7 +146,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
       const int map = TileMap::getInstance().mapId;
       const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
-      if (!isOpenInFront || LoginScreen::isCurrent()) {
+      if (!isOpenInFront || behind_ == Behind::login) {
         paintLayers(g, {{1, 1, NONE, bottom(1)}});
       }
       return;
@@ -197,7 +214,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
     g.drawImage(layer.image, x, y);
   }
   paintBands(g, band);
-  if (WorldScreen::isCurrent()) paintExtras(g, layer, band.layer);
+  if (behind_ == Behind::map) paintExtras(g, layer, band.layer);
   EffectList::getInstance().paintBackgroundLayer(g, -scrolled, layer.y + layer.height - risen,
                                                  1 - band.layer);
 }
