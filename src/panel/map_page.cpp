@@ -11,6 +11,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/effects/guide_hand.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 
@@ -162,7 +163,7 @@ void MapPage::paint(Canvas& g) {
   const int touched = mapAt(cursor_);
   if (touched != -1 && touched != here) {
     const MapPlace& place = planet()[touched];
-    g.drawImage(images.handImage, place.x, place.y, Canvas::TOP | Canvas::RIGHT);
+    g.drawImage(guideHand(), place.x, place.y, Canvas::TOP | Canvas::RIGHT);
     paintLabel(g, TileMap::getInstance().nameOf(place.mapId), {place.x, place.y - 12});
   }
   g.translate(-dx, -dy);

@@ -40,16 +40,12 @@ PanelScreen& PanelScreen::instance() { return madeOnFirstUse(shared().main); }
 void PanelScreen::loadImages() {
   const auto load = [](const char* name) { return Image::loadX4(std::string("/mainImage/") + name); };
   Shared& images = shared();
-  images.handImage = load("myTexture2dbantay.png");
   images.moneyImage = load("myTexture2dimgMoney.png");
   images.goldBarImage = load("thoivang.png");
   images.gemImage = load("myTexture2dimgDiamond.png");
   images.lockedGemImage = load("luongkhoa.png");
   images.upArrowImage = load("myTexture2dup.png");
   images.downArrowImage = load("myTexture2ddown.png");
-  images.starImage = load("star.png");
-  images.starEmptyImage = load("starE.png");
-  images.star8Image = load("star8.png");
   images.newImage = load("new.png");
   images.ticketImage = load("ticket12.png");
 }

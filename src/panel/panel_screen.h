@@ -91,8 +91,8 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::vector<NoticeEntry> noticeList;
     std::vector<std::string> functionRows, optionRows, accountRows;
     std::vector<std::string> textLines;  // of the text pages
-    ImagePtr planetMapImage, handImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage,
-        downArrowImage, starImage, starEmptyImage, star8Image, newImage, ticketImage;
+    ImagePtr planetMapImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage, downArrowImage,
+        newImage, ticketImage;
   };
   static Shared& shared();
   static PanelScreen& instance();                                 // the main panel

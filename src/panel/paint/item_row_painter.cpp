@@ -14,6 +14,7 @@
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
 #include "world/item/item.h"
+#include "world/item/star_images.h"
 
 namespace {
 constexpr int UPGRADE = 72, GRADE = 41, STARS = 102, STAR_PLACES = 107;
@@ -99,7 +100,7 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
 }
 
 void ItemRowPainter::paintStarBadge(int count, int x, int y) const {
-  const ImagePtr& star = PanelScreen::shared().starImage;
+  const ImagePtr& star = StarImages::instance().filled;
   const TextFont& font = TextFont::mediumOrange();
   const std::string text = std::to_string(count);
   g_.drawImage(star, x, y + 1);

@@ -3,11 +3,11 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/effects/guide_hand.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/world_screen.h"
@@ -161,7 +161,7 @@ void OwnChar::paintGuideArrow(Canvas& g) const {
   const bool isHidden = GameCanvas::getInstance().gameTick % 10 < 5;
   if (isHidden || script.isPlaying || guideX == 0 || guideY == 0 || state == CharState::Dead) return;
   if (std::abs(x - guideX) <= 100) {
-    g.drawImage(PanelScreen::shared().handImage, guideX - 30, guideY - 55);
+    g.drawImage(guideHand(), guideX - 30, guideY - 55);
     return;
   }
   int atX = x, atY = y - 15, transform;

@@ -9,12 +9,12 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "panel/panel_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
 #include "ui/text_markup.h"
+#include "world/item/star_images.h"
 #include "world/npc/npc_char.h"
 #include "world/world_screen.h"
 
@@ -146,15 +146,15 @@ void ChatPopup::paintLines(Canvas& g, Ground ground) const {
 }
 
 void ChatPopup::paintStars(Canvas& g) const {
-  const PanelScreen::Shared& images = PanelScreen::shared();
+  const StarImages& images = StarImages::instance();
   const int bottom = y + height;
   // One row of places, the first of which has the number `from`.
   const auto paintRow = [&](int from, int count, int rowY) {
     for (int k = 0; k < count; k++) {
       const int place = from + k;
-      const ImagePtr& star = place >= filledStars       ? images.starEmptyImage
-                             : place >= THIRD_STAR_FROM ? images.star8Image
-                                                        : images.starImage;
+      const ImagePtr& star = place >= filledStars       ? images.empty
+                             : place >= THIRD_STAR_FROM ? images.high
+                                                        : images.filled;
       const int starX = x + (width + 2) / 2 + k * 20 + Image::getWidth(star) - count * 10;
       g.drawImage(star, starX, rowY, Canvas::HCENTER | Canvas::VCENTER);
     }

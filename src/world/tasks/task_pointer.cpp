@@ -15,6 +15,7 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
+#include "world/effects/guide_hand.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -274,7 +275,7 @@ void TaskPointer::paint(Canvas& g) {
     return;
   }
   if (mapTarget) WorldScreen::shared().camera.translateToWorld(g);
-  const ImagePtr& hand = PanelScreen::shared().handImage;
+  const ImagePtr& hand = guideHand();
   if (fromRight == 0) {
     g.drawImage(hand, mapTarget ? targetX - 15 : std::max(targetX - 15, 0), targetY);
   } else {

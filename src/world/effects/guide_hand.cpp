@@ -1,0 +1,10 @@
+#include "world/effects/guide_hand.h"
+
+#include "base/client.h"
+
+const ImagePtr& guideHand() {
+  struct Hand {
+    ImagePtr image = Image::loadX4("/mainImage/myTexture2dbantay.png");
+  };
+  return perClient<Hand>().image;
+}
