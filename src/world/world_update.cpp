@@ -155,8 +155,10 @@ void WorldScreen::updateMap() {
   if (world.loadedOwnChar && world.loadedOwnChar != Char::ownCharPtr()) world.loadedOwnChar->update();
 }
 
-// What happened to the own character ends what the player was about to do.
+// What has happened to the own character.
 void WorldScreen::takeNotes(OwnChar& own) {
+  if (std::exchange(own.lostHp, false)) refreshHpBar();
+  if (std::exchange(own.lostMp, false)) refreshMpBar();
   if (std::exchange(own.hasFallen, false)) {
     PanelScreen::instance().targetChar.reset();
     if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();

@@ -5,7 +5,7 @@
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
@@ -19,10 +19,7 @@
 void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   mp = std::max<int64_t>(0, mp - mpLoss);
   hp = std::max<int64_t>(0, hp - amount);
-  if (isOwn) {
-    WorldScreen::getInstance().refreshHpBar();
-    WorldScreen::getInstance().refreshMpBar();
-  }
+  if (isOwn) getOwnChar().noteLoss();
   const auto fly = [this](const std::string& text, int color) {
     WorldScreen::shared().floatTexts.add(text, x, y - bodyHeight, 0, -2, color);
   };

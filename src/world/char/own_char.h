@@ -82,6 +82,8 @@ class OwnChar final : public Char {
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
 
   // --- what the world's screen takes note of in the same step
+  bool lostHp = false, lostMp = false;
+  void noteLoss() { lostHp = lostMp = true; }
   bool hasFallen = false;  // it begins to die
   bool hasDied = false;
 

@@ -110,8 +110,7 @@ void OwnChar::revive() {
 }
 
 void OwnChar::showHurt() {
-  WorldScreen::getInstance().refreshHpBar();
-  WorldScreen::getInstance().refreshMpBar();
+  noteLoss();
   Char::showHurt();
 }
 
