@@ -47,15 +47,15 @@ void paintOwnBars(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
-  const WorldScreen::StatusView view = WorldScreen::statusView();
-  if (view == WorldScreen::StatusView::Own) {
+  const StatusBars::View view = StatusBars::view();
+  if (view == StatusBars::View::Own) {
     TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), world.hpBarWidth / 2 + barX, 4,
                                              TextFont::CENTER);
     TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), world.mpBarWidth / 2 + barX, 17,
                                              TextFont::CENTER);
   }
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
-  const int y = view == WorldScreen::StatusView::Compact ? belowHearts
+  const int y = view == StatusBars::View::Compact ? belowHearts
                 : own.countdownSeconds > 0               ? belowGauge
                                                          : belowBars;
   TextFont::smallWhite().drawStringOutlined(g, place, mapLineX, y, TextFont::LEFT);
@@ -158,8 +158,8 @@ void paintLogo(Canvas& g) {
   for (const int arena : {51, 52, 113, 129, 165}) {
     if (mapId == arena) return;
   }
-  const bool isDuel = WorldScreen::statusView() == WorldScreen::StatusView::Duel;
-  if (images.logoFrames.empty() || isDuel || WorldScreen::isBattleBarShown())
+  const bool isDuel = StatusBars::view() == StatusBars::View::Duel;
+  if (images.logoFrames.empty() || isDuel || WorldScreen::shared().scoreboard.isShown())
     return;  // the score stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
   const auto [x, y] = ModStatusPanel::badgePlace();
@@ -222,7 +222,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   lastPaint_ = now;
   const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) +
                            ":" + std::to_string(own.y);
-  const bool isCompact = WorldScreen::statusView() == WorldScreen::StatusView::Compact;
+  const bool isCompact = StatusBars::view() == StatusBars::View::Compact;
   const Place place = isCompact ? Place{mapLineX, belowHearts + LINE}
                                 : Place{4, Image::getHeight(WorldScreen::shared().statusFrame)};
   TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);

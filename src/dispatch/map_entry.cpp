@@ -204,8 +204,8 @@ void finishMapEntry(int arrival) {
       std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
-  screen.shownHp = me.hp;
-  screen.shownMp = me.mp;
+  screen.statusBars.shownHp = me.hp;
+  screen.statusBars.shownMp = me.mp;
   Char::shared().exitRequested = false;
   screen.switchToMe();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now

@@ -12,13 +12,13 @@
 #include "net/session/message.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
+#include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
-#include "world/hud/battle_info.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -46,7 +46,7 @@ std::shared_ptr<BattleInfo> readBattle(ByteReader& in) {
 }
 
 void endBattle(int result) {
-  WorldScreen::shared().battleInfo.reset();
+  WorldScreen::shared().scoreboard.battle.reset();
   const auto& canvas = GameCanvas::getInstance();
   const int banner = result == 1 || result == 2 ? result : 0;
   EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1,
@@ -140,7 +140,7 @@ void onWorldReset(Message&) { WorldScreen::getInstance().resetView(); }
 void onBattleInfo(Message& message) {
   ByteReader& in = message.reader();
   if (in.readByte() != 0) return;
-  auto& battle = WorldScreen::shared().battleInfo;
+  auto& battle = WorldScreen::shared().scoreboard.battle;
   const int kind = in.readByte();
   if (kind == 0) battle = readBattle(in);
   if (kind == 2) endBattle(in.readByte());

@@ -73,8 +73,8 @@ void readOwnChar(Message& message) {
   WorldScreen::shared().loadedOwnChar = Char::ownCharPtr();
   readIdentity(me, in);
   auto& screen = WorldScreen::getInstance();
-  screen.shownHp = me.hp;
-  screen.shownMp = me.mp;
+  screen.statusBars.shownHp = me.hp;
+  screen.statusBars.shownMp = me.mp;
   readSkillList(in);
   me.purse.gold = in.readLong();
   me.purse.boundGems = in.readInt();

@@ -81,7 +81,7 @@ void readOwnHp(Message& message) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(healingCompanion);
   }
-  WorldScreen::getInstance().shownHp = hp;
+  WorldScreen::getInstance().statusBars.shownHp = hp;
 }
 
 void readOwnMp(Message& message) {
@@ -94,7 +94,7 @@ void readOwnMp(Message& message) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(energyCompanion);
   }
-  WorldScreen::getInstance().shownMp = mp;
+  WorldScreen::getInstance().statusBars.shownMp = mp;
 }
 
 void onPlayerPoints(Message& message) {

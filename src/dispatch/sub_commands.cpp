@@ -120,11 +120,11 @@ void changeFightMode(ByteReader& in) {
   const int charId = in.readInt();
   OwnChar& me = Char::getOwnChar();
   auto& screen = WorldScreen::getInstance();
-  if (TileMap::getInstance().mapId == duelMap) screen.startCountdown();
+  if (TileMap::getInstance().mapId == duelMap) screen.statusBars.startCountdown();
   if (charId == me.charId) {
     if (NoticeBox::shared().waiting) NoticeBox::hide();  // for the opponent
     me.pkMode = in.readByte();
-    if (WorldScreen::isDuelView() && me.pkMode != 0) screen.startCountdown();
+    if (StatusBars::isDuel() && me.pkMode != 0) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);
     if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
   } else if (const auto other = WorldScreen::findCharById(charId)) {

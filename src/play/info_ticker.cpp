@@ -225,7 +225,7 @@ bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
   if (isOff() || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
-  return isPrivate() && (WorldScreen::isDuelView() || WorldScreen::getInstance().pendingDialog ||
+  return isPrivate() && (StatusBars::isDuel() || WorldScreen::getInstance().pendingDialog ||
                          PanelScreen::instance().isShown);
 }
 

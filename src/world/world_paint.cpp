@@ -164,11 +164,11 @@ void WorldScreen::paint(Canvas& g) {
   paintLightRow(g);
   shared().floatTexts.paint(g);
   paintTaskArrow(g);
-  paintStatusHud(g, statusView());
+  statusBars.paint(g, StatusBars::view());
   resetToScreen(g);
   paintExpLine(g);
   if (!world.subScreenShown) paintOverWorld(g);
-  paintBattleBar(g, canvas().width / 2, 0, std::min(canvas().halfWidth, 200));
+  world.scoreboard.paint(g);
   EffectLayers::paint(EffectLayers::shared().screen, g);
 }
 
@@ -184,7 +184,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   if (!isAllWhite && !isEvery(flashFrame >= fasterFrom ? 3 : 4)) return false;
   paintWhite(g);
   if (!isAllWhite) return true;
-  paintStatusHud(g, uncoveredStatusView());
+  statusBars.paint(g, StatusBars::uncoveredView());
   g.translate(-shared().camera.x, Canvas::shared().spriteOffsetY - shared().camera.y);
   Char::getOwnChar().paint(g);
   shared().floatTexts.paint(g);

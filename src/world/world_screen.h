@@ -10,6 +10,8 @@
 
 #include "graphics/image.h"
 #include "play/nearby_button.h"
+#include "play/scoreboard.h"
+#include "play/status_bars.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
@@ -29,7 +31,6 @@ class EffectImage;
 class InfoTicker;
 class OwnChar;
 class TimedPrompt;
-struct BattleInfo;
 struct ItemTimer;
 
 // The game itself: the map with everything on it, the HUD and the player's controls.
@@ -105,13 +106,6 @@ class WorldScreen : public Screen {
   void dropSummon();  // its map is left
   void darkenSky();
   void setTopText(const std::string& text);
-  void startCountdown();
-
-  // --- status bars
-  enum class StatusView { None, Own, Compact, Duel };
-  static StatusView statusView();  // what stands at the top
-  static bool isDuelView();
-  static bool isBattleBarShown();
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
@@ -127,10 +121,9 @@ class WorldScreen : public Screen {
   MobCaptcha captcha;
   NearbyButton nearbyButton;
 
-  // HUD.
-  int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP
-  void refreshHpBar() { hpFlash_ = true, hpFlashFrames_ = 0; }
-  void refreshMpBar() { mpFlash_ = true, mpFlashFrames_ = 0; }
+  StatusBars statusBars;
+  void refreshHpBar() { statusBars.holdHp(); }
+  void refreshMpBar() { statusBars.holdMp(); }
 
   // Flashes, waves and scenes over the whole picture.
   bool whiteOut = false;  // the own character is stunned
@@ -242,19 +235,6 @@ class WorldScreen : public Screen {
   void paintStickButtons(Canvas& g) const;
   void paintChatButton(Canvas& g) const;
 
-  static StatusView uncoveredStatusView();
-  void paintStatusHud(Canvas& g, StatusView view);
-  void paintPlate(Canvas& g) const;
-  void paintDuel(Canvas& g, Char& left, Char& right) const;
-  void paintStatusBlock(Canvas& g, const Char& character) const;
-  void paintTimedGauge(Canvas& g) const;
-  static void paintGaugeText(Canvas& g);
-  void paintMirroredStatusBlock(Canvas& g, const Char& character) const;
-  static void paintCompactStatus(Canvas& g, int x, int y, const Char& character);
-  void paintCountdown(Canvas& g) const;
-  void updateCountdown();
-  static void paintBattleBar(Canvas& g, int x, int y, int wantedWidth);
-
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
   bool skillUsedThisFrame_ = false;
   int64_t lastFirePress_ = 0, lastBeanTime_ = 0;
@@ -269,13 +249,6 @@ class WorldScreen : public Screen {
   bool dragMoved_ = false;
   int dragStartX_ = 0, dragStartY_ = 0, dragLastX_ = 0, dragLastY_ = 0;
 
-  // HUD.
-  bool hpFlash_ = false, mpFlash_ = false;
-  int hpFlashFrames_ = 0, mpFlashFrames_ = 0;
-  bool statusFlash_ = false;
-  int statusFlashFrames_ = 0;
-  int countdownSeconds_ = 0;
-  int64_t countdownTick_ = 0;
   std::vector<std::string> noticeLines_;
 };
 
@@ -313,7 +286,7 @@ struct WorldScreen::Shared {
   int nameBadge = 0;
   bool clanNotice = false;
   int gorvoGauge = 0;
-  std::shared_ptr<BattleInfo> battleInfo;
+  Scoreboard scoreboard;
 
   std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // texts with a countdown
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;

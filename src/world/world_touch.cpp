@@ -109,8 +109,7 @@ bool WorldScreen::tapFixedButtons() {
     if (nearby) nearby->perform();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
-    statusFlash_ = true;
-    statusFlashFrames_ = 5;
+    statusBars.flash();
     return true;
   }
   updateHover();

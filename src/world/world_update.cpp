@@ -50,22 +50,6 @@ void updateEach(std::vector<std::shared_ptr<T>>& list) {
   }
 }
 
-// A bar falls half of the way in each step, and rises at once.
-void ease(int64_t& shown, int64_t value) {
-  const int64_t half = (shown - value) / 2;
-  shown = value >= shown ? value : shown - std::max<int64_t>(half, 1);
-}
-
-void easeBar(bool& flash, int& flashFrames, int64_t& shown, int64_t value) {
-  constexpr int flashLength = 20;
-  if (!flash) {
-    ease(shown, value);
-  } else if (++flashFrames >= flashLength) {
-    flashFrames = 0;
-    flash = false;
-  }
-}
-
 }  // namespace
 
 void WorldScreen::update() {
@@ -167,15 +151,12 @@ void WorldScreen::takeNotes(OwnChar& own) {
 }
 
 void WorldScreen::updateHud() {
-  OwnChar& own = Char::getOwnChar();
-  takeNotes(own);  // others have struck it since
-  easeBar(hpFlash_, hpFlashFrames_, shownHp, own.hp);
-  easeBar(mpFlash_, mpFlashFrames_, shownMp, own.mp);
+  takeNotes(Char::getOwnChar());  // others have struck it since
+  statusBars.update();
   if (npcTalkCooldown_ > 0) npcTalkCooldown_--;
   if (summon.isThere()) shared().camera.y = std::min(shared().camera.y, summon.y - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
   captcha.update();
-  updateCountdown();
   updateFlash();
   if (!shared().subScreenShown) wave.update();
   updateFireworks();

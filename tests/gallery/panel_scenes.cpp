@@ -8,6 +8,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "play/battle_info.h"
 #include "practice/bag.h"
 #include "practice/data/tables.h"
 #include "practice/descriptions.h"
@@ -16,7 +17,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
-#include "world/hud/battle_info.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
@@ -224,7 +224,7 @@ void showDuel() {
   opponent->pkMode = own.pkMode = fights;
   WorldScreen::shared().mapChars.push_back(opponent);
   own.setFocus(opponent);
-  WorldScreen::getInstance().startCountdown();
+  WorldScreen::getInstance().statusBars.startCountdown();
 }
 
 void showBattle() {
@@ -234,13 +234,13 @@ void showBattle() {
   battle->marksPerSide = 5;
   battle->setMarks(false, 3, 4);
   battle->setScores(false, 60, 30);
-  WorldScreen::shared().battleInfo = battle;
+  WorldScreen::shared().scoreboard.battle = battle;
 }
 
 // Everything that runs out.
 void showTimers() {
   WorldScreen& screen = WorldScreen::getInstance();
-  WorldScreen::shared().battleInfo = nullptr;
+  WorldScreen::shared().scoreboard.battle = nullptr;
   OwnChar& own = Char::getOwnChar();
   own.countdownText = "Thể lực";
   own.countdownValue = 40;

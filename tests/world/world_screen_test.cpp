@@ -579,17 +579,17 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
-  screen.shownHp = 100;
+  screen.statusBars.shownHp = 100;
   own.hp = 40;
   std::vector<int64_t> shown;
   for (int i = 0; i < 7; i++) {
     steps(1);
-    shown.push_back(screen.shownHp);
+    shown.push_back(screen.statusBars.shownHp);
   }
   EXPECT_EQ(shown, (std::vector<int64_t>{70, 55, 48, 44, 42, 41, 40}));
   own.hp = 90;
   steps(1);
-  EXPECT_EQ(screen.shownHp, 90);
+  EXPECT_EQ(screen.statusBars.shownHp, 90);
 }
 
 TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {

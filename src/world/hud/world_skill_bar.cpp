@@ -104,7 +104,7 @@ void WorldScreen::paintStickButtons(Canvas& g) const {
 }
 
 bool WorldScreen::showsChatButton() {
-  return !isTouchBlocked() && !TileMap::getInstance().isNoCombatMap() && !isDuelView();
+  return !isTouchBlocked() && !TileMap::getInstance().isNoCombatMap() && !StatusBars::isDuel();
 }
 
 void WorldScreen::paintChatButton(Canvas& g) const {

@@ -9,7 +9,6 @@
 #include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "graphics/canvas.h"
-#include "world/hud/battle_info.h"
 #include "world/map/waypoint.h"
 
 namespace {

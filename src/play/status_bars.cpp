@@ -1,3 +1,5 @@
+#include "play/status_bars.h"
+
 #include <algorithm>
 
 #include "base/clock.h"
@@ -11,7 +13,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
-#include "world/hud/battle_info.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
@@ -58,7 +59,7 @@ Duelists watchedDuelists() {
 
 Duelists duelists() {
   const Duelists watched = watchedDuelists();
-  if (watched.areThere() || !WorldScreen::isDuelView()) return watched;
+  if (watched.areThere() || !StatusBars::isDuel()) return watched;
   return {Char::ownCharPtr(), Char::getOwnChar().focus.character.lock()};
 }
 
@@ -91,56 +92,7 @@ std::string focusName() {
   return own.focus.mob || own.focus.npc || own.focus.character ? focusText().name : "";
 }
 
-}  // namespace
-
-bool WorldScreen::isDuelView() {
-  return TileMap::getInstance().isDuelGround() &&
-         (Char::getOwnChar().pkMode != 0 || watchedDuelists().areThere());
-}
-
-bool WorldScreen::isBattleBarShown() {
-  const auto& battle = shared().battleInfo;
-  return battle && battle->mapId == TileMap::getInstance().mapId && !battle->hideBar;
-}
-
-WorldScreen::StatusView WorldScreen::statusView() {
-  const Shared& world = shared();
-  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
-  return isCovered ? StatusView::None : uncoveredStatusView();
-}
-
-WorldScreen::StatusView WorldScreen::uncoveredStatusView() {
-  constexpr int halfBattleBar = 100;
-  if (ChatTextField::instance().isShown) return StatusView::None;
-  if (duelists().areThere()) return StatusView::Duel;
-  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(shared().statusFrame);
-  return isBattleBarShown() && isNarrow ? StatusView::Compact : StatusView::Own;
-}
-
-void WorldScreen::startCountdown() {
-  constexpr int duelSeconds = 180;
-  countdownTick_ = Clock::currentTimeMillis();
-  countdownSeconds_ = duelSeconds;
-}
-
-void WorldScreen::paintStatusHud(Canvas& g, StatusView view) {
-  if (view == StatusView::None) return;
-  resetToScreen(g);
-  if (view == StatusView::Duel) {
-    const auto [left, right] = duelists();
-    paintDuel(g, *left, *right);
-  } else if (view == StatusView::Compact) {
-    paintCompactStatus(g, 1, 1, Char::getOwnChar());
-  } else {
-    paintStatusBlock(g, Char::getOwnChar());
-    paintPlate(g);
-  }
-  resetToScreen(g);
-  paintCountdown(g);
-  if (statusFlash_) g.drawImage(Command::shared().flare, 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
-}
-
-void WorldScreen::paintPlate(Canvas& g) const {
+void paintPlate(Canvas& g) {
   constexpr int room = 72, lines[] = {9, 22};
   const int middle = 42, top = Canvas::shared().keyboardOffsetY;
   const auto line = [&](std::string_view text, int number) {
@@ -157,7 +109,114 @@ void WorldScreen::paintPlate(Canvas& g) const {
   line(text.value, 1);
 }
 
-void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
+void paintTimedGauge(Canvas& g) {
+  constexpr int x = 58, y = gaugeY;
+  const OwnChar& own = Char::getOwnChar();
+  if (own.countdownSeconds <= 0) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  g.drawImage(world.gaugeFrame, x, y);
+  const int width = GameUtil::share(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
+  paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
+  clipToScreen(g);
+}
+
+// Over the frame, which lies on the gauge.
+void paintGaugeText(Canvas& g) {
+  constexpr int middle = 115;
+  const OwnChar& own = Char::getOwnChar();
+  if (own.countdownSeconds <= 0) return;
+  const std::string text =
+      own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);
+  TextFont::smallWhite().drawStringOutlined(g, text, middle, gaugeY, TextFont::CENTER);
+}
+
+void paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  g.drawImage(world.compactFrame, x, y);
+  const int width = Image::getWidth(world.compactBars), height = Image::getHeight(world.compactBars) / 2;
+  const auto paintBar = [&](int sourceY, int64_t value, int64_t maximum, int barY) {
+    const int length = maximum <= 0 ? 0 : std::max(GameUtil::share(width, value, maximum), 1);
+    g.drawRegion(world.compactBars, 0, sourceY, length, height, 0, x + 3, barY, Canvas::TOP | Canvas::LEFT);
+  };
+  paintBar(height, character.hp, character.maxHp, y + 19);
+  paintBar(0, character.mp, character.maxMp, y + 25);
+  const int middle = x + Image::getWidth(world.compactFrame) / 2 + 1;
+  plateFont().drawString(g, character.name, middle, y + 2, TextFont::CENTER);
+  plateFont().drawString(g, focusName(), middle, y + 30, TextFont::CENTER);
+}
+
+// A bar falls half of the way in each step, and rises at once.
+void ease(int64_t& shown, int64_t value) {
+  const int64_t half = (shown - value) / 2;
+  shown = value >= shown ? value : shown - std::max<int64_t>(half, 1);
+}
+
+void follow(int& hold, int64_t& shown, int64_t value) {
+  if (hold > 0) {
+    hold--;
+  } else {
+    ease(shown, value);
+  }
+}
+
+}  // namespace
+
+bool StatusBars::isDuel() {
+  return TileMap::getInstance().isDuelGround() &&
+         (Char::getOwnChar().pkMode != 0 || watchedDuelists().areThere());
+}
+
+StatusBars::View StatusBars::view() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
+  return isCovered ? View::None : uncoveredView();
+}
+
+StatusBars::View StatusBars::uncoveredView() {
+  constexpr int halfBattleBar = 100;
+  if (ChatTextField::instance().isShown) return View::None;
+  if (duelists().areThere()) return View::Duel;
+  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(WorldScreen::shared().statusFrame);
+  return WorldScreen::shared().scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
+}
+
+void StatusBars::startCountdown() {
+  constexpr int duelSeconds = 180;
+  countdownTick_ = Clock::currentTimeMillis();
+  countdownSeconds_ = duelSeconds;
+}
+
+void StatusBars::flash() {
+  constexpr int steps = 6;
+  flashSteps_ = steps;
+}
+
+void StatusBars::update() {
+  const OwnChar& own = Char::getOwnChar();
+  follow(hpHold_, shownHp, own.hp);
+  follow(mpHold_, shownMp, own.mp);
+  if (flashSteps_ > 0) flashSteps_--;
+  updateCountdown();
+}
+
+void StatusBars::paint(Canvas& g, View view) const {
+  if (view == View::None) return;
+  WorldScreen::resetToScreen(g);
+  if (view == View::Duel) {
+    const auto [left, right] = duelists();
+    paintDuel(g, *left, *right);
+  } else if (view == View::Compact) {
+    paintCompactStatus(g, 1, 1, Char::getOwnChar());
+  } else {
+    paintStatusBlock(g, Char::getOwnChar());
+    paintPlate(g);
+  }
+  WorldScreen::resetToScreen(g);
+  paintCountdown(g);
+  if (flashSteps_ > 0) g.drawImage(Command::shared().flare, 40, 35, Canvas::BOTTOM | Canvas::HCENTER);
+}
+
+void StatusBars::paintDuel(Canvas& g, Char& left, Char& right) const {
   constexpr int faceY = 37;  // the pictures of heads have empty rows at their foot
   constexpr int besideBars = 119, atEdge = 17, widest = 137;
   const int middle = canvas().width / 2, faceX = std::clamp(middle - besideBars, atEdge, widest);
@@ -169,8 +228,8 @@ void WorldScreen::paintDuel(Canvas& g, Char& left, Char& right) const {
   right.paintHeadPortrait(g, canvas().width - faceX, faceY, 2);
 }
 
-void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
-  const Shared& world = shared();
+void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
   const OwnChar& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
   const int lostHp = GameUtil::share(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
@@ -192,31 +251,10 @@ void WorldScreen::paintStatusBlock(Canvas& g, const Char& character) const {
   paintGaugeText(g);
 }
 
-void WorldScreen::paintTimedGauge(Canvas& g) const {
-  constexpr int x = 58, y = gaugeY;
-  const OwnChar& own = Char::getOwnChar();
-  if (own.countdownSeconds <= 0) return;
-  const Shared& world = shared();
-  g.drawImage(world.gaugeFrame, x, y);
-  const int width = GameUtil::share(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
-  paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
-  clipToScreen(g);
-}
-
-// Over the frame, which lies on the gauge.
-void WorldScreen::paintGaugeText(Canvas& g) {
-  constexpr int middle = 115;
-  const OwnChar& own = Char::getOwnChar();
-  if (own.countdownSeconds <= 0) return;
-  const std::string text =
-      own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);
-  TextFont::smallWhite().drawStringOutlined(g, text, middle, gaugeY, TextFont::CENTER);
-}
-
 // The right side of a duel: the same bars, seen in a mirror.
-void WorldScreen::paintMirroredStatusBlock(Canvas& g, const Char& character) const {
+void StatusBars::paintMirroredStatusBlock(Canvas& g, const Char& character) const {
   constexpr int anchor = Canvas::TOP | Canvas::RIGHT;
-  const Shared& world = shared();
+  const WorldScreen::Shared& world = WorldScreen::shared();
   const int middle = canvas().width / 2, right = middle - 23;
   const int frameWidth = Image::getWidth(world.statusFrame);
   g.setClip(middle - frameWidth + 58, 0, barPartOfFrame, 100);
@@ -233,34 +271,15 @@ void WorldScreen::paintMirroredStatusBlock(Canvas& g, const Char& character) con
   clipToScreen(g);
 }
 
-void WorldScreen::paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
-  const Shared& world = shared();
-  g.drawImage(world.compactFrame, x, y);
-  const int width = Image::getWidth(world.compactBars), height = Image::getHeight(world.compactBars) / 2;
-  const auto paintBar = [&](int sourceY, int64_t value, int64_t maximum, int barY) {
-    const int length = maximum <= 0 ? 0 : std::max(GameUtil::share(width, value, maximum), 1);
-    g.drawRegion(world.compactBars, 0, sourceY, length, height, 0, x + 3, barY, Canvas::TOP | Canvas::LEFT);
-  };
-  paintBar(height, character.hp, character.maxHp, y + 19);
-  paintBar(0, character.mp, character.maxMp, y + 25);
-  const int middle = x + Image::getWidth(world.compactFrame) / 2 + 1;
-  plateFont().drawString(g, character.name, middle, y + 2, TextFont::CENTER);
-  plateFont().drawString(g, focusName(), middle, y + 30, TextFont::CENTER);
-}
-
-void WorldScreen::paintCountdown(Canvas& g) const {
-  if (countdownSeconds_ <= 0 || !isDuelView()) return;
+void StatusBars::paintCountdown(Canvas& g) const {
+  if (countdownSeconds_ <= 0 || !isDuel()) return;
   TextFont::mediumYellow().drawStringOutlined(g, std::to_string(countdownSeconds_), canvas().halfWidth, 13,
                                               TextFont::CENTER);
 }
 
 // The fight's time runs whether its client is shown or not.
-void WorldScreen::updateCountdown() {
-  if (statusFlash_ && --statusFlashFrames_ < 0) {
-    statusFlashFrames_ = 0;
-    statusFlash_ = false;
-  }
-  if (countdownSeconds_ <= 0 || !isDuelView()) return;
+void StatusBars::updateCountdown() {
+  if (countdownSeconds_ <= 0 || !isDuel()) return;
   const int64_t now = Clock::currentTimeMillis();
   if (now - countdownTick_ <= 999) return;
   countdownTick_ = now;

@@ -1,4 +1,4 @@
-#include "world/hud/battle_info.h"
+#include "play/battle_info.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,12 +1,15 @@
+#include "play/scoreboard.h"
+
 #include <algorithm>
 
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/battle_info.h"
 #include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
-#include "world/hud/battle_info.h"
+#include "world/map/tile_map.h"
 #include "world/world_screen.h"
 
 namespace {
@@ -67,34 +70,39 @@ const TextFont& fontForColourKind(int kind) {
 
 }  // namespace
 
-void WorldScreen::paintBattleBar(Canvas& g, int x, int y, int wantedWidth) {
-  const Shared& world = shared();
+bool Scoreboard::isShown() const {
+  return battle && battle->mapId == TileMap::getInstance().mapId && !battle->hideBar;
+}
+
+void Scoreboard::paint(Canvas& g) const {
+  constexpr int widest = 200;
+  const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
-  if (isHidden || !isBattleBarShown() || !world.barTiles || !world.barCentre) return;
-  const BattleInfo& battle = *world.battleInfo;
+  if (isHidden || !isShown() || !world.barTiles || !world.barCentre) return;
+  const BattleInfo& info = *battle;
 
   // Narrow screens have the status block beside the bar.
-  const int half = std::max(wantedWidth, centreWidth + 4 * tileWidth) / 2;
+  const int half = std::max(std::min(canvas.halfWidth, widest), centreWidth + 4 * tileWidth) / 2;
   const int statusWidth = Image::getWidth(world.compactFrame) + 10;
-  const int middle = std::max(std::min(canvas.width - half, x), half + statusWidth);
+  const int middle = std::max(std::min(canvas.width - half, canvas.width / 2), half + statusWidth);
   const int length = half - centreWidth / 2;
-  const Half left{true, middle - half, y + 3, length}, right{false, middle + centreWidth / 2, y + 3, length};
+  const Half left{true, middle - half, 3, length}, right{false, middle + centreWidth / 2, 3, length};
   left.paint(g, EMPTY_TILE, END_CAP);
   right.paint(g, EMPTY_TILE, END_CAP);
-  left.paintScore(g, battle.leftScore, battle.maxScore, battle.leftColour);
-  right.paintScore(g, battle.rightScore, battle.maxScore, battle.rightColour);
-  world.barCentre->paintFrame(0, middle - half + length, y, 0, 0, g);
+  left.paintScore(g, info.leftScore, info.maxScore, info.leftColour);
+  right.paintScore(g, info.rightScore, info.maxScore, info.rightColour);
+  world.barCentre->paintFrame(0, middle - half + length, 0, 0, 0, g);
 
-  const int64_t seconds = (battle.startTime + battle.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
+  const int64_t seconds = (info.startTime + info.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
   const TextFont& timeFont = TextFont::mediumBrown();
   timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds),
-                      middle + 1, y + (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
-  const int namesY = y + tileHeight + Image::getHeight(world.lifeMarker) / 2;
-  fontForColourKind(battle.leftColour)
-      .drawStringOutlined(g, battle.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
-  fontForColourKind(battle.rightColour)
-      .drawStringOutlined(g, battle.rightName, middle + 5, namesY + 7, TextFont::LEFT);
-  g.drawImage(world.versusMark, middle, y + centreHeight + 2, CENTER);
-  paintLives(g, battle, middle, namesY + 2);
+                      middle + 1, (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
+  const int namesY = tileHeight + Image::getHeight(world.lifeMarker) / 2;
+  fontForColourKind(info.leftColour)
+      .drawStringOutlined(g, info.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
+  fontForColourKind(info.rightColour)
+      .drawStringOutlined(g, info.rightName, middle + 5, namesY + 7, TextFont::LEFT);
+  g.drawImage(world.versusMark, middle, centreHeight + 2, CENTER);
+  paintLives(g, info, middle, namesY + 2);
 }
