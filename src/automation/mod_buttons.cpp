@@ -85,7 +85,7 @@ int songsY() { return GameCanvas::getInstance().height - ModImages::getInstance(
 int buttonY() {
   const int size = ModImages::getInstance().buttonSize, usual = GameCanvas::getInstance().height - 110;
   const int top = usual - size / 2;
-  const bool isFree = WorldScreen::shared().analogStick->leaveFree(top, size) == top;
+  const bool isFree = WorldScreen::shared().buttons.stick->leaveFree(top, size) == top;
   return isFree ? usual : songsY() - size - GAP;
 }
 
@@ -96,7 +96,7 @@ ModStatusPanel::Place zonePlace(int x, int y, int size) {
   const int endOfSkills = world.skillBar.x + SkillBar::rowLength * world.skillBar.slotSize;
   if (endOfSkills < usual.x - size / 2) return usual;
   const int top = beside.y - size / 2;
-  return world.analogStick->leaveFree(top, size) == top || beside.x > world.analogStick->zoneRight ? beside
+  return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight ? beside
                                                                                                    : over;
 }
 
@@ -298,13 +298,13 @@ void ModButtons::pressBadge() {
 
 void ModButtons::dispatchTaps() {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (WorldScreen::isTouchBlocked()) return;
+  if (TouchButtons::areBlocked()) return;
   if (WorldScreen::isCurrent() && isPointerOnBadge()) {
     if (!canvas.pointerClick || !canvas.pointerReleased) return;
     pressBadge();
     return canvas.clearPointerEvents();
   }
-  if (!Main::getInstance().isIPhone || !WorldScreen::getInstance().showsStick()) return;
+  if (!Main::getInstance().isIPhone || !WorldScreen::shared().buttons.isStickShown()) return;
   const ModSettings& settings = ModSettings::getInstance();
   if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
   if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;

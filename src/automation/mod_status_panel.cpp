@@ -178,7 +178,7 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
   const TextFont& font = TextFont::smallWhite();
   constexpr int x = 4, y = 164;
   const int height = font.getHeight();
-  const int freeY = world.analogMode == 0 ? y : world.analogStick->leaveFree(y, height);
+  const int freeY = !world.buttons.hasStick ? y : world.buttons.stick->leaveFree(y, height);
   return {x, freeY, font.getWidth(text), height, text};
 }
 
@@ -212,7 +212,7 @@ ModStatusPanel::Place ModStatusPanel::badgePlace() {
   const int width = ModImages::getInstance().logoWidth, middle = (canvas().width - width) / 2;
   const int besideBars = Image::getWidth(world.statusFrame) + gap;
   if (middle >= besideBars) return {middle, top};
-  const bool hasRoom = besideBars + width + gap <= world.chatButtonX;
+  const bool hasRoom = besideBars + width + gap <= world.buttons.chatX;
   return hasRoom ? Place{besideBars, top} : Place{middle, belowBars};
 }
 

@@ -60,7 +60,7 @@ void OptionMenus::buildOptionsList() {
   if (Main::getInstance().isIPhone) {
     rows.push_back(lowGraphics);
     if (canvas.isTouch) {
-      rows.push_back(marked(world.analogMode != 0, texts.virtualKeypadOn));
+      rows.push_back(marked(world.buttons.hasStick, texts.virtualKeypadOn));
     } else {
       rows.push_back(marked(world.serverChatEnabled, texts.serverNoticesCaption));
     }
@@ -101,10 +101,10 @@ void OptionMenus::toggleServerNotices() {
 }
 
 void OptionMenus::toggleAnalog() {
-  int& mode = WorldScreen::shared().analogMode;
-  mode = mode == 0 ? 1 : 0;
-  RecordStore::saveInt("analog", mode);
-  WorldScreen::layoutSkillBar();
+  TouchButtons& buttons = WorldScreen::shared().buttons;
+  buttons.hasStick = !buttons.hasStick;
+  RecordStore::saveInt("analog", buttons.hasStick ? 1 : 0);
+  buttons.layout();
   buildOptionsList();
 }
 

@@ -14,7 +14,7 @@ constexpr int RADIUS = 28;
 constexpr int DEAD_CENTRE = 4;
 constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
 
-bool isOn() { return WorldScreen::shared().analogMode != 0; }
+bool isOn() { return WorldScreen::shared().buttons.hasStick; }
 }  // namespace
 
 AnalogStick::AnalogStick() {

@@ -176,8 +176,9 @@ StatusBars::View StatusBars::uncoveredView() {
   constexpr int halfBattleBar = 100;
   if (ChatTextField::instance().isShown) return View::None;
   if (duelists().areThere()) return View::Duel;
-  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(WorldScreen::shared().statusFrame);
-  return WorldScreen::shared().scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(world.statusFrame);
+  return world.scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
 }
 
 void StatusBars::startCountdown() {

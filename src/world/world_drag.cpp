@@ -9,7 +9,7 @@ void WorldScreen::dragMap() {
   constexpr int deadZone = 15;
   GameCanvas& canvas = GameCanvas::getInstance();
   Shared& world = shared();
-  if (world.analogMode != 0 || world.analogStick->isSteering()) return;
+  if (world.buttons.hasStick || world.buttons.stick->isSteering()) return;
   Char::getOwnChar().cameraFollows = true;
   if (canvas.pointerJustPressed) {
     canvas.pointerJustPressed = false;

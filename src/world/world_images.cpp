@@ -1,7 +1,4 @@
-#include "app/main.h"
-#include "base/record_store.h"
 #include "graphics/canvas.h"
-#include "play/analog_stick.h"
 #include "world/effects/effect_image.h"
 #include "world/world_screen.h"
 
@@ -66,8 +63,7 @@ void WorldScreen::loadImages() {
   };
   for (const auto& picture : pictures) picture.image = load(picture.name);
 
-  world.analogMode = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone ? 1 : 0;
-  world.analogStick = std::make_shared<AnalogStick>();
+  world.buttons.load();
 }
 
 void WorldScreen::paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,

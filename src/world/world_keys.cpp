@@ -140,7 +140,7 @@ void WorldScreen::updateKey() {
   if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
 
   ChatTextField& chat = ChatTextField::instance();
-  if (!chat.isShown && !canvas().menu->showing) updateTouch();
+  if (!chat.isShown && !canvas().menu->showing) shared().buttons.update();
   updateAutoAct();
   performSoftKeys();
   if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
@@ -284,13 +284,13 @@ void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
   const auto& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
-  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime_ < pause) return;
+  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < pause) return;
   if (!own->useBeanItem()) {
     shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
     return;
   }
   AnimEffect::onCharacter(glow, own, 5);
   AnimEffect::onCharacter(sparkle, own, 4);
-  lastBeanTime_ = now;
+  lastBeanTime = now;
   SoundCues::instance().cueEatBean();
 }

@@ -124,7 +124,7 @@ TimerPlaces timerPlaces() {
   const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::lineHeight;
   const int end = std::max(top, textsY + count * TimerPlaces::lineHeight);
   const bool meetsStick =
-      world.analogMode != 0 && world.analogStick->leaveFree(top, end + DigitRoll::height - top) != top;
+      world.buttons.hasStick && world.buttons.stick->leaveFree(top, end + DigitRoll::height - top) != top;
   const int left = meetsStick ? besideStick : 0;
   return {left, top, left + (hasIcons ? 5 : 32), textsY, end};
 }
@@ -189,7 +189,8 @@ bool WorldScreen::paintFlash(Canvas& g) {
   Char::getOwnChar().paint(g);
   shared().floatTexts.paint(g);
   resetToScreen(g);
-  paintSkillBar(g);
+  if (captcha.isShown()) captcha.paint(g);
+  shared().buttons.paint(g);
   return true;
 }
 
@@ -316,9 +317,10 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   paintGorvoGauge(g);
   paintFusionFlash(g);
   resetToScreen(g);
-  paintSkillBar(g);
+  if (captcha.isShown()) captcha.paint(g);
+  shared().buttons.paint(g);
   resetToScreen(g);
-  if (canvas().isWidthAtLeast240) paintChatButton(g);
+  if (canvas().isWidthAtLeast240) shared().buttons.paintChat(g);
   resetToScreen(g);
   banner.paint(g);
   resetToScreen(g);

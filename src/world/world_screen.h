@@ -12,6 +12,7 @@
 #include "play/nearby_button.h"
 #include "play/scoreboard.h"
 #include "play/status_bars.h"
+#include "play/touch_buttons.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/head_icon_entry.h"
@@ -25,7 +26,6 @@
 #include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
 
-class AnalogStick;
 class Canvas;
 class EffectImage;
 class InfoTicker;
@@ -75,7 +75,6 @@ class WorldScreen : public Screen {
   // --- camera and layout
   static void setupCamera(int x, int y);  // -1, -1 = on the own character
   static void updateCamera();
-  static void layoutSkillBar();
 
   // --- acting on the focus
   bool checkCurrentSkill();  // tells the player what is missing
@@ -88,10 +87,7 @@ class WorldScreen : public Screen {
   static void approach(int x, int y);  // and act on the focus again on arrival
   bool isCharBusy() const;
   void eatBean();
-  static bool isTouchBlocked();
-  bool showsTouchButtons() const;  // beans and skills
-  bool showsStick() const;         // and the buttons around it
-  static bool showsChatButton();
+  int64_t lastBeanTime = 0;
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
@@ -182,17 +178,6 @@ class WorldScreen : public Screen {
   void takeTypedKey();
   void moveByKeys();
 
-  // Taps on buttons and lists; true when one was meant.
-  void updateTouch();
-  bool tapModLists();
-  void tapListedChar(const CharPtr& character);
-  bool tapFixedButtons();
-  bool isTouched(int button, int x, int y, int size);
-  void updateTouchButtons();
-  void updateStickButtons();
-  void updateHover();
-  void updateSkillBarTaps();
-
   // Taps on the map, and the map pulled with a finger.
   void dragMap();
   void handleTap();
@@ -209,7 +194,6 @@ class WorldScreen : public Screen {
   void showDeathMenu();
   void showPrompt(const std::string& text, const std::string& yes, const std::string& no,
                   std::function<void(bool isYes)> answer);
-  static void layoutStickButtons();
 
   // The picture, from back to front.
   bool paintFlash(Canvas& g);  // true when the frame is done
@@ -230,14 +214,9 @@ class WorldScreen : public Screen {
   void paintTimers(Canvas& g) const;
   void paintServerTexts(Canvas& g) const;
 
-  void paintSkillBar(Canvas& g) const;
-  void paintBeanButton(Canvas& g) const;
-  void paintStickButtons(Canvas& g) const;
-  void paintChatButton(Canvas& g) const;
-
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
   bool skillUsedThisFrame_ = false;
-  int64_t lastFirePress_ = 0, lastBeanTime_ = 0;
+  int64_t lastFirePress_ = 0;
   int npcTalkCooldown_ = 0;
 
   // Taps, walks and drags.
@@ -297,10 +276,7 @@ struct WorldScreen::Shared {
 
   // --- controls
   SkillBar skillBar;
-  std::shared_ptr<AnalogStick> analogStick;
-  int analogMode = 0;
-  int beanButtonX = 0, beanButtonY = 0, chatButtonX = 0, chatButtonY = 0;
-  int attackButtonX = 0, attackButtonY = 0, pickButtonX = 0, pickButtonY = 0;
+  TouchButtons buttons;
 
   // --- pictures
   std::shared_ptr<EffectImage> barTiles, barCentre;

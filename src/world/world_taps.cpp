@@ -191,7 +191,7 @@ void WorldScreen::actOn(const MapTargetPtr& target) {
 void WorldScreen::walkTo(int x, int y) {
   constexpr int edge = 48, besideFeet = 12, flyUpTicks = 20;
   const Shared& world = shared();
-  if ((world.analogStick && world.analogStick->isPointerInZone()) || ChatTextField::instance().isShown)
+  if ((world.buttons.stick && world.buttons.stick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
   // A tap on a name is meant for whoever stands under it.
   if (const auto person = std::dynamic_pointer_cast<Char>(pickObjectAt(x, y))) y = std::max(y, person->y);

@@ -358,14 +358,14 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
 namespace {
 struct PhoneButtons : PlayingTest {
   explicit PhoneButtons(int width = 720, int height = 1280) : PlayingTest(width, height, true) {
-    WorldScreen::shared().analogMode = 1;
-    WorldScreen::layoutSkillBar();
+    WorldScreen::shared().buttons.hasStick = true;
+    WorldScreen::shared().buttons.layout();
   }
   // Each button that the player makes can be pressed without pressing something else.
   static void expectOwnPlaces() {
     ModButtons& buttons = ModButtons::getInstance();
     const Command& menu = *WorldScreen::getInstance().menuCommand;
-    const AnalogStick& stick = *WorldScreen::shared().analogStick;
+    const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
     int end = 0;
     for (int i = 0; i < ModButtons::slotCount; i++) {
       buttons.createButton("a", TRADE, true, -1, false);
@@ -390,7 +390,7 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   own.task->taskId = 1;
   play(5);
   const auto tapZones = [&] {
-    tap(world.pickButtonX - 16, world.pickButtonY - 20);
+    tap(world.buttons.pickX - 16, world.buttons.pickY - 20);
     settle();
     return countRequests("requestZoneList");
   };
@@ -421,6 +421,6 @@ TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   ASSERT_TRUE(waitUntil([&] { return !world.mapChars.empty(); }));
   for (int more = 0; more < 3; more++) world.mapChars.push_back(world.mapChars.front());
   play(5);
-  tap(world.pickButtonX + 17, world.pickButtonY + 5);
+  tap(world.buttons.pickX + 17, world.buttons.pickY + 5);
   EXPECT_FALSE(Char::shared().charPicked);
 }

@@ -77,7 +77,7 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_TRUE(NoticeBox::shared().shown);
   EXPECT_EQ(NoticeBox::shared().text, map.mapName);
-  tap(WorldScreen::shared().chatButtonX + 10, WorldScreen::shared().chatButtonY + 10);
+  tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);
 }
 

@@ -160,8 +160,8 @@ TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePi
 }
 
 TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
-  world.analogMode = 1;
-  WorldScreen::layoutSkillBar();
+  world.buttons.hasStick = true;
+  WorldScreen::shared().buttons.layout();
   const auto finger = [this](engine::InputEvent::Kind kind, int x, int y) {
     engine::InputEvent event{kind};
     event.x = x * program.zoom();
@@ -193,14 +193,14 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
 }
 
 TEST_F(WorldScreenTest, TheButtonsBesideTheStickChooseAMobAndGoForIt) {
-  world.analogMode = 1;
-  WorldScreen::layoutSkillBar();
+  world.buttons.hasStick = true;
+  WorldScreen::shared().buttons.layout();
   learnSkill(0);
   own.focus.mob = addMob(own.x + 20);
   const MobPtr next = addMob(own.x + 200);
-  tap(world.pickButtonX + 15, world.pickButtonY + 15);
+  tap(world.buttons.pickX + 15, world.buttons.pickY + 15);
   EXPECT_EQ(own.focus.mob.lock(), next);
-  tap(world.attackButtonX + 15, world.attackButtonY + 15);
+  tap(world.buttons.attackX + 15, world.buttons.attackY + 15);
   steps(50);
   EXPECT_LT(next->x - own.x, 100);
 }
@@ -219,7 +219,7 @@ TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   kind->id = 13, kind->type = ItemTemplate::Bean;
   bean->tmpl = kind;
   own.bagItems = {bean};
-  tap(world.beanButtonX + 15, world.beanButtonY + 15);
+  tap(world.buttons.beanX + 15, world.buttons.beanY + 15);
   steps(1);
   const std::string eats = "useItem action=0 index=-1 place=1 templateId=13";
   EXPECT_EQ(std::ranges::count(sent(), eats), 1);
@@ -394,8 +394,8 @@ TEST_F(WorldScreenTest, AStrikeFromTooNearBeginsWithAStepBackThatTheServerKnows)
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
   const auto opensChat = [this] {
-    canvas.onPointerPress(world.chatButtonX + 10, world.chatButtonY + 10);
-    canvas.onPointerRelease(world.chatButtonX + 10, world.chatButtonY + 10);
+    canvas.onPointerPress(world.buttons.chatX + 10, world.buttons.chatY + 10);
+    canvas.onPointerRelease(world.buttons.chatX + 10, world.buttons.chatY + 10);
     steps(1);
     return std::exchange(ChatTextField::instance().isShown, false);
   };
@@ -647,11 +647,11 @@ TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
 
 TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
   canvas.width = 270;
-  world.analogMode = 1;
-  world.analogStick = std::make_shared<AnalogStick>();
-  WorldScreen::layoutSkillBar();
-  EXPECT_GE(world.beanButtonX, world.skillBar.slotX(4) + world.skillBar.slotSize);
-  EXPECT_LE(world.beanButtonX + world.skillBar.slotSize, world.attackButtonX);
+  world.buttons.hasStick = true;
+  world.buttons.stick = std::make_shared<AnalogStick>();
+  WorldScreen::shared().buttons.layout();
+  EXPECT_GE(world.buttons.beanX, world.skillBar.slotX(4) + world.skillBar.slotSize);
+  EXPECT_LE(world.buttons.beanX + world.skillBar.slotSize, world.buttons.attackX);
 }
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {

@@ -204,7 +204,7 @@ void TaskPointer::guideJourney(bool mapSeen) {
     }
     if (mapStepDone) closeHintDone = true;
   }
-  if (Char::getOwnChar().hp <= 0) pointAtScreen(world.beanButtonX + 5, world.beanButtonY + 13);
+  if (Char::getOwnChar().hp <= 0) pointAtScreen(world.buttons.beanX + 5, world.buttons.beanY + 13);
 }
 
 void TaskPointer::pointAtTopGate() {
@@ -247,7 +247,7 @@ void TaskPointer::update() {
       const std::string& text = TextTable::getInstance().tapTwice;
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
       const int x =
-          world.analogStick->besideStick(targetX - world.camera.x, width, y - world.camera.y, height);
+          world.buttons.stick->besideStick(targetX - world.camera.x, width, y - world.camera.y, height);
       world.floatTexts.add(text, x + world.camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed

@@ -1,0 +1,314 @@
+#include "play/touch_buttons.h"
+
+#include <string>
+
+#include "app/main.h"
+#include "automation/boss_notices.h"
+#include "automation/jump.h"
+#include "automation/mod_buttons.h"
+#include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
+#include "base/clock.h"
+#include "base/record_store.h"
+#include "graphics/canvas.h"
+#include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
+#include "panel/panel_screen.h"
+#include "play/analog_stick.h"
+#include "play/info_ticker.h"
+#include "sound/sound_cues.h"
+#include "ui/chat_text_field.h"
+#include "ui/command.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
+#include "world/char/own_char.h"
+#include "world/map/tile_map.h"
+#include "world/mob/mob.h"
+#include "world/mob/mob_captcha.h"
+#include "world/skill/skill.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
+#include "world/tasks/task.h"
+#include "world/world_screen.h"
+
+namespace {
+
+constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+constexpr int beanIcon = 542, beanPause = 10000;
+enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+bool isPressed(int button) { return Screen::shared().keyTouch == button; }
+bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
+bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
+
+// The glass with the beans fills up again from the ground.
+struct BeanGlass {
+  int x, y, width, height;  // seen from the button
+  int countY;
+
+  void paint(Canvas& g, int buttonX, int buttonY, int filled) const {
+    g.setColor(0x939090);
+    g.fillRect(buttonX + x, buttonY + y, width, height);
+    g.setColor(0xFFFFFF);
+    g.fillRect(buttonX + x, buttonY + y + height - filled, width, filled);
+  }
+};
+
+bool isTappedIn(int x, int y, int w, int h) {
+  return canvas().isPointerHoldIn(x, y, w, h) && canvas().isClick();
+}
+
+bool isTouched(int button, int x, int y, int size) {
+  if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
+  Screen::shared().keyTouch = button;
+  canvas().pointerJustPressed = canvas().dragActive = false;
+  return true;
+}
+
+void tapListedChar(const CharPtr& character) {
+  OwnChar& own = Char::getOwnChar();
+  if (own.focus.character == character) {
+    jumpTo(character->x, character->y);
+  } else {
+    own.setFocus(character);
+    Char::shared().charPicked = true;
+  }
+  own.dropMoveTarget();
+  canvas().clearPointerEvents();
+}
+
+// The names of bosses and people at the right edge.
+bool tapLists() {
+  constexpr int rowHeight = 10, right = 5, charWidth = 130;
+  const ModSettings& settings = ModSettings::getInstance();
+  int y = 52;
+  if (settings.bossNotices) {
+    for (const auto& notice : settings.recentAppearances) {
+      const int width = notice->paintedWidth;
+      if (isTappedIn(canvas().width - width - right, y + 3, width, rowHeight)) {
+        BossNotices::openNoticeMenu(notice);
+        canvas().clearPointerEvents();
+        return true;
+      }
+      y += rowHeight;
+    }
+    y += 20;
+  }
+  if (!settings.zoneChars) return false;
+  for (const auto& listed : ModStatusPanel::getInstance().listedChars) {
+    const CharPtr character = listed.lock();
+    if (character && isTappedIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
+      tapListedChar(character);
+      return true;
+    }
+    y += rowHeight;
+  }
+  return false;
+}
+
+void tapSkills() {
+  WorldScreen& screen = WorldScreen::getInstance();
+  if (screen.isCharBusy()) return;
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  Skill* const tapped = bar.takeTap();
+  if (bar.hovered != -1) canvas().dragActive = false;
+  if (tapped) screen.useSkillSlot(tapped);
+}
+
+}  // namespace
+
+void TouchButtons::load() {
+  hasStick = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone;
+  stick = std::make_shared<AnalogStick>();
+}
+
+void TouchButtons::place() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const bool isNarrow = canvas.width <= 240, isWide = canvas.width > 449;
+  const int base = canvas.height - 88;
+  chatX = canvas.width - (isNarrow ? 35 : 40);
+  chatY = isNarrow ? 5 : 2;
+  attackX = canvas.width - (isWide ? 65 : 55);
+  attackY = base + (isWide ? 30 : 35);
+  pickX = canvas.width - (isWide ? 47 : 37);
+  pickY = base - (isWide ? 13 : 1);
+  layout();
+}
+
+void TouchButtons::layout() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  bar.slotSize = canvas.width < 321 ? 30 : 40;
+  bar.x = 17;
+  bar.y = canvas.height - 40;
+  beanX = canvas.width - 45;
+  beanY = canvas.height - 45;
+  if (hasStick && stick && stick->screenClass == AnalogStick::ScreenClass::small) {
+    beanX = bar.x + SkillBar::rowLength * bar.slotSize;
+    beanY = bar.y;
+  }
+  layoutStick();
+}
+
+void TouchButtons::layoutStick() {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!hasStick || !stick) return;
+  attackX = pickX = canvas.width - 45;
+  if (stick->screenClass == AnalogStick::ScreenClass::large) {
+    SkillBar& bar = WorldScreen::shared().skillBar;
+    bar.x = stick->zoneRight + 20;
+    bar.slotSize = 35;
+  }
+  if (stick->screenClass != AnalogStick::ScreenClass::small) beanX = attackX - 45;
+  attackY = canvas.height - 45;
+  pickY = attackY - 45;
+}
+
+bool TouchButtons::areBlocked() {
+  return (!canvas().isWidthAtLeast240 && WorldScreen::isCurrent()) || ChatTextField::instance().isShown ||
+         NoticeBox::shared().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
+         ServerText::instance().isOpen() || canvas().menu->showing || PanelScreen::instance().isShown;
+}
+
+void TouchButtons::update() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (areBlocked()) return;
+  Screen::shared().keyTouch = -1;
+  if (world.chatTicker->tapReply()) return;
+  // They lie above the lists.
+  if (isStickShown()) updateStick();
+  updateBean();
+  if (tapLists() || tapFixed()) return;
+  MobCaptcha& captcha = WorldScreen::getInstance().captcha;
+  if (captcha.isShown()) {
+    captcha.takeTap();
+  } else if (world.controlsEnabled && areShown()) {
+    tapSkills();
+  }
+}
+
+bool TouchButtons::tapFixed() {
+  OwnChar& own = Char::getOwnChar();
+  const CommandPtr nearby = WorldScreen::getInstance().nearbyButton.command;
+  if (isTappedIn(0, 0, 60, 50)) {
+    if (nearby) nearby->perform();
+    own.dropMoveTarget();
+    canvas().clearPointerEvents();
+    WorldScreen::getInstance().statusBars.flash();
+    return true;
+  }
+  updateHover();
+  if (isChatShown() && isTouched(CHAT, chatX, chatY, 34) && canvas().isClick()) {
+    ChatTextField::instance().open();
+    SoundCues::instance().cueButtonClick();
+    own.dropMoveTarget();
+    canvas().clearPointerEvents();
+    return true;
+  }
+  if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && canvas().isClick()) {
+    canvas().clearPointerEvents();
+    nearby->perform();
+    return true;
+  }
+  return false;
+}
+
+void TouchButtons::updateBean() {
+  const int beanSize = hasStick ? 34 : 40;
+  if (!isDead() && areShown() && isTouched(BEAN, beanX, beanY, beanSize) && canvas().takeClick()) {
+    canvas().keyPressed[KeyCodes::STAR] = true;
+  }
+}
+
+void TouchButtons::updateStick() {
+  if (canvas().isPointerHoldIn(attackX, attackY, 40, 40)) {
+    Screen::shared().keyTouch = ATTACK;
+    if (canvas().takeClick()) canvas().keyPressed[KeyCodes::FIRE] = true;
+  }
+  stick->update();
+  if (isTouched(FOCUS, pickX, pickY, 34) && canvas().takeClick()) Char::getOwnChar().cycleFocus();
+}
+
+void TouchButtons::updateHover() {
+  int& hovered = Screen::shared().hovered;
+  if (canvas().isHoverIn(chatX, chatY, 34, 34)) {
+    if (isChatShown()) hovered = CHAT;
+  } else if (canvas().isHoverIn(beanX, beanY, 40, 40)) {
+    if (!isDead()) hovered = BEAN;
+  } else if (canvas().isHoverIn(attackX, attackY, 40, 40)) {
+    if (!isDead()) hovered = ATTACK;
+  } else {
+    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    hovered = canvas().isHoverIn(menu.x, menu.y, menu.width / 2, menu.height) ? MENU : -1;
+  }
+}
+
+bool TouchButtons::areShown() const {
+  const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
+                         PanelScreen::instance().isShown || ChatTextField::instance().isShown ||
+                         !WorldScreen::isCurrent();
+  const OwnChar& own = Char::getOwnChar();
+  return !isCovered && !WorldScreen::getInstance().captcha.isShown() && own.task && own.task->taskId != 0;
+}
+
+bool TouchButtons::isStickShown() const { return areShown() && hasStick && !isDead(); }
+
+void TouchButtons::paint(Canvas& g) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  if (!areShown()) return;
+  if (!isDead()) paintBean(g);
+  if (world.controlsEnabled) world.skillBar.paint(g);
+  if (isStickShown()) paintStick(g);
+}
+
+void TouchButtons::paintBean(Canvas& g) const {
+  constexpr int fullGlass = 20;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::getInstance().lastBeanTime;
+  const bool isCooling = elapsed < beanPause;
+  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
+  const int x = beanX, y = beanY;
+  const std::string count = std::to_string(world.beanCount);
+  const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;
+
+  if (isSmall && hasStick) {
+    g.drawImage(isPressed(BEAN) ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
+    SmallImageTable::paint(g, beanIcon, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
+    TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
+    if (!isCooling) return;
+    g.setColor(0x298861);
+    g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
+    return;
+  }
+  const BeanGlass glass = hasStick  ? BeanGlass{10, 10, 20, 18, 11}
+                          : isSmall ? BeanGlass{9, 10, 22, 20, 15}
+                                    : BeanGlass{9, 4, 22, 20, 9};
+  glass.paint(g, x, y, isCooling ? std::min(cooled, glass.height) : glass.height);
+  if (hasStick) {
+    g.drawImage(isPressed(BEAN) ? world.pea3Image : world.pea2Image, x + 20, y + 17, CENTER);
+  } else {
+    g.drawImage(isPressed(BEAN) ? world.pea1Image : world.pea0Image, x, isSmall ? y : y - 6);
+  }
+  TextFont::smallDarkGreen().drawString(g, count, x + 20, y + glass.countY, TextFont::CENTER);
+}
+
+void TouchButtons::paintStick(Canvas& g) const {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  g.drawImage(isLit(ATTACK) ? world.fireBtn1Image : world.fireBtn0Image, attackX + 20, attackY + 14, CENTER);
+  stick->paint(g);
+  g.drawImage(isPressed(FOCUS) ? world.focus2Image : world.focusImage, pickX + 20, pickY + 14, CENTER);
+  ModButtons::getInstance().paintWorldButtons(g, pickX, pickY);
+}
+
+bool TouchButtons::isChatShown() const {
+  return !areBlocked() && !TileMap::getInstance().isNoCombatMap() && !StatusBars::isDuel();
+}
+
+void TouchButtons::paintChat(Canvas& g) const {
+  if (!isChatShown()) return;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  g.drawImage(isLit(CHAT) ? world.chat2Image : world.chatImage, chatX + 17,
+              chatY + Canvas::shared().keyboardOffsetY + 17, CENTER);
+}

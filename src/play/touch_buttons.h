@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+class AnalogStick;
+class Canvas;
+
+// The buttons at the edges of the world's picture, and the stick of phones: their places and taps on them.
+class TouchButtons {
+ public:
+  bool hasStick = false;
+  std::shared_ptr<AnalogStick> stick;
+  int beanX = 0, beanY = 0, chatX = 0, chatY = 0;
+  int attackX = 0, attackY = 0, pickX = 0, pickY = 0;
+
+  void load();    // the stick and whether the player wants it
+  void place();   // all of them, on entering a map
+  void layout();  // the skill bar and what lies beside it
+
+  static bool areBlocked();  // something lies over them
+  bool areShown() const;     // beans and skills
+  bool isStickShown() const;
+  bool isChatShown() const;
+
+  void update();
+  void paint(Canvas& g) const;
+  void paintChat(Canvas& g) const;
+
+ private:
+  void layoutStick();
+  void updateBean();
+  void updateStick();
+  void updateHover();
+  bool tapFixed();
+  void paintBean(Canvas& g) const;
+  void paintStick(Canvas& g) const;
+};
