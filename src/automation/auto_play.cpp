@@ -132,7 +132,7 @@ Skill* chooseSkill() {
 }
 
 void select(Skill* skill) {
-  if (skill != Char::getOwnChar().currentSkill) WorldScreen::getInstance().useSkillSlot(skill);
+  if (skill != Char::getOwnChar().currentSkill) WorldScreen::getInstance().focusActions.useSkill(skill);
 }
 
 // --- and how to get there
@@ -227,7 +227,7 @@ bool strikeMob(const MobPtr& mob) {
     actions.sendMobAttack(mob);
     if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
   } else if (skill->tmpl->isType3()) {
-    WorldScreen::getInstance().actOn(mob);
+    WorldScreen::getInstance().focusActions.act(mob);
   }
   return true;
 }
@@ -321,7 +321,7 @@ bool AutoPlay::fightChar() {
   if (own.isShowingSkill() || !skill) return true;
   select(skill);
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
-  WorldScreen::getInstance().actOn(target);
+  WorldScreen::getInstance().focusActions.act(target);
   return true;
 }
 

@@ -114,7 +114,7 @@ void tapSkills() {
   SkillBar& bar = WorldScreen::shared().skillBar;
   Skill* const tapped = bar.takeTap();
   if (bar.hovered != -1) canvas().dragActive = false;
-  if (tapped) screen.useSkillSlot(tapped);
+  if (tapped) screen.focusActions.useSkill(tapped);
 }
 
 }  // namespace

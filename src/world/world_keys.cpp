@@ -141,7 +141,7 @@ void WorldScreen::updateKey() {
 
   ChatTextField& chat = ChatTextField::instance();
   if (!chat.isShown && !canvas().menu->showing) shared().buttons.update();
-  updateAutoAct();
+  focusActions.takeFireKey();
   performSoftKeys();
   if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
   if (chat.isShown && canvas().lastTypedKey != 0) {
@@ -151,14 +151,14 @@ void WorldScreen::updateKey() {
   if (canvas().menu->showing || Char::shared().autoMoving || NpcTalk::instance().isOpen()) return;
 
   takeShortcuts();
-  dragMap();
-  if (!own.charge.ofSphere) handleTap();
+  mapTouch.drag();
+  if (!own.charge.ofSphere) mapTouch.tap();
   nearbyButton.tap();
   if (own.skillAnim) return;
   takeTypedKey();
   moveByKeys();
   canvas().clearKeyPressed();
-  skillUsedThisFrame_ = false;
+  focusActions.usedSkill = false;
 }
 
 void WorldScreen::performSoftKeys() {
@@ -212,7 +212,7 @@ void WorldScreen::takeTypedKey() {
   for (int i = 0; i < 10; i++) {
     const int digit = (i + 1) % 10;  // the slots lie as the keys do: 1 to 9, then 0
     if (!canvas().keyPressed[digit]) continue;
-    if (Skill* skill = shared().skillBar.shown()[i]) useSkillSlot(skill);
+    if (Skill* skill = shared().skillBar.shown()[i]) focusActions.useSkill(skill);
     return;
   }
   ModWorkers::getInstance().onShortcutKey(typed);
@@ -221,11 +221,11 @@ void WorldScreen::takeTypedKey() {
 void WorldScreen::moveByKeys() {
   OwnChar& own = Char::getOwnChar();
   const bool isStanding = own.state == CharState::Stand;
-  const bool takesKeys = isStanding ? !skillUsedThisFrame_
+  const bool takesKeys = isStanding ? !focusActions.usedSkill
                                     : own.state == CharState::Run || own.state == CharState::Jump ||
                                           own.state == CharState::Fall || own.state == CharState::Fly;
   if (takesKeys) {
-    if (take(KeyCodes::FIRE)) fireAtFocus(!isStanding);
+    if (take(KeyCodes::FIRE)) focusActions.fire(!isStanding);
     switch (own.state) {
       case CharState::Stand:
         moveStanding(own);
@@ -247,39 +247,6 @@ void WorldScreen::moveByKeys() {
   if (take(KeyCodes::DOWN)) own.hoverTicks = 0;
 }
 
-// Fire pressed twice goes on acting on the focus until the player does something else.
-void WorldScreen::updateAutoAct() {
-  constexpr int doublePress = 800, holdTicks = 10;
-  OwnChar& own = Char::getOwnChar();
-  const auto& pressed = canvas().keyPressed;
-  const CharPtr character = own.focus.character.lock();
-  const MobPtr mob = own.focus.mob.lock();
-  if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
-    own.autoActTicks = 0;
-    own.autoAttackArmed = false;
-  }
-  if (pressed[KeyCodes::FIRE]) {
-    const int64_t now = Clock::currentTimeMillis();
-    if (own.autoActTicks > 0) {
-      own.autoActTicks = 0;
-      take(KeyCodes::LEFT);
-      take(KeyCodes::RIGHT);
-    } else if (now - lastFirePress_ < doublePress && canUseCurrentSkill() &&
-               (mob || own.canAttackChar(character))) {
-      own.autoActTicks = holdTicks;
-      take(KeyCodes::FIRE);
-    }
-    lastFirePress_ = now;
-  }
-  const Skill* skill = own.currentSkill;
-  if (canvas().gameTick % 5 == 0 && own.autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
-    const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
-    const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
-    if (hasEnemy && isReady) fireAtFocus(true);
-  }
-  if (own.autoActTicks > 1) own.autoActTicks--;
-}
-
 void WorldScreen::eatBean() {
   constexpr int pause = 10000, glow = 11, sparkle = 104;
   const auto& own = Char::ownCharPtr();
@@ -293,4 +260,10 @@ void WorldScreen::eatBean() {
   AnimEffect::onCharacter(sparkle, own, 4);
   lastBeanTime = now;
   SoundCues::instance().cueEatBean();
+}
+
+bool WorldScreen::isCharBusy() const {
+  const OwnChar& own = Char::getOwnChar();
+  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
+         own.stun.isOn || wave.isOn();
 }

@@ -110,7 +110,7 @@ void WorldScreen::buildPlayerMenu() {
   for (const SkillTemplate* tmpl : own.charClass->templates) {
     Skill* const skill = own.skillOfTemplate(*tmpl);
     if (!skill || !tmpl->isType2() || skill->level <= 0) continue;
-    menu.add(tmpl->name, [skill](int) { getInstance().useSkillNow(skill); });
+    menu.add(tmpl->name, [skill](int) { getInstance().focusActions.useSkillNow(skill); });
   }
 }
 
@@ -190,4 +190,15 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
   } else {
     character->flagIcon = found->imageId;
   }
+}
+
+// True while the finger is on the button, so that nothing under it is pressed.
+bool WorldScreen::tapInvitation() {
+  const auto prompt = pendingDialog;
+  if (!prompt) return false;
+  if (prompt->accept->isPointerOn()) {
+    prompt->accept->perform();
+    return true;
+  }
+  return prompt->accept->focused && canvas().pointerClick;
 }

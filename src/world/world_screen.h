@@ -9,6 +9,8 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "play/focus_actions.h"
+#include "play/map_touch.h"
 #include "play/nearby_button.h"
 #include "play/scoreboard.h"
 #include "play/status_bars.h"
@@ -77,14 +79,8 @@ class WorldScreen : public Screen {
   static void updateCamera();
 
   // --- acting on the focus
-  bool checkCurrentSkill();  // tells the player what is missing
   void buildPlayerMenu();
   void openPlayerMenu();  // of the focused one
-  void fireAtFocus(bool skipGate);
-  void useSkillSlot(Skill* skill);
-  void autoAttackStep();
-  void actOn(const MapTargetPtr& target);
-  static void approach(int x, int y);  // and act on the focus again on arrival
   bool isCharBusy() const;
   void eatBean();
   int64_t lastBeanTime = 0;
@@ -109,17 +105,15 @@ class WorldScreen : public Screen {
 
   std::shared_ptr<Command> menuCommand;
 
-  // Using skills and acting on the focus.
-  Skill* lastSkill = nullptr;
   std::shared_ptr<TimedPrompt> pendingDialog;
   bool tapInvitation();
 
   MobCaptcha captcha;
   NearbyButton nearbyButton;
+  FocusActions focusActions;
+  MapTouch mapTouch;
 
   StatusBars statusBars;
-  void refreshHpBar() { statusBars.holdHp(); }
-  void refreshMpBar() { statusBars.holdMp(); }
 
   // Flashes, waves and scenes over the whole picture.
   bool whiteOut = false;  // the own character is stunned
@@ -155,40 +149,14 @@ class WorldScreen : public Screen {
   void updateHud();
   void updateFlash();
   void updateFireworks();
-  void updateMoveMarker();
   bool isFlashing() const;
-
-  // What to do about the focus; true = strike now.
-  bool chooseTargetAction();
-  bool chooseMobAction(const MobPtr& mob);
-  bool chooseCharAction(const CharPtr& character);
-  void talkTo(NpcChar& npc);
-  bool isBlockedByCeiling(const MapTargetPtr& target);
-  static bool canUseCurrentSkill();
-  void useSkillNow(Skill* skill);
-  void castSelfSkill(Skill* skill);
-  void pickUpFocusItem();
-  void askSpecialPickUp();
 
   // Keys, step by step.
   void performSoftKeys();
-  void updateAutoAct();
   void takeShortcuts();
   bool answerNewest();
   void takeTypedKey();
   void moveByKeys();
-
-  // Taps on the map, and the map pulled with a finger.
-  void dragMap();
-  void handleTap();
-  bool selectAt(int x, int y);  // true when it acted on the focus
-  void tapGround();
-  bool doubleTap();  // false when there was nothing to do
-  bool tapMapPopup(int x, int y);
-  bool tapChatTicker(int x, int y);
-  void walkTo(int x, int y);
-  static MapTargetPtr pickObjectAt(int x, int y);
-  void showFocusMarker(const MapTargetPtr& target, bool force);
 
   void openMainPanel();
   void showDeathMenu();
@@ -215,19 +183,6 @@ class WorldScreen : public Screen {
   void paintServerTexts(Canvas& g) const;
 
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
-  bool skillUsedThisFrame_ = false;
-  int64_t lastFirePress_ = 0;
-  int npcTalkCooldown_ = 0;
-
-  // Taps, walks and drags.
-  bool tapHitFocus_ = false;
-  int tapCameraX_ = 0, tapCameraY_ = 0;
-  int64_t lastTap_ = 0;
-  int moveTargetX_ = 0, moveTargetY_ = 0;
-  int markerCooldown_ = 0;
-  bool dragMoved_ = false;
-  int dragStartX_ = 0, dragStartY_ = 0, dragLastX_ = 0, dragLastY_ = 0;
-
   std::vector<std::string> noticeLines_;
 };
 

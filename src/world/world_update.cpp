@@ -58,7 +58,7 @@ void WorldScreen::update() {
   Shared& world = shared();
   if (isEvery(100) && TileMap::getInstance().mapId == 137) world.shakeFrames = 30;
   if (isEvery(20) && Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
-    guarded("WorldScreen::autoAttackStep", [this] { autoAttackStep(); });
+    guarded("FocusActions::strikeByItself", [this] { focusActions.strikeByItself(); });
   }
   if (digitRoll.update()) {
     noticeLines_.clear();
@@ -91,7 +91,7 @@ void WorldScreen::takeFocusKeys() {
   if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
   if (!take(KeyCodes::Q)) return;
   own.nearestGroundItem();
-  if (own.focus.item) pickUpFocusItem();
+  if (own.focus.item) focusActions.pickUp();
 }
 
 // The server learns how long 100 moves took.
@@ -129,7 +129,7 @@ void WorldScreen::updateMap() {
   world.floatTexts.update();
   HintPopup::updateAll();
   world.hitSparks.update();
-  updateMoveMarker();
+  mapTouch.update();
   updateEach(world.mapItems);
   MenuQuestion::instance().update();
   OverlayObject::updateAll();
@@ -141,8 +141,8 @@ void WorldScreen::updateMap() {
 
 // What has happened to the own character.
 void WorldScreen::takeNotes(OwnChar& own) {
-  if (std::exchange(own.lostHp, false)) refreshHpBar();
-  if (std::exchange(own.lostMp, false)) refreshMpBar();
+  if (std::exchange(own.lostHp, false)) statusBars.holdHp();
+  if (std::exchange(own.lostMp, false)) statusBars.holdMp();
   if (std::exchange(own.hasFallen, false)) {
     PanelScreen::instance().targetChar.reset();
     if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();
@@ -153,7 +153,7 @@ void WorldScreen::takeNotes(OwnChar& own) {
 void WorldScreen::updateHud() {
   takeNotes(Char::getOwnChar());  // others have struck it since
   statusBars.update();
-  if (npcTalkCooldown_ > 0) npcTalkCooldown_--;
+  focusActions.update();
   if (summon.isThere()) shared().camera.y = std::min(shared().camera.y, summon.y - 100);
   if (shared().shakeFrames > 0) shared().shakeFrames--;
   captcha.update();
@@ -194,14 +194,4 @@ void WorldScreen::updateFireworks() {
   if (burstFrame < 110) return;
   burstFrame = 0;
   burstActive = false;
-}
-
-void WorldScreen::updateMoveMarker() {
-  constexpr int markerEffect = 134, plays = 3, arenaMap = 51;
-  if (markerCooldown_ > 0) markerCooldown_--;
-  if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
-  const MapTargetPtr target = pickObjectAt(moveTargetX_, moveTargetY_);
-  const bool isFocusedNpc = target && target == Char::getOwnChar().focus.npc.lock();
-  if (target && !(isFocusedNpc && TileMap::getInstance().mapId == arenaMap)) return;
-  AnimEffect::atPoint(markerEffect, moveTargetX_, moveTargetY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }

@@ -39,7 +39,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
-  WorldScreen::getInstance().actOn(WorldScreen::shared().mapMobs.front());  // the first blow by hand
+  WorldScreen::getInstance().focusActions.act(WorldScreen::shared().mapMobs.front());  // the first blow by hand
   wishFor("auto 1");  // the world may fight on by itself
   ModController& automation = ModController::getInstance();
   automation.Chat("ts");

@@ -163,7 +163,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   world.skillBar.onScreenSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
-  WorldScreen::getInstance().autoAttackStep();
+  WorldScreen::getInstance().focusActions.strikeByItself();
   EXPECT_TRUE(own.focus.mob.is(mob.get()));
   EXPECT_TRUE(own.isShowingSkill());
 }

@@ -378,7 +378,7 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
   for (const auto& [x, approaches] : {std::pair{200, true}, {beyond, false}}) {
     own.dropMoveTarget();
     own.focus.mob = addMob(x);
-    screen.fireAtFocus(true);
+    screen.focusActions.fire(true);
     EXPECT_EQ(own.moveTarget != nullptr, approaches) << x;
   }
 }
@@ -399,7 +399,7 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
     steps(1);
     return std::exchange(ChatTextField::instance().isShown, false);
   };
-  world.skillBar.onScreenSkills[0] = screen.lastSkill = learnSkill(0);
+  world.skillBar.onScreenSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 40);
   world.autoFightEnabled = true;
   for (int i = 0; i < 20; i++) {
@@ -407,12 +407,12 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
     EXPECT_TRUE(opensChat()) << i;
   }
   own.focus.mob.reset();
-  WorldScreen::approach(own.x + 5, own.y);
+  FocusActions::approach(own.x + 5, own.y);
   EXPECT_TRUE(opensChat());
 }
 
 TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
-  screen.lastSkill = own.currentSkill = learnSkill(0);
+  screen.focusActions.lastSkill = own.currentSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 20);
   const int x = own.x;
   const auto type = [this](const std::string& key) {
@@ -452,7 +452,7 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   npc->tmpl->id = 7;
   world.mapNpcs = {npc};
   own.setFocus(npc);
-  screen.fireAtFocus(true);
+  screen.focusActions.fire(true);
   ASSERT_NE(own.moveTarget, nullptr);
   EXPECT_LT(std::abs(own.moveTarget->x - npc->x), 60);
   steps(100);

@@ -1,9 +1,12 @@
+#include "play/map_touch.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <utility>
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "graphics/canvas.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/timed_prompt.h"
@@ -29,8 +32,8 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 bool isFocused(const MapTargetPtr& target) {
   const OwnChar& own = Char::getOwnChar();
-  return target == own.focus.mob.lock() || target == own.focus.item.lock() || target == own.focus.npc.lock() ||
-         target == own.focus.character.lock();
+  return target == own.focus.mob.lock() || target == own.focus.item.lock() ||
+         target == own.focus.npc.lock() || target == own.focus.character.lock();
 }
 
 bool isTalkFocus(const MapTargetPtr& target) {
@@ -76,10 +79,8 @@ void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit&
   }
 }
 
-}  // namespace
-
-MapTargetPtr WorldScreen::pickObjectAt(int x, int y) {
-  const Shared& world = shared();
+MapTargetPtr objectAt(int x, int y) {
+  const WorldScreen::Shared& world = WorldScreen::shared();
   Hit best;
   findNearest(world.mapMobs, x, y, best);
   const bool hitsMob = best.target != nullptr;
@@ -90,23 +91,43 @@ MapTargetPtr WorldScreen::pickObjectAt(int x, int y) {
   return best.target;
 }
 
-// True while the finger is on the button, so that nothing under it is pressed.
-bool WorldScreen::tapInvitation() {
-  const auto prompt = pendingDialog;
-  if (!prompt) return false;
-  if (prompt->accept->isPointerOn()) {
-    prompt->accept->perform();
+bool tapPopup(int x, int y) {
+  constexpr int highlightSteps = 10, lowestTopPopup = 24;
+  for (const auto& popup : HintPopup::shared().popups) {
+    const int top = popup->shownTop();
+    const bool isUnder =
+        x >= popup->left && x <= popup->left + popup->boxWidth && y >= top && y <= top + popup->boxHeight;
+    if (!isUnder) continue;
+    const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
+    if (leadsOutAtTop && Char::getOwnChar().pkMode != 0) return false;
+    if (!popup->visible || !popup->command) continue;
+    popup->setHighlight(highlightSteps);
     return true;
   }
-  return prompt->accept->focused && canvas().pointerClick;
+  return false;
 }
+
+bool tapTicker(int x, int y) {
+  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  if (!ticker.bubble.current) return false;
+  const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
+            top = std::abs(ticker.y) + ticker.bubble.boxY;
+  const Camera& camera = WorldScreen::shared().camera;
+  const int screenX = x - camera.x, screenY = y - camera.y;
+  if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
+    return false;
+  ticker.panelCountdown = 10;
+  return true;
+}
+
+}  // namespace
 
 // A release selects at once, and walks in the next frame unless it acted on the focus; another one soon
 // after it acts on what lay there, though the picture may have moved on.
-void WorldScreen::handleTap() {
+void MapTouch::tap() {
   constexpr int doubleTapTime = 300;
-  if (isCharBusy()) return;
-  if (captcha.isPointerOnRow()) return;
+  const WorldScreen& screen = WorldScreen::getInstance();
+  if (screen.isCharBusy() || screen.captcha.isPointerOnRow()) return;
 
   const int64_t now = Clock::currentTimeMillis();
   if (std::exchange(canvas().tapTime, 0) != 0) {
@@ -123,15 +144,16 @@ void WorldScreen::handleTap() {
     canvas().pointerReleased = false;
     return;
   }
-  tapHitFocus_ = selectAt(canvas().pointerX + shared().camera.x, canvas().pointerY + shared().camera.y);
+  const Camera& camera = WorldScreen::shared().camera;
+  tapHitFocus_ = select(canvas().pointerX + camera.x, canvas().pointerY + camera.y);
   canvas().tapTime = now;
-  tapCameraX_ = shared().camera.x;
-  tapCameraY_ = shared().camera.y;
+  tapCameraX_ = camera.x;
+  tapCameraY_ = camera.y;
   canvas().pointerReleased = false;
 }
 
-bool WorldScreen::selectAt(int x, int y) {
-  const MapTargetPtr target = pickObjectAt(x, y);
+bool MapTouch::select(int x, int y) {
+  const MapTargetPtr target = objectAt(x, y);
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
   if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) {
@@ -139,7 +161,7 @@ bool WorldScreen::selectAt(int x, int y) {
     return false;
   }
   if (target == own.focus.mob.lock() || target == own.focus.item.lock()) {
-    actOn(target);
+    WorldScreen::getInstance().focusActions.act(target);
     return true;
   }
   if (own.skillAnim || own.arrow || own.skillFlight) return false;
@@ -148,60 +170,45 @@ bool WorldScreen::selectAt(int x, int y) {
   return false;
 }
 
-void WorldScreen::tapGround() {
+void MapTouch::tapGround() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
-  if (!tapMapPopup(x, y) && !tapChatTicker(x, y)) walkTo(x, y);
+  if (!tapPopup(x, y) && !tapTicker(x, y)) walkTo(x, y);
 }
 
-bool WorldScreen::doubleTap() {
+bool MapTouch::doubleTap() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
-  const MapTargetPtr target = pickObjectAt(x, y);
-  if (!target) return tapMapPopup(x, y) || tapChatTicker(x, y);
+  const MapTargetPtr target = objectAt(x, y);
+  if (!target) return tapPopup(x, y) || tapTicker(x, y);
   if (!isFocused(target)) return false;  // the first tap meant something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);
-  if (mayAct && (isBlockedByCeiling(target) || (captcha.isShown() && !isTalkFocus(target)))) return false;
+  WorldScreen& screen = WorldScreen::getInstance();
+  if (mayAct && FocusActions::isBlockedByCeiling(target)) return false;
+  if (mayAct && screen.captcha.isShown() && !isTalkFocus(target)) return false;
   const bool walksOnly =
       !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap);
-  walksOnly ? walkTo(x, y) : actOn(target);
+  walksOnly ? walkTo(x, y) : screen.focusActions.act(target);
   return true;
 }
 
-void WorldScreen::actOn(const MapTargetPtr& target) {
-  constexpr int holdTicks = 10;
-  OwnChar& own = Char::getOwnChar();
-  const ModSettings& settings = ModSettings::getInstance();
-  const MobPtr mob = own.focus.mob.lock();
-  if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
-      !std::ranges::count(settings.slaughterList, mob->templateId)) {
-    shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
-  }
-  if (!target || (captcha.isShown() && !isTalkFocus(target)) || isBlockedByCeiling(target)) return;
-  showFocusMarker(target, false);
-  own.dropMoveTarget();
-  own.vx = own.vy = 0;
-  target->onTargetA();
-  moveTargetX_ = target->targetX();
-  moveTargetY_ = target->targetY();
-  own.showMoveMarker = true;
-  own.autoActTicks = holdTicks;
-  fireAtFocus(true);
+void MapTouch::setGoal(int x, int y) {
+  goalX_ = x;
+  goalY_ = y;
 }
 
-void WorldScreen::walkTo(int x, int y) {
+void MapTouch::walkTo(int x, int y) {
   constexpr int edge = 48, besideFeet = 12, flyUpTicks = 20;
-  const Shared& world = shared();
+  const WorldScreen::Shared& world = WorldScreen::shared();
   if ((world.buttons.stick && world.buttons.stick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
   // A tap on a name is meant for whoever stands under it.
-  if (const auto person = std::dynamic_pointer_cast<Char>(pickObjectAt(x, y))) y = std::max(y, person->y);
+  if (const auto person = std::dynamic_pointer_cast<Char>(objectAt(x, y))) y = std::max(y, person->y);
   OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
   const int end = map.pixelWidth;
   const bool leavesLeft = x < edge && map.hasGateAt(0), leavesRight = x > end - edge && map.hasGateAt(end);
   const int goal = leavesLeft ? 0 : leavesRight ? end : x;
-  moveTargetX_ = x;
-  moveTargetY_ = y;
+  setGoal(x, y);
   own.hoverTicks = 0;
   if (own.y < y && std::abs(goal - own.x) < besideFeet) return;
 
@@ -211,60 +218,66 @@ void WorldScreen::walkTo(int x, int y) {
   const int depth = staysUp ? 0 : 1000;
   int ground = findGround(x, y, TileMap::tileSize, depth + 60);
   if (ground == -1) ground = findGround(x, y, -TileMap::tileSize, depth + 40);
-  if (ground != -1) moveTargetY_ = ground;
-  own.hoverTicks = ground == -1 && moveTargetY_ < own.y - 50 ? flyUpTicks : 0;
+  if (ground != -1) goalY_ = ground;
+  own.hoverTicks = ground == -1 && goalY_ < own.y - 50 ? flyUpTicks : 0;
 
   own.autoActTicks = 0;
   own.autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
-  own.moveTo(goal, moveTargetY_);
+  own.moveTo(goal, goalY_);
   own.turnTo(goal);
   own.showMoveMarker = true;
 }
 
-bool WorldScreen::tapMapPopup(int x, int y) {
-  constexpr int highlightSteps = 10, lowestTopPopup = 24;
-  for (const auto& popup : HintPopup::shared().popups) {
-    const int top = popup->shownTop();
-    const bool isUnder =
-        x >= popup->left && x <= popup->left + popup->boxWidth && y >= top && y <= top + popup->boxHeight;
-    if (!isUnder) continue;
-    const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
-    if (leadsOutAtTop && Char::getOwnChar().pkMode != 0) return false;
-    if (!popup->visible || !popup->command) continue;
-    popup->setHighlight(highlightSteps);
-    return true;
-  }
-  return false;
-}
-
-bool WorldScreen::tapChatTicker(int x, int y) {
-  InfoTicker& ticker = *shared().chatTicker;
-  if (!ticker.bubble.current) return false;
-  const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
-            top = std::abs(ticker.y) + ticker.bubble.boxY;
-  const int screenX = x - shared().camera.x, screenY = y - shared().camera.y;
-  if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
-    return false;
-  ticker.panelCountdown = 10;
-  return true;
-}
-
-void WorldScreen::showFocusMarker(const MapTargetPtr& target, bool force) {
+void MapTouch::markFocus(const MapTargetPtr& target) {
   enum { ENEMY_MARKER = 135, FRIEND_MARKER = 136 };
-  if (!target || markerCooldown_ >= 1) return;
-  markerCooldown_ = 10;
+  if (!target || markerPause_ >= 1) return;
+  markerPause_ = 10;
   const OwnChar& own = Char::getOwnChar();
   const int distance = std::abs(own.x - target->targetX());
   const int plays = distance < 81 ? 1 : distance < 201 ? 2 : distance <= 400 ? 3 : 4;
   const CharPtr character = own.focus.character.lock();
-  const bool isEnemy = target == own.focus.mob.lock() || (target == character && own.canAttackChar(character));
-  if (!isEnemy && !force && !isFocused(target)) return;
+  const bool isEnemy =
+      target == own.focus.mob.lock() || (target == character && own.canAttackChar(character));
+  if (!isEnemy && !isFocused(target)) return;
   AnimEffect::atPoint(isEnemy ? ENEMY_MARKER : FRIEND_MARKER, target->targetX(), target->targetY(), plays);
 }
 
-bool WorldScreen::isCharBusy() const {
-  const OwnChar& own = Char::getOwnChar();
-  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
-         own.stun.isOn || wave.isOn();
+void MapTouch::update() {
+  constexpr int markerEffect = 134, plays = 3;
+  if (markerPause_ > 0) markerPause_--;
+  if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
+  const MapTargetPtr target = objectAt(goalX_, goalY_);
+  if (target && !(isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) return;
+  AnimEffect::atPoint(markerEffect, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
+}
+
+void MapTouch::drag() {
+  constexpr int deadZone = 15;
+  GameCanvas& canvas = GameCanvas::getInstance();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  if (world.buttons.hasStick || world.buttons.stick->isSteering()) return;
+  Char::getOwnChar().cameraFollows = true;
+  if (canvas.pointerJustPressed) {
+    canvas.pointerJustPressed = false;
+    canvas.dragActive = true;
+    dragStartX_ = dragLastX_ = canvas.pointerX;
+    dragStartY_ = dragLastY_ = canvas.pointerY;
+  }
+  if (!canvas.dragActive) return;
+
+  const bool isFar = std::abs(canvas.pointerX - dragStartX_) > deadZone ||
+                     std::abs(canvas.pointerY - dragStartY_) > deadZone;
+  if (isFar) dragMoved_ = true;
+  const int dx = canvas.pointerX - dragLastX_, dy = canvas.pointerY - dragLastY_;
+  dragLastX_ = canvas.pointerX;
+  dragLastY_ = canvas.pointerY;
+  if (dragMoved_) {
+    Char::getOwnChar().cameraFollows = false;
+    world.camera.drag(dx, dy);
+  }
+
+  if (!canvas.pointerReleased) return;
+  canvas.dragActive = dragMoved_ = false;
+  if (isFar) canvas.pointerReleased = false;  // this was no tap
 }

@@ -1,6 +1,10 @@
+#include "play/focus_actions.h"
+
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
+#include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "play/info_ticker.h"
@@ -21,11 +25,12 @@
 #include "world/tasks/task.h"
 #include "world/world_screen.h"
 
-// Acting on the focus: strikes, pick-ups and the automatic attack.
-
 namespace {
 
 constexpr int ASKED_ITEM = 673;  // asks before it is picked up
+
+GameCanvas& canvas() { return GameCanvas::getInstance(); }
+bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 
 int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
 
@@ -55,10 +60,10 @@ Skill* chooseSkill(const Char& own) {
 
 bool isTarget(const MobPtr& mob) { return mob->isAlive() && mob->hp > 0 && !mob->isPet; }
 
-void strike(WorldScreen& screen, Char& own) {
+void strike(FocusActions& actions, Char& own) {
   if (!own.currentSkill) return;
   if (own.isChargeSkill() && own.hasAttackTarget()) {
-    if (screen.checkCurrentSkill())
+    if (actions.checkSkill())
       own.pressChargeSkill();
     else
       own.resetCharge();
@@ -71,7 +76,7 @@ void strike(WorldScreen& screen, Char& own) {
 
 }  // namespace
 
-void WorldScreen::fireAtFocus(bool skipGate) {
+void FocusActions::fire(bool skipGate) {
   OwnChar& own = Char::getOwnChar();
   if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == 0)) {
     const Waypoint* gate = own.gateAtFeet();
@@ -80,17 +85,16 @@ void WorldScreen::fireAtFocus(bool skipGate) {
   if ((TileMap::getInstance().mapId == 51 && own.focus.npc) || own.state == CharState::Dead) return;
   own.vx = own.vy = 0;
   if (own.isInstantSkill() && own.hasAttackTarget()) {
-    if (checkCurrentSkill()) own.useCurrentSkillNow();
-  } else if (chooseTargetAction()) {
+    if (checkSkill()) own.useCurrentSkillNow();
+  } else if (chooseAction()) {
     strike(*this, own);
   }
   if (own.isCharSkill()) own.autoActTicks = 0;
 }
 
-// The first use of another skill selects it; the next one acts.
-void WorldScreen::useSkillSlot(Skill* skill) {
+void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
-  if (own.specialPose || isCharBusy() || !own.task || own.task->taskId < 2) return;
+  if (own.specialPose || WorldScreen::getInstance().isCharBusy() || !own.task || own.task->taskId < 2) return;
   own.currentSkill = skill;
   const bool isOther = skill && skill != lastSkill;
   if (isOther && lastSkill) {
@@ -101,52 +105,52 @@ void WorldScreen::useSkillSlot(Skill* skill) {
     if (typeOf(skill) == 3) {
       castSelfSkill(skill);
     } else {
-      shared().skillBar.selected = -1;
+      WorldScreen::shared().skillBar.selected = -1;
       if (!skill) return;
       if (isOther) selectOnServer(*skill);
       if (typeOf(skill) == 2 && !own.focus.character) return;
       if (own.hasAttackTarget()) {
-        fireAtFocus(true);
-        skillUsedThisFrame_ = true;
+        fire(true);
+        usedSkill = true;
       }
     }
     lastSkill = skill;
     return;
   }
   lastSkill = skill;
-  shared().skillBar.selected = -1;
+  WorldScreen::shared().skillBar.selected = -1;
   own.autoActTicks = 0;
 }
 
-void WorldScreen::useSkillNow(Skill* skill) {
+void FocusActions::useSkillNow(Skill* skill) {
   if (isSkillForbidden()) return;
   OwnChar& own = Char::getOwnChar();
   if (own.isInstantSkill()) return castSelfSkill(skill);
-  shared().skillBar.selected = -1;
+  WorldScreen::shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
-  resetView();
+  WorldScreen::getInstance().resetView();
   own.currentSkill = skill;
-  fireAtFocus(true);
+  fire(true);
 }
 
-void WorldScreen::castSelfSkill(Skill* skill) {
-  if (isSkillForbidden() || !checkCurrentSkill()) return;
-  shared().skillBar.selected = -1;
+void FocusActions::castSelfSkill(Skill* skill) {
+  if (isSkillForbidden() || !checkSkill()) return;
+  WorldScreen::shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
-  resetView();
+  WorldScreen::getInstance().resetView();
   OwnChar& own = Char::getOwnChar();
   own.currentSkill = skill;
   own.useCurrentSkillNow();
 }
 
-void WorldScreen::pickUpFocusItem() {
+void FocusActions::pickUp() {
   OwnChar& own = Char::getOwnChar();
   const GroundItemPtr item = own.focus.item.lock();
   if (!item) return;
   own.turnTo(item->x);
-  GameCanvas::getInstance().clearKeys();
+  canvas().clearKeys();
   if (std::abs(own.x - item->x) > 40 || std::abs(own.y - item->y) > 39) {
     approach(item->x, item->y);
   } else if (item->templateId() == ASKED_ITEM) {
@@ -156,29 +160,92 @@ void WorldScreen::pickUpFocusItem() {
   }
 }
 
-void WorldScreen::askSpecialPickUp() {
+void FocusActions::askSpecialPickUp() {
   const int race = std::clamp(Char::getOwnChar().race, 0, 2);
-  const NpcPtr speaker = std::make_shared<NpcChar>(5, 0, -100, 100, 5, shared().infoTicker->faces[race][2]);
+  const NpcPtr speaker =
+      std::make_shared<NpcChar>(5, 0, -100, 100, 5, WorldScreen::shared().infoTicker->faces[race][2]);
   speaker->confirmItemId = ASKED_ITEM;
   const TextTable& texts = TextTable::getInstance();
-  showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
+  WorldScreen::getInstance().showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
   constexpr int ICON = 5820;
   MenuQuestion::instance().show(texts.confirmPickUp, 100000, speaker, ICON);
 }
 
-// Every 20th step while armed: eat, find a mob, hit it with the best skill.
-void WorldScreen::autoAttackStep() {
-  const Shared& world = shared();
+void FocusActions::act(const MapTargetPtr& target) {
+  constexpr int holdTicks = 10;
   OwnChar& own = Char::getOwnChar();
-  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging || own.charge.ofSphere ||
-      own.isChargeSkill())
+  const ModSettings& settings = ModSettings::getInstance();
+  WorldScreen& screen = WorldScreen::getInstance();
+  const MobPtr mob = own.focus.mob.lock();
+  if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
+      !std::ranges::count(settings.slaughterList, mob->templateId)) {
+    WorldScreen::shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
+  }
+  if (!target || (screen.captcha.isShown() && target != own.focus.npc.lock()) || isBlockedByCeiling(target))
     return;
-  if (std::none_of(world.mapMobs.begin(), world.mapMobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))
+  MapTouch& touch = screen.mapTouch;
+  touch.markFocus(target);
+  own.dropMoveTarget();
+  own.vx = own.vy = 0;
+  target->onTargetA();
+  touch.setGoal(target->targetX(), target->targetY());
+  own.showMoveMarker = true;
+  own.autoActTicks = holdTicks;
+  fire(true);
+}
+
+void FocusActions::takeFireKey() {
+  constexpr int doublePress = 800, holdTicks = 10;
+  OwnChar& own = Char::getOwnChar();
+  const auto& pressed = canvas().keyPressed;
+  const CharPtr character = own.focus.character.lock();
+  const MobPtr mob = own.focus.mob.lock();
+  if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
+    own.autoActTicks = 0;
+    own.autoAttackArmed = false;
+  }
+  if (pressed[KeyCodes::FIRE]) {
+    const int64_t now = Clock::currentTimeMillis();
+    if (own.autoActTicks > 0) {
+      own.autoActTicks = 0;
+      take(KeyCodes::LEFT);
+      take(KeyCodes::RIGHT);
+    } else if (now - lastFirePress_ < doublePress && canUseSkill() && (mob || own.canAttackChar(character))) {
+      own.autoActTicks = holdTicks;
+      take(KeyCodes::FIRE);
+    }
+    lastFirePress_ = now;
+  }
+  const Skill* skill = own.currentSkill;
+  if (canvas().gameTick % 5 == 0 && own.autoActTicks > 0 && !own.moveTarget && skill &&
+      !skill->tmpl->isType3()) {
+    const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
+    const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
+    if (hasEnemy && isReady) fire(true);
+  }
+  if (own.autoActTicks > 1) own.autoActTicks--;
+}
+
+void FocusActions::update() {
+  if (talkPause_ > 0) talkPause_--;
+}
+
+// Every 20th step while armed: eat, find a mob, hit it with the best skill.
+void FocusActions::strikeByItself() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  OwnChar& own = Char::getOwnChar();
+  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging ||
+      own.charge.ofSphere || own.isChargeSkill())
     return;
-  const bool hasBean = std::any_of(own.bagItems.begin(), own.bagItems.end(),
-                                   [](const ItemPtr& item) { return item && item->isType(ItemTemplate::Bean); });
-  if (!hasBean && GameCanvas::getInstance().gameTick % 150 == 0) RequestService::instance().sendPeriodicNotice();
-  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) eatBean();
+  if (std::none_of(world.mapMobs.begin(), world.mapMobs.end(),
+                   [](const MobPtr& mob) { return mob->isAlive(); }))
+    return;
+  const bool hasBean = std::any_of(own.bagItems.begin(), own.bagItems.end(), [](const ItemPtr& item) {
+    return item && item->isType(ItemTemplate::Bean);
+  });
+  if (!hasBean && canvas().gameTick % 150 == 0) RequestService::instance().sendPeriodicNotice();
+  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp))
+    WorldScreen::getInstance().eatBean();
 
   if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {
     own.focus.mob.reset();
@@ -192,6 +259,6 @@ void WorldScreen::autoAttackStep() {
   if (own.isShowingSkill()) return;
   Skill* skill = chooseSkill(own);
   if (!skill) return;
-  useSkillSlot(skill);
-  actOn(own.focus.mob.lock());
+  useSkill(skill);
+  act(own.focus.mob.lock());
 }

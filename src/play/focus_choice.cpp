@@ -48,7 +48,7 @@ int besideTarget(int targetX, int distance) {
 }
 
 void approachToTalk(int targetX, int y) {
-  WorldScreen::approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
+  FocusActions::approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
 }
 
 // A strike looks best from some steps away: goes there when there is ground to stand on.
@@ -88,17 +88,17 @@ bool isBroad(const MobPtr& mob) {
 
 }  // namespace
 
-void WorldScreen::approach(int x, int y) {
+void FocusActions::approach(int x, int y) {
   OwnChar& own = Char::getOwnChar();
   own.moveTo(x, y);
   own.pendingCommand = [] {
-    getInstance().fireAtFocus(true);
+    WorldScreen::getInstance().focusActions.fire(true);
     GameCanvas::getInstance().clearKeys();
   };
   GameCanvas::getInstance().clearKeys();
 }
 
-bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
+bool FocusActions::isBlockedByCeiling(const MapTargetPtr& target) {
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
   for (int y = own.y; target->targetY() < y;) {
@@ -111,11 +111,11 @@ bool WorldScreen::isBlockedByCeiling(const MapTargetPtr& target) {
   return false;
 }
 
-bool WorldScreen::checkCurrentSkill() {
+bool FocusActions::checkSkill() {
   const Skill* skill = Char::getOwnChar().currentSkill;
   const TextTable& texts = TextTable::getInstance();
   if (skill && !hasEnergyFor(*skill)) {
-    shared().infoTicker->addInfo(texts.notEnoughKi);
+    WorldScreen::shared().infoTicker->addInfo(texts.notEnoughKi);
     Char::getOwnChar().autoActTicks = 0;
     return false;
   }
@@ -123,12 +123,12 @@ bool WorldScreen::checkCurrentSkill() {
   return isUpgraded(skill);
 }
 
-bool WorldScreen::canUseCurrentSkill() {
+bool FocusActions::canUseSkill() {
   const Skill* skill = Char::getOwnChar().currentSkill;
   return isUpgraded(skill) && hasEnergyFor(*skill);
 }
 
-bool WorldScreen::chooseTargetAction() {
+bool FocusActions::chooseAction() {
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
@@ -143,10 +143,10 @@ bool WorldScreen::chooseTargetAction() {
   const Skill* skill = own.currentSkill;
   const bool picksUp = skill && skill->tmpl->templateId == PICK_UP_SKILL;
   if (picksUp && item) {
-    pickUpFocusItem();
+    pickUp();
     return false;
   }
-  if (skill && skill->tmpl->isType2() && !npc && !picksUp) return checkCurrentSkill();
+  if (skill && skill->tmpl->isType2() && !npc && !picksUp) return checkSkill();
   if (own.skillAnim) return false;
   if (mob) return chooseMobAction(mob);
   if (npc) {
@@ -154,12 +154,12 @@ bool WorldScreen::chooseTargetAction() {
   } else if (character) {
     return chooseCharAction(character);
   } else if (item) {
-    pickUpFocusItem();
+    pickUp();
   }
   return false;
 }
 
-bool WorldScreen::chooseMobAction(const MobPtr& mob) {
+bool FocusActions::chooseMobAction(const MobPtr& mob) {
   OwnChar& own = Char::getOwnChar();
   own.autoAttackArmed = true;
   if (mob->isBoss() && mob->state == MobState::Settle) {
@@ -168,15 +168,17 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
     return false;
   }
   const Skill* skill = own.currentSkill;
-  if (!own.canAttackMob(mob) || captcha.isShown() || !skill || skill->tmpl->isType3()) return false;
+  if (!own.canAttackMob(mob) || WorldScreen::getInstance().captcha.isShown() || !skill ||
+      skill->tmpl->isType3())
+    return false;
 
   // The server reaches what the character can't.
   if (skill->tmpl->isType4()) {
     own.turnTo(mob->x);
-    useSkillSlot(own.currentSkill);
+    useSkill(own.currentSkill);
     return false;
   }
-  if (!mob->isAlive() || !shared().camera.showsColumn(mob->x) || !checkCurrentSkill()) return false;
+  if (!mob->isAlive() || !WorldScreen::shared().camera.showsColumn(mob->x) || !checkSkill()) return false;
 
   own.turnTo(mob->x);
   own.vx = 0;
@@ -197,7 +199,7 @@ bool WorldScreen::chooseMobAction(const MobPtr& mob) {
   return true;
 }
 
-void WorldScreen::talkTo(NpcChar& npc) {
+void FocusActions::talkTo(NpcChar& npc) {
   constexpr int highestDifference = 40, talkDistance = 60, pause = 50;
   if (npc.hidden) return;
   OwnChar& own = Char::getOwnChar();
@@ -214,28 +216,28 @@ void WorldScreen::talkTo(NpcChar& npc) {
   const bool isTooEarly =
       task && task->taskId == 0 &&
       ((task->step <= 3 && npc.templateId() == 4) || (task->step <= 2 && npc.templateId() == 3));
-  if (npcTalkCooldown_ > 0 || isTooEarly) return;
-  npcTalkCooldown_ = pause;
+  if (talkPause_ > 0 || isTooEarly) return;
+  talkPause_ = pause;
   NoticeBox::showWait();
   Char::report();
   RequestService::instance().talkToNpc(npc.templateId());
 }
 
-bool WorldScreen::chooseCharAction(const CharPtr& character) {
-  if (captcha.isShown()) return false;
+bool FocusActions::chooseCharAction(const CharPtr& character) {
+  if (WorldScreen::getInstance().captcha.isShown()) return false;
   OwnChar& own = Char::getOwnChar();
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
   const Skill* skill = own.currentSkill;
   if (!own.canAttackChar(character) && !(skill && skill->tmpl->isType2())) {
     if (distance.x <= 59 && distance.y <= 39) {
-      buildPlayerMenu();
+      WorldScreen::getInstance().buildPlayerMenu();
     } else {
       approachToTalk(character->x, character->y);
     }
     return false;
   }
-  if (!skill || !checkCurrentSkill()) return false;
+  if (!skill || !checkSkill()) return false;
   own.vx = 0;
   if (!isInReach(*skill, distance)) {
     const bool isUnderOrOver = skill->rangeX >= distance.x;
