@@ -15,6 +15,7 @@
 #include "engine/renderer.h"
 #include "engine/run.h"
 #include "net/session/server_profile.h"
+#include "play/world_screen.h"
 #include "practice/server.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -22,7 +23,6 @@
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

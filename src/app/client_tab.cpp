@@ -6,7 +6,7 @@
 #include "base/guarded.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 const std::string& ClientTab::activeClient() const {
   static const std::string names[] = {"Main", "Main2"};

@@ -17,6 +17,7 @@
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "sound/sound_func.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -26,7 +27,6 @@
 #include "world/game_tables.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -17,8 +17,10 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
 #include "play/timed_prompt.h"
 #include "play/top_ticker.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/dialog.h"
@@ -36,8 +38,6 @@
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 

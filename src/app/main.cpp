@@ -17,13 +17,13 @@
 #include "login/connection_watch.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/input_field.h"
 #include "ui/key_map.h"
 #include "ui/menu.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "ui/key_map.h"
@@ -21,7 +22,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

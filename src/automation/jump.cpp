@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

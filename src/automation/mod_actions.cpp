@@ -11,6 +11,7 @@
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -20,7 +21,6 @@
 #include "world/item/item_timer.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 void ModActions::autoAttackStep() {
   constexpr int pause = 500;

@@ -23,13 +23,13 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "play/analog_stick.h"
+#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "world/world_screen.h"
 
 namespace {
 

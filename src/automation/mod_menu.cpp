@@ -14,6 +14,7 @@
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
@@ -27,7 +28,6 @@
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -16,6 +16,7 @@
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
 #include "play/analog_stick.h"
+#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
@@ -25,7 +26,6 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "automation/switches.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "travel/exit_walker.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
@@ -21,7 +22,6 @@
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
-#include "world/world_screen.h"
 
 namespace {
 

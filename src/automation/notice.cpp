@@ -1,7 +1,7 @@
 #include "automation/notice.h"
 
 #include "play/info_ticker.h"
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 void notify(const std::string& text) { WorldScreen::shared().infoTicker->addInfo(text); }
 

@@ -10,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -17,7 +18,6 @@
 #include "ui/notice_box.h"
 #include "world/effects/effect_image.h"
 #include "world/talk/chat_popup.h"
-#include "world/world_screen.h"
 
 namespace {
 

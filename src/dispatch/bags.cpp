@@ -10,9 +10,9 @@
 #include "dispatch/item_entry.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "dispatch/handlers.h"
 #include "dispatch/hit_list.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/projectile_boss.h"
 #include "world/mob/walking_boss.h"
 #include "world/npc/gorvo.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
 #include "play/lucky_wheel_auto.h"
+#include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 
 #include "base/bad_input.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

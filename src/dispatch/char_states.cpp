@@ -6,6 +6,7 @@
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
@@ -13,7 +14,6 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "graphics/text_font.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
@@ -18,7 +19,6 @@
 #include "world/char/clan.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -19,11 +19,11 @@
 #include "net/session/server_profile.h"
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
+#include "play/world_screen.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
@@ -19,7 +20,6 @@
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

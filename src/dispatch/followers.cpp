@@ -12,6 +12,7 @@
 #include "dispatch/map_mobs.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
@@ -21,7 +22,6 @@
 #include "world/item/item.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

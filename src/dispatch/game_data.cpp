@@ -20,10 +20,10 @@
 #include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
-#include "world/world_screen.h"
 
 namespace {
 

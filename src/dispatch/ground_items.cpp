@@ -11,6 +11,7 @@
 #include "engine/utf8.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/companion_pet.h"
@@ -18,7 +19,6 @@
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
-#include "world/world_screen.h"
 
 namespace {
 

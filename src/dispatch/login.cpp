@@ -17,12 +17,12 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
-#include "world/world_screen.h"
 
 namespace {
 

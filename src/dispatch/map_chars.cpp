@@ -10,13 +10,13 @@
 #include "dispatch/map_entry.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/gorvo.h"
-#include "world/world_screen.h"
 
 namespace {
 

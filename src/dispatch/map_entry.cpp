@@ -19,6 +19,8 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -31,8 +33,6 @@
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "dispatch/map_mobs.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -14,7 +15,6 @@
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -27,7 +28,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

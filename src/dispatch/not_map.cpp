@@ -9,13 +9,13 @@
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "play/two_field_form.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/input_dialog.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -14,12 +14,12 @@
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -11,10 +11,10 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -15,7 +16,6 @@
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/shots/projectile.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "graphics/canvas.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

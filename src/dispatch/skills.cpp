@@ -8,10 +8,10 @@
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
 #include "net/session/message.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -22,7 +23,6 @@
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/npc/bean_tree.h"
-#include "world/world_screen.h"
 
 namespace {
 

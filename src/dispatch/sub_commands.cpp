@@ -11,13 +11,13 @@
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -24,7 +25,6 @@
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -11,11 +11,11 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "play/world_screen.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -25,6 +25,8 @@
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -37,8 +39,6 @@
 #include "world/effects/effect_list.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 

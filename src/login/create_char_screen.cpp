@@ -18,6 +18,7 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -25,7 +26,6 @@
 #include "world/char/char.h"
 #include "world/map/scenery.h"
 #include "world/map/waypoint.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -10,12 +10,12 @@
 #include "login/server_list_screen.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/account_ticks.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LOGO_FRAMES = 30, LEAST_FRAMES = 150;

@@ -1,8 +1,8 @@
 #include "login/login_background.h"
 
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/map/scenery.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int START_X = 100, CAMERA_Y = 200;

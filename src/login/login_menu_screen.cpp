@@ -24,6 +24,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -31,7 +32,6 @@
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/map/scenery.h"
-#include "world/world_screen.h"
 
 namespace {
 

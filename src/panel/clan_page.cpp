@@ -16,6 +16,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -25,7 +26,6 @@
 #include "world/char/clan.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 enum Role { EXPELLED = -1, LEADER, DEPUTY, MEMBER };

@@ -5,6 +5,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -13,7 +14,6 @@
 #include "world/effects/loop_effect.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int IDLE = -1, SUCCESS = 0, FAILURE = 1;

@@ -12,6 +12,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
@@ -19,7 +20,6 @@
 #include "ui/notice_box.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int NOBODY = 1410;  // the picture when the NPC is not on the map

@@ -10,6 +10,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
+#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -18,7 +19,6 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;

@@ -16,6 +16,7 @@
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/two_field_form.h"
+#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
@@ -25,7 +26,6 @@
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int TEXT_LINE_HEIGHT = 15;

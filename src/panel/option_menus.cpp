@@ -8,6 +8,7 @@
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
@@ -15,7 +16,6 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -6,6 +6,8 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/notice_box.h"
@@ -13,8 +15,6 @@
 #include "world/map/tile_map.h"
 #include "world/talk/chat_popup.h"
 #include "world/tasks/task.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LAST_MAP_OF_PLANETS = 62;

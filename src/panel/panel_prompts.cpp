@@ -12,6 +12,7 @@
 #include "panel/trade_page.h"
 #include "play/info_ticker.h"
 #include "play/private_chat.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -20,7 +21,6 @@
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int SPACE_BELOW = 35;

@@ -15,6 +15,8 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -24,8 +26,6 @@
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/speech_line.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int HEADER_HEIGHT = 80, MONEY_BAR_HEIGHT = 16;

@@ -10,13 +10,13 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
+#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;

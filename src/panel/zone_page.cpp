@@ -5,9 +5,9 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int ZONE_PICTURE = 561;

@@ -5,9 +5,9 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int RADIUS = 28;

@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -23,7 +24,6 @@
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

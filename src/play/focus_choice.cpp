@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -20,7 +21,6 @@
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

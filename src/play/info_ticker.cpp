@@ -13,6 +13,7 @@
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel_auto.h"
 #include "play/private_chat.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
@@ -23,7 +24,6 @@
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int PARKED_Y = -40;  // above the screen

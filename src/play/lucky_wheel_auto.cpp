@@ -13,6 +13,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -27,7 +28,6 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

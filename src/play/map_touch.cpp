@@ -10,6 +10,7 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/timed_prompt.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -21,7 +22,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -11,7 +12,6 @@
 #include "world/char/own_char.h"
 #include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 void NearbyButton::update() {
   if (!GameCanvas::getInstance().isWidthAtLeast240) return;

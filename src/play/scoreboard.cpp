@@ -7,10 +7,10 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -17,7 +18,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

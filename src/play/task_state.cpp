@@ -8,14 +8,14 @@
 #include "base/record_store.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 // The hint of the current step: told by the tutor when it is marked so, else by the ticker.
 static void tellTaskHint(const Task& task, bool showHint) {

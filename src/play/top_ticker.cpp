@@ -3,8 +3,8 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
-#include "world/world_screen.h"
 
 void TopTicker::update() {
   constexpr int stepsToRead = 150;

@@ -16,6 +16,8 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "play/mob_captcha.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -25,12 +27,10 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/mob/mob_captcha.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 20;

@@ -1,11 +1,11 @@
 #include "travel/exit_walker.h"
 
 #include "automation/jump.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int EDGE = 60, INSIDE = 15;

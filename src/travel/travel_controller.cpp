@@ -13,6 +13,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "texts/map_names.h"
 #include "travel/map_graph.h"
 #include "ui/command.h"
@@ -24,7 +25,6 @@
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "ui/game_canvas.h"
 #include "login/connection_watch.h"
+#include "ui/game_canvas.h"
 
 #include <algorithm>
 #include <chrono>
@@ -11,13 +11,13 @@
 #include "dispatch/message_dispatcher.h"
 #include "login/login_menu_screen.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/message_dialog.h"
 #include "ui/screen.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -18,6 +18,7 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "practice/innate.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
@@ -31,7 +32,6 @@
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 using namespace std::chrono_literals;
 

@@ -11,6 +11,7 @@
 #include "base/record_store.h"
 #include "login/connection_watch.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
 #include "ui/chat_text_field.h"
@@ -19,7 +20,6 @@
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

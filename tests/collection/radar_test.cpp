@@ -1,8 +1,8 @@
 #include "collection/radar.h"
 
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "support/playing_test.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
@@ -9,7 +10,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 using enum ServerCommand;
 

@@ -4,6 +4,7 @@
 #include "app/layers.h"
 #include "login/connection_watch.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
@@ -12,7 +13,6 @@
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 using namespace std::string_view_literals;
 

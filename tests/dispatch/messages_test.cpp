@@ -5,6 +5,7 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
@@ -15,7 +16,6 @@
 #include "world/hud/battle_info.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "graphics/canvas.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "practice/server.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -25,7 +26,6 @@
 #include "world/effects/overlay_object.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
-#include "world/world_screen.h"
 
 namespace {
 // A plain ground for the things in front of it.

@@ -9,6 +9,7 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/battle_info.h"
+#include "play/world_screen.h"
 #include "practice/bag.h"
 #include "practice/data/tables.h"
 #include "practice/descriptions.h"
@@ -21,7 +22,6 @@
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/talk/speech_line.h"
-#include "world/world_screen.h"
 
 namespace {
 const std::string LONG_NAME = "Nguyễn Thị Ánh Nguyệt";

@@ -13,11 +13,11 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "panel/option_menus.h"
+#include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

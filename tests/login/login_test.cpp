@@ -1,6 +1,6 @@
-#include "login/login_test.h"
 #include "app/layers.h"
 #include "login/connection_watch.h"
+#include "login/login_test.h"
 
 #include <thread>
 
@@ -23,11 +23,11 @@
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
+#include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 using namespace std::string_literals;
 

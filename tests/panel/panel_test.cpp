@@ -10,6 +10,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "play/world_screen.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -18,7 +19,6 @@
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
 #include "world/talk/speech_line.h"
-#include "world/world_screen.h"
 
 namespace {
 class NarrowPanelTest : public PanelTest {

@@ -13,6 +13,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel_auto.h"
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/smithy.h"
@@ -30,7 +31,6 @@
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

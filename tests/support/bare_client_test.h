@@ -1,8 +1,8 @@
 #pragma once
 
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "support/client_test.h"
-#include "world/world_screen.h"
 
 // A client without its screens and sessions, for what needs little more than a canvas.
 class BareClientTest : public EngineTest {

@@ -7,13 +7,13 @@
 
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/talk/speech_line.h"
-#include "world/world_screen.h"
 
 // The panel over an empty world.
 class PanelTest : public ConnectedTest {

@@ -1,5 +1,5 @@
-#include "support/playing_test.h"
 #include "login/connection_watch.h"
+#include "support/playing_test.h"
 
 #include <algorithm>
 #include <chrono>
@@ -15,9 +15,9 @@
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
+#include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "play/info_ticker.h"
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
+#include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -19,7 +20,6 @@
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
-#include "world/world_screen.h"
 
 namespace {
 class WidgetTest : public ConnectedTest {

@@ -1,9 +1,9 @@
+#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/waypoint.h"
 #include "world/text_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
@@ -16,7 +17,6 @@
 #include "world/map/tile_map.h"
 #include "world/shots/dart.h"
 #include "world/shots/dart_template.h"
-#include "world/world_screen.h"
 
 namespace {
 

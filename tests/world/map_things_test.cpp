@@ -1,3 +1,4 @@
+#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "ui/command.h"
 #include "world/char/own_char.h"
@@ -6,7 +7,6 @@
 #include "world/map/transport.h"
 #include "world/map/waypoint.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

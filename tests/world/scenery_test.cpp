@@ -4,10 +4,10 @@
 
 #include "base/record_store.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "support/client_test.h"
 #include "ui/screen.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

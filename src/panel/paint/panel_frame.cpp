@@ -4,12 +4,12 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int TAB_TOP = 52, TAB_HEIGHT = 25, RULE_Y = 78;

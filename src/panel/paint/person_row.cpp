@@ -6,9 +6,9 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "world/char/body_part.h"
 #include "world/game_tables.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int CHIN_X = 12, CHIN_Y = 21;  // from the origin of a head's picture

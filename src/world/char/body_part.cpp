@@ -1,8 +1,8 @@
 #include "world/char/body_part.h"
 
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "world/game_tables.h"
-#include "world/world_screen.h"
 
 const PartImage* partImage(int partId, const PartPlace& place) {
   const BodyPart* part = GameTables::getInstance().part(partId);

@@ -4,6 +4,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -12,7 +13,6 @@
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
-#include "world/world_screen.h"
 
 // Poses and skills that are held: what shows while they last, and how they end.
 

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -14,7 +15,6 @@
 #include "world/map/tile_map.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 // Standing, running, being flung about, and the marks that feet leave on the ground.
 

@@ -7,6 +7,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
@@ -17,7 +18,6 @@
 #include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 // What surrounds the figure: auras, attached effects, name, HP bar, sparks and the guide arrow.
 

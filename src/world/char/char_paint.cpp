@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/body_part.h"
@@ -24,7 +25,6 @@
 #include "world/shots/dart.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
-#include "world/world_screen.h"
 
 // The figure itself: shadow, body, back item, hat, and the frames of a skill.
 

@@ -4,9 +4,9 @@
 #include "base/log_wrapper.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 // What the server is told of the own character.
 

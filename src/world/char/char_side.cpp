@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/game_util.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/char/idle_anim.h"
@@ -8,7 +9,6 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 // The small animations that run beside what a character does.
 

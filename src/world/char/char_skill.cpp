@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -19,7 +20,6 @@
 #include "world/shots/dart.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
-#include "world/world_screen.h"
 
 // Using a skill: who may be attacked, what it costs, how the body plays it, and when it strikes.
 

@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "base/clock.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 // The special skills 24 to 26: a charge with poses of its own, then a release across the screen, both led by
 // the server.

@@ -3,6 +3,7 @@
 
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -12,7 +13,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 // What others do to a character: damage, holds and other effects of skills; what it wears.
 

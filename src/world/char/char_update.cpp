@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "base/clock.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -15,7 +16,6 @@
 #include "world/shots/dart.h"
 #include "world/skill/skill_animation.h"
 #include "world/talk/speech_bubble.h"
-#include "world/world_screen.h"
 
 // One step of a character: what holds it, what works on it, its skills, its movement, in this order.
 

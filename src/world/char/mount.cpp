@@ -7,11 +7,11 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

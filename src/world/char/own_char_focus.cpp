@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <limits>
 
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -14,7 +15,6 @@
 #include "world/shots/dart.h"
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
-#include "world/world_screen.h"
 
 // What the own character points at: chosen by itself, or stepped through by the player.
 

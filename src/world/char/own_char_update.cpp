@@ -3,6 +3,7 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
@@ -10,7 +11,6 @@
 #include "world/effects/guide_hand.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 // What the own character does beyond the others, before or after the same step.
 

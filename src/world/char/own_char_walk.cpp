@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
@@ -11,7 +12,6 @@
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 // Where the player sends the own character, and how it leaves the map.
 

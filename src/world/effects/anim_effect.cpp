@@ -3,12 +3,12 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/weather.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int FOG_WIDTH = 287;

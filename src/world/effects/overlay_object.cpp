@@ -4,7 +4,7 @@
 
 #include "base/client.h"
 #include "graphics/canvas.h"
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 OverlayObject::Shared& OverlayObject::shared() { return perClient<Shared>(); }
 

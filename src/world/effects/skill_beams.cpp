@@ -6,13 +6,13 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "base/game_util.h"
 #include "graphics/anchor.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -11,7 +12,6 @@
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -12,11 +12,11 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
-#include "world/world_screen.h"
 
 namespace {
 

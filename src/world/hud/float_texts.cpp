@@ -4,7 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
-#include "world/world_screen.h"
 
 namespace {
 

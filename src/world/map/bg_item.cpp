@@ -7,12 +7,12 @@
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
-#include "world/world_screen.h"
 
 namespace {
 

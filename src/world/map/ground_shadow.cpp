@@ -2,8 +2,8 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
   constexpr int TILE = TileMap::tileSize, HALF = TILE / 2;

@@ -9,13 +9,13 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int LINE = 12;  // height of a text line

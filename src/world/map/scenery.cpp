@@ -7,10 +7,10 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
@@ -11,7 +12,6 @@
 #include "world/effects/fireworks.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
@@ -6,7 +7,6 @@
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
-#include "world/world_screen.h"
 
 namespace {
 

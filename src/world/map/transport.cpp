@@ -7,6 +7,7 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -15,7 +16,6 @@
 #include "world/effects/effect_list.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int ABOVE_SCREEN = -80;

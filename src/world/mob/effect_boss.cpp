@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -8,13 +8,13 @@
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/projectile_boss.h"
 #include "world/mob/walking_boss.h"
-#include "world/world_screen.h"
 
 // The record of a mob, its pictures and the orders of the server.
 

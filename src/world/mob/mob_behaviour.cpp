@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -10,7 +11,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/shots/projectile.h"
-#include "world/world_screen.h"
 
 // What a mob does between two orders of the server.
 

@@ -4,12 +4,12 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 bool Mob::isInView() const {
   const EffectData* data = sprites();

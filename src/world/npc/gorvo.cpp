@@ -6,10 +6,10 @@
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/play_effect.h"
 #include "world/mob/mob.h"
-#include "world/world_screen.h"
 
 namespace {
 

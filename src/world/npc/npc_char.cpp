@@ -10,6 +10,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -24,7 +25,6 @@
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
-#include "world/world_screen.h"
 
 std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation,
                                    int x, int y) {

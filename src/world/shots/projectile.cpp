@@ -2,12 +2,12 @@
 
 #include <cstdlib>
 
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
   const DartTemplate* const style = GameTables::getInstance().dart(styleIndex);

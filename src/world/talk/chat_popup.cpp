@@ -9,6 +9,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -16,7 +17,6 @@
 #include "ui/text_markup.h"
 #include "world/item/star_images.h"
 #include "world/npc/npc_char.h"
-#include "world/world_screen.h"
 
 namespace {
 constexpr int MOST_WIDTH = 320;

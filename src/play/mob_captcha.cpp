@@ -1,4 +1,4 @@
-#include "world/mob/mob_captcha.h"
+#include "play/mob_captcha.h"
 
 #include <algorithm>
 #include <cctype>
@@ -9,13 +9,13 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
 #include "world/talk/npc_talk.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "world/tasks/task_pointer.h"
+#include "play/task_pointer.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,6 +9,7 @@
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
 #include "play/analog_stick.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -25,7 +26,6 @@
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 #include <algorithm>
 

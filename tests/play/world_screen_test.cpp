@@ -1,6 +1,6 @@
 #include "play/task_state.h"
 #include "play/top_ticker.h"
-#include "world/world_screen.h"
+#include "play/world_screen.h"
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"

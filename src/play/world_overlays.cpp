@@ -1,12 +1,12 @@
 #include <cstdlib>
 
 #include "graphics/canvas.h"
+#include "play/task_pointer.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/npc_talk.h"
-#include "world/tasks/task_pointer.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "world/hud/digit_roll.h"
+#include "play/digit_roll.h"
 
 #include <cctype>
 

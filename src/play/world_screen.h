@@ -9,10 +9,14 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "play/digit_roll.h"
 #include "play/focus_actions.h"
 #include "play/map_touch.h"
+#include "play/mob_captcha.h"
 #include "play/nearby_button.h"
 #include "play/scoreboard.h"
+#include "play/server_banner.h"
+#include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/touch_buttons.h"
 #include "ui/screen.h"
@@ -21,11 +25,7 @@
 #include "world/effects/hit_sparks.h"
 #include "world/effects/summon_scene.h"
 #include "world/effects/white_wave.h"
-#include "world/hud/digit_roll.h"
 #include "world/hud/float_texts.h"
-#include "world/hud/server_banner.h"
-#include "world/hud/skill_bar.h"
-#include "world/mob/mob_captcha.h"
 #include "world/pointers.h"
 
 class Canvas;

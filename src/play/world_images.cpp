@@ -1,6 +1,6 @@
 #include "graphics/canvas.h"
+#include "play/world_screen.h"
 #include "world/effects/effect_image.h"
-#include "world/world_screen.h"
 
 namespace {
 

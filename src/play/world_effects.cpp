@@ -1,10 +1,10 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
 #include "world/map/scenery.h"
-#include "world/world_screen.h"
 
 // What the server and the skills start on the screen: effects and scenes.
 

@@ -2,11 +2,11 @@
 
 #include "base/record_store.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
-#include "world/world_screen.h"
 
 void WorldScreen::setupCamera(int x, int y) {
   const GameCanvas& canvas = GameCanvas::getInstance();

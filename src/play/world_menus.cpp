@@ -3,6 +3,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/timed_prompt.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -15,7 +16,6 @@
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 // Menus, questions and invitations, and what their choices do.
 

@@ -1,10 +1,11 @@
-#include "world/hud/skill_bar.h"
+#include "play/skill_bar.h"
 
 #include <algorithm>
 
 #include "base/log_wrapper.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -12,7 +13,6 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
-#include "world/world_screen.h"
 
 namespace {
 

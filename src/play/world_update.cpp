@@ -15,6 +15,7 @@
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/timed_prompt.h"
+#include "play/world_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -34,7 +35,6 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/menu_question.h"
-#include "world/world_screen.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/chat_text_field.h"
@@ -34,7 +35,6 @@
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
-#include "world/world_screen.h"
 
 namespace {
 

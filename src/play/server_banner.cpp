@@ -1,11 +1,11 @@
-#include "world/hud/server_banner.h"
+#include "play/server_banner.h"
 
 #include "automation/boss_notices.h"
 #include "base/text_queue.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "play/world_screen.h"
 #include "ui/game_canvas.h"
-#include "world/world_screen.h"
 
 void ServerBanner::add(std::string text) {
   if (text.starts_with('!')) {

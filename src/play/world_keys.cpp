@@ -7,6 +7,7 @@
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/timed_prompt.h"
+#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -19,7 +20,6 @@
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
-#include "world/world_screen.h"
 
 namespace {
 

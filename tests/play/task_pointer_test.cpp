@@ -1,12 +1,12 @@
-#include "world/tasks/task_pointer.h"
+#include "play/task_pointer.h"
 
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "world/char/own_char.h"
 #include "world/mob/mob.h"
 #include "world/tasks/task.h"
-#include "world/world_screen.h"
 
 namespace {
 
