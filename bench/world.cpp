@@ -15,13 +15,13 @@
 #include "engine/renderer.h"
 #include "engine/run.h"
 #include "net/session/server_profile.h"
-#include "play/world_screen.h"
 #include "practice/server.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -89,7 +89,7 @@ class Game {
 int placeOf(int index) { return 100 + index * 173 % (TileMap::getInstance().pixelWidth - 200); }
 
 void fillWithPeople(size_t count) {
-  auto& people = WorldScreen::shared().mapChars;
+  auto& people = MapThings::instance().chars;
   const OwnChar& own = Char::getOwnChar();
   while (people.size() < count) {
     const int index = static_cast<int>(people.size());
@@ -107,7 +107,7 @@ void fillWithPeople(size_t count) {
 }
 
 void fillWithMobs(int count) {
-  auto& mobs = WorldScreen::shared().mapMobs;
+  auto& mobs = MapThings::instance().mobs;
   while (static_cast<int>(mobs.size()) < count) {
     Mob::Record record;
     record.index = static_cast<int>(mobs.size());
@@ -123,21 +123,21 @@ void fillWithMobs(int count) {
 void fillWithItems(int count) {
   for (int i = 0; i < count; i++) {
     const int x = placeOf(i), y = Char::getOwnChar().y;
-    WorldScreen::shared().mapItems.push_back(GroundItem::makeDropped(i, i % 10, x, y, x, y));
+    MapThings::instance().items.push_back(GroundItem::makeDropped(i, i % 10, x, y, x, y));
   }
 }
 
 // What the server would report: every second each of them runs to and fro, or strikes and is struck.
 void keepBusy(int step, bool fighting) {
-  WorldScreen::Shared& world = WorldScreen::shared();
-  for (size_t i = 0; i < world.mapChars.size(); i++) {
+  const MapThings& things = MapThings::instance();
+  for (size_t i = 0; i < things.chars.size(); i++) {
     if ((step + i) % 50 != 0) continue;
-    const CharPtr& who = world.mapChars[i];
+    const CharPtr& who = things.chars[i];
     if (!fighting) {
       who->queueServerMove(who->x + ((step + i) % 100 == 0 ? 80 : -80), who->y, false);
       continue;
     }
-    const MobPtr& mob = world.mapMobs[i % world.mapMobs.size()];
+    const MobPtr& mob = things.mobs[i % things.mobs.size()];
     who->useSkill(GameTables::getInstance().skillAnimation(static_cast<int>(i) % 30), false);
     who->hitMobs = {mob};
     mob->attackChar(who);

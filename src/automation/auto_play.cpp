@@ -19,6 +19,7 @@
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/skill/skill.h"
@@ -75,7 +76,7 @@ bool isValidMobTarget(const Mob& mob) {
 MobPtr nearestMob() {
   MobPtr best;
   int64_t least = 0;
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+  for (const MobPtr& mob : MapThings::instance().mobs) {
     if (!isValidMobTarget(*mob)) continue;
     const int64_t dx = mob->spawnX - Char::getOwnChar().x, dy = mob->spawnY - Char::getOwnChar().y;
     const int64_t distance = dx * dx + dy * dy;
@@ -89,7 +90,7 @@ MobPtr nearestMob() {
 // When nobody is left to fight: one that will come back.
 MobPtr waitingMob() {
   constexpr int smallHp = 2999;
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+  for (const MobPtr& mob : MapThings::instance().mobs) {
     if (!passesMobFilters(*mob)) continue;
     const MobTemplate* const tmpl = mob->getTemplate();
     const bool isSmall = mob->eliteLevel == 0 || (tmpl && tmpl->baseHp <= smallHp);
@@ -100,7 +101,7 @@ MobPtr waitingMob() {
 
 CharPtr lastAttackableChar() {
   CharPtr last;
-  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (Char::getOwnChar().canAttackChar(character)) last = character;
   }
   return last;
@@ -266,7 +267,7 @@ void AutoPlay::tick() {
 // Asks for one item after the other; true while there are some, so that nobody fights meanwhile.
 bool AutoPlay::pickStep() {
   constexpr int pickPause = 500;
-  const auto& items = WorldScreen::shared().mapItems;
+  const auto& items = MapThings::instance().items;
   if (pickPending_ && !nextPick_) {
     pickPending_ = false;
     waitFor(SHORT_PAUSE);
@@ -344,8 +345,8 @@ Routine<> goHome() {
 
 // The beans of the tree at home, and what lies there.
 Routine<> collectAtHome() {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const BeanTree* const tree = world.beanTree.get();
+  const MapThings& things = MapThings::instance();
+  const BeanTree* const tree = things.beanTree.get();
   const int home = FIRST_HOME + Char::getOwnChar().race;
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == home) {
     constexpr int harvest = 1;
@@ -354,9 +355,9 @@ Routine<> collectAtHome() {
     pressFire();
     co_await ModWorkers::pause(1000);
   }
-  for (size_t i = 0; i < world.mapItems.size(); i++) {
-    const int id = world.mapItems[i]->mapItemId;
-    Char::getOwnChar().x = world.mapItems[i]->x;
+  for (size_t i = 0; i < things.items.size(); i++) {
+    const int id = things.items[i]->mapItemId;
+    Char::getOwnChar().x = things.items[i]->x;
     Char::report();
     co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);

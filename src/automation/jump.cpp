@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -43,7 +43,7 @@ void jumpBy(int dx, int dy) {
 void jumpToNpc(int templateId) {
   constexpr int closeBy = 50;
   OwnChar& own = Char::getOwnChar();
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+  for (const NpcPtr& npc : MapThings::instance().npcs) {
     if (npc->templateId() != templateId || std::abs(npc->x - own.x) < closeBy) continue;
     jumpTo(npc->x, npc->y - 1);
     return own.setFocus(npc);

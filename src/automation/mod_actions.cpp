@@ -11,7 +11,6 @@
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -19,6 +18,7 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -53,7 +53,7 @@ void ModActions::focusBossStep(bool another) {
   OwnChar& own = Char::getOwnChar();
   const CharPtr focused = own.focus.character.lock();
   if (!another && isBossTarget(focused.get())) return;
-  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (!isBossTarget(character.get()) || (another && character == focused)) continue;
     return own.setFocus(character);
   }

@@ -25,6 +25,7 @@
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_template.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
 #include "world/skill/skill.h"
@@ -154,7 +155,7 @@ void openSlaughterMenu() {
   const ModSettings& settings = ModSettings::getInstance();
   MenuEntries menu;
   std::vector<int> seen;
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs) {
+  for (const MobPtr& mob : MapThings::instance().mobs) {
     const int kind = mob->templateId;
     if (!Char::getOwnChar().canAttackMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
     const MobTemplate* tmpl = Mob::findTemplate(kind);
@@ -178,7 +179,7 @@ void openPickUpMenu() {
   const ModSettings& settings = ModSettings::getInstance();
   MenuEntries menu;
   std::vector<int> seen;
-  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
+  for (const GroundItemPtr& item : MapThings::instance().items) {
     const int kind = item->templateId();
     if (!item->tmpl || !isNew(seen, settings.noPickList, kind)) continue;
     menu.add("Không nhặt " + item->tmpl->name, [kind, name = item->tmpl->name] {

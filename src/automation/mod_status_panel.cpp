@@ -21,11 +21,13 @@
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -143,12 +145,11 @@ void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
 
 void paintBossLines(Canvas& g) {
   const OwnChar& own = Char::getOwnChar();
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   g.setColor(0xFF0000);
-  for (const CharPtr& character : world.mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (character->pkMode != BOSS_KIND || character->name.starts_with("Đ")) continue;
-    g.drawThickLine(own.x - world.camera.x, own.y - world.camera.y, character->x - world.camera.x,
-                    character->y - world.camera.y, 2);
+    g.drawThickLine(own.x - camera.x, own.y - camera.y, character->x - camera.x, character->y - camera.y, 2);
   }
 }
 
@@ -233,7 +234,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
   int y = top, widest = 0;
   listedChars.clear();
-  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (y > last) {
       white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
       y += LINE;

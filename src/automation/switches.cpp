@@ -10,7 +10,6 @@
 #include "automation/notice.h"
 #include "login/auto_login_state.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "travel/travel_controller.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"

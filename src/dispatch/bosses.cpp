@@ -7,6 +7,7 @@
 #include "net/session/message.h"
 #include "play/world_screen.h"
 #include "world/char/char.h"
+#include "world/map_things.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/projectile_boss.h"
@@ -55,7 +56,7 @@ HitList readHitList(ByteReader& in) {
   const size_t count = in.checkedCount(in.readByte(), 8);
   HitList hits;
   for (size_t i = 0; i < count; i++) {
-    hits.targets.emplace_back(WorldScreen::findAnyChar(in.readInt()));
+    hits.targets.emplace_back(MapThings::instance().findAnyChar(in.readInt()));
     hits.damages.push_back(in.readInt());
   }
   return hits;
@@ -108,7 +109,7 @@ void onBossBcAction(Message& message) {
 
 void onSpecialCharAttack(Message& message) {
   ByteReader& in = message.reader();
-  const auto gorvo = std::dynamic_pointer_cast<Gorvo>(WorldScreen::findCharById(in.readInt()));
+  const auto gorvo = std::dynamic_pointer_cast<Gorvo>(MapThings::instance().findChar(in.readInt()));
   if (!gorvo) return;
   const int phase = in.readByte(), x = in.readShort();
   in.readShort();  // its height: the wave runs along the ground
@@ -125,7 +126,7 @@ void onSpecialCharState(Message& message) {
     return;
   }
   if (kind < 0 || kind > 3) return;
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   if (kind == 2) {
     const auto gorvo = std::dynamic_pointer_cast<Gorvo>(character);

@@ -12,6 +12,7 @@
 #include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ void changeCard(int kind, ByteReader& in) {
 }
 
 void changeAura(ByteReader& in) {
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   character->auraId = in.readShort();
   character->setEffectId = in.readByte();

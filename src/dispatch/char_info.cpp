@@ -4,7 +4,6 @@
 
 #include "base/bad_input.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/effects/effect_instance.h"

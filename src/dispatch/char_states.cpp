@@ -6,13 +6,13 @@
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -38,20 +38,21 @@ void switchState(Char& character, int state, bool isOn) {
 
 void changeCharState(int order, ByteReader& in) {
   if (order == EndAll) {
-    if (const auto freed = WorldScreen::findAnyChar(in.readInt())) freed->endAllStatus();
+    if (const auto freed = MapThings::instance().findAnyChar(in.readInt())) freed->endAllStatus();
   }
   const int state = in.readUnsignedByte();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
-  if (state == Hold && order == Start) return tieUp(character, WorldScreen::findAnyChar(in.readInt()));
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
+  if (state == Hold && order == Start)
+    return tieUp(character, MapThings::instance().findAnyChar(in.readInt()));
   if (character) switchState(*character, state, order == Start);
 }
 
 void changeMobState(bool starts, ByteReader& in) {
   const int state = in.readUnsignedByte();
-  const auto mob = WorldScreen::mobAt(in.readByte());
+  const auto mob = MapThings::instance().mobAt(in.readByte());
   if (!mob) return;
   if (state == Hold && starts) {
-    const auto holder = WorldScreen::findAnyChar(in.readInt());
+    const auto holder = MapThings::instance().findAnyChar(in.readInt());
     if (!holder) return;
     mob->holdSkillId = Hold;
     return holder->linkToMob(mob);
@@ -82,7 +83,7 @@ void onSkillHold(Message& message) {
 void onCharTimedEffect(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (kind == 0) return addBodyEffect(character, in);
   if (!character) return;
   if (kind == 1) character->removeBodyEffect(0, in.readShort());
@@ -90,13 +91,13 @@ void onCharTimedEffect(Message& message) {
 }
 
 void onCharScale(Message& message) {
-  const auto character = WorldScreen::findCharById(message.readInt());
+  const auto character = MapThings::instance().findChar(message.readInt());
   if (character) character->barPercent = message.reader().readByte();
 }
 
 void onCharJumpTo(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   const int x = in.readShort(), y = in.readShort(), kind = in.readByte();
   if (!character) return;
   AnimEffect::onCharacter(kind != 0 ? 173 : 60, character, 1);
@@ -105,12 +106,12 @@ void onCharJumpTo(Message& message) {
 
 void onFusion(Message& message) {
   const int kind = message.reader().readByte();
-  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const auto character = MapThings::instance().findAnyChar(message.readInt());
   if (character) character->startFusion(kind);
 }
 
 void onCharBackPart(Message& message) {
-  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const auto character = MapThings::instance().findAnyChar(message.readInt());
   const int backItem = message.reader().readUnsignedByte();
   if (!character) return;
   character->outfit.back = backItem;
@@ -118,7 +119,7 @@ void onCharBackPart(Message& message) {
 }
 
 void onCharClanId(Message& message) {
-  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const auto character = MapThings::instance().findAnyChar(message.readInt());
   const int clanId = message.readInt();
   if (!character) return;
   if (character->isOwn) {

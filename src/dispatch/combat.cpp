@@ -18,6 +18,7 @@
 #include "world/effects/effect_list.h"
 #include "world/effects/effect_sprite.h"
 #include "world/game_tables.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -55,7 +56,7 @@ void turnToFirst(Char& attacker, const std::vector<Weak<Target>>& targets) {
 
 std::vector<Weak<Char>> readCharIds(ByteReader& in, size_t count) {
   std::vector<Weak<Char>> chars(count);
-  for (auto& character : chars) character = WorldScreen::findAnyChar(in.readInt());
+  for (auto& character : chars) character = MapThings::instance().findAnyChar(in.readInt());
   return chars;
 }
 
@@ -104,10 +105,10 @@ void readAreaSkill(const CharPtr& user, int skillId, ByteReader& in) {
   const bool stuns = skillId >= firstStunSkill && skillId <= lastStunSkill;
   for (size_t left = in.checkedCount(in.readByte(), 2); left > 0; left--) {
     const int mobIndex = in.readByte(), seconds = in.readByte();
-    if (stuns) stunMob(WorldScreen::mobAt(mobIndex), seconds);
+    if (stuns) stunMob(MapThings::instance().mobAt(mobIndex), seconds);
   }
   for (size_t left = in.checkedCount(in.readByte(), 5); left > 0; left--) {
-    const auto victim = WorldScreen::findAnyChar(in.readInt());
+    const auto victim = MapThings::instance().findAnyChar(in.readInt());
     const int seconds = in.readByte();
     if (stuns && victim) stunChar(*victim, seconds);
   }
@@ -181,7 +182,7 @@ void showSkill(Char& character, int skillPaint) {
 void onSpecialSkill(Message& message) {
   ByteReader& in = message.reader();
   const int phase = in.readByte();
-  const auto user = WorldScreen::findAnyChar(in.readInt());
+  const auto user = MapThings::instance().findAnyChar(in.readInt());
   const int skillId = in.readShort();
   if (phase == 0) return readAreaSkill(user, skillId, in);
   if (phase == 6) {
@@ -213,11 +214,11 @@ void onSpecialSkill(Message& message) {
 
 void onPlayerAttackNMobs(Message& message) {
   ByteReader& in = message.reader();
-  const auto attacker = WorldScreen::findCharById(in.readInt());
+  const auto attacker = MapThings::instance().findChar(in.readInt());
   if (!attacker) return;
   showSkill(*attacker, in.readUnsignedByte());
   std::vector<Weak<Mob>> mobs(std::min(in.available(), mostTargets));
-  for (auto& mob : mobs) mob = WorldScreen::mobAt(in.readByte());
+  for (auto& mob : mobs) mob = MapThings::instance().mobAt(in.readByte());
   if (mobs.empty() || !mobs.front()) return;
   turnToFirst(*attacker, mobs);
   aimAtMobs(*attacker, std::move(mobs));
@@ -225,11 +226,11 @@ void onPlayerAttackNMobs(Message& message) {
 
 void onPlayerAttackNP(Message& message) {
   ByteReader& in = message.reader();
-  const auto attacker = WorldScreen::findCharById(in.readInt());
+  const auto attacker = MapThings::instance().findChar(in.readInt());
   if (!attacker) return;
   showSkill(*attacker, in.readUnsignedByte());
   std::vector<Weak<Mob>> mobs(in.checkedCount(in.readByte(), 1));
-  for (auto& mob : mobs) mob = WorldScreen::mobAt(in.readByte());
+  for (auto& mob : mobs) mob = MapThings::instance().mobAt(in.readByte());
   turnToFirst(*attacker, mobs);
   aimAtMobs(*attacker, std::move(mobs));
 
@@ -245,9 +246,9 @@ void onPlayerAttackPlayers(Message& message) {
   if (attackerId == Char::getOwnChar().charId) {
     in.readByte();
     in.readByte();
-    return readPlayerHit(message, WorldScreen::findAnyChar(in.readInt()));
+    return readPlayerHit(message, MapThings::instance().findAnyChar(in.readInt()));
   }
-  const auto attacker = WorldScreen::findCharById(attackerId);
+  const auto attacker = MapThings::instance().findChar(attackerId);
   if (!attacker) return;
   if (attacker->moveTarget) {
     attacker->leaveAfterimage(10);
@@ -265,7 +266,7 @@ void onPlayerAttackPlayers(Message& message) {
 
 void onCharHpChange(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   character->hp = message.readAmount();
   const int64_t damage = message.readAmount();
@@ -286,14 +287,14 @@ void onCharHpChange(Message& message) {
 }
 
 void onPetAttackMob(Message& message) {
-  const auto owner = WorldScreen::findAnyChar(message.readInt());
-  const auto mob = WorldScreen::mobAt(message.reader().readUnsignedByte());
+  const auto owner = MapThings::instance().findAnyChar(message.readInt());
+  const auto mob = MapThings::instance().mobAt(message.reader().readUnsignedByte());
   if (owner && owner->pet && mob) owner->pet->attackMob(mob);
 }
 
 // Another player is after this one.
 void onCuuSatStart(Message& message) {
-  const auto enemy = WorldScreen::findCharById(message.readInt());
+  const auto enemy = MapThings::instance().findChar(message.readInt());
   if (!enemy) return;
   OwnChar& me = Char::getOwnChar();
   enemy->enemyId = me.charId;
@@ -304,12 +305,12 @@ void onCuuSatStart(Message& message) {
 void onCuuSatTarget(Message& message) {
   OwnChar& me = Char::getOwnChar();
   me.enemyId = message.readInt();
-  focusEnemy(me, WorldScreen::findCharById(me.enemyId));
+  focusEnemy(me, MapThings::instance().findChar(me.enemyId));
 }
 
 void onClearCuuSat(Message& message) {
   const bool namesOne = message.reader().available() >= 4;
-  const auto character = namesOne ? WorldScreen::findCharById(message.readInt()) : Char::ownCharPtr();
+  const auto character = namesOne ? MapThings::instance().findChar(message.readInt()) : Char::ownCharPtr();
   if (character) character->enemyId = nobody;
 }
 
@@ -328,7 +329,7 @@ void onSkillCooldowns(Message& message) {
 void onTransform(Message& message) {
   ByteReader& in = message.reader();
   const bool ends = in.readByte() == -1;
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (ends) {
     if (!character) return;
     character->noBlink = false;

@@ -12,7 +12,6 @@
 #include "dispatch/map_mobs.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
@@ -20,6 +19,7 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -100,20 +100,20 @@ MobPtr makeWaitingPet(int ownerId, int templateId, int64_t hp) {
 void createPet(int ownerId, int templateId, int64_t hp) {
   SoundCues::instance().cueExplode();
   Mob::removePetsOf(ownerId);
-  const auto owner = WorldScreen::findAnyChar(ownerId);
+  const auto owner = MapThings::instance().findAnyChar(ownerId);
   const auto pet = owner ? Mob::createPet(owner, templateId, hp) : makeWaitingPet(ownerId, templateId, hp);
   if (owner) owner->pet = pet;
   if (owner && owner->isOwn) {
     showSummoning(pet->x, pet->y);
     owner->petDelay = 30;
   }
-  WorldScreen::shared().mapMobs.push_back(pet);
+  MapThings::instance().mobs.push_back(pet);
 }
 
 void petAttacksChar(int ownerId, Message& message) {
-  const auto target = WorldScreen::findAnyChar(message.readInt());
+  const auto target = MapThings::instance().findAnyChar(message.readInt());
   const int64_t damage = message.readAmount();
-  const MobPtr pet = WorldScreen::findPet(ownerId);
+  const MobPtr pet = MapThings::instance().findPet(ownerId);
   if (!pet || !target) return;
   if (pet->hitPending) return target->takeDamage(damage, 0, false, true);
   pet->hitDamage = damage;
@@ -121,7 +121,7 @@ void petAttacksChar(int ownerId, Message& message) {
 }
 
 void petHitsMob(const CharPtr& owner, Message& message) {
-  const auto mob = WorldScreen::findMob(message.readInt());
+  const auto mob = MapThings::instance().findMob(message.readInt());
   const int64_t hp = message.readAmount(), damage = message.readAmount();
   if (!owner || !mob) return;
   if (owner->pet) owner->pet->attackMob(mob);
@@ -130,7 +130,7 @@ void petHitsMob(const CharPtr& owner, Message& message) {
 
 void ownerHitsMob(const CharPtr& owner, ByteReader& in) {
   const int skill = in.readByte();
-  const auto mob = WorldScreen::findMob(in.readInt());
+  const auto mob = MapThings::instance().findMob(in.readInt());
   const int damage = in.readInt(), hp = in.readInt();
   if (!owner) return;
   showSkill(*owner, skill);
@@ -187,14 +187,14 @@ void onCompanionMob(Message& message) {
   const int kind = in.readByte();
   if (kind < 0 || kind > 7) return;
   const int ownerId = in.readInt();
-  const auto owner = WorldScreen::findAnyChar(ownerId);
+  const auto owner = MapThings::instance().findAnyChar(ownerId);
   switch (kind) {
     case 0: {
       const int templateId = in.readShort();
       return createPet(ownerId, templateId, message.readAmount());
     }
     case 1: {
-      const auto mob = WorldScreen::findMob(in.readByte());
+      const auto mob = MapThings::instance().findMob(in.readByte());
       return owner && owner->pet && mob ? owner->pet->attackMob(mob) : void();
     }
     case 2:
@@ -216,7 +216,7 @@ void onCompanionMob(Message& message) {
 
 void onCharFollower(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   const bool attaches = in.readByte() == 1;
   if (!character) return;
   if (!attaches) {

@@ -19,6 +19,7 @@
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ constexpr int luckyCompanion = 4683, powerCompanion = 5002;
 constexpr int companionFlash = 55;
 
 GroundItemPtr findGroundItem(int mapItemId) {
-  const auto& items = WorldScreen::shared().mapItems;
+  const auto& items = MapThings::instance().items;
   const auto found = std::ranges::find(items, mapItemId, [](const auto& item) { return item->mapItemId; });
   return found == items.end() ? nullptr : *found;
 }
@@ -77,13 +78,11 @@ GroundItemPtr readPlacedItem(ByteReader& in) {
   return GroundItem::makePlaced(ownerId, mapItemId, templateId, x, y, ringRadius);
 }
 
-void onItemDrop(Message& message) {
-  WorldScreen::shared().mapItems.push_back(readPlacedItem(message.reader()));
-}
+void onItemDrop(Message& message) { MapThings::instance().items.push_back(readPlacedItem(message.reader())); }
 
 void onItemRemove(Message& message) {
   const auto item = findGroundItem(message.reader().readShort());
-  if (item) std::erase(WorldScreen::shared().mapItems, item);
+  if (item) std::erase(MapThings::instance().items, item);
 }
 
 void onMeDropItem(Message& message) {
@@ -93,24 +92,23 @@ void onMeDropItem(Message& message) {
   if (slot < 0 || static_cast<size_t>(slot) >= me.bagItems.size() || !me.bagItems[slot]) return;
   const int templateId = me.bagItems[slot]->templateId();
   me.bagItems[slot].reset();
-  WorldScreen::shared().mapItems.push_back(
-      GroundItem::makeDropped(mapItemId, templateId, me.x, me.y, toX, toY));
+  MapThings::instance().items.push_back(GroundItem::makeDropped(mapItemId, templateId, me.x, me.y, toX, toY));
 }
 
 void onCharDropItem(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findCharById(in.readInt());
+  const auto character = MapThings::instance().findChar(in.readInt());
   if (!character) return;
   const int mapItemId = in.readShort(), templateId = in.readShort(), toX = in.readShort(),
             toY = in.readShort();
-  WorldScreen::shared().mapItems.push_back(
+  MapThings::instance().items.push_back(
       GroundItem::makeDropped(mapItemId, templateId, character->x, character->y, toX, toY));
 }
 
 void onCharPickItem(Message& message) {
   ByteReader& in = message.reader();
   const auto item = findGroundItem(in.readShort());
-  const auto character = WorldScreen::findCharById(in.readInt());
+  const auto character = MapThings::instance().findChar(in.readInt());
   if (!item || !character) return;
   item->flyTo(character->x, character->y - 10);
   if (item->x != character->x) character->turnTo(item->x);

@@ -15,6 +15,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/transport.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/gorvo.h"
 
@@ -47,7 +48,7 @@ void arrive(Char& character, int arrival) {
 }
 
 void takePet(Char& character) {
-  character.pet = WorldScreen::findPet(character.charId);
+  character.pet = MapThings::instance().findPet(character.charId);
   if (!character.pet) return;
   character.pet->x = character.x;
   character.pet->y = character.y - 40;
@@ -89,8 +90,8 @@ void onCharAdd(Message& message) {
   readCharInfo(*character, message);
   arrive(*character, in.readByte());
   takePet(*character);
-  auto& chars = WorldScreen::shared().mapChars;
-  if (!WorldScreen::findCharById(id)) chars.push_back(character);
+  auto& chars = MapThings::instance().chars;
+  if (!MapThings::instance().findChar(id)) chars.push_back(character);
   character->transformKind = in.readByte();
   readMount(*character, in);
   character->teamFlag = in.readByte();
@@ -100,15 +101,15 @@ void onCharAdd(Message& message) {
 }
 
 void onCharRemove(Message& message) {
-  const auto character = WorldScreen::findCharById(message.readInt());
+  const auto character = MapThings::instance().findChar(message.readInt());
   if (!character || character->boardingTransport) return;  // the craft takes it away
   if (!character->invisible) AnimEffect::atPoint(puff, character->x, character->y, 1);
-  std::erase(WorldScreen::shared().mapChars, character);
+  std::erase(MapThings::instance().chars, character);
 }
 
 void onCharMove(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findCharById(in.readInt());
+  const auto character = MapThings::instance().findChar(in.readInt());
   if (!character) return;
   const int x = in.readShort();
   character->queueServerMove(x, in.readShort(), false);
@@ -116,7 +117,7 @@ void onCharMove(Message& message) {
 
 void onCharDie(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findCharById(in.readInt());
+  const auto character = MapThings::instance().findChar(in.readInt());
   if (!character) return;
   in.readByte();
   const int x = in.readShort();
@@ -126,7 +127,7 @@ void onCharDie(Message& message) {
 void onGotoPlayer(Message& message) {
   ByteReader& in = message.reader();
   for (int left = in.readByte(); left > 0; left--) {
-    const auto character = WorldScreen::findCharById(in.readInt());
+    const auto character = MapThings::instance().findChar(in.readInt());
     const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
     if (!character) continue;
     character->x = x;
@@ -136,7 +137,7 @@ void onGotoPlayer(Message& message) {
 }
 
 void onChat(Message& message) {
-  const auto speaker = WorldScreen::findAnyChar(message.readInt());
+  const auto speaker = MapThings::instance().findAnyChar(message.readInt());
   const std::string text = message.reader().readUTF();
   if (speaker) speaker->say(text);
 }
@@ -153,12 +154,12 @@ void onResetPoint(Message& message) {
 // A flash from here to there; it may bring a second character along.
 void onMoveFast(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   const int x = in.readShort(), y = in.readShort();
   character->teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, x, y});
   if (in.available() < 4) return;
-  if (const auto other = WorldScreen::findAnyChar(in.readInt())) {
+  if (const auto other = MapThings::instance().findAnyChar(in.readInt())) {
     other->x = x;
     other->y = y;
   }
@@ -167,7 +168,7 @@ void onMoveFast(Message& message) {
 void onShipTravel(Message& message) {
   enum Kind { Stay = 0, OwnCraft = 1, BeamOut = 2, HeavyCraft = 3 };
   NoticeBox::hide();
-  const auto character = WorldScreen::findAnyChar(message.readInt());
+  const auto character = MapThings::instance().findAnyChar(message.readInt());
   const int kind = message.reader().readByte();
   if (kind == Stay || !character) return;
   if (character->isOwn) {
@@ -204,7 +205,7 @@ void onMeLive(Message&) {
 
 void onCharReviveAt(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findAnyChar(in.readInt());
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   const int x = in.readShort(), y = in.readShort();
   character->x = x;

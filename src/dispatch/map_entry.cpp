@@ -25,6 +25,7 @@
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -33,6 +34,7 @@
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -62,9 +64,9 @@ void leaveOldMap() {
   ConnectionWatch::getInstance().waitCheckTime =
       Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? waitInWorld : waitElsewhere);
   Char::shared().globalPause = true;
-  WorldScreen::shared().beanTree.reset();
+  MapThings::instance().beanTree.reset();
   ConnectionWatch::getInstance().isLoadingMap = true;
-  WorldScreen::clearMapObjects();
+  MapThings::instance().clear();
   canvas.endDlg();
   TileMap::getInstance().gates.clear();
   HintPopup::shared().popups.clear();
@@ -87,9 +89,9 @@ void enterMap(Message& message) {
   Char::shared().globalPause = false;
   ModSettings::getInstance().setActive(true);
   if (message.reader().available() > 0) TileMap::getInstance().mirrorDecor = message.reader().readByte() != 0;
-  auto& world = WorldScreen::shared();
-  world.camera.x = world.camera.targetX;
-  world.camera.y = world.camera.targetY;
+  Camera& camera = Camera::instance();
+  camera.x = camera.targetX;
+  camera.y = camera.targetY;
 }
 
 void forgetOldMap() {
@@ -188,7 +190,8 @@ void finishMapEntry(int arrival) {
   auto& map = TileMap::getInstance();
   OwnChar& me = Char::getOwnChar();
   forgetOldMap();
-  WorldScreen::setupCamera(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
+  Camera::instance().enterMap(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
+  WorldScreen::layoutControls();
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
     ConnectionWatch::getInstance().resetToLoginPending = true;

@@ -14,13 +14,14 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/item/ground_item.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
 
 constexpr int puff = 60, thaw = 77;
 
-MobPtr readMob(ByteReader& in) { return WorldScreen::mobAt(in.readUnsignedByte()); }
+MobPtr readMob(ByteReader& in) { return MapThings::instance().mobAt(in.readUnsignedByte()); }
 
 void setFlag(Message& message, bool Mob::*flag) {
   const auto mob = readMob(message.reader());
@@ -43,7 +44,7 @@ void dropItem(const Mob& mob, ByteReader& in, bool hasOwner) {
             toY = in.readShort();
   auto item = GroundItem::makeDropped(mapItemId, templateId, mob.x, mob.y, toX, toY);
   if (hasOwner) item->ownerId = in.readInt();
-  WorldScreen::shared().mapItems.push_back(std::move(item));
+  MapThings::instance().items.push_back(std::move(item));
   OwnChar& me = Char::getOwnChar();
   if (std::abs(mob.y - me.y) <= 23 && std::abs(toX - me.x) <= 23) me.focus.character.reset();
 }
@@ -102,7 +103,7 @@ void onMobAttackMe(Message& message) {
 
 void onMobAttackChar(Message& message) {
   const auto mob = readMob(message.reader());
-  const auto target = WorldScreen::findCharById(message.readInt());
+  const auto target = MapThings::instance().findChar(message.readInt());
   if (!mob || !target) return;
   const int64_t damage = target->hp - message.readAmount();
   if (message.reader().available() >= 4) target->mp = message.readInt();

@@ -17,6 +17,7 @@
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
@@ -25,6 +26,7 @@
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/tasks/task.h"
@@ -42,9 +44,10 @@ void placeOwnChar(int x, int y) {
     me.direction = -1;
   }
   const auto& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   if (world.infoTicker && !world.infoTicker->idle) {
-    world.infoTicker->x = x - world.camera.x;
-    world.infoTicker->y = y - world.camera.y;
+    world.infoTicker->x = x - camera.x;
+    world.infoTicker->y = y - camera.y;
   }
 }
 
@@ -80,12 +83,12 @@ Mob::Record readMob(Message& message, int index) {
 
 // Later messages name a mob by its place in this list, so the own pet comes last.
 void readMobs(Message& message) {
-  auto& mobs = WorldScreen::shared().mapMobs;
+  auto& mobs = MapThings::instance().mobs;
   const size_t count = message.reader().checkedCount(message.reader().readByte(), 23);
   for (size_t i = 0; i < count; i++) mobs.push_back(Mob::createMapMob(readMob(message, static_cast<int>(i))));
 
   const OwnChar& me = Char::getOwnChar();
-  if (!me.pet || WorldScreen::findPet(me.charId)) return;
+  if (!me.pet || MapThings::instance().findPet(me.charId)) return;
   me.pet->loadTemplateData();
   me.pet->x = me.x;
   me.pet->y = me.y - 40;
@@ -103,8 +106,8 @@ bool isNpcPresent(int templateId) {
 
 void placeBeanTree(int index, int state, int x, int y, int avatarId) {
   auto tree = std::make_shared<BeanTree>(index, state, x, y, 4, avatarId);
-  WorldScreen::shared().beanTree = tree;
-  WorldScreen::shared().mapNpcs.push_back(tree);
+  MapThings::instance().beanTree = tree;
+  MapThings::instance().npcs.push_back(tree);
   tree->setUp();
   RequestService::instance().requestMagicTree(2);
 }
@@ -121,13 +124,13 @@ void readNpcs(ByteReader& in) {
       placeBeanTree(index, state, x, y, avatarId);
     } else {
       auto npc = std::make_shared<NpcChar>(index, state, x, y + 3, templateId, avatarId);
-      WorldScreen::shared().mapNpcs.push_back(std::move(npc));
+      MapThings::instance().npcs.push_back(std::move(npc));
     }
   }
 }
 
 void readGroundItems(ByteReader& in) {
-  auto& items = WorldScreen::shared().mapItems;
+  auto& items = MapThings::instance().items;
   for (size_t left = in.checkedCount(in.readByte(), 12); left > 0; left--) {
     auto item = readPlacedItem(in);
     const auto isSame = [&](const GroundItemPtr& other) { return other->mapItemId == item->mapItemId; };

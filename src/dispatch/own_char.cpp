@@ -15,15 +15,16 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
+#include "world/map_things.h"
 
 namespace {
 
 void leaveOldWorld() {
   Radar::instance().allEntries.clear();
   Transport::shared().transports.clear();
-  auto& world = WorldScreen::shared();
-  world.mapChars.clear();
-  world.mapItems.clear();
+  MapThings& things = MapThings::instance();
+  things.chars.clear();
+  things.items.clear();
   Char::shared().itemTimers.clear();
   TileMap::getInstance().loadWaterImages();
 }

@@ -7,6 +7,7 @@
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -66,6 +67,6 @@ void onCaptchaChar(Message& message) {
 }
 
 void onNpcVisible(Message& message) {
-  const auto npc = WorldScreen::findNpcByTemplate(message.reader().readByte());
+  const auto npc = MapThings::instance().findNpc(message.reader().readByte());
   if (npc) npc->hidden = message.reader().readByte() == 0;
 }

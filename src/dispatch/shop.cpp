@@ -10,7 +10,6 @@
 #include "net/session/server_profile.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"

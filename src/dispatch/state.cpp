@@ -22,6 +22,7 @@
 #include "world/effects/bg_effect.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
+#include "world/map_things.h"
 #include "world/npc/bean_tree.h"
 
 namespace {
@@ -83,7 +84,7 @@ void openFlagChooser(ByteReader& in) {
 
 void changeFlag(ByteReader& in) {
   const int charId = in.readInt(), flag = in.readByte();
-  if (const auto character = WorldScreen::findAnyChar(charId)) character->teamFlag = flag;
+  if (const auto character = MapThings::instance().findAnyChar(charId)) character->teamFlag = flag;
   WorldScreen::setHeadIcon(charId, flag);
 }
 
@@ -91,7 +92,7 @@ void receiveFlagImage(ByteReader& in) {
   const int flag = in.readByte(), imageId = in.readShort();
   auto& world = WorldScreen::shared();
   world.flagImages.push_back({flag, imageId});
-  for (const auto& character : world.mapChars) {
+  for (const auto& character : MapThings::instance().chars) {
     if (character->teamFlag == flag) character->flagIcon = imageId;
   }
   OwnChar& me = Char::getOwnChar();
@@ -147,7 +148,7 @@ void onMenuExtra(Message& message) {
 void onNpcAura(Message& message) {
   ByteReader& in = message.reader();
   for (int left = in.readByte(); left > 0; left--) {
-    const auto npc = WorldScreen::findNpcByTemplate(in.readByte());
+    const auto npc = MapThings::instance().findNpc(in.readByte());
     const int auraId = in.readShort();
     if (npc) npc->auraId = auraId;
   }
@@ -155,7 +156,7 @@ void onNpcAura(Message& message) {
 
 void onNpcAvatars(Message& message) {
   ByteReader& in = message.reader();
-  const auto npc = WorldScreen::findNpcByTemplate(in.readShort());
+  const auto npc = MapThings::instance().findNpc(in.readShort());
   std::vector<int> images(in.checkedCount(in.readByte(), 2));
   for (int& image : images) image = in.readShort();
   const int index = in.readByte(), seconds = in.readInt();
@@ -168,7 +169,7 @@ void onMagicTree(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   if (kind == 1) return openTreeMenu(in);
-  const auto& tree = WorldScreen::shared().beanTree;
+  const auto& tree = MapThings::instance().beanTree;
   if (!tree) return;
   if (kind == 0) readTree(*tree, in);
   if (kind != 2) return;

@@ -17,6 +17,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -52,7 +53,7 @@ void readMoneyAndVitals(Message& message) {
 
 void updateInfo(Message& message) {
   ByteReader& in = message.reader();
-  const auto character = WorldScreen::findCharById(in.readInt());
+  const auto character = MapThings::instance().findChar(in.readInt());
   if (!character) return;
   character->clanId = in.readInt();
   if (character->clanId == -2) character->noAuraEffects = true;
@@ -107,7 +108,7 @@ void readRevival(const CharPtr& character, Message& message) {
 // Reads on only when the character is on the map.
 template <class Read>
 void aboutOther(ByteReader& in, Read read) {
-  if (const auto character = WorldScreen::findCharById(in.readInt())) read(character);
+  if (const auto character = MapThings::instance().findChar(in.readInt())) read(character);
 }
 
 void dropPeacefulFocus(OwnChar& me) {
@@ -127,11 +128,11 @@ void changeFightMode(ByteReader& in) {
     if (StatusBars::isDuel() && me.pkMode != 0) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);
     if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
-  } else if (const auto other = WorldScreen::findCharById(charId)) {
+  } else if (const auto other = MapThings::instance().findChar(charId)) {
     other->pkMode = in.readByte();
     if (other->isPkModeThreeOrFour()) me.focus.character = other;
   }
-  for (const auto& other : WorldScreen::shared().mapChars) {
+  for (const auto& other : MapThings::instance().chars) {
     if (other->pkMode == 0 || other->pkMode != me.pkMode) continue;
     if (me.focus.mob && !me.focus.mob->isPet) me.focus.mob.reset();
     dropPeacefulFocus(me);
@@ -157,7 +158,7 @@ void readPlayerActions(ByteReader& in) {
   auto& panel = PanelScreen::instance();
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {
-      if (!WorldScreen::findCharById(playerId)) return;  // gone while the menu was open
+      if (!MapThings::instance().findChar(playerId)) return;  // gone while the menu was open
       NoticeBox::showWait();
       RequestService::instance().playerAction(playerId, id);
     });
@@ -201,7 +202,7 @@ void onSubCommand(Message& message) {
     case CharSub::CHAR_VITALS_AND_LEG:
       return aboutOther(in, [&](const CharPtr& other) { readLeg(*other, in); });
     case CharSub::CHAR_VITALS: {
-      const auto character = WorldScreen::findAnyChar(in.readInt());
+      const auto character = MapThings::instance().findAnyChar(in.readInt());
       return character ? readVitals(*character, in) : void();
     }
     case CharSub::CHAR_HP_HIT:

@@ -21,6 +21,7 @@
 #include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
@@ -100,7 +101,7 @@ void onNpcSay(Message& message) {
   const int templateId = in.readShort();
   const std::string text = in.readUTF();
   NoticeBox::hide();
-  NpcPtr npc = WorldScreen::findNpcByTemplate(templateId);
+  NpcPtr npc = MapThings::instance().findNpc(templateId);
   if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
   NpcTalk::instance().show(text, npc);
   PanelScreen::instance().hide();
@@ -120,7 +121,7 @@ void onNpcSayOptions(Message& message) {
 
 // Speech over an NPC's head, without a box.
 void onNpcBubble(Message& message) {
-  const auto npc = WorldScreen::findNpcByTemplate(message.reader().readShort());
+  const auto npc = MapThings::instance().findNpc(message.reader().readShort());
   const std::string text = message.reader().readUTF();
   if (npc) npc->say(text);
 }

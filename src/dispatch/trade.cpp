@@ -13,8 +13,10 @@
 #include "panel/trade.h"
 #include "play/world_screen.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -24,7 +26,7 @@ constexpr int usualSmith = 21;
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
 void openTrade(int playerId) {
-  const auto partner = WorldScreen::findCharById(playerId);
+  const auto partner = MapThings::instance().findChar(playerId);
   if (!partner) return;
   mainPanel().openTrade(partner);
   mainPanel().show();
@@ -82,16 +84,16 @@ void chooseItems(ByteReader& in) {
 // Where the scene stands: around the smith, else at the point that the server names.
 void placeScene(ByteReader& in) {
   auto& panel = mainPanel();
-  const auto& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const int npcId = in.available() >= 2 ? in.readShort() : usualSmith;
   if (in.available() >= 4) {
-    panel.fxCenterX = in.readShort() - world.camera.x;
-    panel.fxCenterY = in.readShort() - world.camera.y;
+    panel.fxCenterX = in.readShort() - camera.x;
+    panel.fxCenterY = in.readShort() - camera.y;
   }
-  const auto npc = WorldScreen::findNpcByTemplate(npcId);
+  const auto npc = MapThings::instance().findNpc(npcId);
   if (!npc) return;
-  panel.fxCenterX = npc->x - world.camera.x;
-  panel.fxCenterY = npc->y - world.camera.y;
+  panel.fxCenterX = npc->x - camera.x;
+  panel.fxCenterY = npc->y - camera.y;
   panel.fxKind = npcId;
 }
 

@@ -34,10 +34,12 @@
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/talk/npc_talk.h"
 
 namespace {
@@ -60,7 +62,7 @@ void leaveWorld() {
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
   Char::shared().ownChar = nullptr;
   WorldScreen::clearInstance();
-  WorldScreen::clearMapObjects();
+  MapThings::instance().clear();
   NoticeBox::hide();
   WorldScreen::Shared& world = WorldScreen::shared();
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
@@ -68,8 +70,8 @@ void leaveWorld() {
   }
   TaskPointer::getInstance().active = false;
   NpcTalk::instance().drop();
-  WorldScreen::setupCamera(-1, -1);
-  world.camera.x = 100;
+  Camera::instance().enterMap(-1, -1);
+  Camera::instance().x = 100;
   world.paintEnabled = true;
 
   Char::shared().itemTimers.clear();

@@ -23,6 +23,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/map/scenery.h"
 #include "world/map/waypoint.h"
@@ -122,7 +123,7 @@ void CreateCharScreen::showRaceMap() {
   map.mapId = FIRST_START_MAP + race_;
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
   Scenery::instance().loadBackground(SCENERY[race_]);
-  WorldScreen::setupCamera(previewX_, previewY_);
+  Camera::instance().enterMap(previewX_, previewY_);
   showGround();
 }
 
@@ -132,10 +133,9 @@ void CreateCharScreen::showGround() const {
   const TileGrid& grid = maps_[race_].grid;
   int row = grid.height;
   while (row > 0 && grid.tiles[(row - 1) * grid.width + grid.width / 2] != 0) row--;
-  Camera& camera = WorldScreen::shared().camera;
+  Camera& camera = Camera::instance();
   camera.place(grid.width * TileMap::tileSize / 2 - previewX_,
                row * TileMap::tileSize - camera.height + shownGround);
-  WorldScreen::updateCamera();
 }
 
 void CreateCharScreen::changeRace(int step) {
@@ -216,7 +216,7 @@ void CreateCharScreen::paint(Canvas& g) {
   if (Char::shared().globalPause) return;
   Scenery::instance().paintBackground(g);
   if (!canvas.lowGraphic) {
-    WorldScreen::shared().camera.translateToWorld(g);
+    Camera::instance().translateToWorld(g);
     TileMap::getInstance().paintTiles(g);
     for (BgItem& item : maps_[race_].decorations) {
       if (item.layer == 3) item.paint(g);

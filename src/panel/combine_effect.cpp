@@ -9,10 +9,12 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -177,15 +179,15 @@ bool CombineEffect::hasSmith() const { return kind_ <= SEVEN; }
 
 void CombineEffect::say(const std::string& text) const {
   if (!hasSmith()) return;
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+  for (const NpcPtr& npc : MapThings::instance().npcs) {
     if (npc->templateId() == fxKind) npc->say(text);
   }
 }
 
 void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
-  const auto& world = WorldScreen::shared();
-  EffectList::getInstance().add(std::make_shared<EffectInstance>(
-      effectId, fxCenterX + dx + world.camera.x, fxCenterY + dy + world.camera.y, 4, loops, 1));
+  const Camera& camera = Camera::instance();
+  EffectList::getInstance().add(std::make_shared<EffectInstance>(effectId, fxCenterX + dx + camera.x,
+                                                                 fxCenterY + dy + camera.y, 4, loops, 1));
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {
@@ -202,9 +204,9 @@ void CombineEffect::paintCombineScene(Canvas& g) {
 }
 
 void CombineEffect::paintSmith(Canvas& g) const {
-  const auto& world = WorldScreen::shared();
-  g.translate(-world.camera.x, -world.camera.y);
-  for (const NpcPtr& npc : world.mapNpcs) {
+  const Camera& camera = Camera::instance();
+  g.translate(-camera.x, -camera.y);
+  for (const NpcPtr& npc : MapThings::instance().npcs) {
     if (npc->templateId() != fxKind) continue;
     npc->paint(g);
     npc->paintSpeech(g);

@@ -12,13 +12,13 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -104,7 +104,7 @@ void CombinePage::paintButton(Canvas& g, int row, int y) const {
 
 void CombinePage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
-  const NpcPtr npc = WorldScreen::findNpcByTemplate(panel.fxKind);
+  const NpcPtr npc = MapThings::instance().findNpc(panel.fxKind);
   header.picture(npc ? npc->avatarId : NOBODY);
   int y = 5;
   for (const std::string& line : panel.combineHeaderLines) {

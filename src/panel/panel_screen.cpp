@@ -9,6 +9,7 @@
 #include "base/client.h"
 #include "base/guarded.h"
 #include "base/process.h"
+#include "base/record_store.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "graphics/image.h"
@@ -55,6 +56,7 @@ PanelScreen::PanelScreen() : info(*this), closeCommand(std::make_shared<Command>
   closeCommand->closeStyle = true;
   closeCommand->playsClickSound = false;
   resetTabMemory();
+  worldChatShown = RecordStore::loadInt("viewchat") != 0;
 }
 
 PanelScreen::~PanelScreen() = default;

@@ -19,6 +19,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -233,12 +234,12 @@ void FocusActions::update() {
 // Every 20th step while armed: eat, find a mob, hit it with the best skill.
 void FocusActions::strikeByItself() {
   const WorldScreen::Shared& world = WorldScreen::shared();
+  const MapThings& things = MapThings::instance();
   OwnChar& own = Char::getOwnChar();
   if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging ||
       own.charge.ofSphere || own.isChargeSkill())
     return;
-  if (std::none_of(world.mapMobs.begin(), world.mapMobs.end(),
-                   [](const MobPtr& mob) { return mob->isAlive(); }))
+  if (std::none_of(things.mobs.begin(), things.mobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))
     return;
   const bool hasBean = std::any_of(own.bagItems.begin(), own.bagItems.end(), [](const ItemPtr& item) {
     return item && item->isType(ItemTemplate::Bean);
@@ -249,8 +250,8 @@ void FocusActions::strikeByItself() {
 
   if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {
     own.focus.mob.reset();
-    const auto next = std::find_if(world.mapMobs.begin(), world.mapMobs.end(), isTarget);
-    if (next == world.mapMobs.end()) return;
+    const auto next = std::find_if(things.mobs.begin(), things.mobs.end(), isTarget);
+    if (next == things.mobs.end()) return;
     own.x = (*next)->x;
     own.y = (*next)->y;
     own.focus.mob = *next;

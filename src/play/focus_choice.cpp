@@ -11,6 +11,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
@@ -178,7 +179,7 @@ bool FocusActions::chooseMobAction(const MobPtr& mob) {
     useSkill(own.currentSkill);
     return false;
   }
-  if (!mob->isAlive() || !WorldScreen::shared().camera.showsColumn(mob->x) || !checkSkill()) return false;
+  if (!mob->isAlive() || !Camera::instance().showsColumn(mob->x) || !checkSkill()) return false;
 
   own.turnTo(mob->x);
   own.vx = 0;

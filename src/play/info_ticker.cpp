@@ -18,6 +18,7 @@
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/map/transport.h"
 #include "world/talk/chat_popup.h"
@@ -31,8 +32,8 @@ constexpr int BAR_STEP_MILLIS = 99;
 constexpr int IDLE_FRAMES = 200;
 constexpr size_t MOST_LINES = 10;
 
-int playerScreenX() { return Char::getOwnChar().x - WorldScreen::shared().camera.x; }
-int playerScreenY() { return Char::getOwnChar().y - WorldScreen::shared().camera.y; }
+int playerScreenX() { return Char::getOwnChar().x - Camera::instance().x; }
+int playerScreenY() { return Char::getOwnChar().y - Camera::instance().y; }
 
 // The automatic wheel ends when the server says that nothing more fits.
 std::string checkWheel(const std::string& text) {

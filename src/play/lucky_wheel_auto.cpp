@@ -21,6 +21,7 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
@@ -81,9 +82,9 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   if (icons.empty()) return;
   OwnChar& own = Char::getOwnChar();
   dropLine_ = own.y - 10;
-  Camera& camera = WorldScreen::shared().camera;
+  Camera& camera = Camera::instance();
   camera.x = camera.targetX = std::clamp(middle - camera.width / 2, 0, std::max(camera.maxX, 0));
-  WorldScreen::updateCamera();
+  if (!WorldScreen::shared().subScreenShown) camera.follow();
   layOutOrbit();
   slots.clear();
   for (const int icon : icons) {
@@ -130,7 +131,7 @@ void LuckyWheelAuto::layOutOrbit() {
   if (canvas().lowGraphic) return;
   const int third = canvas().height / 2 / 3;
   const int radius = canvas().height / 2 < 123 ? third + 10 : 50;
-  const int centreY = WorldScreen::shared().camera.y + third + 30;
+  const int centreY = Camera::instance().y + third + 30;
   for (int i = 0; i < ORBIT_POINTS; i++) {
     orbit_[i] = {ORBIT_X + radius * GameUtil::cos(i * degrees) / 1024,
                  centreY - radius * GameUtil::sin(i * degrees) / 1024};
@@ -334,9 +335,9 @@ void LuckyWheelAuto::updateKey() {
 
 void LuckyWheelAuto::takeTaps() {
   constexpr int ballSize = 30, buttonSize = 36;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   for (size_t i = 0; i < slots.size() && state == PICKING; i++) {
-    const int x = slots[i].x - world.camera.x - 20, y = slots[i].y - world.camera.y - 10;
+    const int x = slots[i].x - camera.x - 20, y = slots[i].y - camera.y - 10;
     if (isTappedIn(x, y, ballSize, ballSize)) pickSlot(static_cast<int>(i));
   }
   for (const int button : {SPIN, CLOSE, AUTOMATIC}) {
@@ -351,7 +352,7 @@ void LuckyWheelAuto::takeTaps() {
 
 void LuckyWheelAuto::paint(Canvas& g) {
   WorldScreen::getInstance().paint(g);
-  WorldScreen::shared().camera.translateToWorld(g);
+  Camera::instance().translateToWorld(g);
   paintBalls(g);
   if (effectOn_) paintBeam(g);
   canvas().resetTranslate(g);

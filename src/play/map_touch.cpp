@@ -15,11 +15,13 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 
@@ -80,14 +82,14 @@ void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit&
 }
 
 MapTargetPtr objectAt(int x, int y) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const MapThings& things = MapThings::instance();
   Hit best;
-  findNearest(world.mapMobs, x, y, best);
+  findNearest(things.mobs, x, y, best);
   const bool hitsMob = best.target != nullptr;
-  findNearest(world.mapNpcs, x, y, best);
+  findNearest(things.npcs, x, y, best);
   if (best.target && !hitsMob) return best.target;
-  findNearest(world.mapItems, x, y, best);
-  findNearest(world.mapChars, x, y, best);
+  findNearest(things.items, x, y, best);
+  findNearest(things.chars, x, y, best);
   return best.target;
 }
 
@@ -112,7 +114,7 @@ bool tapTicker(int x, int y) {
   if (!ticker.bubble.current) return false;
   const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
             top = std::abs(ticker.y) + ticker.bubble.boxY;
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   const int screenX = x - camera.x, screenY = y - camera.y;
   if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
     return false;
@@ -144,7 +146,7 @@ void MapTouch::tap() {
     canvas().pointerReleased = false;
     return;
   }
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   tapHitFocus_ = select(canvas().pointerX + camera.x, canvas().pointerY + camera.y);
   canvas().tapTime = now;
   tapCameraX_ = camera.x;
@@ -274,7 +276,7 @@ void MapTouch::drag() {
   dragLastY_ = canvas.pointerY;
   if (dragMoved_) {
     Char::getOwnChar().cameraFollows = false;
-    world.camera.drag(dx, dy);
+    Camera::instance().drag(dx, dy);
   }
 
   if (!canvas.pointerReleased) return;

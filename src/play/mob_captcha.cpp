@@ -13,6 +13,7 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
 #include "world/talk/npc_talk.h"
@@ -38,7 +39,7 @@ void MobCaptcha::show(ImagePtr picture, std::string letters) {
 // Behind the character and above it, or at its feet during a rush.
 void MobCaptcha::update() {
   if (!isShown_) return;
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   const OwnChar& own = Char::getOwnChar();
   const int ownX = own.x - camera.x, ownY = own.y - camera.y;
   if (isRushing_) {

@@ -9,6 +9,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/screen.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
@@ -29,9 +30,9 @@ void NearbyButton::update() {
   if (!command)
     command = std::make_shared<Command>(TextTable::getInstance().captionMenu,
                                         [] { WorldScreen::getInstance().openPlayerMenu(); });
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  command->x = other->x - world.camera.x;
-  command->y = other->y - other->bodyHeight - world.camera.y - 30;
+  const Camera& camera = Camera::instance();
+  command->x = other->x - camera.x;
+  command->y = other->y - other->bodyHeight - camera.y - 30;
 }
 
 void NearbyButton::tap() const {
@@ -42,7 +43,8 @@ void NearbyButton::paint(Canvas& g) const {
   if (!command) return;
   constexpr int touched = 20, size = 34;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const int x = command->x + world.camera.x, y = command->y + world.camera.y;
+  const Camera& camera = Camera::instance();
+  const int x = command->x + camera.x, y = command->y + camera.y;
   g.drawImage(Screen::shared().keyTouch == touched ? world.chat2Image : world.chatImage, x, y,
               Canvas::HCENTER | Canvas::VCENTER);
   NameLabels::getInstance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);

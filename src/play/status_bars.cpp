@@ -15,6 +15,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
@@ -49,7 +50,7 @@ struct Duelists {
 Duelists watchedDuelists() {
   Duelists found;
   if (TileMap::getInstance().mapId != arenaMap) return found;
-  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (character->pkMode == 0) continue;
     if (found.right) return {character, found.right};
     found.right = character;
@@ -76,7 +77,7 @@ PlateText focusText() {
     return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : groupedPoints(mob->hp)};
   }
   if (const NpcPtr npc = own.focus.npc.lock()) {
-    const auto& tree = WorldScreen::shared().beanTree;
+    const auto& tree = MapThings::instance().beanTree;
     const bool hasBeans = npc->templateId() == homeTree && tree;
     return {npc->tmpl ? npc->tmpl->name : "",
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};

@@ -15,12 +15,14 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/guide_hand.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/npc_talk.h"
@@ -90,7 +92,7 @@ void TaskPointer::pointAtLabel(int index) {
 void TaskPointer::pointAtMob() {
   tapMode = true;
   if (PanelScreen::instance().isShown) handVisible = false;
-  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto& mobs = MapThings::instance().mobs;
   const auto marked = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->taskMarked; });
   if (marked != mobs.end()) {
     Mob& mob = **marked;
@@ -107,7 +109,7 @@ void TaskPointer::pointAtMob() {
 bool TaskPointer::pointAtTaskItem() {
   constexpr int taskItem = 73;
   if (PanelScreen::instance().isShown) handVisible = false;
-  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) {
+  for (const GroundItemPtr& item : MapThings::instance().items) {
     if (item->ownerId != Char::getOwnChar().charId || item->templateId() != taskItem) continue;
     pointAtMap(item->x, item->y + 5, true);
     return true;
@@ -244,11 +246,12 @@ void TaskPointer::update() {
     if (tapMode && GameCanvas::getInstance().isTouch) {
       constexpr int height = 30;  // with the way that it falls
       WorldScreen::Shared& world = WorldScreen::shared();
+      const Camera& camera = Camera::instance();
       const std::string& text = TextTable::getInstance().tapTwice;
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
       const int x =
-          world.buttons.stick->besideStick(targetX - world.camera.x, width, y - world.camera.y, height);
-      world.floatTexts.add(text, x + world.camera.x, y, 0, 20, TextFont::FLY_MISS);
+          world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
+      world.floatTexts.add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);
@@ -274,7 +277,7 @@ void TaskPointer::paint(Canvas& g) {
       (PanelScreen::instance().isShown && PanelScreen::instance().slideOffset != 0)) {
     return;
   }
-  if (mapTarget) WorldScreen::shared().camera.translateToWorld(g);
+  if (mapTarget) Camera::instance().translateToWorld(g);
   const ImagePtr& hand = guideHand();
   if (fromRight == 0) {
     g.drawImage(hand, mapTarget ? targetX - 15 : std::max(targetX - 15, 0), targetY);
@@ -290,7 +293,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   constexpr int inset = 10;
   GameCanvas& canvas = GameCanvas::getInstance();
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const Camera& camera = world.camera;
+  const Camera& camera = Camera::instance();
   const bool isInView =
       x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;
   if (isInView || canvas.gameTick % 10 < 5) return;

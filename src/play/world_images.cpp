@@ -1,5 +1,6 @@
 #include "graphics/canvas.h"
 #include "play/world_screen.h"
+#include "world/camera.h"
 #include "world/effects/effect_image.h"
 
 namespace {
@@ -74,6 +75,6 @@ void WorldScreen::paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr&
   g.drawImageF(left, x, y);
   g.drawImageF(middle, x + width - 2 * tile, y);
   g.drawImageF(right, x + width - tile, y);
-  const Shared& world = shared();
-  g.setClip(world.camera.x, world.camera.y, world.camera.width, world.camera.height);
+  const Camera& camera = Camera::instance();
+  g.setClip(camera.x, camera.y, camera.width, camera.height);
 }

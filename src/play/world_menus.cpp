@@ -12,6 +12,7 @@
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
@@ -52,7 +53,7 @@ class PlayerMenu {
   template <class Request>
   void add(const std::string& caption, Request request) {
     commands_.push_back(std::make_shared<Command>(caption, [id = id_, request] {
-      if (WorldScreen::findCharById(id)) request(id);
+      if (MapThings::instance().findChar(id)) request(id);
     }));
   }
 
@@ -156,7 +157,7 @@ void WorldScreen::showServerPrompt(const std::string& text, int first, int secon
 }
 
 void WorldScreen::showChallengeInvite(int charId, const std::string& text, int kind) {
-  if (!findCharById(charId) || (kind != DUEL && kind != TRAINING)) return;
+  if (!MapThings::instance().findChar(charId) || (kind != DUEL && kind != TRAINING)) return;
   const TextTable& texts = TextTable::getInstance();
   showPrompt(text, texts.captionOk, texts.captionClose, [charId, kind](bool isYes) {
     if (!isYes) return;
@@ -167,7 +168,7 @@ void WorldScreen::showChallengeInvite(int charId, const std::string& text, int k
 }
 
 void WorldScreen::showTradeInvite(int charId) {
-  const CharPtr inviter = findCharById(charId);
+  const CharPtr inviter = MapThings::instance().findChar(charId);
   if (!inviter) return;
   const TextTable& texts = TextTable::getInstance();
   showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
@@ -180,7 +181,7 @@ void WorldScreen::showTradeInvite(int charId) {
 void WorldScreen::setHeadIcon(int charId, int flag) {
   constexpr int askForFlag = 2;
   const auto& icons = shared().flagImages;
-  const CharPtr character = findAnyChar(charId);
+  const CharPtr character = MapThings::instance().findAnyChar(charId);
   if (!character && !icons.empty()) return;
   const auto found = std::find_if(icons.rbegin(), icons.rend(), [flag](const HeadIconEntry& icon) {
     return icon.key == static_cast<int8_t>(flag);

@@ -5,6 +5,7 @@
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/npc_talk.h"
 
@@ -17,7 +18,7 @@ NpcPtr nearestTaskNpc() {
   const int wanted = Char::getOwnChar().taskNpcTemplate();
   const int ownX = Char::getOwnChar().x;
   NpcPtr nearest;
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+  for (const NpcPtr& npc : MapThings::instance().npcs) {
     if (npc->templateId() != wanted) continue;
     if (!nearest || std::abs(npc->x - ownX) < std::abs(nearest->x - ownX)) nearest = npc;
   }

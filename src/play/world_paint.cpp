@@ -15,6 +15,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -30,6 +31,7 @@
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/npc_talk.h"
@@ -58,7 +60,7 @@ void paintEach(const std::vector<std::shared_ptr<T>>& list, Canvas& g) {
 template <class Function>
 void forVisibleChars(Function&& paint) {
   if (!showsOthers()) return;
-  for (const CharPtr& character : WorldScreen::shared().mapChars) paint(*character);
+  for (const CharPtr& character : MapThings::instance().chars) paint(*character);
 }
 
 void paintSpeech(Canvas& g, const Char& speaker) {
@@ -87,7 +89,7 @@ void paintGroundStrip(Canvas& g) {
 // Beams of light that move a little faster than the map.
 void paintLightRow(Canvas& g) {
   const TileMap& map = TileMap::getInstance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   constexpr int darkTileSet = 28, gap = 50, top = -20;
   if (Canvas::shared().zoom < 2 || WorldScreen::getInstance().sceneActive || BgEffect::hasRain() ||
       map.tileSetId == darkTileSet || !map.lightImage) {
@@ -95,14 +97,13 @@ void paintLightRow(Canvas& g) {
   }
   const int width = Image::getWidth(map.lightImage), height = Image::getHeight(map.lightImage);
   const int count = std::max(1, map.pixelWidth / (width + gap));
-  if (world.camera.y > height + top) return;
-  g.setClip(0, world.camera.y, map.pixelWidth, canvas().height);  // none beside a narrow room
+  if (camera.y > height + top) return;
+  g.setClip(0, camera.y, map.pixelWidth, canvas().height);  // none beside a narrow room
   for (int i = 0; i < count; i++) {
-    const int x = i * (width + gap) - world.camera.x / 2 + 100;
-    if (x + width >= world.camera.x && x <= world.camera.x + canvas().width)
-      g.drawImage(map.lightImage, x, top);
+    const int x = i * (width + gap) - camera.x / 2 + 100;
+    if (x + width >= camera.x && x <= camera.x + canvas().width) g.drawImage(map.lightImage, x, top);
   }
-  g.setClip(world.camera.x, world.camera.y, canvas().width, canvas().height);
+  g.setClip(camera.x, camera.y, canvas().width, canvas().height);
 }
 
 bool isGorvoGaugeShown() {
@@ -185,7 +186,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
   paintWhite(g);
   if (!isAllWhite) return true;
   statusBars.paint(g, StatusBars::uncoveredView());
-  g.translate(-shared().camera.x, Canvas::shared().spriteOffsetY - shared().camera.y);
+  g.translate(-Camera::instance().x, Canvas::shared().spriteOffsetY - Camera::instance().y);
   Char::getOwnChar().paint(g);
   shared().floatTexts.paint(g);
   resetToScreen(g);
@@ -207,17 +208,14 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   }
   if ((sceneActive || banner.darkensSky()) && type != darkByItself) paintDarkOverlay(g);
   // Beside a room that is narrower than the window there is nothing.
-  const int begin = -shared().camera.x, end = TileMap::getInstance().pixelWidth - shared().camera.x;
+  const int begin = -Camera::instance().x, end = TileMap::getInstance().pixelWidth - Camera::instance().x;
   g.setColor(0x000000);
   if (begin > 0) g.fillRect(0, 0, begin, canvas().height);
   if (end < canvas().width) g.fillRect(end, 0, canvas().width - end, canvas().height);
 }
 
 void WorldScreen::translateToMap(Canvas& g) const {
-  constexpr std::array<int, 4> shakeX = {1, -1, 1, -1}, shakeY = {1, -1, -1, 1};
-  const Shared& world = shared();
-  g.translate(-world.camera.x, -world.camera.y);
-  if (world.shakeFrames > 0) g.translate(shakeX[world.shakeFrames % 4], shakeY[world.shakeFrames % 4]);
+  Camera::instance().translateShaken(g);
   if (wave.isOn()) g.translate(isEvery(3) ? 3 : -3, 0);
 }
 
@@ -238,7 +236,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
 
 // Who sits in the boss's bubbles looks out of them.
 void WorldScreen::paintCapturedHeads(Canvas& g) const {
-  for (const CharPtr& character : shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     if (character->captured) character->paintHeadPortrait(g, character->x, character->y, 0);
   }
   OwnChar& own = Char::getOwnChar();
@@ -246,12 +244,12 @@ void WorldScreen::paintCapturedHeads(Canvas& g) const {
 }
 
 void WorldScreen::paintPeople(Canvas& g) const {
-  const Shared& world = shared();
+  const MapThings& things = MapThings::instance();
   OwnChar& own = Char::getOwnChar();
-  for (const NpcPtr& npc : world.mapNpcs) {
+  for (const NpcPtr& npc : things.npcs) {
     if (npc->hp > 0) npc->paintShadow(g);
   }
-  paintEach(world.mapNpcs, g);
+  paintEach(things.npcs, g);
 
   g.translate(0, Canvas::shared().spriteOffsetY);
   forVisibleChars([&](Char& character) {
@@ -259,7 +257,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
   });
   own.paintShadow(g);
   EffectList::getInstance().paintLayer2(g);
-  paintEach(world.mapMobs, g);
+  paintEach(things.mobs, g);
   paintEach(Transport::shared().transports, g);
   forVisibleChars([&](Char& character) { character.paint(g); });
   own.paint(g);
@@ -270,12 +268,12 @@ void WorldScreen::paintPeople(Canvas& g) const {
   };
   paintSkill(own);
   forVisibleChars(paintSkill);
-  paintEach(world.mapItems, g);
+  paintEach(things.items, g);
   g.translate(0, -Canvas::shared().spriteOffsetY);
 }
 
 void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
-  const Shared& world = shared();
+  const MapThings& things = MapThings::instance();
   Dust::instance().paint(g);
   shared().hitSparks.paint(g);
   const OverlayObject::Shared& objects = OverlayObject::shared();
@@ -285,7 +283,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   paintDecorations(g, [](int layer) { return layer == 3; });
   paintGroundStrip(g);
 
-  for (const NpcPtr& npc : world.mapNpcs) npc->paintName(g);
+  for (const NpcPtr& npc : things.npcs) npc->paintName(g);
   EffectList::getInstance().paintLayer3(g);
 
   EffectLayers::paint(EffectLayers::shared().middle, g);
@@ -293,8 +291,8 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
   HintPopup::paintAll(g);
-  for (const NpcPtr& npc : world.mapNpcs) npc->paintSpeech(g);
-  for (const CharPtr& character : world.mapChars) paintSpeech(g, *character);
+  for (const NpcPtr& npc : things.npcs) npc->paintSpeech(g);
+  for (const CharPtr& character : things.chars) paintSpeech(g, *character);
   paintSpeech(g, Char::getOwnChar());
 }
 
@@ -304,11 +302,12 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
   const TileMap& map = TileMap::getInstance();
   if (map.mapId != eventMap || eventPercent == full) return;
   const Shared& world = shared();
+  const Camera& camera = Camera::instance();
   const int width = Image::getWidth(world.hpLostImage), x = map.pixelWidth / 2 - width / 2;
   g.drawImage(world.hpLostImage, x, y);
   g.setClip(x, y, eventPercent * width / full, 10);
   g.drawImage(world.hpBarImage, x, y);
-  g.setClip(world.camera.x, world.camera.y, canvas().width, canvas().height);
+  g.setClip(camera.x, camera.y, canvas().width, canvas().height);
 }
 
 void WorldScreen::paintOverWorld(Canvas& g) {
@@ -357,8 +356,8 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
     return character.specialForm && Char::isInView(character);
   };
   const bool isOwn = Char::getOwnChar().specialForm;
-  if (isEvery(3) &&
-      (isOwn || std::ranges::any_of(shared().mapChars, [&](const auto& c) { return flashes(*c); }))) {
+  if (isEvery(3) && (isOwn || std::ranges::any_of(MapThings::instance().chars,
+                                                  [&](const auto& c) { return flashes(*c); }))) {
     paintWhite(g);
   }
 }
@@ -380,7 +379,7 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
   const OwnChar& own = Char::getOwnChar();
   const int top = clanListTop(), mostRows = (canvas().height - below - top) / rowHeight;
   int leftRow = 0, rightRow = 0;
-  for (const CharPtr& member : shared().mapChars) {
+  for (const CharPtr& member : MapThings::instance().chars) {
     if (member->clanId == -1 || member->clanId != own.clan->id || !member->isOffScreenX() ||
         member->x == own.x)
       continue;

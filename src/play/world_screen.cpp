@@ -1,7 +1,5 @@
 #include "play/world_screen.h"
 
-#include <algorithm>
-
 #include "graphics/small_image_table.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
@@ -15,14 +13,8 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
-#include "world/effects/effect_layers.h"
-#include "world/effects/overlay_object.h"
-#include "world/map/tile_map.h"
-#include "world/map/transport.h"
-#include "world/mob/mob.h"
-#include "world/npc/bean_tree.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
-#include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -31,12 +23,6 @@ struct Instance {
   std::unique_ptr<WorldScreen> screen;
 };
 Instance& instance() { return perClient<Instance>(); }
-
-template <class T, class Predicate>
-std::shared_ptr<T> findIn(const std::vector<std::shared_ptr<T>>& list, Predicate predicate) {
-  const auto found = std::find_if(list.begin(), list.end(), predicate);
-  return found == list.end() ? nullptr : *found;
-}
 
 bool isOwnDead() {
   const OwnChar& own = Char::getOwnChar();
@@ -116,50 +102,13 @@ void WorldScreen::endDeath() {
   shared().controlsEnabled = true;
 }
 
-void WorldScreen::clearMapObjects() {
-  EffectLayers::clearMap();  // while those whom they hold are still here
-  Shared& world = shared();
-  world.mapChars.clear();
-  Transport::shared().transports.clear();
-  world.mapItems.clear();
-  OverlayObject::Shared& overlay = OverlayObject::shared();
-  for (auto* list : {&overlay.worldObjects, &overlay.topObjects, &overlay.decorObjects, &overlay.moveMarkers,
-                     &overlay.loopEffects}) {
-    list->clear();
-  }
-  MenuQuestion::instance().drop();
-  world.mapMobs.clear();
-  world.mapNpcs.clear();
-  Char::getOwnChar().moveQueue.clear();
+void WorldScreen::layoutControls() {
+  ChatTextField& chat = ChatTextField::instance();
+  chat.field.y = GameCanvas::getInstance().height - chat.field.height - 35;
+  chat.layout();
+  shared().buttons.place();
 }
 
-CharPtr WorldScreen::findCharById(int charId) {
-  return findIn(shared().mapChars,
-                [charId](const CharPtr& character) { return character->charId == charId; });
+NpcPtr WorldScreen::findTaskNpc() {
+  return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());
 }
-
-CharPtr WorldScreen::findAnyChar(int charId) {
-  return Char::getOwnChar().charId == charId ? Char::ownCharPtr() : findCharById(charId);
-}
-
-MobPtr WorldScreen::mobAt(int index) {
-  const auto& mobs = shared().mapMobs;
-  const int8_t position = static_cast<int8_t>(index);
-  return position >= 0 && position < static_cast<int>(mobs.size()) ? mobs[position] : nullptr;
-}
-
-MobPtr WorldScreen::findMob(int mobIndex) {
-  return findIn(shared().mapMobs,
-                [=](const MobPtr& mob) { return !mob->isPet && mob->mobIndex == mobIndex; });
-}
-
-MobPtr WorldScreen::findPet(int ownerId) {
-  return findIn(shared().mapMobs, [=](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
-}
-
-NpcPtr WorldScreen::findNpcByTemplate(int templateId) {
-  const int16_t wanted = static_cast<int16_t>(templateId);
-  return findIn(shared().mapNpcs, [wanted](const NpcPtr& npc) { return npc->templateId() == wanted; });
-}
-
-NpcPtr WorldScreen::findTaskNpc() { return findNpcByTemplate(Char::getOwnChar().taskNpcTemplate()); }

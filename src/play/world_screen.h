@@ -20,7 +20,6 @@
 #include "play/status_bars.h"
 #include "play/touch_buttons.h"
 #include "ui/screen.h"
-#include "world/camera.h"
 #include "world/char/head_icon_entry.h"
 #include "world/effects/hit_sparks.h"
 #include "world/effects/summon_scene.h"
@@ -60,23 +59,13 @@ class WorldScreen : public Screen {
   void resetView();
   void offerRevival();  // to the dead
   void endDeath();      // the player lives again
-  static void clearMapObjects();
   static void loadImages();
   static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
                             float x, float y, int width, float visibleWidth);
 
-  // --- look-ups on the map
-  static CharPtr findCharById(int charId);  // among the others; the own character is not in the list
-  static CharPtr findAnyChar(int charId);   // the own character included
-  static MobPtr mobAt(int index);
-  static MobPtr findMob(int mobIndex);  // no pet
-  static MobPtr findPet(int ownerId);
-  static NpcPtr findNpcByTemplate(int templateId);
   static NpcPtr findTaskNpc();
 
-  // --- camera and layout
-  static void setupCamera(int x, int y);  // -1, -1 = on the own character
-  static void updateCamera();
+  static void layoutControls();  // to the window's size
 
   // --- acting on the focus
   void buildPlayerMenu();
@@ -190,17 +179,9 @@ struct WorldScreen::Shared {
   Shared();
   ~Shared();
 
-  // --- everything on the map
-  std::vector<CharPtr> mapChars;  // without the own character
-  std::vector<MobPtr> mapMobs;
-  std::vector<NpcPtr> mapNpcs;
-  std::vector<GroundItemPtr> mapItems;
-  std::shared_ptr<BeanTree> beanTree;  // also in mapNpcs
-  CharPtr loadedOwnChar;               // as the server last described it
+  CharPtr loadedOwnChar;  // as the server last described it
 
   // --- view
-  Camera camera;
-  int shakeFrames = 0;
   int hitEffectBudget = 0;  // small effects painted in this frame
   bool paintEnabled = true;
 

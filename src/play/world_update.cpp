@@ -19,6 +19,7 @@
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
@@ -32,6 +33,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/menu_question.h"
@@ -56,7 +58,7 @@ void WorldScreen::update() {
   runAutomation();
   if (WorldScreen::isCurrent()) takeFocusKeys();
   Shared& world = shared();
-  if (isEvery(100) && TileMap::getInstance().mapId == 137) world.shakeFrames = 30;
+  if (isEvery(100) && TileMap::getInstance().mapId == 137) Camera::instance().shake(30);
   if (isEvery(20) && Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
     guarded("FocusActions::strikeByItself", [this] { focusActions.strikeByItself(); });
   }
@@ -113,9 +115,10 @@ void WorldScreen::reportMoveTime() {
 
 void WorldScreen::updateMap() {
   Shared& world = shared();
-  updateCamera();
+  MapThings& things = MapThings::instance();
+  if (!world.subScreenShown) Camera::instance().follow();
   ChatTextField::instance().update();
-  updateEach(world.mapChars);
+  updateEach(things.chars);
   Transport::updateAll();
   const std::shared_ptr<OwnChar> own = Char::ownCharPtr();
   if (own->isFree) nearbyButton.update();
@@ -123,14 +126,14 @@ void WorldScreen::updateMap() {
   takeNotes(*own);
   if (const auto prompt = pendingDialog) prompt->update();
   EffectList::getInstance().updateAll();
-  updateEach(world.mapMobs);
-  updateEach(world.mapNpcs);
+  updateEach(things.mobs);
+  updateEach(things.npcs);
   Dust::instance().update();
   world.floatTexts.update();
   HintPopup::updateAll();
   world.hitSparks.update();
   mapTouch.update();
-  updateEach(world.mapItems);
+  updateEach(things.items);
   MenuQuestion::instance().update();
   OverlayObject::updateAll();
   BgEffect::updateAll();
@@ -154,8 +157,8 @@ void WorldScreen::updateHud() {
   takeNotes(Char::getOwnChar());  // others have struck it since
   statusBars.update();
   focusActions.update();
-  if (summon.isThere()) shared().camera.y = std::min(shared().camera.y, summon.y - 100);
-  if (shared().shakeFrames > 0) shared().shakeFrames--;
+  if (summon.isThere()) Camera::instance().y = std::min(Camera::instance().y, summon.y - 100);
+  Camera::instance().updateShake();
   captcha.update();
   updateFlash();
   if (!shared().subScreenShown) wave.update();

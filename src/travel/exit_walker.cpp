@@ -1,10 +1,10 @@
 #include "travel/exit_walker.h"
 
 #include "automation/jump.h"
-#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -67,7 +67,7 @@ void ExitWalker::specialMapExit(Kind kind) {
     const int x = kind == LEFT ? EDGE : width - EDGE;
     return jumpTo(x, groundY(x));
   }
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) {
+  for (const NpcPtr& npc : MapThings::instance().npcs) {
     if (!isBetween(npc->templateId(), 30, 36)) continue;
     Char::getOwnChar().setFocus(npc);
     return jumpTo(npc->x, npc->y - 3);

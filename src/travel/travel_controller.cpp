@@ -13,7 +13,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/map_names.h"
 #include "travel/map_graph.h"
 #include "ui/command.h"
@@ -24,6 +23,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -212,7 +212,7 @@ void TravelController::walkIntoGate() {
 
 void TravelController::talkToNpc(const std::vector<int>& info) {
   const int npc = info.front();
-  if (!WorldScreen::findNpcByTemplate(npc)) return detourForNpc();
+  if (!MapThings::instance().findNpc(npc)) return detourForNpc();
   detours_ = 0;
   jumpToNpc(npc);
   RequestService& requests = RequestService::instance();

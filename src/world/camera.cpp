@@ -1,9 +1,12 @@
 #include "world/camera.h"
 
 #include <algorithm>
+#include <array>
 
+#include "base/client.h"
 #include "graphics/canvas.h"
 #include "ui/game_canvas.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -21,9 +24,35 @@ int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 
 
 }  // namespace
 
+Camera& Camera::instance() { return perClient<Camera>(); }
+
 void Camera::translateToWorld(Canvas& g) const {
   GameCanvas::getInstance().resetTranslate(g);
   g.translate(-x, -y);
+}
+
+void Camera::translateShaken(Canvas& g) const {
+  constexpr std::array<int, 4> shakeX = {1, -1, 1, -1}, shakeY = {1, -1, -1, 1};
+  g.translate(-x, -y);
+  if (shakeSteps_ > 0) g.translate(shakeX[shakeSteps_ % 4], shakeY[shakeSteps_ % 4]);
+}
+
+void Camera::updateShake() {
+  if (shakeSteps_ > 0) shakeSteps_--;
+}
+
+void Camera::enterMap(int atX, int atY) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TileMap& map = TileMap::getInstance();
+  const OwnChar& own = Char::getOwnChar();
+  width = canvas.width;
+  height = canvas.height;
+  maxX = TileMap::tileSize * (map.width - 1) - width;
+  maxY = TileMap::tileSize * (map.height - 1) - height;
+
+  const bool isOnOwn = atX == -1 && atY == -1;
+  const int startX = isOnOwn ? own.x - width / 2 : atX - (height - 120);
+  place(startX + width / 6 * own.direction, (isOnOwn ? own.y : atY) - feetY());
 }
 
 void Camera::keepOnMap() {

@@ -29,6 +29,7 @@
 #include "world/item/item.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
@@ -39,7 +40,7 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
-  WorldScreen::getInstance().focusActions.act(WorldScreen::shared().mapMobs.front());  // the first blow by hand
+  WorldScreen::getInstance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
   wishFor("auto 1");  // the world may fight on by itself
   ModController& automation = ModController::getInstance();
   automation.Chat("ts");
@@ -98,7 +99,7 @@ TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
     goTo(journey.from);
     TravelController::getInstance().startTravel(journey.to);
     const auto nobodyHelps = [] {
-      WorldScreen::shared().mapNpcs.clear();
+      MapThings::instance().npcs.clear();
       return !TravelController::getInstance().travelActive;
     };
     EXPECT_TRUE(waitUntil(nobodyHelps));
@@ -138,7 +139,7 @@ TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
 TEST_F(AutomationTest, AMobBelowAPlatformIsReached) {
   constexpr int hill = 1, x = 747, y = 264, mobX = 756, mobY = 408;
   goTo(hill);
-  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto& mobs = MapThings::instance().mobs;
   const auto isBelow = [](const MobPtr& mob) { return mob->spawnX == mobX && mob->spawnY == mobY; };
   const auto below = std::ranges::find_if(mobs, isBelow);
   ASSERT_NE(below, mobs.end());
@@ -230,7 +231,7 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
 TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   constexpr int missing = 500, next = 501, gold = 76;
   const OwnChar& own = Char::getOwnChar();
-  auto& items = WorldScreen::shared().mapItems;
+  auto& items = MapThings::instance().items;
   for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
   items.front()->pickupAttempts = AutoPlaySettings::pickAttemptLimit;  // once more
   EXPECT_TRUE(waitUntil([&] {
@@ -417,9 +418,10 @@ TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   WorldScreen::Shared& world = WorldScreen::shared();
+  MapThings& things = MapThings::instance();
   Char::getOwnChar().task->taskId = 1;
-  ASSERT_TRUE(waitUntil([&] { return !world.mapChars.empty(); }));
-  for (int more = 0; more < 3; more++) world.mapChars.push_back(world.mapChars.front());
+  ASSERT_TRUE(waitUntil([&] { return !things.chars.empty(); }));
+  for (int more = 0; more < 3; more++) things.chars.push_back(things.chars.front());
   play(5);
   tap(world.buttons.pickX + 17, world.buttons.pickY + 5);
   EXPECT_FALSE(Char::shared().charPicked);

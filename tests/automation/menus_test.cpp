@@ -19,6 +19,7 @@
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -66,7 +67,7 @@ struct AutomationMenus : AutomationTest {
   // Somebody whom the server would call a boss.
   CharPtr makeBoss(const std::string& name) {
     constexpr int boss = 5;
-    const auto& people = WorldScreen::shared().mapChars;
+    const auto& people = MapThings::instance().chars;
     const auto find = [&] {
       return std::ranges::find(people, name, [](const auto& each) { return each->name; });
     };
@@ -91,7 +92,7 @@ struct AutomationOnAPhone : AutomationMenus {
 TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
   constexpr int hill = 1, clouds = 45, wheelX = 450;
   const auto besideAMob = [&] {
-    const MobPtr& mob = WorldScreen::shared().mapMobs.front();
+    const MobPtr& mob = MapThings::instance().mobs.front();
     own.x = mob->x;
     own.y = mob->y;
     own.setFocus(mob);
@@ -182,7 +183,7 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
 TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
   constexpr int woods = 2, snail = 1, bee = 4;
   goTo(woods);
-  const auto& mobs = WorldScreen::shared().mapMobs;
+  const auto& mobs = MapThings::instance().mobs;
   const auto struck = [&] {
     const int before = countRequests("attackMobs");
     EXPECT_TRUE(isHeard("attackMobs", before));
@@ -327,7 +328,7 @@ TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
 
   choose({"Tàn sát", "Dịch chuyển\n[Bật]"});
   const auto wayHeight = [&] {
-    const MobPtr beyond = WorldScreen::shared().mapMobs.at(3);  // a hill lies between
+    const MobPtr beyond = MapThings::instance().mobs.at(3);  // a hill lies between
     own.x = 404, own.y = 384, own.state = CharState::Stand;
     own.setFocus(beyond);
     choose({"Tàn sát", "Tàn sát [Tắt]"});
@@ -440,14 +441,14 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   constexpr int hill = 1;
   goTo(hill);
   adoptDisciple();
-  const int partner = WorldScreen::shared().mapChars.front()->charId;
+  const int partner = MapThings::instance().chars.front()->charId;
   onServer([&](practice::World& world, practice::Hero& hero) {
     practice::Hero& other = *world.find(partner);
     other.nextThought = world.now() + 1'000'000;  // it stays
     other.x = hero.x + 30, other.y = hero.y;
     hero.zone->tell(practice::Packet(ServerCommand::CHAR_MOVE).int32(partner).int16(other.x).int16(other.y));
   });
-  ASSERT_TRUE(waitUntil([&] { return std::abs(WorldScreen::findCharById(partner)->x - own.x) < 40; }));
+  ASSERT_TRUE(waitUntil([&] { return std::abs(MapThings::instance().findChar(partner)->x - own.x) < 40; }));
   const struct {
     const char *caption, *typed, *request;
     bool opensPanel = false;  // with the answer, which comes when it will
@@ -461,7 +462,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   const auto isPressed = [&](int x, int y, const std::string& request) {
     panel.hideNow();
     canvas.endDlg();
-    own.setFocus(WorldScreen::findCharById(partner));
+    own.setFocus(MapThings::instance().findChar(partner));
     const int before = countRequests(request);
     tap(x, y);
     return isHeard(request, before);

@@ -10,6 +10,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 #include "world/skill/skill_animation.h"
 
 namespace {
@@ -20,7 +21,7 @@ class CharMessagesTest : public BareClientTest {
     own.charId = 1;
     other->charId = 2;
     own.hp = own.maxHp = other->hp = other->maxHp = 100;
-    WorldScreen::shared().mapChars.push_back(other);
+    MapThings::instance().chars.push_back(other);
   }
 
   static void hear(ServerCommand command, const ByteWriter& out) { EngineTest::hear(command, out.bytes()); }
@@ -135,7 +136,7 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   const auto third = std::make_shared<Char>();
   third->charId = 3;
   third->hp = third->maxHp = 100;
-  WorldScreen::shared().mapChars.push_back(third);
+  MapThings::instance().chars.push_back(third);
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);

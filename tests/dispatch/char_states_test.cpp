@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "net/session/session.h"
-#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -26,7 +26,7 @@ struct CharStatesTest : PlayingTest {
       person->hp = person->maxHp = 100;
       person->x = start;
       person->y = own.y;
-      WorldScreen::shared().mapChars.push_back(person);
+      MapThings::instance().chars.push_back(person);
     }
     onServer([](practice::World&, practice::Hero& hero) { hero.zone->mobs.at(0).hp = 1'000'000; });
   }
@@ -61,7 +61,7 @@ struct CharStatesTest : PlayingTest {
     return waitUntil([&] { return countRequests("attackMobs") > blows; });
   }
 
-  const MobPtr mob = WorldScreen::shared().mapMobs.at(0);
+  const MobPtr mob = MapThings::instance().mobs.at(0);
   const int start = mob->x - 200;
   OwnChar& own = Char::getOwnChar();
   const CharPtr other = std::make_shared<Char>(), third = std::make_shared<Char>();
@@ -206,7 +206,7 @@ TEST_F(CharStatesTest, AGuestComesDownInAShip) {
     arrival = practice::appearance(guest, practice::Arrival::ship);
   });
   hear(arrival);
-  const CharPtr guest = WorldScreen::findCharById(resident);
+  const CharPtr guest = MapThings::instance().findChar(resident);
   ASSERT_TRUE(guest);
   EXPECT_TRUE(guest->inTransport);
   EXPECT_TRUE(waitUntil([&] { return !guest->inTransport && guest->standsOnGround(); }));

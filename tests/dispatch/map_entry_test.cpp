@@ -12,6 +12,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 using namespace std::string_view_literals;
@@ -181,7 +182,7 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
   message.resize(header + mobCountAt + 1 + mobs * bytesPerMob + restAfterMobs);
   message[header + mobCountAt] = mobs;
   hear(ServerCommand::MAP_INFO, message);
-  EXPECT_EQ(WorldScreen::shared().mapMobs.size(), mobs);
+  EXPECT_EQ(MapThings::instance().mobs.size(), mobs);
 }
 
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
@@ -189,7 +190,7 @@ TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
   own.pet = Mob::createPet(own.self(), 1, 100);
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_TRUE(WorldScreen::findPet(own.charId)) << "it comes along";
+  EXPECT_TRUE(MapThings::instance().findPet(own.charId)) << "it comes along";
   EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
 }
 

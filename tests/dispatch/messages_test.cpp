@@ -14,6 +14,7 @@
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/hud/battle_info.h"
+#include "world/map_things.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 
@@ -50,7 +51,7 @@ TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   Message message(ServerCommand::CHAR_ADD, out.bytes());
   onCharAdd(message);
 
-  const CharPtr character = WorldScreen::findCharById(77);
+  const CharPtr character = MapThings::instance().findChar(77);
   ASSERT_TRUE(character);
   EXPECT_EQ(character->x, 300);
   EXPECT_EQ(std::pair(character->hp, character->maxHp), (std::pair<int64_t, int64_t>(50, 60)));

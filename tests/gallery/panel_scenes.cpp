@@ -21,6 +21,7 @@
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -222,7 +223,7 @@ void showDuel() {
   opponent->y = own.y;
   opponent->hp = opponent->maxHp = 100;
   opponent->pkMode = own.pkMode = fights;
-  WorldScreen::shared().mapChars.push_back(opponent);
+  MapThings::instance().chars.push_back(opponent);
   own.setFocus(opponent);
   WorldScreen::getInstance().statusBars.startCountdown();
 }

@@ -6,6 +6,7 @@
 #include "clan/clan_message.h"
 #include "login/login_screen.h"
 #include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"

@@ -2,6 +2,7 @@
 #include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "play/timed_prompt.h"
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/panel_test.h"
@@ -10,6 +11,7 @@
 #include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "world/game_tables.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 
@@ -157,12 +159,12 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   using practice::Packet;
   const auto person = std::make_shared<Char>();
   person->charId = 7;
-  WorldScreen::shared().mapChars = {person};
+  MapThings::instance().chars = {person};
   const auto smith = std::make_shared<NpcTemplate>();
   smith->menus = {{"Nói chuyện"}, {"Học võ", "Đấm", "Bay"}};
   NpcChar::shared().npcTemplates = {smith};
   const auto npc = std::make_shared<NpcChar>(0, 0, 0, 0, 0, -1);
-  WorldScreen::shared().mapNpcs = {npc};
+  MapThings::instance().npcs = {npc};
   own.focus.npc = npc;
   const struct {
     Packet question;
@@ -358,14 +360,14 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
     practice::sendClan(game, *game.world.find(own.charId));
   });
   ASSERT_TRUE(waitUntil([&] {
-    const CharPtr other = WorldScreen::findCharById(resident);
+    const CharPtr other = MapThings::instance().findChar(resident);
     return own.clan && own.currentTaskId() > 13 && other && std::abs(other->x - own.x) < 40;
   }));
 
   const auto choose = [&](const std::string& caption, const std::string& request) {
     if (HasFailure()) return;
     SCOPED_TRACE(caption);
-    own.setFocus(WorldScreen::findCharById(resident));
+    own.setFocus(MapThings::instance().findChar(resident));
     press("return");
     ASSERT_TRUE(waitUntil([&] { return WorldScreen::getInstance().nearbyButton.command != nullptr; }));
     const Command& button = *WorldScreen::getInstance().nearbyButton.command;

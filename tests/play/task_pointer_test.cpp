@@ -1,10 +1,10 @@
 #include "play/task_pointer.h"
 
-#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "world/char/own_char.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/tasks/task.h"
 
@@ -44,7 +44,7 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
     SCOPED_TRACE(race);
     begin(race, 0, 0);
     const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.targetX) < 10; };
-    EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(WorldScreen::shared().mapMobs, isAimedAt); }));
+    EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(MapThings::instance().mobs, isAimedAt); }));
     for (const auto& [task, step] : {std::pair{0, 1}, {1, 0}, {2, 0}}) {
       begin(race, task, step);
       pointer.mapStepDone3 = true;  // the player has looked at the map

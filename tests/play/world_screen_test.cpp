@@ -17,6 +17,7 @@
 #include "ui/command.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
+#include "world/camera.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
@@ -25,6 +26,7 @@
 #include "world/item/item_timer.h"
 #include "world/map/transport.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -54,7 +56,8 @@ class WorldScreenTest : public ConnectedTest {
     own.hp = own.maxHp = own.mp = own.maxMp = 100;
     own.task = std::make_shared<Task>(Task{20});
     screen.switchToMe();
-    WorldScreen::setupCamera(-1, -1);
+    Camera::instance().enterMap(-1, -1);
+    WorldScreen::layoutControls();
     steps(3);
     sent();
   }
@@ -65,7 +68,7 @@ class WorldScreenTest : public ConnectedTest {
     character->name = "char " + std::to_string(id);
     character->x = x;
     character->y = GROUND;
-    world.mapChars.push_back(character);
+    things.chars.push_back(character);
     return character;
   }
 
@@ -76,8 +79,8 @@ class WorldScreenTest : public ConnectedTest {
     record.x = x;
     record.y = GROUND;
     record.state = MobState::Move;
-    world.mapMobs.push_back(Mob::createMob(record));
-    return world.mapMobs.back();
+    things.mobs.push_back(Mob::createMob(record));
+    return things.mobs.back();
   }
 
   // A skill that strikes what stands close by.
@@ -93,9 +96,11 @@ class WorldScreenTest : public ConnectedTest {
     return own.currentSkill = SkillTable::add(std::move(skill));
   }
 
-  void tapMap(int x, int y) { tap(x - world.camera.x, y - world.camera.y); }
+  void tapMap(int x, int y) { tap(x - camera.x, y - camera.y); }
 
   WorldScreen::Shared& world = WorldScreen::shared();
+  MapThings& things = MapThings::instance();
+  Camera& camera = Camera::instance();
   OwnChar& own = Char::getOwnChar();
   WorldScreen& screen = WorldScreen::getInstance();
 };
@@ -120,11 +125,11 @@ TEST_F(WorldScreenTest, ArrowKeysRunJumpAndStop) {
 }
 
 TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
-  const int x = own.x + 3 * TILE, cameraX = world.camera.x;
+  const int x = own.x + 3 * TILE, cameraX = camera.x;
   tapMap(x, GROUND - 5);
   steps(60);
   EXPECT_NEAR(own.x, x, TILE / 2);
-  EXPECT_NEAR(world.camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
+  EXPECT_NEAR(camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
   EXPECT_EQ(own.moveTarget, nullptr);
 
   screen.autoActTicks = 1;
@@ -148,13 +153,14 @@ TEST_F(WorldScreenTest, AQuickTapOnSomethingElseChoosesIt) {
 
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
   own.x = 4 * TILE;
-  WorldScreen::setupCamera(-1, -1);
+  Camera::instance().enterMap(-1, -1);
+  WorldScreen::layoutControls();
   for (int i = 0; i < 8; i++) {
-    tapMap(world.camera.x + 5, GROUND + 12);
+    tapMap(camera.x + 5, GROUND + 12);
     steps(60);
   }
   EXPECT_EQ(own.y, GROUND);
-  EXPECT_TRUE(world.camera.showsColumn(own.x));
+  EXPECT_TRUE(camera.showsColumn(own.x));
   EXPECT_FALSE(own.moveTarget);
   EXPECT_LT(own.x, 2 * TILE);
 }
@@ -334,7 +340,7 @@ TEST_F(WorldScreenTest, APersonOfTheListIsChosenAndThenVisited) {
 TEST_F(WorldScreenTest, TheOwnPetComesAlongAndIsNoTarget) {
   learnSkill(0);
   own.pet = Mob::createPet(Char::ownCharPtr(), 1, 50);
-  world.mapMobs.push_back(own.pet);
+  things.mobs.push_back(own.pet);
   own.pet->x = own.x - 300;
   steps(40);
   EXPECT_FALSE(own.focus.mob);
@@ -373,8 +379,9 @@ TEST_F(WorldScreenTest, WhatSomebodySaysStandsThereForAWhile) {
 TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands) {
   learnSkill(0);
   own.x = 60;
-  WorldScreen::setupCamera(-1, -1);
-  const int beyond = world.camera.x + world.camera.width + 20;
+  Camera::instance().enterMap(-1, -1);
+  WorldScreen::layoutControls();
+  const int beyond = camera.x + camera.width + 20;
   for (const auto& [x, approaches] : {std::pair{200, true}, {beyond, false}}) {
     own.dropMoveTarget();
     own.focus.mob = addMob(x);
@@ -433,14 +440,14 @@ TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
 }
 
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {
-  const int cameraX = world.camera.x, ownX = own.x;
+  const int cameraX = camera.x, ownX = own.x;
   canvas.onPointerPress(200, 100);
   steps(1);
   for (int x = 200; x >= 160; x -= 10) {
     canvas.onPointerDrag(x, 100);
     steps(1);
   }
-  EXPECT_GT(world.camera.x, cameraX);
+  EXPECT_GT(camera.x, cameraX);
   canvas.onPointerRelease(160, 100);
   steps(30);
   EXPECT_EQ(own.x, ownX);
@@ -450,7 +457,7 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   auto npc = std::make_shared<NpcChar>(0, 1, own.x + 200, GROUND, 0, 0);
   npc->tmpl = std::make_shared<NpcTemplate>();
   npc->tmpl->id = 7;
-  world.mapNpcs = {npc};
+  things.npcs = {npc};
   own.setFocus(npc);
   screen.focusActions.fire(true);
   ASSERT_NE(own.moveTarget, nullptr);
@@ -466,15 +473,15 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
 
 TEST_F(WorldScreenTest, OneKeyPicksUpWhatLiesClosest) {
   ModSettings::getInstance().autoPickUp = false;
-  world.mapItems = {GroundItem::makePlaced(-1, 3, 20, own.x + 45, GROUND, 0),
-                    GroundItem::makePlaced(-1, 4, 20, own.x + 30, GROUND, 0)};
+  things.items = {GroundItem::makePlaced(-1, 3, 20, own.x + 45, GROUND, 0),
+                  GroundItem::makePlaced(-1, 4, 20, own.x + 30, GROUND, 0)};
   press("q");
   EXPECT_EQ(asked(), Lines{"pickItem itemId=4"});
 }
 
 TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   const auto befriend = [this](int id) {
-    own.setFocus(WorldScreen::findCharById(id));
+    own.setFocus(things.findChar(id));
     screen.buildPlayerMenu();
     PanelScreen::instance().commandList.front()->perform();
     return asked();
@@ -484,12 +491,12 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   EXPECT_EQ(befriend(5), Lines{"friendAction action=1 charId=5"});
   EXPECT_EQ(befriend(6), Lines{"friendAction action=1 charId=6"});
   own.clan = std::make_shared<Clan>();
-  own.clan->id = WorldScreen::findCharById(5)->clanId = 3;
-  own.setFocus(WorldScreen::findCharById(5));
+  own.clan->id = things.findChar(5)->clanId = 3;
+  own.setFocus(things.findChar(5));
   screen.buildPlayerMenu();
   PanelScreen::instance().commandList.back()->perform();
   EXPECT_EQ(asked(), Lines{"answerInvite action=4 id=5 kind=0"}) << "clan mates train";
-  world.mapChars.clear();  // gone while the menu was open
+  things.chars.clear();  // gone while the menu was open
   for (const CommandPtr& command : PanelScreen::instance().commandList) command->perform();
   EXPECT_EQ(asked(), Lines{});
 }
@@ -524,12 +531,12 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
       {"a finger is let go", [&] { engine::stepProgram(program, 1, {finger}); },
        [&] {
          ClientTab::getInstance().switchToOldScene();
-         const int x = world.camera.x;
+         const int x = camera.x;
          finger.kind = engine::InputEvent::Kind::pointerMove;
          finger.x -= 100;
          engine::stepProgram(program, 0, {finger});
          steps(2);
-         return world.camera.x == x;
+         return camera.x == x;
        }},
   };
   for (const auto& thing : things) thing.begin();

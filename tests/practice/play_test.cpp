@@ -22,11 +22,13 @@
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/menu.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
@@ -60,7 +62,7 @@ struct PracticePlay : PlayingTest {
 
 TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
   constexpr int reach = 50;
-  const MobPtr dummy = WorldScreen::mobAt(1);
+  const MobPtr dummy = MapThings::instance().mobAt(1);
   ASSERT_TRUE(dummy);
   const auto standsThere = [&](const practice::Hero& hero) {
     return own.state == CharState::Stand && own.x == hero.x && own.y == hero.y;
@@ -86,7 +88,7 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
 }
 
 TEST_F(PracticePlay, TheChatOpensDuringAStrike) {
-  own.x = WorldScreen::mobAt(0)->x - 20;
+  own.x = MapThings::instance().mobAt(0)->x - 20;
   steps(1);
   press("return");
   ASSERT_TRUE(waitUntil([&] { return own.skillAnim; }));
@@ -120,7 +122,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
     EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
     press(key);
   };
-  own.x = WorldScreen::mobAt(0)->x - 20;
+  own.x = MapThings::instance().mobAt(0)->x - 20;
   pressAtRest("1");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == staff; }));
   pressAtRest("2");
@@ -157,7 +159,7 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
     }
     hero.zone->tell(death);
   });
-  const auto& items = WorldScreen::shared().mapItems;
+  const auto& items = MapThings::instance().items;
   ASSERT_TRUE(waitUntil([&] { return items.size() == 2; }));
   for (const int i : {0, 1}) {
     EXPECT_EQ(items[i]->ownerId, own.charId);
@@ -165,7 +167,7 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
     EXPECT_TRUE(waitUntil([&] { return items[i]->phase == GroundItem::Resting && items[i]->y == own.y; }));
   }
 
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   const auto tapThing = [&] { tap(items[0]->x - camera.x, items[0]->y - camera.y); };
   const auto pickUp = [&] {
     const auto thing = items[0];
@@ -188,9 +190,9 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
 TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   constexpr int village = 7, head = 14, away = 250;
   goTo(village);
-  const NpcPtr npc = WorldScreen::findNpcByTemplate(head);
+  const NpcPtr npc = MapThings::instance().findNpc(head);
   ASSERT_TRUE(npc);
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   // A busy machine may make two single clicks of it: then the player begins again.
   EXPECT_TRUE(waitUntil([&] {
     constexpr int longest = 300;
@@ -231,8 +233,9 @@ TEST_F(PracticePlay, AWalkIntoTheEarthEndsForThoseWhoFly) {
   own.x = 690;
   own.y = 408;
   own.state = CharState::Fly;
-  WorldScreen::setupCamera(-1, -1);
-  const Camera& camera = WorldScreen::shared().camera;
+  Camera::instance().enterMap(-1, -1);
+  WorldScreen::layoutControls();
+  const Camera& camera = Camera::instance();
   tap(767 - camera.x, 479 - camera.y);
   steps(2);
   ASSERT_TRUE(own.moveTarget);
@@ -244,7 +247,7 @@ TEST_F(PracticePlay, AWalkIntoTheEarthEndsForThoseWhoFly) {
 
 TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
   goTo(1);
-  Camera& camera = WorldScreen::shared().camera;
+  Camera& camera = Camera::instance();
   camera.place(500, camera.maxY);
   steps(1);
   camera.drag(100, 0);
@@ -336,7 +339,7 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   constexpr int teacher = 17, follow = 0, goHome = 3, fuse = 4;
   onServer([](practice::World&, practice::Hero& hero) { hero.character.power = 9000; });
   goTo(5);
-  const auto isSeen = [&] { return WorldScreen::findCharById(-own.charId) != nullptr; };
+  const auto isSeen = [&] { return MapThings::instance().findChar(-own.charId) != nullptr; };
   requests.npcOption(teacher, 0);
   EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && isSeen(); }));
   goTo(6);
@@ -381,7 +384,7 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
     requests.selectSkill(skill);
   };
   goTo(1);
-  const MobPtr mob = WorldScreen::mobAt(0);
+  const MobPtr mob = MapThings::instance().mobAt(0);
   const std::pair<int, std::function<bool()>> holds[] = {
       {practice::CANDY, [&] { return mob->disguised; }},
       {practice::LULLABY, [&] { return mob->isHypnotised; }},
@@ -435,10 +438,11 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   });
   requests.selectSkill(practice::BOILER);
   // The client strikes and bursts in one moment.
-  requests.attack({WorldScreen::mobAt(0)->id()}, {}, own.direction, 1);
+  requests.attack({MapThings::instance().mobAt(0)->id()}, {}, own.direction, 1);
   requests.skillState(8);
-  EXPECT_TRUE(
-      waitUntil([&] { return own.isDown() && WorldScreen::mobAt(0)->hp < WorldScreen::mobAt(0)->maxHp; }));
+  EXPECT_TRUE(waitUntil([&] {
+    return own.isDown() && MapThings::instance().mobAt(0)->hp < MapThings::instance().mobAt(0)->maxHp;
+  }));
 }
 
 TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
@@ -451,7 +455,7 @@ TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
   requests.useItem(0, 1, slot, -1);
   const auto isKnown = [](const Skill* skill) { return skill->tmpl->templateId == practice::DAWN; };
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.skills, isKnown); }));
-  const MobPtr mob = WorldScreen::mobAt(0);
+  const MobPtr mob = MapThings::instance().mobAt(0);
   onServer([](practice::World&, practice::Hero& hero) {
     EXPECT_FALSE(hero.character.bag[slot]);
     hero.mp = 1000;
@@ -515,8 +519,8 @@ TEST_F(PracticePlay, TheChestOpensEachTimeAndTheTreeGrows) {
     hero.send(practice::describeTask(hero.character));
   });
   ASSERT_TRUE(waitUntil([&] { return own.currentTaskId() > 3; }));
-  const NpcPtr chest = WorldScreen::findNpcByTemplate(3);
-  ASSERT_TRUE(chest && WorldScreen::shared().beanTree);
+  const NpcPtr chest = MapThings::instance().findNpc(3);
+  ASSERT_TRUE(chest && MapThings::instance().beanTree);
   own.x = chest->x - 40;
   for (const char* time : {"the first time", "and again"}) {
     SCOPED_TRACE(time);
@@ -531,7 +535,7 @@ TEST_F(PracticePlay, TheChestOpensEachTimeAndTheTreeGrows) {
     constexpr int growing = 60'000;
     hero.character.harvestedAt = world.now() - 3 * growing - growing / 2;
   });
-  BeanTree& tree = *WorldScreen::shared().beanTree;
+  BeanTree& tree = *MapThings::instance().beanTree;
   tree.beans = 2;
   tree.restartCountdown(0);
   const int asked = countRequests("requestMagicTree");
@@ -670,7 +674,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   press("f1");
   EXPECT_EQ(wheel.state, LuckyWheelAuto::PICKING) << "nothing is picked yet";
   press("1");
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   tap(wheel.slots[byFinger].x - camera.x, wheel.slots[byFinger].y - camera.y);
   EXPECT_TRUE(waitUntil([&] { return wheel.slots[byKey].landed && wheel.slots[byFinger].landed; }));
   press("f1");

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "support/client_test.h"
+#include "world/camera.h"
 
 // A client without its screens and sessions, for what needs little more than a canvas.
 class BareClientTest : public EngineTest {
  protected:
   BareClientTest() {
     Canvas::shared().zoom = 2;
-    canvas.width = WorldScreen::shared().camera.width = 512;
-    canvas.height = WorldScreen::shared().camera.height = 300;
+    canvas.width = Camera::instance().width = 512;
+    canvas.height = Camera::instance().height = 300;
     canvas.halfWidth = 256;
     canvas.halfHeight = 150;
   }

@@ -13,6 +13,7 @@
 #include "ui/menu.h"
 #include "ui/message_dialog.h"
 #include "ui/text_markup.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
@@ -253,7 +254,7 @@ TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
     const int right = withPanels ? PanelScreen::second()->frameX : canvas.width;
     for (const int x : {10, canvas.width - 10}) {
       SCOPED_TRACE(x);
-      own.x = WorldScreen::shared().camera.x + x;
+      own.x = Camera::instance().x + x;
       ticker.clear();
       ticker.addInfo("Hãy vào làng");
       for (int i = 0; i < 40; i++) ticker.update(), canvas.gameTick++;

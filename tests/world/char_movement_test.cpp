@@ -1,8 +1,8 @@
-#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/text_map.h"
 
 namespace {
@@ -21,7 +21,7 @@ class CharMovementTest : public BareClientTest {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
       own.update();
-      for (const CharPtr& other : WorldScreen::shared().mapChars) other->update();
+      for (const CharPtr& other : MapThings::instance().chars) other->update();
     }
   }
 
@@ -35,7 +35,7 @@ class CharMovementTest : public BareClientTest {
     const CharPtr other = std::make_shared<Char>();
     other->charId = 7;
     other->hp = other->maxHp = 100;
-    WorldScreen::shared().mapChars.push_back(other);
+    MapThings::instance().chars.push_back(other);
     standAt(*other, x, row);
     return *other;
   }

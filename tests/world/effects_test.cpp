@@ -1,7 +1,6 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
-#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
@@ -15,6 +14,7 @@
 #include "world/effects/loop_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/shots/dart.h"
 #include "world/shots/dart_template.h"
 
@@ -192,7 +192,9 @@ TEST_F(Effects, ASphereThatIsClearedLetsItsTargetsGo) {
   const auto run = [](int steps) {
     for (int i = 0; i < steps; i++) EffectLayers::updateAll();
   };
-  for (const auto clear : {&WorldScreen::clearMapObjects, &EffectLayers::clearAll}) {
+  const auto leaveMap = [] { MapThings::instance().clear(); };
+  for (const std::function<void()>& clear :
+       {std::function<void()>(leaveMap), std::function<void()>(EffectLayers::clearAll)}) {
     EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Sphere, 0, 0, 300, 300, 1, 0, 1000,
                                                     EffectSkill::Targets{target}));
     run(50);

@@ -1,5 +1,6 @@
 #include "base/byte_writer.h"
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
@@ -7,6 +8,7 @@
 #include "world/effects/hit_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
 #include "world/mob/walking_boss.h"
@@ -64,14 +66,14 @@ class FightTest : public BareClientTest {
 
   MobPtr addMob(int x, int templateId = 1, MobPtr (*create)(const Mob::Record&) = &Mob::createMob) {
     Mob::Record record;
-    record.index = static_cast<int>(world.mapMobs.size());
+    record.index = static_cast<int>(things.mobs.size());
     record.templateId = templateId;
     record.hp = record.maxHp = 50;
     record.x = x;
     record.y = GROUND;
     record.state = MobState::Move;
-    world.mapMobs.push_back(create(record));
-    return world.mapMobs.back();
+    things.mobs.push_back(create(record));
+    return things.mobs.back();
   }
 
   CharPtr addPlayer(int x) {
@@ -80,7 +82,7 @@ class FightTest : public BareClientTest {
     player->hp = player->maxHp = 100;
     player->x = x;
     player->y = GROUND;
-    world.mapChars.push_back(player);
+    things.chars.push_back(player);
     return player;
   }
 
@@ -100,7 +102,7 @@ class FightTest : public BareClientTest {
       ++canvas.gameTick;
       own.update();
       OverlayObject::updateAll();
-      const std::vector<MobPtr> mobs = world.mapMobs;
+      const std::vector<MobPtr> mobs = things.mobs;
       for (const MobPtr& mob : mobs) mob->update();
     }
   }
@@ -108,6 +110,7 @@ class FightTest : public BareClientTest {
   static constexpr int BIG = 1;
 
   WorldScreen::Shared& world = WorldScreen::shared();
+  MapThings& things = MapThings::instance();
   SkillTemplate skillTemplate;
   Skill skill;
   OwnChar& own = Char::getOwnChar();
@@ -304,7 +307,7 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
   const MobPtr mob = addMob(230);
   const auto friendly = std::make_shared<Char>();
   friendly->charId = mob->mobIndex;
-  world.mapChars.push_back(friendly);
+  things.chars.push_back(friendly);
   EXPECT_TRUE(own.canAttackMob(mob));
   mob->isPet = true;
   EXPECT_FALSE(own.canAttackMob(mob));
@@ -354,11 +357,11 @@ TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
 TEST_F(FightTest, APetLeavesWithoutTheMobWhosePlaceIsItsOwnersId) {
   for (int i = 0; i < 5; ++i) addMob(300 + 20 * i);
   own.charId = 3;
-  world.mapMobs.push_back(Mob::createPet(own.self(), 1, 100));
-  EXPECT_EQ(WorldScreen::findMob(3)->x, 360);
-  EXPECT_TRUE(WorldScreen::findPet(3)->isPet);
+  things.mobs.push_back(Mob::createPet(own.self(), 1, 100));
+  EXPECT_EQ(things.findMob(3)->x, 360);
+  EXPECT_TRUE(things.findPet(3)->isPet);
   Mob::removePetsOf(3);
-  EXPECT_EQ(world.mapMobs.size(), 5u);
+  EXPECT_EQ(things.mobs.size(), 5u);
 }
 
 TEST_F(FightTest, PicturesOfMobsOnTheMapStay) {
@@ -427,7 +430,7 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
             {"is big", BIG, Packet(BOSS_BC_ACTION, 11).byte(0).byte(1).int32(1).int32(40).byte(-1)}};
   for (const auto& [what, templateId, order] : cases) {
     SCOPED_TRACE(what);
-    world.mapMobs.clear();
+    things.mobs.clear();
     const MobPtr boss = addBoss(templateId);
     for (const int left : {960, 920}) {
       hear(order);
@@ -461,7 +464,7 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
             {"is big and walks", BIG, Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND), x}};
   for (const auto& [what, templateId, order, goal] : cases) {
     SCOPED_TRACE(testing::Message() << templateId << " " << what);
-    world.mapMobs.clear();
+    things.mobs.clear();
     const MobPtr boss = addBoss(templateId);
     hear(order);
     steps(200);
@@ -470,7 +473,7 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
     EXPECT_EQ(boss->state, MobState::Stand);
   }
   hear(Packet(BOSS_BC_ACTION, 23).byte(0));
-  EXPECT_FALSE(world.mapMobs[0]->isAlive());
+  EXPECT_FALSE(things.mobs[0]->isAlive());
 }
 
 TEST_F(FightTest, AnArrowBringsTheBlow) {
@@ -529,5 +532,5 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   EXPECT_EQ(mob->state, MobState::Hurt);
   hear(Packet(COMPANION_MOB, 6).int32(1));
   steps(60);
-  EXPECT_EQ(world.mapMobs.size(), 1u);
+  EXPECT_EQ(things.mobs.size(), 1u);
 }

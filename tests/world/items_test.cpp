@@ -3,6 +3,7 @@
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ TEST_F(ItemsTest, TheBoxMergesStacksAndClosesGaps) {
 }
 
 TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
-  std::vector<GroundItemPtr>& ground = WorldScreen::shared().mapItems;
+  std::vector<GroundItemPtr>& ground = MapThings::instance().items;
   const GroundItemPtr item = GroundItem::makeDropped(5, 1, 100, 50, 130, 90);
   ground.push_back(item);
   for (int i = 0; i < 3; ++i) item->update();
@@ -72,7 +73,7 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   Char::getOwnChar().focus.item = item;
   const auto taker = std::make_shared<Char>();
   taker->charId = 2, taker->x = 170, taker->y = 90;
-  WorldScreen::shared().mapChars = {taker};
+  MapThings::instance().chars = {taker};
   hear(ServerCommand::CHAR_PICK_ITEM, {0, 5, 0, 0, 0, 2});
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());

@@ -7,6 +7,7 @@
 #include "play/world_screen.h"
 #include "support/client_test.h"
 #include "ui/screen.h"
+#include "world/camera.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -18,7 +19,8 @@ struct SceneryScreen : Screen {
 class SceneryTest : public ClientTest {
  protected:
   SceneryTest() {
-    WorldScreen::setupCamera(-1, -1);
+    Camera::instance().enterMap(-1, -1);
+    WorldScreen::layoutControls();
     canvas.currentScreen = &screen;
   }
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
@@ -32,12 +34,12 @@ class SceneryTest : public ClientTest {
 };
 
 TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
-  WorldScreen::Shared& world = WorldScreen::shared();
+  Camera& camera = Camera::instance();
   for (int type = 0; type <= 20; type++) {
     load(type);
     EXPECT_TRUE(Scenery::instance().bgReady) << "type " << type;
     for (const int place : {0, 500, 100000}) {
-      world.camera.x = world.camera.y = place;
+      camera.x = camera.y = place;
       steps(1);
     }
   }

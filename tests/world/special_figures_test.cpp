@@ -1,8 +1,10 @@
 #include "graphics/small_image_table.h"
+#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/gorvo.h"
 #include "world/npc/npc_char.h"
@@ -44,7 +46,7 @@ class SpecialFiguresTest : public BareClientTest {
     return person;
   }
 
-  std::vector<CharPtr>& people = WorldScreen::shared().mapChars;
+  std::vector<CharPtr>& people = MapThings::instance().chars;
 };
 
 }  // namespace
@@ -84,7 +86,7 @@ TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
   using Texts = std::vector<std::string>;
   Char::getOwnChar().task = std::make_shared<Task>(20, 0, "", "", Texts(2), std::vector<int>(2), 0, Texts(2));
   WorldScreen::shared().taskNpcTemplates = {kinds[0], kinds[1]};
-  auto& npcs = WorldScreen::shared().mapNpcs;
+  auto& npcs = MapThings::instance().npcs;
   for (const int kind : kinds)
     npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, kind, 0));
   const auto hasSign = [&](NpcChar& npc) {
@@ -118,7 +120,7 @@ TEST_F(SpecialFiguresTest, ASignWithACountdownStaysWhateverPictureItShows) {
   OwnChar& own = Char::getOwnChar();
   own.x = 210;
   own.y = GROUND;
-  auto& npcs = WorldScreen::shared().mapNpcs;
+  auto& npcs = MapThings::instance().npcs;
   for (int picture = 0; picture <= 16; ++picture) {
     npcs = {std::make_shared<NpcChar>(0, picture, 200, GROUND, 51, 0)};
     steps(*npcs[0], 100);
@@ -131,7 +133,7 @@ TEST_F(SpecialFiguresTest, ASignWithACountdownStaysWhateverPictureItShows) {
 
 TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
   const auto sign = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 50, 0);
-  WorldScreen::shared().mapNpcs.push_back(sign);
+  MapThings::instance().npcs.push_back(sign);
   for (int event = 0; event < 2; ++event) {
     NpcChar::shared().eventRunning = true;
     int length = 0;

@@ -6,7 +6,6 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "world/char/body_part.h"
 #include "world/game_tables.h"
 

@@ -1,7 +1,6 @@
 #include "world/char/body_part.h"
 
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "world/game_tables.h"
 
 const PartImage* partImage(int partId, const PartPlace& place) {

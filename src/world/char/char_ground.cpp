@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -13,6 +12,7 @@
 #include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 
@@ -196,7 +196,7 @@ void Char::startDying(int toX, int toY) {
   tie = {};
   if (isOwn) {
     inputLocked = true;
-    for (const CharPtr& other : WorldScreen::shared().mapChars) other->enemyId = -9999;
+    for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
     getOwnChar().hasFallen = true;
   } else {
     charge.ofSphere = false;
@@ -227,14 +227,14 @@ void Char::findGround() {
 // A crowd shows fewer names.
 void Char::checkAlone() {
   if (charId < 0 || !everyNth(20)) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const MapThings& things = MapThings::instance();
   const auto crowds = [this](const CharPtr& other) {
     const int dx = std::abs(other->x - x), above = y - other->y;
     return other.get() != this && ((above == 0 && dx <= 34) || (above >= 1 && above <= 31 && dx <= 23));
   };
   const auto stands = [this](const NpcPtr& npc) { return npc->y == y && std::abs(npc->x - x) <= 23; };
-  isAlone = std::none_of(world.mapChars.begin(), world.mapChars.end(), crowds) &&
-            std::none_of(world.mapNpcs.begin(), world.mapNpcs.end(), stands);
+  isAlone = std::none_of(things.chars.begin(), things.chars.end(), crowds) &&
+            std::none_of(things.npcs.begin(), things.npcs.end(), stands);
 }
 
 void Char::queueServerMove(int toX, int toY, bool jump) {

@@ -6,9 +6,9 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
 #include "world/char/clan_icon.h"
@@ -69,17 +69,14 @@ bool wearsBackItem(const Char& who) {
 
 }  // namespace
 
-bool Char::isOffScreenX() const { return !WorldScreen::shared().camera.showsColumn(x); }
+bool Char::isOffScreenX() const { return !Camera::instance().showsColumn(x); }
 
-bool Char::isOnScreen() const {
-  return WorldScreen::shared().camera.shows(x, y) && !hold && !specialForm;
-}
+bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && !hold && !specialForm; }
 
 bool Char::isInView(const Char& character) {
   if (character.state == CharState::Hidden || character.invisible) return false;
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  return !character.isOffScreenX() && character.y >= world.camera.y + 10 &&
-         character.y <= world.camera.y + world.camera.height;
+  const Camera& camera = Camera::instance();
+  return !character.isOffScreenX() && character.y >= camera.y + 10 && character.y <= camera.y + camera.height;
 }
 
 static const std::vector<int>* animationOf(int headId) {

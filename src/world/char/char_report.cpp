@@ -4,7 +4,6 @@
 #include "base/log_wrapper.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
-#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "base/clock.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
@@ -88,7 +88,7 @@ void Char::playScript() {
     case SkillScript::LOOP:
       show(&SkillPoses::loop, true);
       if (Clock::currentTimeMillis() > script.loopEndsAt) script.enter(SkillScript::CLOSING);
-      if (script.step % 5 == 0) WorldScreen::shared().shakeFrames = 5;
+      if (script.step % 5 == 0) Camera::instance().shake(5);
       break;
     case SkillScript::CLOSING:
       show(&SkillPoses::closing, false);

@@ -2,9 +2,9 @@
 #include <utility>
 
 #include "base/clock.h"
-#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/char/companion_pet.h"
@@ -254,7 +254,7 @@ void Char::regenerate() {
 
 // The camera looks ahead of whom it follows.
 void Char::aimCamera() const {
-  Camera& camera = WorldScreen::shared().camera;
+  Camera& camera = Camera::instance();
   camera.aimAt(x, y);
   if (!GameCanvas::getInstance().isWidthBelow320) camera.targetX += direction * (camera.width / 6);
 }

@@ -7,8 +7,8 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/mob/mob.h"
@@ -34,8 +34,8 @@ struct Pictures {
 };
 
 // Just outside the picture.
-int leftOfView() { return WorldScreen::shared().camera.x - 100; }
-int rightOfView() { return WorldScreen::shared().camera.x + GameCanvas::getInstance().width + 50; }
+int leftOfView() { return Camera::instance().x - 100; }
+int rightOfView() { return Camera::instance().x + GameCanvas::getInstance().width + 50; }
 
 }  // namespace
 
@@ -75,7 +75,7 @@ void Mount::update(const Char& owner) {
   switch (phase_) {
     case AWAY:
       x_ = leftOfView();
-      y_ = WorldScreen::shared().camera.y - 100;
+      y_ = Camera::instance().y - 100;
       return;
     case COMING: return approach(owner);
     case RIDDEN: return carry(owner);
@@ -117,7 +117,7 @@ void Mount::leave() {
 }
 
 bool Mount::isInView(const Char& owner) const {
-  const int left = WorldScreen::shared().camera.x;
+  const int left = Camera::instance().x;
   return x_ > left && x_ < left + GameCanvas::getInstance().width && (!owner.isOwn || phase_ != AWAY);
 }
 

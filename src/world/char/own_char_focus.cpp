@@ -3,12 +3,13 @@
 #include <cstdlib>
 #include <limits>
 
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/shots/arrow.h"
@@ -82,10 +83,9 @@ Window fightWindow(const OwnChar& own) {
 
 Window screenWindow() {
   constexpr int commandBar = 39;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::getInstance();
-  return {world.camera.x - 10, world.camera.x + canvas.width + 10, world.camera.y,
-          world.camera.y + canvas.height - commandBar + 10};
+  return {camera.x - 10, camera.x + canvas.width + 10, camera.y, camera.y + canvas.height - commandBar + 10};
 }
 
 bool isFocusIn(const OwnChar& own, const Window& window) {
@@ -99,14 +99,14 @@ bool isFocusIn(const OwnChar& own, const Window& window) {
 
 // A focus stays while it is in reach; otherwise the nearest thing takes its place.
 void searchFocus(OwnChar& own) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const MapThings& things = MapThings::instance();
   std::array<int, 4> distances;
 
   if (own.focus.npc && npcWindow(own, *own.focus.npc.lock()).holds(*own.focus.npc.lock()))
     return own.keepOnlyFocus(OwnChar::NpcFocus);
   own.clearNpcFocus();
   Window itemWindow = around(own, 80, 30);
-  distances[OwnChar::NpcFocus] = findNearest(own, world.mapNpcs, own.focus.npc, [&own](const NpcChar& npc) {
+  distances[OwnChar::NpcFocus] = findNearest(own, things.npcs, own.focus.npc, [&own](const NpcChar& npc) {
     return !isHidden(npc) && npcWindow(own, npc).holds(npc);
   });
 
@@ -115,7 +115,7 @@ void searchFocus(OwnChar& own) {
   else if (itemWindow.holds(*own.focus.item.lock()))
     return own.keepOnlyFocus(OwnChar::ItemFocus);
   own.focus.item.reset();
-  distances[OwnChar::ItemFocus] = findNearest(own, world.mapItems, own.focus.item, [&](const GroundItem& item) {
+  distances[OwnChar::ItemFocus] = findNearest(own, things.items, own.focus.item, [&](const GroundItem& item) {
     return itemWindow.holds(item) && canTake(own, item);
   });
 
@@ -123,8 +123,8 @@ void searchFocus(OwnChar& own) {
   if (own.focus.mob && isTarget(own, *own.focus.mob.lock()) && reach.holds(*own.focus.mob.lock()))
     return own.keepOnlyFocus(OwnChar::MobFocus);
   own.focus.mob.reset();
-  distances[OwnChar::MobFocus] = findNearest(own, world.mapMobs, own.focus.mob,
-                                          [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
+  distances[OwnChar::MobFocus] = findNearest(
+      own, things.mobs, own.focus.mob, [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
 
   // Beside a mob only opponents count, or else a companion would keep every blow from it.
   const bool isMobNear = distances[OwnChar::MobFocus] != NOTHING;
@@ -135,7 +135,7 @@ void searchFocus(OwnChar& own) {
   own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
   distances[OwnChar::CharFocus] =
-      isDying ? NOTHING : findNearest(own, world.mapChars, own.focus.character, inReach);
+      isDying ? NOTHING : findNearest(own, things.chars, own.focus.character, inReach);
 
   const auto nearest = std::min_element(distances.begin(), distances.end());
   own.keepOnlyFocus(*nearest == NOTHING ? OwnChar::NoFocus : static_cast<int>(nearest - distances.begin()));
@@ -206,16 +206,16 @@ bool OwnChar::canAttackMob(const MobPtr& mob) const {
   if (!mob) return false;
   if (pkMode == fightsEverybody) return true;
   if ((isPkModeThreeOrFour() && !mob->isPet) || mob == pet) return false;
-  const CharPtr owner = mob->isPet ? WorldScreen::findCharById(mob->mobIndex) : nullptr;
+  const CharPtr owner = mob->isPet ? MapThings::instance().findChar(mob->mobIndex) : nullptr;
   return !owner || owner->pkMode == fightsEverybody || canAttackChar(owner);
 }
 
 void OwnChar::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
+  const MapThings& things = MapThings::instance();
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const Window window{world.camera.x + 10, world.camera.x + canvas.width - 10, world.camera.y + 10,
-                      world.camera.y + world.camera.height};
+  const Window window{camera.x + 10, camera.x + canvas.width - 10, camera.y + 10, camera.y + camera.height};
   focus.candidates.clear();
   size_t next = 0;  // the place after the current focus
   const auto addAll = [&](const auto& things, const auto& current, auto&& wanted) {
@@ -227,16 +227,15 @@ void OwnChar::cycleFocus() {
   };
 
   const bool charsHidden = TileMap::getInstance().mapId == 129 && y <= 264;
-  addAll(world.mapChars, focus.character, [&](const Char& other) {
+  addAll(things.chars, focus.character, [&](const Char& other) {
     return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
   });
   if (isPkModeThreeOrFour()) {
-    addAll(world.mapMobs, focus.mob,
-           [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });
+    addAll(things.mobs, focus.mob, [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });
   } else {
-    addAll(world.mapItems, focus.item, [&](const GroundItem& item) { return window.holds(item); });
-    addAll(world.mapMobs, focus.mob, [&](Mob& mob) { return isTarget(*this, mob) && window.holds(mob); });
-    addAll(world.mapNpcs, focus.npc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
+    addAll(things.items, focus.item, [&](const GroundItem& item) { return window.holds(item); });
+    addAll(things.mobs, focus.mob, [&](Mob& mob) { return isTarget(*this, mob) && window.holds(mob); });
+    addAll(things.npcs, focus.npc, [&](const NpcChar& npc) { return !isHidden(npc) && window.holds(npc); });
   }
 
   if (!focus.candidates.empty())
@@ -249,6 +248,6 @@ void OwnChar::cycleFocus() {
 void OwnChar::nearestGroundItem() {
   if (focus.item) return;
   const Window reach = around(*this, 48, 48);
-  findNearest(*this, WorldScreen::shared().mapItems, focus.item,
+  findNearest(*this, MapThings::instance().items, focus.item,
               [&](const GroundItem& item) { return reach.holds(item) && canTake(*this, item); });
 }

@@ -11,6 +11,7 @@
 #include "world/effects/guide_hand.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 
 // What the own character does beyond the others, before or after the same step.
 
@@ -20,7 +21,7 @@ bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
 
 // Somebody's shot, or the skill that will throw it, still aims at this character.
 bool isAimedAt(const Char& target) {
-  return std::ranges::any_of(WorldScreen::shared().mapChars, [&target](const CharPtr& other) {
+  return std::ranges::any_of(MapThings::instance().chars, [&target](const CharPtr& other) {
     const bool isShooting = other->skillFlight || (other->skillAnim && !other->isDown());
     return isShooting && other->focus.character.is(&target);
   });
@@ -59,7 +60,7 @@ void OwnChar::updateStand() {
 
 // On this map the first of the others keeps walking to and fro around the player.
 void OwnChar::paceBesideOwn() {
-  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  const std::vector<CharPtr>& others = MapThings::instance().chars;
   if (others.empty()) return;
   const CharPtr other = others.front();
   const int goal = x + (other->pacesRight ? 45 : -45);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
@@ -11,6 +10,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/tasks/task.h"
 
 // Where the player sends the own character, and how it leaves the map.
@@ -59,7 +59,7 @@ void OwnChar::runPendingCommand() {
 }
 
 bool OwnChar::findWay() {
-  const std::vector<CharPtr>& others = WorldScreen::shared().mapChars;
+  const std::vector<CharPtr>& others = MapThings::instance().chars;
   if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
     focus.character.reset();
   const bool isFlung = state == CharState::Dying || state == CharState::Return;  // to where the server says

@@ -3,11 +3,12 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
 #include "world/game_tables.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -54,7 +55,7 @@ void AnimEffect::update() {
 bool AnimEffect::hasLostCharacter() const {
   if (!onCharacter_) return false;
   const CharPtr character = character_.lock();
-  return !character || (!character->isOwn && !WorldScreen::findCharById(character->charId));
+  return !character || (!character->isOwn && !MapThings::instance().findChar(character->charId));
 }
 
 void AnimEffect::follow() {
@@ -74,7 +75,7 @@ void AnimEffect::paint(Canvas& g) {
   follow();
   const EffectAnimFrame& frame = anim_.frames[frame_];
   const int x = x_ + frame.dx, y = y_ + frame.dy;
-  if (WorldScreen::shared().camera.shows(x, y)) {
+  if (Camera::instance().shows(x, y)) {
     SmallImageTable::paint(g, frame.imageId, x, y, transform_, Anchor::CENTER);
   }
 }

@@ -5,8 +5,8 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/effects/weather.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
@@ -86,7 +86,7 @@ void BgEffect::paintAllFront(Canvas& g) {
 void BgEffect::paintFog(Canvas& g) {
   const Shared& sky = shared();
   if (!sky.fogOn || !sky.fogImage || !hasFog()) return;
-  const int left = WorldScreen::shared().camera.x, right = left + WorldScreen::shared().camera.width;
+  const int left = Camera::instance().x, right = left + Camera::instance().width;
   const int end = std::min(right, TileMap::getInstance().pixelWidth);
   for (int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH; x < end; x += FOG_WIDTH) {
     g.drawImage(sky.fogImage, x, sky.fogY);

@@ -6,9 +6,9 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
@@ -48,7 +48,7 @@ class BeamShow : public SkillShow {
     g.setClip(effect.x, top, length_, height);
     paintBody(g, frame);
     paintEnds(g, frame);
-    WorldScreen::shared().camera.translateToWorld(g);
+    Camera::instance().translateToWorld(g);
     if (isLeft()) head_.paintFrame(frame, effect.x + length_ - head_.frameWidth, top - 1, 2, 0, g);
   }
 

@@ -4,13 +4,13 @@
 
 #include "base/game_util.h"
 #include "graphics/anchor.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -123,8 +123,9 @@ class SphereShow : public SkillShow {
     for (size_t i = 0; i < effect.targets.size(); i++) {
       const EffectSprite& target = *effect.targets[i];
       if (!target.targetIsChar) {
-        if (const MobPtr mob = WorldScreen::findMob(target.targetId)) apply(*mob, mob->held, mob->hidden, places_[i]);
-      } else if (const CharPtr found = WorldScreen::findAnyChar(target.targetId)) {
+        if (const MobPtr mob = MapThings::instance().findMob(target.targetId))
+          apply(*mob, mob->held, mob->hidden, places_[i]);
+      } else if (const CharPtr found = MapThings::instance().findAnyChar(target.targetId)) {
         apply(*found, found->heldByEffect, found->hiddenByEffect, places_[i]);
       }
     }

@@ -12,8 +12,8 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
@@ -24,7 +24,7 @@ int between(int low, int high) { return GameUtil::randomRange(low, high); }
 
 // The part of the map that the camera shows.
 struct View {
-  int x = WorldScreen::shared().camera.x, y = WorldScreen::shared().camera.y;
+  int x = Camera::instance().x, y = Camera::instance().y;
   int width = GameCanvas::getInstance().width, height = GameCanvas::getInstance().height;
 
   bool contains(int px, int py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }

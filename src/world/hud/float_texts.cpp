@@ -4,7 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
+#include "world/camera.h"
 
 namespace {
 
@@ -72,7 +72,7 @@ void FloatTexts::update() {
 
 void FloatTexts::paint(Canvas& g) const {
   for (const Line& line : lines_) {
-    if (line.gone == -1 || !WorldScreen::shared().camera.shows(line.x, line.y)) continue;
+    if (line.gone == -1 || !Camera::instance().shows(line.x, line.y)) continue;
     if (line.color < TextFont::FLY_HIT || line.color > TextFont::FLY_MP) continue;
     const Look look = lookOf(line.color);
     if (look.isOutlined) {

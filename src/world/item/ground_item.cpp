@@ -7,11 +7,11 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -80,7 +80,7 @@ void GroundItem::flyTo(int toX, int toY) {
 
 void GroundItem::update() {
   if (phase == Flying && x == destX && y == destY) {
-    std::vector<GroundItemPtr>& items = WorldScreen::shared().mapItems;
+    std::vector<GroundItemPtr>& items = MapThings::instance().items;
     const GroundItemPtr self = pointerTo(this);
     std::erase(items, self);
     Weak<GroundItem>& focus = Char::getOwnChar().focus.item;

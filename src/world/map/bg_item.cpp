@@ -9,6 +9,7 @@
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"
@@ -99,12 +100,12 @@ const ImagePtr* BgItem::findImage() const {
 }
 
 void BgItem::updateParallax() {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  if (layer == 4) parallaxX = -world.camera.x / 2 + 100;
-  if (layer == 3 && (isBetween(imageId, 67, 70) || imageId == 28)) parallaxX = -world.camera.x / 3 + 200;
+  const Camera& camera = Camera::instance();
+  if (layer == 4) parallaxX = -camera.x / 2 + 100;
+  if (layer == 3 && (isBetween(imageId, 67, 70) || imageId == 28)) parallaxX = -camera.x / 3 + 200;
   if (layer <= 3 && isParallaxImage()) {
-    parallaxX = 50 - (world.camera.x >> 4);
-    parallaxY = (world.camera.y >> 5) - 15;
+    parallaxX = 50 - (camera.x >> 4);
+    parallaxY = (camera.y >> 5) - 15;
   }
 }
 
@@ -116,13 +117,13 @@ void BgItem::paint(Canvas& g) {
   if (!image) return;
   updateParallax();
 
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int w = (*image)->getWidth(), h = (*image)->getHeight();
   const int left = x + dx + parallaxX, top = y + dy + parallaxY;
   const auto isSeen = [&](int from) {
-    return from + w >= world.camera.x && from <= world.camera.x + canvas.width && top + h >= world.camera.y &&
-           top <= world.camera.y + canvas.height;
+    return from + w >= camera.x && from <= camera.x + canvas.width && top + h >= camera.y &&
+           top <= camera.y + canvas.height;
   };
   if (isSeen(left)) {
     g.drawRegion(*image, 0, 0, w, h, transform, left, top, 0);
@@ -136,14 +137,14 @@ void BgItem::paint(Canvas& g) {
 
 void BgItem::paintWaterfall(Canvas& g, int left, int top) const {
   constexpr int size = TileMap::tileSize;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::getInstance();
   const int frame = canvas.gameTick % 8 / 4;
   g.setClip(left, top + size, 2 * size, 14);
   for (int i = 0; i < 2; i++) {
     g.drawRegion(TileMap::getInstance().waterSurfaceImage, 0, frame * size, size, size, 0, left + i * size, top + size, 0);
   }
-  g.setClip(world.camera.x, world.camera.y, canvas.width, canvas.height);
+  g.setClip(camera.x, camera.y, canvas.width, canvas.height);
 }
 
 bool BgItem::hasMirrorCopy() const {

@@ -2,7 +2,7 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
+#include "world/camera.h"
 #include "world/map/tile_map.h"
 
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
@@ -29,7 +29,7 @@ void paintFigureShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift
 }
 
 void clipToWorldView(Canvas& g) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const int lift = Canvas::shared().spriteOffsetY;
-  g.setClip(world.camera.x, world.camera.y - lift, world.camera.width, world.camera.height + 2 * lift);
+  g.setClip(camera.x, camera.y - lift, camera.width, camera.height + 2 * lift);
 }

@@ -9,9 +9,9 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
@@ -65,7 +65,7 @@ void HintPopup::layOut(int x, int y) {
 
 int HintPopup::shownTop() const {
   constexpr int underLogo = 26;
-  const int cameraY = WorldScreen::shared().camera.y;
+  const int cameraY = Camera::instance().y;
   return top + boxHeight > cameraY ? std::max(top, cameraY + underLogo) : top;
 }
 
@@ -84,12 +84,11 @@ void HintPopup::paintAll(Canvas& g) {
 // In the first task everything on the screen counts, later only what is close to the player.
 bool HintPopup::isOutOfSight() const {
   constexpr int reach = 100;
-  const auto& view = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   const auto& canvas = GameCanvas::getInstance();
-  if (top + boxHeight < view.camera.y || view.camera.y + canvas.height < top) return true;
+  if (top + boxHeight < camera.y || camera.y + canvas.height < top) return true;
   const Task* task = currentTask();
-  if (task && task->taskId == 0)
-    return left + boxWidth < view.camera.x || view.camera.x + canvas.width < left;
+  if (task && task->taskId == 0) return left + boxWidth < camera.x || camera.x + canvas.width < left;
   const auto& player = Char::shared().ownChar;
   return player && std::abs(left + boxWidth / 2 - player->x) > reach;
 }

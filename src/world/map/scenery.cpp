@@ -7,8 +7,8 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/effects/bg_effect.h"
 #include "world/map/tile_map.h"
 
@@ -172,10 +172,10 @@ void Scenery::loadLayers(int type) {
 }
 
 void Scenery::layOut(int type) {
-  const std::vector<Place>& places = typeOf(type).places;
+  const std::vector<::Place>& places = typeOf(type).places;
   for (size_t i = 0; i < places.size(); i++) {
-    const Place& place = places[i];
-    const int from = place.from == 0 ? WorldScreen::shared().camera.feetY() : layers_[place.from - 1].y;
+    const ::Place& place = places[i];
+    const int from = place.from == 0 ? Camera::instance().feetY() : layers_[place.from - 1].y;
     const int height = place.minusHeightOf == 0 ? 0 : layers_[place.minusHeightOf - 1].height;
     layers_[i].y = from - height + place.offset;
   }
@@ -184,7 +184,7 @@ void Scenery::layOut(int type) {
 }
 
 void Scenery::loadSky(int type) {
-  const int width = WorldScreen::shared().camera.width;
+  const int width = Camera::instance().width;
   const int middle = width / 2, right = width - width / 3;
   const std::string suffix = variantSuffix();
   const auto picture = [&](const std::string& name, int x, int level, int dy) {

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
@@ -20,9 +21,7 @@ constexpr int black = 0x000000;
 void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY()); }
 
 // The nearer scenery stays still once the camera is deeper than a screen.
-int risenBy(int shift) {
-  return std::min(WorldScreen::shared().camera.y, GameCanvas::getInstance().height) >> shift;
-}
+int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::getInstance().height) >> shift; }
 
 bool isSummonDark() { return WorldScreen::hasInstance() && WorldScreen::getInstance().sceneActive; }
 bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().banner.darkensSky(); }
@@ -76,17 +75,17 @@ void Scenery::paintCover(Canvas& g) {
 
 void Scenery::paintSimple(Canvas& g) const {
   const GameCanvas& canvas = GameCanvas::getInstance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const Camera& camera = Camera::instance();
   fillAll(g, 0x235653);
   const int width = Image::getWidth(simpleImage_);
-  const int y = (world.camera.y >> 3) + canvas.height / 2 - 50;
+  const int y = (camera.y >> 3) + canvas.height / 2 - 50;
   if (width > 0) {
-    int x = -((world.camera.x >> 2) % width);
+    int x = -((camera.x >> 2) % width);
     if (x > 0) x -= width;  // left of a map that is narrower than the picture
-    for (; x < world.camera.width; x += width) g.drawImage(simpleImage_, x, y);
+    for (; x < camera.width; x += width) g.drawImage(simpleImage_, x, y);
   }
   g.setColor(0x4D9677);
-  g.fillRect(0, y + Image::getHeight(simpleImage_), world.camera.width, canvas.height);
+  g.fillRect(0, y + Image::getHeight(simpleImage_), camera.width, canvas.height);
 }
 
 // From the farthest layer to the nearest; each type has its own order and colours.
@@ -98,7 +97,7 @@ void Scenery::paintProgramme(Canvas& g) const {
                              {2, 3, NONE, bottom(2)},
                              {1, 2, NONE, bottom(1)}});
     case 1: {
-      const int cameraY = WorldScreen::shared().camera.y;
+      const int cameraY = Camera::instance().y;
       paintLayers(g, {{4, 6}, {3, 3}});
       fillBand(g, top(3), -(cameraY >> 5), layer(3).y, 5);
       fillBand(g, bottom(3), layer(3).y + layer(3).height - (cameraY >> 3), 70, 3);
@@ -204,13 +203,13 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
   const Layer& layer = layers_[band.layer - 1];
   if (!layer.image) return;
 
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const int scrolled = (world.camera.x + layer.drift) >> layer.shift;
+  const Camera& camera = Camera::instance();
+  const int scrolled = (camera.x + layer.drift) >> layer.shift;
   const int risen = risenBy(band.shift);
   const int y = layer.y - (band.shift == 0 ? 0 : risen);
   int x = layer.shift == 0 ? 0 : -(scrolled % layer.width);
   if (x > 0) x -= layer.width;
-  for (; x < world.camera.width; x += layer.width) {
+  for (; x < camera.width; x += layer.width) {
     g.drawImage(layer.image, x, y);
   }
   paintBands(g, band);
@@ -242,15 +241,14 @@ void Scenery::paintBands(Canvas& g, const Band& band) const {
     }
   }
   if (band.below == NONE) return;
-  const int end =
-      nearer ? nearer->y + 80 : WorldScreen::shared().camera.height - std::min(g.getTranslateY(), 0);
+  const int end = nearer ? nearer->y + 80 : Camera::instance().height - std::min(g.getTranslateY(), 0);
   fillBand(g, band.below, ownBottom, end - ownBottom, band.shift);
 }
 
 // Single things that stand on a layer.
 void Scenery::paintExtras(Canvas& g, const Layer& layer, int number) const {
   const TileMap& map = TileMap::getInstance();
-  const int scrolled = WorldScreen::shared().camera.x >> layer.shift;
+  const int scrolled = Camera::instance().x >> layer.shift;
   const int pillarHeight = Image::getHeight(pillarImage_);
   if (number == 3 && map.mapId == 1 && pillarHeight > 0) {
     for (int i = 0; i < map.pixelHeight / pillarHeight; i++) {
@@ -287,9 +285,9 @@ void Scenery::paintLightning(Canvas& g) const {
 
 // Types whose nearer layers hang at a fixed depth of the map: moves the origin there and fills the sky.
 void Scenery::paintLowSky(Canvas& g, int horizon, int shift, int number, bool isDark) const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const int below = world.camera.y + world.camera.feetY() - horizon;
-  const int risen = world.camera.y >> shift;
+  const Camera& camera = Camera::instance();
+  const int below = camera.y + camera.feetY() - horizon;
+  const int risen = camera.y >> shift;
   g.translate(0, -below);
   const int color = isDark ? WorldScreen::getInstance().darkSkyColor : top(number);
   fillBand(g, color, below - risen, layer(number).y - below + risen + 100, 2);
@@ -309,5 +307,5 @@ void Scenery::fillBase(Canvas& g, int color) const {
 void Scenery::fillBand(Canvas& g, int color, int y, int h, int shift) const {
   const int risen = shift == 0 ? 0 : risenBy(shift);
   g.setColor(color);
-  g.fillRect(0, y - risen, WorldScreen::shared().camera.width, h + risen);
+  g.fillRect(0, y - risen, Camera::instance().width, h + risen);
 }

@@ -1,12 +1,13 @@
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/ground_item.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ int waterColour(int bgType) {
 // Runs the function for every cell that the camera sees.
 template <class Function>
 void forVisibleCells(Function&& function) {
-  const Camera::Cells cells = WorldScreen::shared().camera.cells();
+  const Camera::Cells cells = Camera::instance().cells();
   for (int col = cells.colFirst; col < cells.colEnd; col++) {
     for (int row = cells.rowFirst; row < cells.rowEnd; row++) function(col, row);
   }
@@ -51,7 +52,7 @@ void TileMap::paintTiles(Canvas& g) {
   for (BgItem& item : decorations) {
     if (item.layer == 1) item.paint(g);
   }
-  for (const GroundItemPtr& item : WorldScreen::shared().mapItems) item->paintRing(g);
+  for (const GroundItemPtr& item : MapThings::instance().items) item->paintRing(g);
   forVisibleCells([&](int col, int row) {
     if (col > 0 && col < width - 1) paintCell(g, col, row);
   });
@@ -82,7 +83,7 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
   constexpr int invisibleSet = 13;
   if (tile == 0 || tileSetId == invisibleSet) return;
   if (type & Parallax) {
-    const int middle = WorldScreen::shared().camera.x + GameCanvas::getInstance().halfWidth;
+    const int middle = Camera::instance().x + GameCanvas::getInstance().halfWidth;
     return paintTileAt(g, tile - 1, (x - middle) * 22 / SIZE + middle, y);
   }
   paintTileAt(g, tile - 1, x, y);
@@ -91,7 +92,7 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
 
 // The outermost columns stand half outside the picture and repeat their neighbours.
 void TileMap::paintBorderColumns(Canvas& g) {
-  const Camera& camera = WorldScreen::shared().camera;
+  const Camera& camera = Camera::instance();
   const Camera::Cells cells = camera.cells();
   const auto repeat = [&](int from, int to) {
     for (int row = cells.rowFirst; row < cells.rowEnd; row++) {

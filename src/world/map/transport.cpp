@@ -7,15 +7,16 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "net/session/session.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 
 namespace {
 constexpr int ABOVE_SCREEN = -80;
@@ -78,10 +79,10 @@ bool Transport::bringsPlayer() {
 }
 
 CharPtr Transport::passenger() const {
-  return carriesPlayer ? Char::ownCharPtr() : WorldScreen::findCharById(charId);
+  return carriesPlayer ? Char::ownCharPtr() : MapThings::instance().findChar(charId);
 }
 
-bool Transport::isOnScreen() const { return WorldScreen::shared().camera.showsColumn(x); }
+bool Transport::isOnScreen() const { return Camera::instance().showsColumn(x); }
 
 void Transport::update() {
   if (isHeavy() && moving && y != ABOVE_SCREEN && everyNth(3)) smoke();
@@ -126,7 +127,7 @@ void Transport::carry() const {
   character->x = x;
   character->y = y - 30;
   character->state = CharState::Fall;
-  if (carriesPlayer) WorldScreen::shared().camera.aimAt(x, y);
+  if (carriesPlayer) Camera::instance().aimAt(x, y);
 }
 
 void Transport::touchDown() {
@@ -134,7 +135,7 @@ void Transport::touchDown() {
     y = groundY;
     if (!hasLanded_) {
       AnimEffect::atPoint(92, x + 4, groundY + 14, 1);
-      WorldScreen::shared().shakeFrames = 10;
+      Camera::instance().shake(10);
     }
   } else {
     y = TileMap::snapToTile(y);
@@ -158,7 +159,7 @@ void Transport::rise() {
     y -= std::min((groundY - y + 24) / 8, 30);
     moving = true;
   }
-  if (carriesPlayer && !arriving) WorldScreen::shared().camera.aimAt(x, y);
+  if (carriesPlayer && !arriving) Camera::instance().aimAt(x, y);
   if (y > ABOVE_SCREEN) return;
   if (goneSteps_ == 0 && !arriving) leaveWithPassenger();
   y = ABOVE_SCREEN;
@@ -184,7 +185,7 @@ void Transport::leaveWithPassenger() const {
     Session::getInstance().isHeld = false;
     Char::shared().exitRequested = true;
   } else if (const CharPtr character = passenger()) {
-    std::erase(WorldScreen::shared().mapChars, character);
+    std::erase(MapThings::instance().chars, character);
   }
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
@@ -134,7 +134,7 @@ void EffectBoss::fallStep() {
 }
 
 void EffectBoss::shakeGround() {
-  WorldScreen::shared().shakeFrames = 10;
+  Camera::instance().shake(10);
   waveOn_ = true;
 }
 

@@ -11,6 +11,7 @@
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/map_things.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/projectile_boss.h"
@@ -28,7 +29,7 @@ struct Pictures {
 
 template <class T>
 std::shared_ptr<T> findFirst() {
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs)
+  for (const MobPtr& mob : MapThings::instance().mobs)
     if (auto boss = std::dynamic_pointer_cast<T>(mob)) return boss;
   return nullptr;
 }
@@ -36,12 +37,12 @@ std::shared_ptr<T> findFirst() {
 bool isInUse(int templateId) {
   const auto hasTemplate = [templateId](const MobPtr& mob) { return mob->templateId == templateId; };
   const auto isMount = [](const CharPtr& character) { return character->mount.isCreature(); };
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  if (std::any_of(world.mapMobs.begin(), world.mapMobs.end(), hasTemplate)) return true;
+  const MapThings& things = MapThings::instance();
+  if (std::any_of(things.mobs.begin(), things.mobs.end(), hasTemplate)) return true;
   const OwnChar& own = Char::getOwnChar();
   if (own.pet && own.pet->templateId == templateId) return true;
   return templateId == Mob::MOUNT_TEMPLATE &&
-         (own.mount.isCreature() || std::any_of(world.mapChars.begin(), world.mapChars.end(), isMount));
+         (own.mount.isCreature() || std::any_of(things.chars.begin(), things.chars.end(), isMount));
 }
 
 // Only so many picture sets stay; the oldest that nobody needs goes first. The last one has just been loaded.
@@ -194,7 +195,7 @@ void Mob::loadSprites(int templateId) {
 }
 
 void Mob::onTemplateData(int templateId) {
-  for (const MobPtr& mob : WorldScreen::shared().mapMobs)
+  for (const MobPtr& mob : MapThings::instance().mobs)
     if (mob->templateId == templateId && !mob->isBoss()) mob->loadTemplateData();
 }
 
@@ -205,11 +206,11 @@ std::shared_ptr<ProjectileBoss> Mob::findProjectileBoss() { return findFirst<Pro
 std::shared_ptr<WalkingBoss> Mob::findWalkingBoss() { return findFirst<WalkingBoss>(); }
 
 std::shared_ptr<BigMob> Mob::bigMobAt(int position) {
-  return std::dynamic_pointer_cast<BigMob>(WorldScreen::mobAt(position));
+  return std::dynamic_pointer_cast<BigMob>(MapThings::instance().mobAt(position));
 }
 
 void Mob::removePetsOf(int ownerId) {
-  std::erase_if(WorldScreen::shared().mapMobs,
+  std::erase_if(MapThings::instance().mobs,
                 [ownerId](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
 }
 

@@ -2,13 +2,14 @@
 #include <cstdlib>
 
 #include "graphics/effect_data.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/shots/projectile.h"
 
@@ -57,7 +58,7 @@ void Mob::shootAtChargers() const {
     sphere->y = charger.y - charger.bodyHeight;
     shootAt(sphere, 0, Projectile::OnlySpark, 25);
   };
-  for (const CharPtr& other : WorldScreen::shared().mapChars) feed(*other);
+  for (const CharPtr& other : MapThings::instance().chars) feed(*other);
   feed(Char::getOwnChar());
 }
 
@@ -202,7 +203,7 @@ void Mob::strikeStep() {
   const int length = static_cast<int>(sequence.size());
   if (sequenceStep_ < length) {
     stepSequence(sequence);
-    const bool isHeard = WorldScreen::shared().camera.showsColumn(x);
+    const bool isHeard = Camera::instance().showsColumn(x);
     if (isHeard && !isFarAttack && everyNth(2)) SoundCues::instance().cueHit(false);
   }
   if (hitDealt && sequenceStep_ >= length) {
@@ -226,7 +227,7 @@ void Mob::strikeStep() {
     if (other || otherMob) direction = x < (other ? other->x : otherMob->x) ? 1 : -1;
   }
   const bool shakes = templateId == 89 || (templateId == 88 && isFarAttack);
-  if (sequenceStep_ == 5 && shakes && other && other->isOwn) WorldScreen::shared().shakeFrames = 2;
+  if (sequenceStep_ == 5 && shakes && other && other->isOwn) Camera::instance().shake(2);
 }
 
 void Mob::strike() {

@@ -6,6 +6,7 @@
 #include "graphics/small_image_table.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
@@ -13,7 +14,7 @@
 
 bool Mob::isInView() const {
   const EffectData* data = sprites();
-  return data && data->image && state != MobState::Gone && WorldScreen::shared().camera.shows(x, y);
+  return data && data->image && state != MobState::Gone && Camera::instance().shows(x, y);
 }
 
 void Mob::paint(Canvas& g) {

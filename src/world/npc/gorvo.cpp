@@ -6,9 +6,9 @@
 #include "base/client.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/play_effect.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 
 namespace {
@@ -55,12 +55,12 @@ void Gorvo::startAttack(int phase, int targetX, std::vector<Weak<Char>> targets,
 
 void Gorvo::startCapture(int victimId) {
   captureBubble_ = playEffect(105, x, y + 20, 2, 1, -1);
-  capturedChar_ = WorldScreen::findAnyChar(victimId);
+  capturedChar_ = MapThings::instance().findAnyChar(victimId);
   captureStep_ = 0;
 }
 
 void Gorvo::release(const Char& victim) {
-  for (const CharPtr& character : WorldScreen::shared().mapChars) {
+  for (const CharPtr& character : MapThings::instance().chars) {
     const auto gorvo = std::dynamic_pointer_cast<Gorvo>(character);
     if (gorvo && gorvo->capturedChar_.is(&victim)) gorvo->capturedChar_.reset();
   }

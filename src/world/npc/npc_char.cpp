@@ -19,6 +19,7 @@
 #include "world/game_tables.h"
 #include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
@@ -78,7 +79,7 @@ void NpcChar::setImageCountdown(int index, int seconds) {
 }
 
 void NpcChar::clearTaskMarkers() {
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs) npc->taskMarker_ = nullptr;
+  for (const NpcPtr& npc : MapThings::instance().npcs) npc->taskMarker_ = nullptr;
 }
 
 bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
@@ -140,7 +141,7 @@ void NpcChar::updateEvent() {
   if (eventTicks_ == EVENT_STEPS - 10) WorldScreen::getInstance().wave.start();
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
-  for (const NpcPtr& npc : WorldScreen::shared().mapNpcs)
+  for (const NpcPtr& npc : MapThings::instance().npcs)
     if (npc->templateId() == FireworkSign) npc->gone_ = true;
 }
 

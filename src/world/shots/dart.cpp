@@ -4,6 +4,7 @@
 
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 
@@ -37,7 +38,7 @@ void Dart::land() {
   const CharPtr struck = owner_.focus.character.lock();
   if (struck && struck->isOwn) struck->landPendingHit();
   const bool isBig = owner_.charge.sphereFlies;
-  if (!isBig && WorldScreen::shared().camera.showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
+  if (!isBig && Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
   if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
   if (isBig) WorldScreen::getInstance().wave.start();

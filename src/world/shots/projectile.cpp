@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
+#include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/game_tables.h"
@@ -13,7 +13,7 @@ void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr&
   const DartTemplate* const style = GameTables::getInstance().dart(styleIndex);
   if (!style) return;
   shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, *style));
-  if (WorldScreen::shared().camera.showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
+  if (Camera::instance().showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 
 Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target,
@@ -51,7 +51,7 @@ void Projectile::land() {
   }
   if (mpLoss_ != OnlySpark) {
     AnimEffect::onCharacter(81, target_, 1);
-    if (WorldScreen::shared().camera.showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
+    if (Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   }
   removeFrom(shared().worldObjects);
 }

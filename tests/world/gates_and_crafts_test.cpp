@@ -1,4 +1,3 @@
-#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "ui/command.h"
 #include "world/char/own_char.h"
@@ -6,17 +5,18 @@
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/tasks/task.h"
 
 namespace {
 
 // A map of 40 x 20 tiles with ground from row 10 on.
-class MapThings : public BareClientTest {
+class GatesAndCrafts : public BareClientTest {
  protected:
   TileMap& map = TileMap::getInstance();
   OwnChar& player = Char::getOwnChar();
 
-  MapThings() {
+  GatesAndCrafts() {
     TileGrid grid{40, 20, std::vector<int>(800)};
     map.setGrid(grid);
     map.pixelWidth = 40 * TileMap::tileSize;
@@ -48,7 +48,7 @@ class MapThings : public BareClientTest {
 
 }  // namespace
 
-TEST_F(MapThings, GatesOfOtherRacesAreHidden) {
+TEST_F(GatesAndCrafts, GatesOfOtherRacesAreHidden) {
   player.race = 1;
   const struct {
     int mapId, minX, minY;
@@ -61,7 +61,7 @@ TEST_F(MapThings, GatesOfOtherRacesAreHidden) {
   }
 }
 
-TEST_F(MapThings, GateLeadsThePlayerThrough) {
+TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
   Waypoint::add(480, 200, 528, 240, true, false, "Rừng");
   const auto gate = map.gates.front();
   gate->label->visible = true;
@@ -83,7 +83,7 @@ TEST_F(MapThings, GateLeadsThePlayerThrough) {
   map.gates.clear();
 }
 
-TEST_F(MapThings, LabelsStayInsideTheMap) {
+TEST_F(GatesAndCrafts, LabelsStayInsideTheMap) {
   const auto width = [](const char* text) { return HintPopup(text, 400, 300).boxWidth; };
   EXPECT_EQ(width("chín chữ!"), 70);
   EXPECT_EQ(width("mười chữ !"), 110);
@@ -93,7 +93,7 @@ TEST_F(MapThings, LabelsStayInsideTheMap) {
   }
 }
 
-TEST_F(MapThings, PressedLabelActsOnceAfterItsGlow) {
+TEST_F(GatesAndCrafts, PressedLabelActsOnceAfterItsGlow) {
   auto popup = std::make_shared<HintPopup>("Núi", 400, 300);
   int presses = 0;
   popup->command = std::make_shared<Command>("", [&] { presses++; });
@@ -108,7 +108,7 @@ TEST_F(MapThings, PressedLabelActsOnceAfterItsGlow) {
   EXPECT_EQ(presses, 1);
 }
 
-TEST_F(MapThings, CraftsBringAndTakeThePlayer) {
+TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
   for (int kind : {0, 1, 2, 3, 4}) {
     player.inTransport = true;
     EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, kind)), -1) << kind;
@@ -120,16 +120,16 @@ TEST_F(MapThings, CraftsBringAndTakeThePlayer) {
   }
 }
 
-TEST_F(MapThings, ACraftTakesAnotherPlayerOffTheMap) {
+TEST_F(GatesAndCrafts, ACraftTakesAnotherPlayerOffTheMap) {
   const auto other = std::make_shared<Char>();
   const auto craft = std::make_shared<Transport>(480, 230, 0, 1, false, false, 0);
   other->charId = craft->charId = 7;
-  WorldScreen::shared().mapChars = {other};
+  MapThings::instance().chars = {other};
   EXPECT_NE(fly(craft), -1);
-  EXPECT_TRUE(WorldScreen::shared().mapChars.empty());
+  EXPECT_TRUE(MapThings::instance().chars.empty());
 }
 
-TEST_F(MapThings, CraftWithoutGroundBelowLetsThePlayerOut) {
+TEST_F(GatesAndCrafts, CraftWithoutGroundBelowLetsThePlayerOut) {
   std::fill(map.types.begin(), map.types.end(), 0);
   player.inTransport = true;
   EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, 0)), -1);

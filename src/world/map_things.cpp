@@ -1,0 +1,67 @@
+#include "world/map_things.h"
+
+#include <algorithm>
+
+#include "base/client.h"
+#include "world/char/own_char.h"
+#include "world/effects/effect_layers.h"
+#include "world/effects/overlay_object.h"
+#include "world/map/transport.h"
+#include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
+#include "world/npc/npc_char.h"
+#include "world/talk/menu_question.h"
+
+namespace {
+
+template <class T, class Predicate>
+std::shared_ptr<T> findIn(const std::vector<std::shared_ptr<T>>& list, Predicate predicate) {
+  const auto found = std::find_if(list.begin(), list.end(), predicate);
+  return found == list.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+MapThings& MapThings::instance() { return perClient<MapThings>(); }
+
+CharPtr MapThings::findChar(int charId) const {
+  return findIn(chars, [charId](const CharPtr& character) { return character->charId == charId; });
+}
+
+CharPtr MapThings::findAnyChar(int charId) const {
+  return Char::getOwnChar().charId == charId ? Char::ownCharPtr() : findChar(charId);
+}
+
+MobPtr MapThings::mobAt(int index) const {
+  const int8_t position = static_cast<int8_t>(index);
+  return position >= 0 && position < static_cast<int>(mobs.size()) ? mobs[position] : nullptr;
+}
+
+MobPtr MapThings::findMob(int mobIndex) const {
+  return findIn(mobs, [=](const MobPtr& mob) { return !mob->isPet && mob->mobIndex == mobIndex; });
+}
+
+MobPtr MapThings::findPet(int ownerId) const {
+  return findIn(mobs, [=](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
+}
+
+NpcPtr MapThings::findNpc(int templateId) const {
+  const int16_t wanted = static_cast<int16_t>(templateId);
+  return findIn(npcs, [wanted](const NpcPtr& npc) { return npc->templateId() == wanted; });
+}
+
+void MapThings::clear() {
+  EffectLayers::clearMap();  // while those whom they hold are still here
+  chars.clear();
+  Transport::shared().transports.clear();
+  items.clear();
+  OverlayObject::Shared& overlay = OverlayObject::shared();
+  for (auto* list : {&overlay.worldObjects, &overlay.topObjects, &overlay.decorObjects, &overlay.moveMarkers,
+                     &overlay.loopEffects}) {
+    list->clear();
+  }
+  MenuQuestion::instance().drop();
+  mobs.clear();
+  npcs.clear();
+  Char::getOwnChar().moveQueue.clear();
+}
