@@ -72,7 +72,7 @@ void Main::setUp() {
 void Main::loadSharedImages() {
   guarded("TileMap::loadSharedImages", [] { TileMap::getInstance().loadSharedImages(); });
   guarded("FramePainter::loadImages", FramePainter::loadImages);
-  guarded("WorldScreen::loadImages", WorldScreen::loadImages);
+  guarded("TouchButtons::load", [] { WorldScreen::shared().buttons.load(); });
   guarded("PanelScreen::loadImages", PanelScreen::loadImages);
   guarded("Menu::loadImages", Menu::loadImages);
 }

@@ -11,6 +11,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"

@@ -16,6 +16,7 @@
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
 #include "play/analog_stick.h"
+#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
@@ -46,14 +47,13 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
 // The numbers of the own bars, and the map below what stands at the top.
 void paintOwnBars(Canvas& g) {
   constexpr int barX = 84, belowBars = 30, belowGauge = 46;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::getInstance();
   const StatusBars::View view = StatusBars::view();
   if (view == StatusBars::View::Own) {
-    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), world.hpBarWidth / 2 + barX, 4,
+    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), StatusPictures::hpWidth / 2 + barX, 4,
                                              TextFont::CENTER);
-    TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), world.mpBarWidth / 2 + barX, 17,
+    TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), StatusPictures::mpWidth / 2 + barX, 17,
                                              TextFont::CENTER);
   }
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
@@ -211,7 +211,7 @@ ModStatusPanel::Place ModStatusPanel::badgePlace() {
   constexpr int top = 5, belowBars = 44, gap = 4;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int width = ModImages::getInstance().logoWidth, middle = (canvas().width - width) / 2;
-  const int besideBars = Image::getWidth(world.statusFrame) + gap;
+  const int besideBars = Image::getWidth(StatusPictures::instance().frame) + gap;
   if (middle >= besideBars) return {middle, top};
   const bool hasRoom = besideBars + width + gap <= world.buttons.chatX;
   return hasRoom ? Place{besideBars, top} : Place{middle, belowBars};
@@ -225,7 +225,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
                            ":" + std::to_string(own.y);
   const bool isCompact = StatusBars::view() == StatusBars::View::Compact;
   const Place place = isCompact ? Place{mapLineX, belowHearts + LINE}
-                                : Place{4, Image::getHeight(WorldScreen::shared().statusFrame)};
+                                : Place{4, Image::getHeight(StatusPictures::instance().frame)};
   TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);
 }
 

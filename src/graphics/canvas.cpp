@@ -118,24 +118,12 @@ void Canvas::drawImage(const ImagePtr& image, int x, int y, int anchor) {
   if (image) drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), 0, x, y, anchor);
 }
 
-void Canvas::drawImageF(const ImagePtr& image, float x, float y, int anchor) {
-  if (image) drawRegionF(image, 0, 0, image->getWidth(), image->getHeight(), 0, x, y, anchor);
-}
-
 void Canvas::drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, int x, int y,
                         int anchor) {
   const int zoom = shared().zoom;
   const Span from{sx * zoom, sy * zoom, sw * zoom, sh * zoom};
   const auto [back, up] = anchorOffset(from.w, from.h, anchor);
   blit(image, from, transform, x * zoom - std::trunc(back), y * zoom - std::trunc(up));
-}
-
-void Canvas::drawRegionF(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, float x, float y,
-                         int anchor) {
-  const int zoom = shared().zoom;
-  const Span from{sx * zoom, sy * zoom, sw * zoom, sh * zoom};
-  const auto [back, up] = anchorOffset(from.w, from.h, anchor);
-  blit(image, from, transform, x * zoom - back, y * zoom - up);
 }
 
 void Canvas::blit(const ImagePtr& image, const Span& from, int transform, float x, float y) {

@@ -40,12 +40,10 @@ class Canvas {
   void drawText(const engine::TexturePtr& picture, std::string_view text, int x, int y, int dx, int dy);
 
   void drawImage(const ImagePtr& image, int x, int y, int anchor = TOP | LEFT);
-  void drawImageF(const ImagePtr& image, float x, float y, int anchor = TOP | LEFT);
   // Transforms: 0 as stored, 1 upside down, 2 mirrored, 3 turned by 180, 5 by 90, 6 by 270 degrees,
   // 4 mirrored then turned by 270, 7 mirrored then turned by 90.
-  void drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, int x, int y, int anchor);
-  void drawRegionF(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, float x, float y,
-                   int anchor);
+  void drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, int x, int y,
+                  int anchor);
   void drawImageStretched(const ImagePtr& image, int x, int y, int w, int h, bool mirrored = false);
   // In screen coordinates, whatever the origin.
   void drawImageAbsolute(const ImagePtr& image, int x, int y, int w, int h);

@@ -18,13 +18,13 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/char.h"
+#include "world/effects/guide_hand.h"
 #include "world/map/scenery.h"
 #include "world/map/waypoint.h"
 
@@ -235,7 +235,7 @@ void CreateCharScreen::paintPanel(Canvas& g) {
   const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
   font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
   const auto paintArrows = [&](int y) {
-    const ImagePtr& arrow = WorldScreen::shared().arrow3Image;
+    const ImagePtr& arrow = guideArrow();
     const int anchor = Canvas::HCENTER | Canvas::VCENTER;
     g.drawRegion(arrow, 0, 0, ARROW_WIDTH, ARROW_HEIGHT, 2, panelX_ + 20, y, anchor);
     g.drawRegion(arrow, 0, 0, ARROW_WIDTH, ARROW_HEIGHT, 0, panelX_ + 140, y, anchor);

@@ -24,7 +24,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -77,6 +76,30 @@ void changeAddress() {
     ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
   }
   GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+}
+
+struct Pictures {
+  struct Bar {
+    ImagePtr left, middle, right;
+  };
+  static ImagePtr load(const char* name) {
+    return Image::loadX4(std::string("/mainImage/myTexture2d") + name);
+  }
+
+  ImagePtr lights = load("stat");
+  Bar filled{load("lineColor00"), load("lineColor01"), load("lineColor02")};
+  Bar empty{load("lineColor20"), load("lineColor21"), load("lineColor22")};
+};
+const Pictures& pictures() { return perClient<Pictures>(); }
+
+void paintBar(Canvas& g, const Pictures::Bar& bar, int x, int y, int visibleWidth) {
+  constexpr int width = 100, tile = 15, height = 13;
+  g.setClip(x, y, visibleWidth, height);
+  for (int i = 1; i <= width / tile - 2; i++) g.drawImage(bar.middle, x + i * tile, y);
+  g.drawImage(bar.left, x, y);
+  g.drawImage(bar.middle, x + width - 2 * tile, y);
+  g.drawImage(bar.right, x + width - tile, y);
+  GameCanvas::getInstance().resetTranslate(g);
 }
 
 }  // namespace
@@ -372,7 +395,7 @@ void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
   if (isConnecting && GameCanvas::getInstance().gameTick % 20 <= 10) return;
   const int x = button.x + (button.width - TextFont::mediumBrown().getWidth(button.caption)) / 2 - 12;
   const int row = isConnecting ? YELLOW : session == SessionState::Open ? GREEN : RED;
-  g.drawRegion(WorldScreen::shared().statImage, 0, row * size, size, size, 0, x, button.y + 9, 0);
+  g.drawRegion(pictures().lights, 0, row * size, size, size, 0, x, button.y + 9, 0);
 }
 
 void LoginMenuScreen::paintDownload(Canvas& g) {
@@ -386,14 +409,9 @@ void LoginMenuScreen::paintDownload(Canvas& g) {
   TextFont::mediumWhite().drawStringOutlined(g, text, canvas.halfWidth, canvas.halfHeight + 24,
                                              TextFont::CENTER);
   if (isRunning) {
-    const WorldScreen::Shared& world = WorldScreen::shared();
-    const auto bar = [&](const ImagePtr& left, const ImagePtr& middle, const ImagePtr& end, int percent) {
-      WorldScreen::paintTiledBar(g, left, middle, end, canvas.halfWidth - 50, canvas.halfHeight + 45, 100,
-                                 percent);
-      GameCanvas::getInstance().resetTranslate(g);
-    };
-    bar(world.lineColor20Image, world.lineColor21Image, world.lineColor22Image, 100);
-    bar(world.lineColor00Image, world.lineColor01Image, world.lineColor02Image, percent);
+    const int x = canvas.halfWidth - 50, y = canvas.halfHeight + 45;
+    paintBar(g, pictures().empty, x, y, 100);
+    paintBar(g, pictures().filled, x, y, percent);
   }
   if (centerButton_) centerButton_->paint(g);
 }

@@ -10,7 +10,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
-#include "play/world_screen.h"
+#include "play/skill_bar.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -94,8 +94,7 @@ void FollowerStatusPage::paint(Canvas& g) {
     const bool selected = row == panel.selectedRow, isSkill = row >= BASE_VALUES;
     g.setColor(isSkill ? (selected ? 0xfffb84 : 0xffd084) : selected ? 0xf9ff4a : 0xe7dfd2);
     g.fillRect(panel.contentX + 30, y, panel.contentWidth - 30, ROW_HEIGHT - 1);
-    const auto& images = WorldScreen::shared();
-    g.drawImage(isSkill ? images.skillSlot2Image : images.skillSlotImage, panel.contentX, y);
+    g.drawImage(SkillBar::slotImage(isSkill), panel.contentX, y);
     if (isSkill) {
       paintSkill(g, row - BASE_VALUES, y);
     } else {

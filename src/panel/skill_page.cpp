@@ -10,6 +10,7 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -113,7 +114,7 @@ void SkillPage::paint(Canvas& g) {
     const bool selected = row == panel.selectedRow, innate = row == INNATE_ROW;
     g.setColor(innate ? (selected ? 0xfffb84 : 0xffd084) : selected ? 0xf9ff4a : 0xe7dfd2);
     g.fillRect(panel.contentX + 30, y, panel.contentWidth - 30, ROW_HEIGHT - 1);
-    g.drawImage(WorldScreen::shared().skillSlotImage, panel.contentX, y);
+    g.drawImage(SkillBar::slotImage(false), panel.contentX, y);
     if (innate) {
       paintInnateSkill(g, y);
     } else if (row < BASE_VALUES) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "play/world_screen.h"
@@ -13,6 +14,12 @@ namespace {
 constexpr int RADIUS = 28;
 constexpr int DEAD_CENTRE = 4;
 constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
+
+struct Pictures {
+  ImagePtr base = Image::loadX4("/mainImage/myTexture2danalog1"),
+           knob = Image::loadX4("/mainImage/myTexture2danalog2");
+};
+const Pictures& pictures() { return perClient<Pictures>(); }
 
 bool isOn() { return WorldScreen::shared().buttons.hasStick; }
 }  // namespace
@@ -40,14 +47,14 @@ int AnalogStick::restY() const {
 }
 
 int AnalogStick::leaveFree(int y, int height) const {
-  const int radius = Image::getHeight(WorldScreen::shared().analog1Image) / 2;
+  const int radius = Image::getHeight(pictures().base) / 2;
   const int top = restY() - radius, bottom = restY() + radius;
   return y < bottom && y + height > top ? top - height : y;
 }
 
 int AnalogStick::besideStick(int middle, int width, int y, int height) const {
   if (!isOn() || leaveFree(y, height) == y) return middle;
-  const int radius = Image::getWidth(WorldScreen::shared().analog1Image) / 2;
+  const int radius = Image::getWidth(pictures().base) / 2;
   return std::max(middle, restX() + radius + width / 2);
 }
 
@@ -128,7 +135,6 @@ void AnalogStick::pressKeys(int angle) const {
 }
 
 void AnalogStick::paint(Canvas& g) const {
-  const auto& images = WorldScreen::shared();
-  g.drawImage(images.analog1Image, baseX, baseY, Canvas::HCENTER | Canvas::VCENTER);
-  g.drawImage(images.analog2Image, knobX, knobY, Canvas::HCENTER | Canvas::VCENTER);
+  g.drawImage(pictures().base, baseX, baseY, Canvas::HCENTER | Canvas::VCENTER);
+  g.drawImage(pictures().knob, knobX, knobY, Canvas::HCENTER | Canvas::VCENTER);
 }

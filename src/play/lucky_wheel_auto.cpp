@@ -13,6 +13,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -421,10 +422,9 @@ void LuckyWheelAuto::paintCost(Canvas& g) const {
 
 void LuckyWheelAuto::paintButtons(Canvas& g) const {
   constexpr int strainIcon = 540, autoIcon = 4387, middle = 14;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const auto paintButton = [&](int button, bool isPressed) {
     const Point corner = buttonAt(button);
-    g.drawImage(isPressed ? world.skillSlot2Image : world.skillSlotImage, corner.x, corner.y);
+    g.drawImage(SkillBar::slotImage(isPressed), corner.x, corner.y);
     return corner;
   };
   const Point spinAt = paintButton(SPIN, pressedButton_ == SPIN);

@@ -9,7 +9,6 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -105,11 +104,15 @@ void MobCaptcha::paint(Canvas& g) const {
 }
 
 void MobCaptcha::paintRow(Canvas& g) const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  struct Pictures {
+    ImagePtr button = Image::loadX4("/mainImage/myTexture2dnut"),
+             lit = Image::loadX4("/mainImage/myTexture2dnutF");
+  };
+  const Pictures& pictures = perClient<Pictures>();
   int x = rowLeft() + cellSize() / 2;
   for (int i = 0; i < std::ssize(letters_); i++, x += cellSize()) {
     const bool isLit = i == lit_;
-    g.drawImage(isLit ? world.nutFocusImage : world.nutImage, x, canvas().height - 25, Anchor::CENTER);
+    g.drawImage(isLit ? pictures.lit : pictures.button, x, canvas().height - 25, Anchor::CENTER);
     const TextFont& font = isLit ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
     font.drawString(g, std::string(1, letters_[i]), x, canvas().height - 30, TextFont::CENTER);
   }

@@ -4,6 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "panel/panel_screen.h"
+#include "play/touch_buttons.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -42,10 +43,9 @@ void NearbyButton::tap() const {
 void NearbyButton::paint(Canvas& g) const {
   if (!command) return;
   constexpr int touched = 20, size = 34;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const Camera& camera = Camera::instance();
   const int x = command->x + camera.x, y = command->y + camera.y;
-  g.drawImage(Screen::shared().keyTouch == touched ? world.chat2Image : world.chatImage, x, y,
+  g.drawImage(TouchButtons::chatImage(Screen::shared().keyTouch == touched), x, y,
               Canvas::HCENTER | Canvas::VCENTER);
   NameLabels::getInstance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);
 }

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "base/client.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
+#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/effect_image.h"
@@ -21,13 +23,20 @@ constexpr int blueTeam = 4;
 
 enum Frame { END_CAP, EMPTY_TILE, RIGHT_CAP, RIGHT_TILE, LEFT_CAP, LEFT_TILE };
 
+struct Pictures {
+  EffectImage tiles{Image::loadX4("/mainImage/i_pve_bar_0"), tileWidth, tileHeight};
+  EffectImage centre{Image::loadX4("/mainImage/i_pve_bar_1"), centreWidth, centreHeight};
+  ImagePtr versus = Image::loadX4("/mainImage/i_vs"), life = Image::loadX4("/mainImage/i_charlife");
+};
+const Pictures& pictures() { return perClient<Pictures>(); }
+
 // One half of the bar, a row of tiles with a cap at its outer end.
 struct Half {
   bool isLeft;
   int x, y, length;
 
   void paint(Canvas& g, int tile, int cap) const {
-    const EffectImage& tiles = *WorldScreen::shared().barTiles;
+    const EffectImage& tiles = pictures().tiles;
     const int tilesX = isLeft ? x + tileWidth : x, tilesEnd = tilesX + length - tileWidth;
     for (int at = tilesX; at + tileWidth < tilesEnd; at += tileWidth) tiles.paintFrame(tile, at, y, 0, 0, g);
     tiles.paintFrame(tile, tilesEnd - tileWidth, y, 0, 0, g);
@@ -47,7 +56,7 @@ struct Half {
 // Lives of both teams, the full ones next to the middle.
 void paintLives(Canvas& g, const BattleInfo& battle, int middle, int y) {
   constexpr int fromMiddle = 13;
-  const ImagePtr& image = WorldScreen::shared().lifeMarker;
+  const ImagePtr& image = pictures().life;
   const int width = Image::getWidth(image), height = Image::getHeight(image) / 2;
   for (int i = 0; i < battle.marksPerSide; i++) {
     const int away = fromMiddle + i * (height + 1);
@@ -79,12 +88,12 @@ void Scoreboard::paint(Canvas& g) const {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::getInstance();
   const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
-  if (isHidden || !isShown() || !world.barTiles || !world.barCentre) return;
+  if (isHidden || !isShown()) return;
   const BattleInfo& info = *battle;
 
   // Narrow screens have the status block beside the bar.
   const int half = std::max(std::min(canvas.halfWidth, widest), centreWidth + 4 * tileWidth) / 2;
-  const int statusWidth = Image::getWidth(world.compactFrame) + 10;
+  const int statusWidth = Image::getWidth(StatusPictures::instance().compactFrame) + 10;
   const int middle = std::max(std::min(canvas.width - half, canvas.width / 2), half + statusWidth);
   const int length = half - centreWidth / 2;
   const Half left{true, middle - half, 3, length}, right{false, middle + centreWidth / 2, 3, length};
@@ -92,17 +101,17 @@ void Scoreboard::paint(Canvas& g) const {
   right.paint(g, EMPTY_TILE, END_CAP);
   left.paintScore(g, info.leftScore, info.maxScore, info.leftColour);
   right.paintScore(g, info.rightScore, info.maxScore, info.rightColour);
-  world.barCentre->paintFrame(0, middle - half + length, 0, 0, 0, g);
+  pictures().centre.paintFrame(0, middle - half + length, 0, 0, 0, g);
 
   const int64_t seconds = (info.startTime + info.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
   const TextFont& timeFont = TextFont::mediumBrown();
   timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds),
                       middle + 1, (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
-  const int namesY = tileHeight + Image::getHeight(world.lifeMarker) / 2;
+  const int namesY = tileHeight + Image::getHeight(pictures().life) / 2;
   fontForColourKind(info.leftColour)
       .drawStringOutlined(g, info.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
   fontForColourKind(info.rightColour)
       .drawStringOutlined(g, info.rightName, middle + 5, namesY + 7, TextFont::LEFT);
-  g.drawImage(world.versusMark, middle, centreHeight + 2, CENTER);
+  g.drawImage(pictures().versus, middle, centreHeight + 2, CENTER);
   paintLives(g, info, middle, namesY + 2);
 }

@@ -5,7 +5,6 @@
 #include "base/log_wrapper.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -124,17 +123,25 @@ Skill* SkillBar::takeTap() {
   return shown()[slot];
 }
 
+const ImagePtr& SkillBar::slotImage(bool isLit) {
+  struct Pictures {
+    ImagePtr slot = Image::loadX4("/mainImage/myTexture2dskill"),
+             lit = Image::loadX4("/mainImage/myTexture2dskill2");
+  };
+  const Pictures& pictures = perClient<Pictures>();
+  return isLit ? pictures.lit : pictures.slot;
+}
+
 void SkillBar::paint(Canvas& g) const {
   if (isHidden()) return;
   constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const bool isBlinking = GameCanvas::getInstance().gameTick % 10 > 5;
   for (int i = 0; i < std::ssize(shown()); i++) {
     Skill* const skill = shown()[i];
     if (!skill) continue;
     const int left = slotX(i), top = slotY(i);
     const bool isCurrent = skill == Char::getOwnChar().currentSkill;
-    g.drawImage(isCurrent ? world.skillSlot2Image : world.skillSlotImage, left - 1, top - 1);
+    g.drawImage(slotImage(isCurrent), left - 1, top - 1);
     skill->paintIcon(left + 13, top + 13, g);
     if (i == hovered || (i == selected && isBlinking)) {
       g.drawImage(Command::shared().flare, left + 13, top + 14, CENTER);

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "graphics/image.h"
+
 class Canvas;
 struct Skill;
 struct SkillTemplate;
@@ -36,4 +38,5 @@ class SkillBar {
   bool isHidden() const;            // nothing to choose from: only the first slot is filled
   Skill* takeTap();                 // the skill whose slot was tapped
   void paint(Canvas& g) const;
+  static const ImagePtr& slotImage(bool isLit);
 };

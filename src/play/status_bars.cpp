@@ -114,10 +114,10 @@ void paintTimedGauge(Canvas& g) {
   constexpr int x = 58, y = gaugeY;
   const OwnChar& own = Char::getOwnChar();
   if (own.countdownSeconds <= 0) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  g.drawImage(world.gaugeFrame, x, y);
-  const int width = GameUtil::share(world.gaugeBarWidth, own.countdownValue, own.countdownLimit);
-  paintClipped(g, world.gaugeBarImage, barX, y + 2, barX, width, hpHeight);
+  const StatusPictures& pictures = StatusPictures::instance();
+  g.drawImage(pictures.gaugeFrame, x, y);
+  const int width = GameUtil::share(StatusPictures::gaugeWidth, own.countdownValue, own.countdownLimit);
+  paintClipped(g, pictures.gauge, barX, y + 2, barX, width, hpHeight);
   clipToScreen(g);
 }
 
@@ -132,16 +132,18 @@ void paintGaugeText(Canvas& g) {
 }
 
 void paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  g.drawImage(world.compactFrame, x, y);
-  const int width = Image::getWidth(world.compactBars), height = Image::getHeight(world.compactBars) / 2;
+  const StatusPictures& pictures = StatusPictures::instance();
+  g.drawImage(pictures.compactFrame, x, y);
+  const int width = Image::getWidth(pictures.compactBars),
+            height = Image::getHeight(pictures.compactBars) / 2;
   const auto paintBar = [&](int sourceY, int64_t value, int64_t maximum, int barY) {
     const int length = maximum <= 0 ? 0 : std::max(GameUtil::share(width, value, maximum), 1);
-    g.drawRegion(world.compactBars, 0, sourceY, length, height, 0, x + 3, barY, Canvas::TOP | Canvas::LEFT);
+    g.drawRegion(pictures.compactBars, 0, sourceY, length, height, 0, x + 3, barY,
+                 Canvas::TOP | Canvas::LEFT);
   };
   paintBar(height, character.hp, character.maxHp, y + 19);
   paintBar(0, character.mp, character.maxMp, y + 25);
-  const int middle = x + Image::getWidth(world.compactFrame) / 2 + 1;
+  const int middle = x + Image::getWidth(pictures.compactFrame) / 2 + 1;
   plateFont().drawString(g, character.name, middle, y + 2, TextFont::CENTER);
   plateFont().drawString(g, focusName(), middle, y + 30, TextFont::CENTER);
 }
@@ -177,9 +179,9 @@ StatusBars::View StatusBars::uncoveredView() {
   constexpr int halfBattleBar = 100;
   if (ChatTextField::instance().isShown) return View::None;
   if (duelists().areThere()) return View::Duel;
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const bool isNarrow = canvas().width / 2 - halfBattleBar < Image::getWidth(world.statusFrame);
-  return world.scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
+  const bool isNarrow =
+      canvas().width / 2 - halfBattleBar < Image::getWidth(StatusPictures::instance().frame);
+  return WorldScreen::shared().scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
 }
 
 void StatusBars::startCountdown() {
@@ -231,24 +233,25 @@ void StatusBars::paintDuel(Canvas& g, Char& left, Char& right) const {
 }
 
 void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const StatusPictures& pictures = StatusPictures::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
-  const int lostHp = GameUtil::share(world.hpBarWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
-  const int hp = GameUtil::share(world.hpBarWidth, character.hp, character.maxHp);
-  const int otherMp = GameUtil::share(world.mpBarWidth, character.barPercent, 100);
-  const int lostMp = isOwn ? GameUtil::share(world.mpBarWidth, shownMp, own.maxMp) : otherMp;
-  const int mp = isOwn ? GameUtil::share(world.mpBarWidth, own.mp, own.maxMp) : otherMp;
+  const int lostHp =
+      GameUtil::share(StatusPictures::hpWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
+  const int hp = GameUtil::share(StatusPictures::hpWidth, character.hp, character.maxHp);
+  const int otherMp = GameUtil::share(StatusPictures::mpWidth, character.barPercent, 100);
+  const int lostMp = isOwn ? GameUtil::share(StatusPictures::mpWidth, shownMp, own.maxMp) : otherMp;
+  const int mp = isOwn ? GameUtil::share(StatusPictures::mpWidth, own.mp, own.maxMp) : otherMp;
 
   paintTimedGauge(g);
-  if (!isOwn) g.setClip(Image::getWidth(world.statusFrame) - barPartOfFrame, 0, barPartOfFrame, 100);
-  g.drawImage(world.statusFrame, 0, 0);
-  paintClipped(g, world.hpLostImage, barX, hpY, barX, lostHp, hpHeight);
-  paintClipped(g, world.hpBarImage, barX, hpY, barX, hp, hpHeight);
-  paintClipped(g, world.mpLostImage, barX, mpY, barX, lostMp, mpHeight);
-  paintClipped(g, world.mpBarImage, barX, mpY, barX, mp, mpHeight);
+  if (!isOwn) g.setClip(Image::getWidth(pictures.frame) - barPartOfFrame, 0, barPartOfFrame, 100);
+  g.drawImage(pictures.frame, 0, 0);
+  paintClipped(g, pictures.hpLost, barX, hpY, barX, lostHp, hpHeight);
+  paintClipped(g, pictures.hp, barX, hpY, barX, hp, hpHeight);
+  paintClipped(g, pictures.mpLost, barX, mpY, barX, lostMp, mpHeight);
+  paintClipped(g, pictures.mp, barX, mpY, barX, mp, mpHeight);
   if (own.mp == 0 && canvas().gameTick % 10 > 5)
-    paintClipped(g, world.mpLostImage, barX, mpY, barX, 2, mpHeight);
+    paintClipped(g, pictures.mpLost, barX, mpY, barX, 2, mpHeight);
   clipToScreen(g);
   paintGaugeText(g);
 }
@@ -256,20 +259,23 @@ void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
 // The right side of a duel: the same bars, seen in a mirror.
 void StatusBars::paintMirroredStatusBlock(Canvas& g, const Char& character) const {
   constexpr int anchor = Canvas::TOP | Canvas::RIGHT;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const StatusPictures& pictures = StatusPictures::instance();
   const int middle = canvas().width / 2, right = middle - 23;
-  const int frameWidth = Image::getWidth(world.statusFrame);
+  const int frameWidth = Image::getWidth(pictures.frame);
   g.setClip(middle - frameWidth + 58, 0, barPartOfFrame, 100);
-  g.drawRegion(world.statusFrame, 0, 0, frameWidth, Image::getHeight(world.statusFrame), 2, middle + 60, 0,
-               anchor);
+  g.drawRegion(pictures.frame, 0, 0, frameWidth, Image::getHeight(pictures.frame), 2, middle + 60, 0, anchor);
 
   const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
     paintClipped(g, image, right, y, right - width, width, height, anchor);
   };
-  paintBar(world.hpLostImage, hpY, GameUtil::share(world.hpBarWidth, shownHp, character.maxHp), hpHeight);
-  paintBar(world.hpBarImage, hpY, GameUtil::share(world.hpBarWidth, character.hp, character.maxHp), hpHeight);
-  paintBar(world.mpLostImage, mpY, GameUtil::share(world.mpBarWidth, shownMp, character.maxMp), mpHeight);
-  paintBar(world.mpBarImage, mpY, GameUtil::share(world.mpBarWidth, character.mp, character.maxMp), mpHeight);
+  paintBar(pictures.hpLost, hpY, GameUtil::share(StatusPictures::hpWidth, shownHp, character.maxHp),
+           hpHeight);
+  paintBar(pictures.hp, hpY, GameUtil::share(StatusPictures::hpWidth, character.hp, character.maxHp),
+           hpHeight);
+  paintBar(pictures.mpLost, mpY, GameUtil::share(StatusPictures::mpWidth, shownMp, character.maxMp),
+           mpHeight);
+  paintBar(pictures.mp, mpY, GameUtil::share(StatusPictures::mpWidth, character.mp, character.maxMp),
+           mpHeight);
   clipToScreen(g);
 }
 

@@ -2,8 +2,26 @@
 
 #include <cstdint>
 
+#include "base/client.h"
+#include "graphics/image.h"
+
 class Canvas;
 class Char;
+
+// Frames and bars of HP and MP.
+struct StatusPictures {
+  static const StatusPictures& instance() { return perClient<StatusPictures>(); }
+  static constexpr int hpWidth = 66, mpWidth = 59, gaugeWidth = 61;  // of the bars inside the frame
+
+  ImagePtr frame = Image::loadX4("/mainImage/myTexture2dpanel"),
+           gaugeFrame = Image::loadX4("/mainImage/panel2");
+  ImagePtr hp = Image::loadX4("/mainImage/myTexture2dHP"),
+           hpLost = Image::loadX4("/mainImage/myTexture2dhpLost");
+  ImagePtr mp = Image::loadX4("/mainImage/myTexture2dMP"),
+           mpLost = Image::loadX4("/mainImage/myTexture2dmpLost");
+  ImagePtr gauge = Image::loadX4("/mainImage/SP");
+  ImagePtr compactFrame = Image::loadX4("/mainImage/i_khung"), compactBars = Image::loadX4("/mainImage/i_hp");
+};
 
 // HP and MP at the top of the world's picture: the player's own, or those of both sides of a duel.
 class StatusBars {

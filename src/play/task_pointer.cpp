@@ -292,7 +292,6 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   enum Turn { right = 0, left = 3, down = 5, up = 6 };
   constexpr int inset = 10;
   GameCanvas& canvas = GameCanvas::getInstance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const Camera& camera = Camera::instance();
   const bool isInView =
       x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;
@@ -301,7 +300,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   const int dx = x - own.x, dy = y - own.y;
   canvas.resetTranslate(g);
   const auto paintArrow = [&](Turn turn, int arrowX, int arrowY) {
-    g.drawRegion(world.arrow3Image, 0, 0, 13, 16, turn, arrowX, arrowY, CENTER);
+    g.drawRegion(guideArrow(), 0, 0, 13, 16, turn, arrowX, arrowY, CENTER);
   };
   if (std::abs(dx) >= std::abs(dy)) {
     const int middle = camera.height / 2 + inset;

@@ -8,6 +8,7 @@
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
+#include "base/client.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
@@ -17,6 +18,7 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/mob_captcha.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
@@ -42,6 +44,19 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 bool isPressed(int button) { return Screen::shared().keyTouch == button; }
 bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
+
+struct Pictures {
+  static ImagePtr load(const char* name) {
+    return Image::loadX4(std::string("/mainImage/myTexture2d") + name);
+  }
+
+  ImagePtr bean = load("Pea0"), beanLit = load("Pea1");
+  ImagePtr smallBean = load("Pea2"), smallBeanLit = load("Pea3");
+  ImagePtr fire = load("firebtn0"), fireLit = load("firebtn1");
+  ImagePtr focus = load("focus"), focusLit = load("focus2");
+  ImagePtr chat = load("chat"), chatLit = load("chat2");
+};
+const Pictures& pictures() { return perClient<Pictures>(); }
 
 // The glass with the beans fills up again from the ground.
 struct BeanGlass {
@@ -274,7 +289,7 @@ void TouchButtons::paintBean(Canvas& g) const {
   const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;
 
   if (isSmall && hasStick) {
-    g.drawImage(isPressed(BEAN) ? world.skillSlot2Image : world.skillSlotImage, x - 1, y - 1);
+    g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, beanIcon, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
     TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
     if (!isCooling) return;
@@ -287,18 +302,17 @@ void TouchButtons::paintBean(Canvas& g) const {
                                     : BeanGlass{9, 4, 22, 20, 9};
   glass.paint(g, x, y, isCooling ? std::min(cooled, glass.height) : glass.height);
   if (hasStick) {
-    g.drawImage(isPressed(BEAN) ? world.pea3Image : world.pea2Image, x + 20, y + 17, CENTER);
+    g.drawImage(isPressed(BEAN) ? pictures().smallBeanLit : pictures().smallBean, x + 20, y + 17, CENTER);
   } else {
-    g.drawImage(isPressed(BEAN) ? world.pea1Image : world.pea0Image, x, isSmall ? y : y - 6);
+    g.drawImage(isPressed(BEAN) ? pictures().beanLit : pictures().bean, x, isSmall ? y : y - 6);
   }
   TextFont::smallDarkGreen().drawString(g, count, x + 20, y + glass.countY, TextFont::CENTER);
 }
 
 void TouchButtons::paintStick(Canvas& g) const {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  g.drawImage(isLit(ATTACK) ? world.fireBtn1Image : world.fireBtn0Image, attackX + 20, attackY + 14, CENTER);
+  g.drawImage(isLit(ATTACK) ? pictures().fireLit : pictures().fire, attackX + 20, attackY + 14, CENTER);
   stick->paint(g);
-  g.drawImage(isPressed(FOCUS) ? world.focus2Image : world.focusImage, pickX + 20, pickY + 14, CENTER);
+  g.drawImage(isPressed(FOCUS) ? pictures().focusLit : pictures().focus, pickX + 20, pickY + 14, CENTER);
   ModButtons::getInstance().paintWorldButtons(g, pickX, pickY);
 }
 
@@ -306,9 +320,9 @@ bool TouchButtons::isChatShown() const {
   return !areBlocked() && !TileMap::getInstance().isNoCombatMap() && !StatusBars::isDuel();
 }
 
+const ImagePtr& TouchButtons::chatImage(bool isLit) { return isLit ? pictures().chatLit : pictures().chat; }
+
 void TouchButtons::paintChat(Canvas& g) const {
   if (!isChatShown()) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  g.drawImage(isLit(CHAT) ? world.chat2Image : world.chatImage, chatX + 17,
-              chatY + Canvas::shared().keyboardOffsetY + 17, CENTER);
+  g.drawImage(chatImage(isLit(CHAT)), chatX + 17, chatY + Canvas::shared().keyboardOffsetY + 17, CENTER);
 }

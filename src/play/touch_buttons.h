@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "graphics/image.h"
+
 class AnalogStick;
 class Canvas;
 
@@ -25,6 +27,7 @@ class TouchButtons {
   void update();
   void paint(Canvas& g) const;
   void paintChat(Canvas& g) const;
+  static const ImagePtr& chatImage(bool isLit);
 
  private:
   void layoutStick();

@@ -9,6 +9,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
+#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
@@ -42,6 +43,10 @@ namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 constexpr int gorvoMaps[] = {127, 128}, eventMap = 120;
+
+struct Backdrop {
+  ImagePtr image;
+};
 
 const GameCanvas& canvas() { return GameCanvas::getInstance(); }
 bool isEvery(int frames) { return canvas().gameTick % frames == 0; }
@@ -200,7 +205,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   Scenery::instance().paintBackground(g, isCurrent() ? Scenery::Behind::map : Scenery::Behind::coveredMap);
   const int type = TileMap::getInstance().bgId;
   if (Clock::shared().clientType == backdropClient) {
-    ImagePtr& backdrop = shared().phoneBackdrop;
+    ImagePtr& backdrop = perClient<Backdrop>().image;
     if (!backdrop)
       backdrop = Image::loadX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
     paintWhite(g);
@@ -301,12 +306,12 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
   constexpr int full = 100, y = 220;
   const TileMap& map = TileMap::getInstance();
   if (map.mapId != eventMap || eventPercent == full) return;
-  const Shared& world = shared();
+  const StatusPictures& pictures = StatusPictures::instance();
   const Camera& camera = Camera::instance();
-  const int width = Image::getWidth(world.hpLostImage), x = map.pixelWidth / 2 - width / 2;
-  g.drawImage(world.hpLostImage, x, y);
+  const int width = Image::getWidth(pictures.hpLost), x = map.pixelWidth / 2 - width / 2;
+  g.drawImage(pictures.hpLost, x, y);
   g.setClip(x, y, eventPercent * width / full, 10);
-  g.drawImage(world.hpBarImage, x, y);
+  g.drawImage(pictures.hp, x, y);
   g.setClip(camera.x, camera.y, canvas().width, canvas().height);
 }
 

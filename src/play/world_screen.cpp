@@ -54,8 +54,8 @@ WorldScreen::WorldScreen()
     : menuCommand(std::make_shared<Command>(
           "menu", [] { getInstance().openMainPanel(); }, 0, 50)) {
   Shared& world = shared();
-  menuCommand->image = world.menuImage;
-  menuCommand->width = Image::getWidth(world.menuImage) + 20;
+  menuCommand->image = Image::loadX4("/mainImage/myTexture2dmenu");
+  menuCommand->width = Image::getWidth(menuCommand->image) + 20;
   menuCommand->flareX = -10;
   menuCommand->playsClickSound = false;
   world.hudVisibility = 1;

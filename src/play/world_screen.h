@@ -28,7 +28,6 @@
 #include "world/pointers.h"
 
 class Canvas;
-class EffectImage;
 class InfoTicker;
 class OwnChar;
 class TimedPrompt;
@@ -59,9 +58,6 @@ class WorldScreen : public Screen {
   void resetView();
   void offerRevival();  // to the dead
   void endDeath();      // the player lives again
-  static void loadImages();
-  static void paintTiledBar(Canvas& g, const ImagePtr& left, const ImagePtr& middle, const ImagePtr& right,
-                            float x, float y, int width, float visibleWidth);
 
   static NpcPtr findTaskNpc();
 
@@ -213,19 +209,4 @@ struct WorldScreen::Shared {
   // --- controls
   SkillBar skillBar;
   TouchButtons buttons;
-
-  // --- pictures
-  std::shared_ptr<EffectImage> barTiles, barCentre;
-  ImagePtr versusMark, lifeMarker, compactBars, compactFrame;
-  ImagePtr statusFrame, gaugeFrame, hpBarImage, gaugeBarImage, hpLostImage, mpLostImage, mpBarImage;
-  ImagePtr skillSlotImage, skillSlot2Image, menuImage, focusImage;
-  ImagePtr markRedImage, markYellowImage, markGreyImage, markGreenImage;  // HP bars
-  ImagePtr arrow3Image, chatImage, chat2Image, focus2Image;
-  ImagePtr pea0Image, pea1Image, pea2Image, pea3Image;
-  ImagePtr analog1Image, analog2Image, fireBtn0Image, fireBtn1Image, nutImage, nutFocusImage;
-  ImagePtr statImage;
-  ImagePtr lineColor00Image, lineColor01Image, lineColor02Image;
-  ImagePtr lineColor20Image, lineColor21Image, lineColor22Image;
-  ImagePtr phoneBackdrop;
-  int hpBarWidth = 66, mpBarWidth = 59, gaugeBarWidth = 61;
 };

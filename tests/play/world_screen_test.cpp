@@ -9,6 +9,7 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "play/skill_bar.h"
 #include "play/timed_prompt.h"
 #include "practice/packet.h"
 #include "support/connected_test.h"

@@ -13,6 +13,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel_auto.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"

@@ -9,6 +9,7 @@
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "panel/panel_screen.h"
+#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -84,10 +85,10 @@ void PanelHeader::name(const Char& character) const {
 }
 
 void PanelHeader::staminaBar(const Char& character, int x, int y) const {
-  const auto& images = WorldScreen::shared();
-  const int filled = character.stamina * Image::getWidth(images.mpBarImage) / character.staminaMax;
-  g_.drawImage(images.mpLostImage, x, y);
-  g_.drawRegion(images.mpBarImage, 0, 0, filled, Image::getHeight(images.mpBarImage), 0, x, y,
+  const StatusPictures& pictures = StatusPictures::instance();
+  const int filled = character.stamina * Image::getWidth(pictures.mp) / character.staminaMax;
+  g_.drawImage(pictures.mpLost, x, y);
+  g_.drawRegion(pictures.mp, 0, 0, filled, Image::getHeight(pictures.mp), 0, x, y,
                 Canvas::TOP | Canvas::LEFT);
 }
 

@@ -7,10 +7,10 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
+#include "world/char/life_marks.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
@@ -178,16 +178,14 @@ void Char::paintHpBar(Canvas& g, int atX, int atY) {
   const bool flagsFight =
       ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
   if (pkMode == 0 && !flagsFight) return;
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const LifeMarks& marks = LifeMarks::instance();
   const int percent = hpPercent(*this);
-  const ImagePtr& fill =
-      percent < 30 ? world.markRedImage : percent < 60 ? world.markYellowImage : world.markGreenImage;
-  const int width = Image::getWidth(world.markRedImage), left = atX - width / 2;
-  g.drawImage(world.markGreyImage, left, atY - 1);
+  const int width = Image::getWidth(marks.low), left = atX - width / 2;
+  g.drawImage(marks.frame, left, atY - 1);
   const bool isNearlyEmpty = percent <= 20;
   if (isNearlyEmpty && tick() % 6 > 2) return;
-  g.drawRegion(fill, 0, 0, percent * width / 100, Image::getHeight(world.markRedImage), 0, left, atY - 1,
-               Anchor::TOP_LEFT);
+  g.drawRegion(marks.filling(percent), 0, 0, percent * width / 100, Image::getHeight(marks.low), 0, left,
+               atY - 1, Anchor::TOP_LEFT);
 }
 
 void Char::paintHpIcon(Canvas& g, int atX, int atY) const {

@@ -174,5 +174,5 @@ void OwnChar::paintGuideArrow(Canvas& g) const {
     atX = left ? x - 30 : x + 30;
     transform = left ? 2 : 0;
   }
-  g.drawRegion(WorldScreen::shared().arrow3Image, 0, 0, 13, 16, transform, atX, atY, Anchor::CENTER);
+  g.drawRegion(guideArrow(), 0, 0, 13, 16, transform, atX, atY, Anchor::CENTER);
 }

@@ -8,3 +8,10 @@ const ImagePtr& guideHand() {
   };
   return perClient<Hand>().image;
 }
+
+const ImagePtr& guideArrow() {
+  struct Arrow {
+    ImagePtr image = Image::loadX4("/mainImage/myTexture2darrow3");
+  };
+  return perClient<Arrow>().image;
+}

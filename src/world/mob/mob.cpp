@@ -8,7 +8,7 @@
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
+#include "world/char/life_marks.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map_things.h"
@@ -232,13 +232,10 @@ void Mob::setDisguise(int imageId) {
 }
 
 void Mob::updateHpBar() {
-  const WorldScreen::Shared& world = WorldScreen::shared();
   hpPercent = GameUtil::share(100, hp, maxHp);
   hpTrailStep_ = 0;
   if (hpPercent > 99) hpShownPercent = hpPercent;
-  hpFillImage_ = hpPercent < 30   ? world.markRedImage
-                 : hpPercent < 60 ? world.markYellowImage
-                                  : world.markGreenImage;
+  hpFillImage_ = LifeMarks::instance().filling(hpPercent);
 }
 
 void Mob::attackChar(const CharPtr& target) {

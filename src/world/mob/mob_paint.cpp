@@ -4,9 +4,9 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
+#include "world/char/life_marks.h"
 #include "world/char/own_char.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
@@ -57,7 +57,7 @@ void Mob::paintHpBar(Canvas& g, int pictures, int trailPercent) const {
   if (!hpFillImage_) return;
   const int width = Image::getWidth(hpFillImage_), height = Image::getHeight(hpFillImage_);
   const int left = x - pictures * width / 2, top = y - bodyHeight - 5;
-  const ImagePtr& frame = WorldScreen::shared().markGreyImage;
+  const ImagePtr& frame = LifeMarks::instance().frame;
   for (int i = 0; i < pictures; ++i) g.drawImage(frame, left + i * width, top);
   if (trailPercent > 0) {
     g.setColor(0xFFFFFF);
