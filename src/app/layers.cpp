@@ -33,6 +33,7 @@
 #include "world/char/char.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/overlay_object.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/scenery.h"
 #include "world/talk/chat_popup.h"
 #include "world/talk/menu_question.h"
@@ -100,7 +101,7 @@ void updatePanels() {
 }
 
 // A menu under the summoned figure is neither painted nor used.
-bool isMenuCovered() { return WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving; }
+bool isMenuCovered() { return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving; }
 
 // What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it.
 bool scrollsTextAbove() {
@@ -115,7 +116,7 @@ void updateMenu() {
   Menu& menu = *canvas().menu;
   menu.update();
   if (isMenuCovered() || menu.isSliding()) return;
-  const bool canClose = !WorldScreen::getInstance().summon.isThere();
+  const bool canClose = !ScreenEffects::instance().summon.isThere();
   menu.updateKey({.softKeys = canClose, .pointer = !scrollsTextAbove()});
 }
 

@@ -23,6 +23,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "play/analog_stick.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"

@@ -23,6 +23,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
+#include "world/effects/screen_effects.h"
 #include "world/npc/npc_char.h"
 
 namespace {
@@ -168,9 +169,7 @@ void onWorldFlag(Message& message) {
 
 // How far an event of the whole world has come; at 100 and 101 its two fireworks begin.
 void onMapEventState(Message& message) {
-  auto& world = WorldScreen::getInstance();
-  world.burstFrame = 0;
-  world.eventPercent = message.reader().readByte();
-  if (world.eventPercent == 100) world.burstActive = true;
-  if (world.eventPercent == 101) NpcChar::shared().eventRunning = true;
+  const int percent = message.reader().readByte();
+  ScreenEffects::instance().setEvent(percent);
+  if (percent == 101) NpcChar::shared().eventRunning = true;
 }

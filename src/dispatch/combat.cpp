@@ -17,6 +17,8 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/effect_sprite.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -89,7 +91,7 @@ void stunChar(Char& character, int seconds) {
   if (character.charge.ofSphere || character.charge.ofBeam) return;
   character.stun.start(seconds);
   if (character.isOwn) {
-    WorldScreen::getInstance().whiteOut = true;
+    ScreenEffects::instance().blind();
     character.inputLocked = true;
   } else {
     character.charge.limitMs = seconds;
@@ -282,8 +284,8 @@ void onCharHpChange(Message& message) {
   const int hitColor = critical ? TextFont::FLY_CRIT : isOwn ? TextFont::FLY_HIT : TextFont::FLY_HIT_OTHER;
   const int missColor = isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS;
   const std::string text = damage != 0 ? "-" + std::to_string(damage) : TextTable::getInstance().missText;
-  WorldScreen::shared().floatTexts.add(text, character->x, character->y - character->bodyHeight, 0, -3,
-                                       damage != 0 ? hitColor : missColor);
+  FloatTexts::instance().add(text, character->x, character->y - character->bodyHeight, 0, -3,
+                             damage != 0 ? hitColor : missColor);
 }
 
 void onPetAttackMob(Message& message) {

@@ -11,12 +11,12 @@
 #include "engine/utf8.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/float_texts.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
@@ -37,7 +37,7 @@ std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_
 
 void addGainText(const std::string& text, int lift, int direction, int color) {
   const OwnChar& me = Char::getOwnChar();
-  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+  FloatTexts::instance().add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
 // The small creature at the player's side takes part in some gains.

@@ -29,6 +29,8 @@
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
+#include "world/effects/hit_sparks.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
@@ -146,13 +148,13 @@ void playArrival(Char& me, int arrival) {
 }
 
 void updateSummonScene() {
-  auto& screen = WorldScreen::getInstance();
-  if (!screen.summon.isOnThisMap()) {
-    screen.dropSummon();
-  } else if (screen.sceneActive) {
-    screen.summon.stand();
+  ScreenEffects& effects = ScreenEffects::instance();
+  if (!effects.summon.isOnThisMap()) {
+    effects.dropSummon();
+  } else if (effects.isDark) {
+    effects.summon.stand();
   }
-  if (screen.sceneActive && Canvas::shared().zoom > 1) screen.darkenSky();
+  if (effects.isDark && Canvas::shared().zoom > 1) effects.darkenSky();
 }
 
 }  // namespace
@@ -200,7 +202,7 @@ void finishMapEntry(int arrival) {
   liftFromBelow(me);
 
   auto& screen = WorldScreen::getInstance();
-  WorldScreen::shared().hitSparks.clear();
+  HitSparks::instance().clear();
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   Char::shared().autoMoving =

@@ -7,12 +7,12 @@
 #include "dispatch/map_mobs.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/float_texts.h"
 #include "world/item/ground_item.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -30,7 +30,7 @@ void setFlag(Message& message, bool Mob::*flag) {
 }
 
 void addTextOver(const Mob& mob, const std::string& text, int color) {
-  WorldScreen::shared().floatTexts.add(text, mob.x, mob.y - mob.bodyHeight, 0, -2, color);
+  FloatTexts::instance().add(text, mob.x, mob.y - mob.bodyHeight, 0, -2, color);
 }
 
 void changeHp(Mob& mob, int64_t hp) {

@@ -13,6 +13,7 @@
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
+#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/map_things.h"
@@ -25,7 +26,7 @@ void leaveOldWorld() {
   MapThings& things = MapThings::instance();
   things.chars.clear();
   things.items.clear();
-  Char::shared().itemTimers.clear();
+  ItemTimer::shared().icons.clear();
   TileMap::getInstance().loadWaterImages();
 }
 

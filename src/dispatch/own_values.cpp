@@ -15,6 +15,7 @@
 #include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
+#include "world/effects/float_texts.h"
 #include "world/shots/projectile.h"
 
 namespace {
@@ -25,7 +26,7 @@ constexpr int companionShot = 29;
 void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
   const OwnChar& me = Char::getOwnChar();
   const std::string text = (change > 0 ? "+" : "") + std::to_string(change) + " " + unit;
-  WorldScreen::shared().floatTexts.add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+  FloatTexts::instance().add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
 }
 
 // The small creature at the player's side shares in it.

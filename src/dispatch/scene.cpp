@@ -6,6 +6,7 @@
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -22,24 +23,24 @@ void startSummon(ByteReader& in) {
   summon.x = in.readShort();
   summon.y = in.readShort();
   summon.isOtherKind = in.readByte() == 1;
-  auto& world = WorldScreen::getInstance();
-  world.summon = summon;
+  ScreenEffects& effects = ScreenEffects::instance();
+  effects.summon = summon;
 
   if (summonerId == Char::getOwnChar().charId) {
     PanelScreen::instance().hide();
-    world.summonAppear(true);
+    effects.summonAppear(true);
   } else if (summon.isOnThisMap()) {
-    world.summonAppear(false);
+    effects.summonAppear(false);
   } else if (Canvas::shared().zoom > 1) {
-    world.darkenSky();
+    effects.darkenSky();
   }
 }
 
 void endSummon() {
-  auto& world = WorldScreen::getInstance();
-  if (world.summon.isOnThisMap()) return world.summonLeave();
-  world.sceneActive = false;
-  world.dropSummon();
+  ScreenEffects& effects = ScreenEffects::instance();
+  if (effects.summon.isOnThisMap()) return effects.summonLeave();
+  effects.isDark = false;
+  effects.dropSummon();
 }
 
 void startCaptcha(ByteReader& in) {

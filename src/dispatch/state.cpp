@@ -123,7 +123,7 @@ void onItemTimer(Message& message) {
   const int id = in.readByte();
   const std::string text = in.readUTF();
   const int seconds = in.readShort();
-  auto& timers = WorldScreen::shared().itemTimers;
+  auto& timers = ItemTimer::shared().texts;
   auto timer = ItemTimer::findTextTimer(id);
   if (timer && seconds == 0) {
     std::erase(timers, timer);
@@ -137,7 +137,7 @@ void onItemTimer(Message& message) {
 void onIconTimer(Message& message) {
   const int id = message.reader().readShort(), seconds = message.reader().readShort();
   if (const auto timer = ItemTimer::findIconTimer(id)) return timer->setRemaining(seconds);
-  Char::shared().itemTimers.push_back(std::make_shared<ItemTimer>(id, seconds));
+  ItemTimer::shared().icons.push_back(std::make_shared<ItemTimer>(id, seconds));
 }
 
 void onMenuExtra(Message& message) {

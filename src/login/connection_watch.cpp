@@ -38,6 +38,7 @@
 #include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
+#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/talk/npc_talk.h"
@@ -74,8 +75,8 @@ void leaveWorld() {
   Camera::instance().x = 100;
   world.paintEnabled = true;
 
-  Char::shared().itemTimers.clear();
-  world.itemTimers.clear();
+  ItemTimer::shared().icons.clear();
+  ItemTimer::shared().texts.clear();
   TileMap::getInstance().decorations.clear();
   BgEffect::shared().layers.clear();
   EffectList::getInstance().clear();

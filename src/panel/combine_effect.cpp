@@ -13,6 +13,8 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
+#include "world/effects/overlay_object.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -191,7 +193,7 @@ void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {
-  if (!GameCanvas::getInstance().lowGraphic) WorldScreen::paintDarkOverlay(g);
+  if (!GameCanvas::getInstance().lowGraphic) ScreenEffects::paintShade(g);
   if (hasSmith()) paintSmith(g);
   WorldScreen::resetToScreen(g);
   if (isEvery(4)) {

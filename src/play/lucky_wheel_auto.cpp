@@ -27,6 +27,7 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
@@ -117,7 +118,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 
 void LuckyWheelAuto::switchToMe() {
   WorldScreen::shared().subScreenShown = true;
-  WorldScreen::getInstance().darkenSky();
+  ScreenEffects::instance().darkenSky();
   Screen::switchToMe();
 }
 
@@ -275,7 +276,7 @@ void LuckyWheelAuto::close() {
   ModSettings& settings = ModSettings::getInstance();
   if (settings.autoWheel) notify("Đã tắt Auto VQMM (0)");
   settings.autoWheel = false;
-  WorldScreen::getInstance().sceneActive = false;
+  ScreenEffects::instance().isDark = false;
   WorldScreen::getInstance().switchToMe();
 }
 

@@ -12,7 +12,7 @@
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
-#include "world/hud/name_labels.h"
+#include "world/effects/name_labels.h"
 #include "world/map/tile_map.h"
 
 void NearbyButton::update() {

@@ -17,7 +17,9 @@
 #include "ui/menu.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/float_texts.h"
 #include "world/effects/guide_hand.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -251,7 +253,7 @@ void TaskPointer::update() {
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
       const int x =
           world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
-      world.floatTexts.add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
+      FloatTexts::instance().add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);
@@ -267,7 +269,7 @@ void TaskPointer::update() {
 void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::getInstance();
   const OwnChar& own = Char::getOwnChar();
-  const bool isAllWhite = WorldScreen::getInstance().whiteOut;
+  const bool isAllWhite = ScreenEffects::instance().isBlind();
   if (!WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
       isAllWhite)
     return;

@@ -17,6 +17,7 @@
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
@@ -265,5 +266,5 @@ void WorldScreen::eatBean() {
 bool WorldScreen::isCharBusy() const {
   const OwnChar& own = Char::getOwnChar();
   return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
-         own.stun.isOn || wave.isOn();
+         own.stun.isOn || ScreenEffects::instance().wave.isOn();
 }

@@ -23,8 +23,11 @@
 #include "world/effects/dust.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/hit_sparks.h"
+#include "world/effects/name_labels.h"
 #include "world/effects/overlay_object.h"
-#include "world/hud/name_labels.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map/bg_item.h"
@@ -96,7 +99,7 @@ void paintLightRow(Canvas& g) {
   const TileMap& map = TileMap::getInstance();
   const Camera& camera = Camera::instance();
   constexpr int darkTileSet = 28, gap = 50, top = -20;
-  if (Canvas::shared().zoom < 2 || WorldScreen::getInstance().sceneActive || BgEffect::hasRain() ||
+  if (Canvas::shared().zoom < 2 || ScreenEffects::instance().isDark || BgEffect::hasRain() ||
       map.tileSetId == darkTileSet || !map.lightImage) {
     return;
   }
@@ -124,8 +127,8 @@ struct TimerPlaces {
 TimerPlaces timerPlaces() {
   constexpr int underButton = 84, underGauge = 112, iconsHeight = 38, besideStick = 78;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const bool hasIcons = !Char::shared().itemTimers.empty();
-  const int count = static_cast<int>(world.itemTimers.size());
+  const bool hasIcons = !ItemTimer::shared().icons.empty();
+  const int count = static_cast<int>(ItemTimer::shared().texts.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
   const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::lineHeight;
   const int end = std::max(top, textsY + count * TimerPlaces::lineHeight);
@@ -151,13 +154,9 @@ void WorldScreen::resetToScreen(Canvas& g) {
   g.setClip(0, -above, canvas().width, canvas().height + above);
 }
 
-void WorldScreen::paintDarkOverlay(Canvas& g) {
-  if (!canvas().lowGraphic) g.fillShade(0, 0, canvas().width, canvas().height);
-}
-
 void WorldScreen::paint(Canvas& g) {
   Shared& world = shared();
-  world.hitEffectBudget = 0;
+  OverlayObject::shared().smallEffects = 0;
   if (!world.paintEnabled || paintFlash(g)) return;
   NameLabels::getInstance().clear();
   paintBackdrop(g);
@@ -168,7 +167,7 @@ void WorldScreen::paint(Canvas& g) {
   paintArenaEvent(g);
   BgEffect::paintFog(g);
   paintLightRow(g);
-  shared().floatTexts.paint(g);
+  FloatTexts::instance().paint(g);
   paintTaskArrow(g);
   statusBars.paint(g, StatusBars::view());
   resetToScreen(g);
@@ -178,22 +177,16 @@ void WorldScreen::paint(Canvas& g) {
   EffectLayers::paint(EffectLayers::shared().screen, g);
 }
 
-bool WorldScreen::isFlashing() const {
-  return whiteOut || (flashPending && !NpcTalk::instance().isOpen());
-}
-
-// White frames come ever closer together; in the end only the player's own things show on them.
+// In the end only the player's own things show on the white.
 bool WorldScreen::paintFlash(Canvas& g) {
-  if (!isFlashing()) return false;
-  constexpr int fasterFrom = 30, whiteFrom = 51;
-  const bool isAllWhite = flashFrame >= whiteFrom;
-  if (!isAllWhite && !isEvery(flashFrame >= fasterFrom ? 3 : 4)) return false;
+  const ScreenEffects::Flash flash = ScreenEffects::instance().flashNow();
+  if (flash == ScreenEffects::Flash::None) return false;
   paintWhite(g);
-  if (!isAllWhite) return true;
+  if (flash == ScreenEffects::Flash::White) return true;
   statusBars.paint(g, StatusBars::uncoveredView());
   g.translate(-Camera::instance().x, Canvas::shared().spriteOffsetY - Camera::instance().y);
   Char::getOwnChar().paint(g);
-  shared().floatTexts.paint(g);
+  FloatTexts::instance().paint(g);
   resetToScreen(g);
   if (captcha.isShown()) captcha.paint(g);
   shared().buttons.paint(g);
@@ -211,7 +204,8 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
-  if ((sceneActive || banner.darkensSky()) && type != darkByItself) paintDarkOverlay(g);
+  if ((ScreenEffects::instance().isDark || banner.darkensSky()) && type != darkByItself)
+    ScreenEffects::paintShade(g);
   // Beside a room that is narrower than the window there is nothing.
   const int begin = -Camera::instance().x, end = TileMap::getInstance().pixelWidth - Camera::instance().x;
   g.setColor(0x000000);
@@ -221,7 +215,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
 
 void WorldScreen::translateToMap(Canvas& g) const {
   Camera::instance().translateShaken(g);
-  if (wave.isOn()) g.translate(isEvery(3) ? 3 : -3, 0);
+  if (ScreenEffects::instance().wave.isOn()) g.translate(isEvery(3) ? 3 : -3, 0);
 }
 
 void WorldScreen::paintBehindPeople(Canvas& g) const {
@@ -280,7 +274,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
 void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   const MapThings& things = MapThings::instance();
   Dust::instance().paint(g);
-  shared().hitSparks.paint(g);
+  HitSparks::instance().paint(g);
   const OverlayObject::Shared& objects = OverlayObject::shared();
   paintEach(objects.worldObjects, g);
   if (!canvas().lowGraphic) paintEach(objects.decorObjects, g);
@@ -305,12 +299,13 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
 void WorldScreen::paintArenaEvent(Canvas& g) const {
   constexpr int full = 100, y = 220;
   const TileMap& map = TileMap::getInstance();
-  if (map.mapId != eventMap || eventPercent == full) return;
+  const int percent = ScreenEffects::instance().eventPercent;
+  if (map.mapId != eventMap || percent == full) return;
   const StatusPictures& pictures = StatusPictures::instance();
   const Camera& camera = Camera::instance();
   const int width = Image::getWidth(pictures.hpLost), x = map.pixelWidth / 2 - width / 2;
   g.drawImage(pictures.hpLost, x, y);
-  g.setClip(x, y, eventPercent * width / full, 10);
+  g.setClip(x, y, percent * width / full, 10);
   g.drawImage(pictures.hp, x, y);
   g.setClip(camera.x, camera.y, canvas().width, canvas().height);
 }
@@ -336,7 +331,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
-  if (wave.isWhite()) paintWhite(g);
+  if (ScreenEffects::instance().wave.isWhite()) paintWhite(g);
   paintTimers(g);
   const TimerPlaces timers = timerPlaces();
   g.translate(timers.left, 0);
@@ -403,12 +398,12 @@ void WorldScreen::paintTimers(Canvas& g) const {
   constexpr int iconSize = 24;
   const TimerPlaces places = timerPlaces();
   int x = places.left + iconSize / 2 + 3;
-  for (const auto& timer : Char::shared().itemTimers) {
+  for (const auto& timer : ItemTimer::shared().icons) {
     timer->paintIcon(g, x, places.iconsY + iconSize / 2);
     x += iconSize;
   }
   int y = places.textsY;
-  for (const auto& timer : shared().itemTimers) {
+  for (const auto& timer : ItemTimer::shared().texts) {
     timer->paintText(g, places.textsX, y);
     y += TimerPlaces::lineHeight;
   }

@@ -1,6 +1,7 @@
 #include "play/world_screen.h"
 
 #include "graphics/small_image_table.h"
+#include "graphics/text_font.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
 #include "play/info_ticker.h"
@@ -13,6 +14,7 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
@@ -48,7 +50,10 @@ bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
 
 bool WorldScreen::isCurrent() { return hasInstance() && Screen::isCurrent(&getInstance()); }
 
-void WorldScreen::clearInstance() { instance().screen = nullptr; }
+void WorldScreen::clearInstance() {
+  instance().screen = nullptr;
+  ScreenEffects::instance().clear();
+}
 
 WorldScreen::WorldScreen()
     : menuCommand(std::make_shared<Command>(
@@ -111,4 +116,9 @@ void WorldScreen::layoutControls() {
 
 NpcPtr WorldScreen::findTaskNpc() {
   return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());
+}
+
+void WorldScreen::setTopText(const std::string& text) {
+  noticeLines_.clear();
+  if (!text.empty()) noticeLines_ = TextFont::smallBlack().splitToWidth(text, 500);
 }

@@ -21,17 +21,12 @@
 #include "play/touch_buttons.h"
 #include "ui/screen.h"
 #include "world/char/head_icon_entry.h"
-#include "world/effects/hit_sparks.h"
-#include "world/effects/summon_scene.h"
-#include "world/effects/white_wave.h"
-#include "world/hud/float_texts.h"
 #include "world/pointers.h"
 
 class Canvas;
 class InfoTicker;
 class OwnChar;
 class TimedPrompt;
-struct ItemTimer;
 
 // The game itself: the map with everything on it, the HUD and the player's controls.
 // Plain members last until the client goes back to the login menu; what outlives that is in Shared.
@@ -77,16 +72,10 @@ class WorldScreen : public Screen {
   void showTradeInvite(int charId);
   static void setHeadIcon(int charId, int flag);
 
-  // --- effects and displays
-  void summonAppear(bool withEffect);
-  void summonLeave();
-  void dropSummon();  // its map is left
-  void darkenSky();
   void setTopText(const std::string& text);
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
-  static void paintDarkOverlay(Canvas& g);
 
   std::shared_ptr<Command> menuCommand;
 
@@ -99,18 +88,6 @@ class WorldScreen : public Screen {
   MapTouch mapTouch;
 
   StatusBars statusBars;
-
-  // Flashes, waves and scenes over the whole picture.
-  bool whiteOut = false;  // the own character is stunned
-  bool flashPending = false;
-  int flashFrame = 0;
-  WhiteWave wave;
-  SummonScene summon;
-  bool sceneActive = false;  // the world is dark
-  int darkSkyColor = 0;
-  int eventPercent = 0;
-  bool burstActive = false;
-  int burstFrame = 0;
 
   // Texts from the server.
   ServerBanner banner;
@@ -132,9 +109,6 @@ class WorldScreen : public Screen {
   void updateMap();
   void takeNotes(OwnChar& own);
   void updateHud();
-  void updateFlash();
-  void updateFireworks();
-  bool isFlashing() const;
 
   // Keys, step by step.
   void performSoftKeys();
@@ -178,7 +152,6 @@ struct WorldScreen::Shared {
   CharPtr loadedOwnChar;  // as the server last described it
 
   // --- view
-  int hitEffectBudget = 0;  // small effects painted in this frame
   bool paintEnabled = true;
 
   bool dataLoaded = false;
@@ -199,12 +172,8 @@ struct WorldScreen::Shared {
   int gorvoGauge = 0;
   Scoreboard scoreboard;
 
-  std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // texts with a countdown
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;
   bool serverChatEnabled = false;
-
-  FloatTexts floatTexts;
-  HitSparks hitSparks;
 
   // --- controls
   SkillBar skillBar;

@@ -1,10 +1,7 @@
-#include <algorithm>
-
 #include "automation/auto_play.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
-#include "base/game_util.h"
 #include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "graphics/image_cache.h"
@@ -24,10 +21,12 @@
 #include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/dust.h"
-#include "world/effects/effect_instance.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/hit_sparks.h"
 #include "world/effects/overlay_object.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map/hint_popup.h"
@@ -129,9 +128,9 @@ void WorldScreen::updateMap() {
   updateEach(things.mobs);
   updateEach(things.npcs);
   Dust::instance().update();
-  world.floatTexts.update();
+  FloatTexts::instance().update();
   HintPopup::updateAll();
-  world.hitSparks.update();
+  HitSparks::instance().update();
   mapTouch.update();
   updateEach(things.items);
   MenuQuestion::instance().update();
@@ -157,44 +156,11 @@ void WorldScreen::updateHud() {
   takeNotes(Char::getOwnChar());  // others have struck it since
   statusBars.update();
   focusActions.update();
-  if (summon.isThere()) Camera::instance().y = std::min(Camera::instance().y, summon.y - 100);
+  ScreenEffects& effects = ScreenEffects::instance();
+  effects.keepSummonInView();
   Camera::instance().updateShake();
   captcha.update();
-  updateFlash();
-  if (!shared().subScreenShown) wave.update();
-  updateFireworks();
+  effects.update(shared().subScreenShown);
   ItemTimer::updateAll();
   banner.update();
-}
-
-// The picture flashes white until the summoned creature stands there, or is gone.
-void WorldScreen::updateFlash() {
-  constexpr int flashLength = 51;
-  if (!isFlashing() || ++flashFrame < flashLength || !flashPending) return;
-  flashPending = false;
-  flashFrame = 0;
-  if (summon.phase == SummonScene::Phase::Arriving) {
-    darkenSky();
-    summon.stand();
-  } else if (summon.phase == SummonScene::Phase::Leaving) {
-    sceneActive = false;
-    summon.vanish();
-  }
-}
-
-void WorldScreen::updateFireworks() {
-  constexpr int arena = 120, rocket = 19, explosion = 18;
-  if (!burstActive || TileMap::getInstance().mapId != arena) return;
-  const int middle = TileMap::getInstance().pixelWidth / 2;
-  const auto burst = [](int effect, int x, int y) {
-    EffectList::getInstance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
-  };
-  burstFrame++;
-  if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
-  if (isEvery(15))
-    burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
-  if (burstFrame == 100) wave.start();
-  if (burstFrame < 110) return;
-  burstFrame = 0;
-  burstActive = false;
 }

@@ -9,6 +9,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
@@ -121,17 +122,17 @@ TEST_F(MapEntryTest, LightningBelongsToTheMap) {
 }
 
 TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
-  auto& world = WorldScreen::getInstance();
-  world.summon.mapId = 5;
-  world.summonAppear(false);
+  ScreenEffects& effects = ScreenEffects::instance();
+  effects.summon.mapId = 5;
+  effects.summonAppear(false);
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_FALSE(world.summon.isThere());
+  EXPECT_FALSE(effects.summon.isThere());
 
-  world.summon.mapId = 0;
-  world.summon.zoneId = map.zoneId;
-  world.summonAppear(false);
+  effects.summon.mapId = 0;
+  effects.summon.zoneId = map.zoneId;
+  effects.summonAppear(false);
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_TRUE(world.summon.isThere());
+  EXPECT_TRUE(effects.summon.isThere());
 }
 
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {

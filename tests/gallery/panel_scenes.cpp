@@ -248,11 +248,11 @@ void showTimers() {
   own.countdownLimit = own.countdownSeconds = 100;
   own.countdownTick = Clock::currentTimeMillis();
   for (const ItemPtr& item : own.bagItems) {
-    auto& icons = Char::shared().itemTimers;
+    auto& icons = ItemTimer::shared().icons;
     if (item && icons.size() < 3) icons.push_back(std::make_shared<ItemTimer>(item->tmpl->iconId, 90));
   }
   for (const char* text : {"Bùa trí tuệ", "Máy dò"}) {
-    auto& texts = WorldScreen::shared().itemTimers;
+    auto& texts = ItemTimer::shared().texts;
     texts.push_back(std::make_shared<ItemTimer>());
     texts.back()->setText(static_cast<int>(texts.size()), text, 90);
   }

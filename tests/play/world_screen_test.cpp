@@ -22,6 +22,7 @@
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
@@ -504,7 +505,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
   world.paintEnabled = false;
-  screen.wave.start();
+  ScreenEffects::instance().wave.start();
   EXPECT_TRUE(screen.isCharBusy());
   steps(200);
   EXPECT_FALSE(screen.isCharBusy());
@@ -664,12 +665,12 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
   constexpr int creature = 17, flashSteps = 60;
-  screen.summonAppear(false);
+  ScreenEffects::instance().summonAppear(false);
   steps(flashSteps);
   EXPECT_TRUE(EffectList::getInstance().findById(creature));
-  screen.flashPending = true;  // as a skill does
+  ScreenEffects::instance().flash();  // as a skill does
   steps(flashSteps);
-  screen.summonLeave();
+  ScreenEffects::instance().summonLeave();
   steps(flashSteps);
   EXPECT_FALSE(EffectList::getInstance().findById(creature));
 }

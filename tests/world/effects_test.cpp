@@ -12,6 +12,7 @@
 #include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/loop_effect.h"
+#include "world/effects/overlay_object.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"

@@ -6,6 +6,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
+#include "world/effects/overlay_object.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"

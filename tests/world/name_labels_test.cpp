@@ -1,4 +1,4 @@
-#include "world/hud/name_labels.h"
+#include "world/effects/name_labels.h"
 
 #include "graphics/canvas.h"
 #include "support/client_test.h"

@@ -37,7 +37,6 @@ struct CharClass;
 struct CharEffect;
 struct EffectAnim;
 struct HitEffect;
-struct ItemTimer;
 struct Skill;
 struct SkillAnimation;
 struct SkillAnimFrame;
@@ -494,7 +493,6 @@ struct Char::Shared {
   std::shared_ptr<OwnChar> ownChar;
   CharPtr companion, secondCompanion;
   std::vector<int> headAvatarKeys, headAvatarValues;
-  std::vector<std::shared_ptr<ItemTimer>> itemTimers;  // icons with a countdown
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
   bool showAuras = true, showLevelAura = true;  // the player's switches
   bool exitRequested = false;  // the server was asked to change the map

@@ -4,11 +4,12 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -80,7 +81,7 @@ void Char::releaseBeam(bool inAir) {
     startSkillAnimation(GameTables::getInstance().skillAnimation(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
-  if (!isDown()) WorldScreen::getInstance().wave.start();
+  if (!isDown()) ScreenEffects::instance().wave.start();
 }
 
 // A skill that is refused after all ends the charge; otherwise its flight does.
@@ -132,10 +133,10 @@ void Char::updateCharging() {
   const TextTable& texts = TextTable::getInstance();
   const int top = y - bodyHeight - 20;
   if (hp < maxHp)
-    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,
-                                         TextFont::FLY_HP);
+    FloatTexts::instance().add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,
+                               TextFont::FLY_HP);
   if (mp < maxMp)
-    WorldScreen::shared().floatTexts.add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
-                                         TextFont::FLY_MP);
+    FloatTexts::instance().add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
+                               TextFont::FLY_MP);
   RequestService::instance().skillState(2);
 }

@@ -15,7 +15,7 @@
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
-#include "world/hud/name_labels.h"
+#include "world/effects/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 

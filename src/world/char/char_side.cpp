@@ -1,13 +1,13 @@
 #include <algorithm>
 
 #include "base/game_util.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/hit_effect.h"
+#include "world/effects/hit_sparks.h"
 #include "world/mob/mob.h"
 
 // The small animations that run beside what a character does.
@@ -40,11 +40,11 @@ void Char::strikeMark(HitEffect& mark) {
   mark.applied = true;
   if (const CharPtr other = mark.character.lock()) {
     if (other->charId >= 0) other->showHurt();
-    WorldScreen::shared().hitSparks.add(other->x, other->y - other->bodyHeight / 2, direction);
+    HitSparks::instance().add(other->x, other->y - other->bodyHeight / 2, direction);
   } else if (const MobPtr mob = mark.mob.lock()) {
     mob->startHurt();
     mob->lastAttacker = self();
-    WorldScreen::shared().hitSparks.add(mob->x, mob->y - mob->bodyHeight / 2, direction);
+    HitSparks::instance().add(mob->x, mob->y - mob->bodyHeight / 2, direction);
   }
 }
 

@@ -5,13 +5,13 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/play_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/effect_boss.h"
@@ -163,7 +163,7 @@ bool Char::beginOwnSkill() {
       break;
     case Flash:
       tellServer(FlashUsed);
-      WorldScreen::getInstance().flashPending = true;
+      ScreenEffects::instance().flash();
       sounds.cueFlashSkill();
       break;
     case Recharge:

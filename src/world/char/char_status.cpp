@@ -3,11 +3,11 @@
 
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/float_texts.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
@@ -21,7 +21,7 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   hp = std::max<int64_t>(0, hp - amount);
   if (isOwn) getOwnChar().noteLoss();
   const auto fly = [this](const std::string& text, int color) {
-    WorldScreen::shared().floatTexts.add(text, x, y - bodyHeight, 0, -2, color);
+    FloatTexts::instance().add(text, x, y - bodyHeight, 0, -2, color);
   };
   if (!kind && pkMode == 4) {
     if (amount > 0) hurtTicks = 6;

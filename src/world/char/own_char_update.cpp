@@ -3,12 +3,12 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/guide_hand.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
@@ -119,8 +119,7 @@ void OwnChar::endStun() {
   if (!stun.isOn) return;
   Char::endStun();
   inputLocked = false;
-  WorldScreen::getInstance().whiteOut = false;
-  WorldScreen::getInstance().flashFrame = 0;
+  ScreenEffects::instance().endBlindness();
 }
 
 void OwnChar::startHold(int toX, int toY, int kind) {

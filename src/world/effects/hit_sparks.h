@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "base/client.h"
 #include "graphics/image.h"
 
 class Canvas;
@@ -9,6 +10,8 @@ class Canvas;
 // The splinters that fly off where blows of the own character land.
 class HitSparks {
  public:
+  static HitSparks& instance() { return perClient<HitSparks>(); }
+
   void add(int x, int y, int direction);  // left out while both places are taken
   void update();
   void paint(Canvas& g) const;

@@ -4,7 +4,6 @@
 
 #include "base/client.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 
 OverlayObject::Shared& OverlayObject::shared() { return perClient<Shared>(); }
 
@@ -27,5 +26,5 @@ void OverlayObject::removeFrom(List& list) {
 
 bool OverlayObject::fitsIntoFrame() {
   constexpr int most = 7;
-  return Canvas::shared().zoom != 1 || ++WorldScreen::shared().hitEffectBudget <= most;
+  return Canvas::shared().zoom != 1 || ++shared().smallEffects <= most;
 }

@@ -15,6 +15,7 @@ class OverlayObject {
     List decorObjects;  // not painted in low graphics
     List moveMarkers;
     List loopEffects;  // painted over the panel
+    int smallEffects = 0;  // painted in this frame
   };
   static Shared& shared();
   static void updateAll();  // once per step; objects may leave their list meanwhile

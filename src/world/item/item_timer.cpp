@@ -1,15 +1,12 @@
 #include "world/item/item_timer.h"
 
-#include <vector>
-
+#include "base/client.h"
 #include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 
 namespace {
 
@@ -24,6 +21,8 @@ std::shared_ptr<ItemTimer> find(const Timers& timers, int id) {
 }
 
 }  // namespace
+
+ItemTimer::Shared& ItemTimer::shared() { return perClient<Shared>(); }
 
 ItemTimer::ItemTimer(int iconId, int seconds) : id(iconId), asBar(iconId == BAR_TIMER), totalSeconds(seconds) {
   setRemaining(seconds);
@@ -45,12 +44,12 @@ void ItemTimer::setRemaining(int seconds) {
   now = lastTick = Clock::currentTimeMillis();
 }
 
-std::shared_ptr<ItemTimer> ItemTimer::findIconTimer(int id) { return find(Char::shared().itemTimers, id); }
+std::shared_ptr<ItemTimer> ItemTimer::findIconTimer(int id) { return find(shared().icons, id); }
 
-std::shared_ptr<ItemTimer> ItemTimer::findTextTimer(int id) { return find(WorldScreen::shared().itemTimers, id); }
+std::shared_ptr<ItemTimer> ItemTimer::findTextTimer(int id) { return find(shared().texts, id); }
 
 void ItemTimer::updateAll() {
-  for (Timers* timers : {&Char::shared().itemTimers, &WorldScreen::shared().itemTimers}) {
+  for (Timers* timers : {&shared().icons, &shared().texts}) {
     for (const std::shared_ptr<ItemTimer>& timer : *timers) timer->update();
     std::erase_if(*timers, [](const std::shared_ptr<ItemTimer>& timer) { return timer->isOver(); });
   }

@@ -4,11 +4,17 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class Canvas;
 
 // Shows how long a timed effect still lasts: an icon with the time below it, or a line of text.
 struct ItemTimer {
+  struct Shared {
+    std::vector<std::shared_ptr<ItemTimer>> icons, texts;
+  };
+  static Shared& shared();
+
   ItemTimer() = default;
   ItemTimer(int iconId, int seconds);
 

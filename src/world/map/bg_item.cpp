@@ -7,10 +7,10 @@
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -112,7 +112,7 @@ void BgItem::updateParallax() {
 void BgItem::paint(Canvas& g) {
   constexpr int summonStatue = 279, neverShown = 96, waterfall = 11;
   if (imageId == -1 || imageId == neverShown || Char::shared().globalPause) return;
-  if (imageId == summonStatue && WorldScreen::hasInstance() && WorldScreen::getInstance().eventPercent >= 110) return;
+  if (imageId == summonStatue && ScreenEffects::instance().eventPercent >= 110) return;
   const ImagePtr* image = findImage();
   if (!image) return;
   updateParallax();

@@ -11,6 +11,7 @@
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/fireworks.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 
@@ -23,7 +24,7 @@ void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY())
 // The nearer scenery stays still once the camera is deeper than a screen.
 int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::getInstance().height) >> shift; }
 
-bool isSummonDark() { return WorldScreen::hasInstance() && WorldScreen::getInstance().sceneActive; }
+bool isSummonDark() { return ScreenEffects::instance().isDark; }
 bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().banner.darkensSky(); }
 
 // Maps that are caves or empty space; -1 for all others.
@@ -220,7 +221,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
 
 // While the sky is dark, its farthest layer gives way to one colour.
 void Scenery::paintDarkSky(Canvas& g) const {
-  fillAll(g, WorldScreen::getInstance().darkSkyColor);
+  fillAll(g, ScreenEffects::instance().darkSkyColor);
   if (bgType == 2 || bgType == 4 || bgType == 7) {
     paintSky(g);
     paintSky2(g);
@@ -289,7 +290,7 @@ void Scenery::paintLowSky(Canvas& g, int horizon, int shift, int number, bool is
   const int below = camera.y + camera.feetY() - horizon;
   const int risen = camera.y >> shift;
   g.translate(0, -below);
-  const int color = isDark ? WorldScreen::getInstance().darkSkyColor : top(number);
+  const int color = isDark ? ScreenEffects::instance().darkSkyColor : top(number);
   fillBand(g, color, below - risen, layer(number).y - below + risen + 100, 2);
 }
 

@@ -10,14 +10,14 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/name_labels.h"
 #include "world/effects/play_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
-#include "world/hud/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -138,7 +138,7 @@ void NpcChar::updateEvent() {
   if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2, 1, -1);
   if (tick() % 15 == 0)
     playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2, 1, -1);
-  if (eventTicks_ == EVENT_STEPS - 10) WorldScreen::getInstance().wave.start();
+  if (eventTicks_ == EVENT_STEPS - 10) ScreenEffects::instance().wave.start();
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
   for (const NpcPtr& npc : MapThings::instance().npcs)

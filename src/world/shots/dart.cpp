@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "world/camera.h"
 #include "world/char/char.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 
 std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation,
@@ -41,7 +41,7 @@ void Dart::land() {
   if (!isBig && Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
   if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
-  if (isBig) WorldScreen::getInstance().wave.start();
+  if (isBig) ScreenEffects::instance().wave.start();
   owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
   owner_.skillFlight.reset();
 }

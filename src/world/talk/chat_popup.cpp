@@ -9,12 +9,12 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
 #include "ui/text_markup.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/star_images.h"
 #include "world/npc/npc_char.h"
 
@@ -87,8 +87,7 @@ void ChatPopup::scrollByInput() {
 
 void ChatPopup::paint(Canvas& g) const {
   GameCanvas& canvas = GameCanvas::getInstance();
-  if (WorldScreen::hasInstance() && WorldScreen::getInstance().summon.phase == SummonScene::Phase::Arriving)
-    return;
+  if (ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving) return;
   if ((x <= 0 || y <= 0) && !canvas.isPanelShown()) return;
   canvas.resetTranslate(g);
   FramePainter::paintPlainFrame(g, x, y, width + 2, height, 0xffffff);

@@ -13,7 +13,7 @@
 #include "ui/text_markup.h"
 #include "world/char/account_ticks.h"
 #include "world/char/char.h"
-#include "world/hud/name_labels.h"
+#include "world/effects/name_labels.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 12;

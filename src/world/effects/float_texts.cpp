@@ -1,4 +1,4 @@
-#include "world/hud/float_texts.h"
+#include "world/effects/float_texts.h"
 
 #include <cstdlib>
 

@@ -4,11 +4,15 @@
 #include <string>
 #include <string_view>
 
+#include "base/client.h"
+
 class Canvas;
 
 // Short texts that fly over the map: damage, gains, hints.
 class FloatTexts {
  public:
+  static FloatTexts& instance() { return perClient<FloatTexts>(); }
+
   // Colours are TextFont::Fly kinds; a negative direction rises. Without a free place the text is left out.
   void add(std::string_view text, int x, int y, int stepX, int direction, int color);
   void update();

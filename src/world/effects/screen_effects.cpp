@@ -1,0 +1,117 @@
+#include "world/effects/screen_effects.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "base/game_util.h"
+#include "graphics/canvas.h"
+#include "ui/game_canvas.h"
+#include "world/camera.h"
+#include "world/char/own_char.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/effects/play_effect.h"
+#include "world/map/scenery.h"
+#include "world/map/tile_map.h"
+#include "world/talk/npc_talk.h"
+
+namespace {
+
+constexpr int FLASH_STEPS = 51;
+
+bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+
+}  // namespace
+
+void ScreenEffects::update(bool isCovered) {
+  updateFlash();
+  if (!isCovered) wave.update();
+  updateFireworks();
+}
+
+bool ScreenEffects::isFlashing() const {
+  return isBlind_ || (isFlashAsked_ && !NpcTalk::instance().isOpen());
+}
+
+ScreenEffects::Flash ScreenEffects::flashNow() const {
+  constexpr int fasterFrom = 30;
+  if (!isFlashing()) return Flash::None;
+  if (flashSteps_ >= FLASH_STEPS) return Flash::Lasting;
+  return isEvery(flashSteps_ >= fasterFrom ? 3 : 4) ? Flash::White : Flash::None;
+}
+
+void ScreenEffects::endBlindness() {
+  isBlind_ = false;
+  flashSteps_ = 0;
+}
+
+// The picture flashes white until the summoned creature stands there, or is gone.
+void ScreenEffects::updateFlash() {
+  if (!isFlashing() || ++flashSteps_ < FLASH_STEPS || !isFlashAsked_) return;
+  isFlashAsked_ = false;
+  flashSteps_ = 0;
+  if (summon.phase == SummonScene::Phase::Arriving) {
+    darkenSky();
+    summon.stand();
+  } else if (summon.phase == SummonScene::Phase::Leaving) {
+    isDark = false;
+    summon.vanish();
+  }
+}
+
+void ScreenEffects::summonAppear(bool withEffect) {
+  constexpr int arrival = 20;
+  summon.phase = SummonScene::Phase::Arriving;
+  flash();
+  const OwnChar& own = Char::getOwnChar();
+  if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8, 1);
+}
+
+void ScreenEffects::summonLeave() {
+  summon.phase = SummonScene::Phase::Leaving;
+  flash();
+}
+
+void ScreenEffects::dropSummon() {
+  summon.phase = SummonScene::Phase::None;
+  isFlashAsked_ = false;
+  flashSteps_ = 0;
+}
+
+void ScreenEffects::keepSummonInView() const {
+  Camera& camera = Camera::instance();
+  if (summon.isThere()) camera.y = std::min(camera.y, summon.y - 100);
+}
+
+void ScreenEffects::darkenSky() {
+  isDark = true;
+  darkSkyColor = Canvas::blendChannel(0.4f, 0, Scenery::instance().bgSkyColor);
+}
+
+void ScreenEffects::paintShade(Canvas& g) {
+  const GameCanvas& canvas = GameCanvas::getInstance();
+  if (!canvas.lowGraphic) g.fillShade(0, 0, canvas.width, canvas.height);
+}
+
+void ScreenEffects::setEvent(int percent) {
+  fireworkSteps_ = 0;
+  eventPercent = percent;
+  if (percent == 100) hasFireworks_ = true;
+}
+
+void ScreenEffects::updateFireworks() {
+  constexpr int arena = 120, rocket = 19, explosion = 18;
+  if (!hasFireworks_ || TileMap::getInstance().mapId != arena) return;
+  const int middle = TileMap::getInstance().pixelWidth / 2;
+  const auto burst = [](int effect, int x, int y) {
+    EffectList::getInstance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
+  };
+  fireworkSteps_++;
+  if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
+  if (isEvery(15))
+    burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
+  if (fireworkSteps_ == 100) wave.start();
+  if (fireworkSteps_ < 110) return;
+  fireworkSteps_ = 0;
+  hasFireworks_ = false;
+}
