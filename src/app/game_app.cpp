@@ -89,6 +89,7 @@ void setUpCanvas() {
   PanelScreen::shared().lowGraphicSetting = graphics;
   PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);
   LoginMenuScreen::instance();  // its making sets the camera up
+  WorldScreen::layoutControls();
 }
 
 }  // namespace

@@ -6,15 +6,21 @@
 #include "graphics/text_font.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/effects/screen_effects.h"
 
 void ServerBanner::add(std::string text) {
   if (text.starts_with('!')) {
     text.erase(0, 1);
-    darkensSky_ = true;
+    ScreenEffects::instance().isFeast = true;
   }
   addText(texts_, text);
   if (texts_.size() == 1) startFirst();
   BossNotices::onServerNotice(text);
+}
+
+void ServerBanner::clear() {
+  *this = {};
+  ScreenEffects::instance().isFeast = false;
 }
 
 void ServerBanner::startFirst() {
@@ -28,7 +34,7 @@ void ServerBanner::update() {
   if (x_ >= -width_) return;
   texts_.pop_front();
   if (texts_.empty()) {
-    darkensSky_ = false;
+    ScreenEffects::instance().isFeast = false;
   } else {
     startFirst();
   }

@@ -9,15 +9,13 @@ class Canvas;
 class ServerBanner {
  public:
   void add(std::string text);  // one that begins with "!" also darkens the sky while it runs
-  void clear() { *this = {}; }
+  void clear();
   void update();
   void paint(Canvas& g) const;
-  bool darkensSky() const { return darkensSky_; }
 
  private:
   void startFirst();
 
   std::deque<std::string> texts_;
-  bool darkensSky_ = false;
   int x_ = 0, width_ = 0;
 };

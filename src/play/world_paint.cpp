@@ -204,7 +204,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
-  if ((ScreenEffects::instance().isDark || banner.darkensSky()) && type != darkByItself)
+  if ((ScreenEffects::instance().isDark || ScreenEffects::instance().isFeast) && type != darkByItself)
     ScreenEffects::paintShade(g);
   // Beside a room that is narrower than the window there is nothing.
   const int begin = -Camera::instance().x, end = TileMap::getInstance().pixelWidth - Camera::instance().x;

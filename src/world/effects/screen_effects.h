@@ -30,6 +30,7 @@ class ScreenEffects {
   void keepSummonInView() const;
 
   bool isDark = false;
+  bool isFeast = false;  // a great announcement runs: dark too, with fireworks behind the map
   int darkSkyColor = 0;
   void darkenSky();
   static void paintShade(Canvas& g);  // none with low graphics

@@ -4,7 +4,6 @@
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
@@ -25,7 +24,7 @@ void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY())
 int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::getInstance().height) >> shift; }
 
 bool isSummonDark() { return ScreenEffects::instance().isDark; }
-bool isNoticeShown() { return WorldScreen::hasInstance() && WorldScreen::getInstance().banner.darkensSky(); }
+bool isFeast() { return ScreenEffects::instance().isFeast; }
 
 // Maps that are caves or empty space; -1 for all others.
 int flatColorOfMap() {
@@ -112,7 +111,7 @@ void Scenery::paintProgramme(Canvas& g) const {
                              {2, 2, NONE, bottom(2)},
                              {1, 1, NONE, bottom(1)}});
     case 3:
-      paintLowSky(g, 325, 3, 3, isSummonDark() || isNoticeShown());
+      paintLowSky(g, 325, 3, 3, isSummonDark() || isFeast());
       paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
       return originBack(g);
     case 4:
@@ -200,7 +199,7 @@ void Scenery::paintLayers(Canvas& g, std::initializer_list<Band> bands) const {
 }
 
 void Scenery::paintLayer(Canvas& g, const Band& band) const {
-  if (band.layer == layerCount_ && (isSummonDark() || isNoticeShown())) return paintDarkSky(g);
+  if (band.layer == layerCount_ && (isSummonDark() || isFeast())) return paintDarkSky(g);
   const Layer& layer = layers_[band.layer - 1];
   if (!layer.image) return;
 
@@ -226,7 +225,7 @@ void Scenery::paintDarkSky(Canvas& g) const {
     paintSky(g);
     paintSky2(g);
   }
-  if (isNoticeShown() && !GameCanvas::getInstance().lowGraphic) Fireworks::getInstance().paint(g);
+  if (isFeast() && !GameCanvas::getInstance().lowGraphic) Fireworks::getInstance().paint(g);
 }
 
 void Scenery::paintBands(Canvas& g, const Band& band) const {
