@@ -11,7 +11,6 @@
 #include "base/record_store.h"
 #include "login/connection_watch.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
 #include "ui/chat_text_field.h"
@@ -434,7 +433,7 @@ TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
   EXPECT_NE(own.x, x);
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
-  EXPECT_TRUE(WorldScreen::shared().autoAttackArmed) << "and fights on";
+  EXPECT_TRUE(own.autoAttackArmed) << "and fights on";
 }
 
 TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {

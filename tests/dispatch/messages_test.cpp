@@ -5,6 +5,7 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/battle_info.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/client_test.h"
@@ -13,7 +14,6 @@
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
-#include "world/hud/battle_info.h"
 #include "world/map_things.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
@@ -122,7 +122,7 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
 TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
   enum News { BEGINS = 0, SCORES = 1, ENDS = 2 };
   const auto tell = [](const Packet& news) { hear(news.command(), news.payload()); };
-  const auto& battle = WorldScreen::shared().battleInfo;
+  const auto& battle = WorldScreen::shared().scoreboard.battle;
   Packet beginning(ServerCommand::BATTLE_INFO, 0);
   beginning.byte(BEGINS).int16(1).text("Đỏ").text("Xanh");
   tell(beginning.int32(9).int16(60).byte(2));

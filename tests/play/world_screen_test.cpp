@@ -134,10 +134,10 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_NEAR(camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
   EXPECT_EQ(own.moveTarget, nullptr);
 
-  screen.autoActTicks = 1;
+  own.autoActTicks = 1;
   tapMap(x + 10 * TILE, GROUND - 5);
   steps(10);
-  EXPECT_EQ(screen.autoActTicks, 0) << "the fight is over";
+  EXPECT_EQ(own.autoActTicks, 0) << "the fight is over";
   ASSERT_TRUE(own.moveTarget);
   press("left");
   EXPECT_FALSE(own.moveTarget);
@@ -288,7 +288,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
   };
   for (const auto& [kind, told] : skills) {
     SCOPED_TRACE(kind);
-    Skill* const skill = world.skillBar.keySkills[0] = screen.lastSkill = learnSkill(kind);
+    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(kind);
     skill->tmpl->type = castOnOneself;
     for (const int state : told) {
       press("1");
@@ -605,7 +605,7 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   screen.banner.add("!an old notice");
   steps(50);
   screen.switchToMe();
-  EXPECT_FALSE(screen.banner.darkensSky());
+  EXPECT_FALSE(ScreenEffects::instance().isFeast);
   screen.banner.add("a new one");
   steps(canvas.width / 2 - 5);
   EXPECT_TRUE(isPainted("a new one"));

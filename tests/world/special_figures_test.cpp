@@ -1,5 +1,4 @@
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
@@ -85,7 +84,7 @@ TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
   GameTables::getInstance().effects.assign(99, {.frames = {{picture}}});
   using Texts = std::vector<std::string>;
   Char::getOwnChar().task = std::make_shared<Task>(20, 0, "", "", Texts(2), std::vector<int>(2), 0, Texts(2));
-  WorldScreen::shared().taskNpcTemplates = {kinds[0], kinds[1]};
+  Char::getOwnChar().task->npcs = {kinds[0], kinds[1]};
   auto& npcs = MapThings::instance().npcs;
   for (const int kind : kinds)
     npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, kind, 0));
