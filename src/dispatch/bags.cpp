@@ -63,7 +63,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 }  // namespace
 
 void fillBag(std::vector<ItemPtr> items) {
-  WorldScreen::shared().beanCount =
+  WorldScreen::shared().buttons.beanCount =
       countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
   compareWithWorn(items);
   keepKnown(Char::getOwnChar().bagItems, items);
@@ -94,8 +94,8 @@ void onBagList(Message& message) {
   const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
   countGoldBars();
   // A harvest counts when the list comes.
-  if (wasBean && change < 0)
-    WorldScreen::shared().beanCount = GameUtil::toInt(int64_t{WorldScreen::shared().beanCount} + change);
+  int& beans = WorldScreen::shared().buttons.beanCount;
+  if (wasBean && change < 0) beans = GameUtil::toInt(int64_t{beans} + change);
 }
 
 void onBoxList(Message& message) {

@@ -6,7 +6,9 @@
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "base/guarded.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -195,6 +197,15 @@ void FocusActions::act(const MapTargetPtr& target) {
   fire(true);
 }
 
+void FocusActions::takeKeys() {
+  OwnChar& own = Char::getOwnChar();
+  if (take(KeyCodes::TAB)) own.cycleFocus();
+  if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
+  if (!take(KeyCodes::Q)) return;
+  own.nearestGroundItem();
+  if (own.focus.item) pickUp();
+}
+
 void FocusActions::takeFireKey() {
   constexpr int doublePress = 800, holdTicks = 10;
   OwnChar& own = Char::getOwnChar();
@@ -231,7 +242,14 @@ void FocusActions::update() {
   if (talkPause_ > 0) talkPause_--;
 }
 
-// Every 20th step while armed: eat, find a mob, hit it with the best skill.
+void FocusActions::goOnStriking() {
+  constexpr int pause = 20;
+  const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs;
+  if (isOn && canvas().gameTick % pause == 0)
+    guarded("FocusActions::strikeByItself", [this] { strikeByItself(); });
+}
+
+// Eats, finds a mob and hits it with the best skill.
 void FocusActions::strikeByItself() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const MapThings& things = MapThings::instance();

@@ -280,12 +280,11 @@ void TouchButtons::paint(Canvas& g) const {
 
 void TouchButtons::paintBean(Canvas& g) const {
   constexpr int fullGlass = 20;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::getInstance().lastBeanTime;
   const bool isCooling = elapsed < beanPause;
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
   const int x = beanX, y = beanY;
-  const std::string count = std::to_string(world.beanCount);
+  const std::string count = std::to_string(beanCount);
   const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;
 
   if (isSmall && hasStick) {

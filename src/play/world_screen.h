@@ -82,14 +82,12 @@ class WorldScreen : public Screen {
   std::shared_ptr<TimedPrompt> pendingDialog;
   bool tapInvitation();
 
-  MobCaptcha captcha;
-  NearbyButton nearbyButton;
+  // --- the parts of the play; those that outlive it are in Shared
+  StatusBars statusBars;
   FocusActions focusActions;
   MapTouch mapTouch;
-
-  StatusBars statusBars;
-
-  // Texts from the server.
+  NearbyButton nearbyButton;
+  MobCaptcha captcha;
   ServerBanner banner;
   DigitRoll digitRoll;
 
@@ -104,7 +102,7 @@ class WorldScreen : public Screen {
  private:
   // The update, step by step.
   void runAutomation();
-  void takeFocusKeys();
+  void updateDigitRoll();
   void reportMoveTime();
   void updateMap();
   void takeNotes(OwnChar& own);
@@ -165,17 +163,16 @@ struct WorldScreen::Shared {
   int64_t moveReportStart = 0;
   int moveHoldFrames = 0;
   std::vector<HeadIconEntry> flagImages;
-  int beanCount = 0;
   int64_t serverClockOffset = 0;
   int nameBadge = 0;
   bool clanNotice = false;
   int gorvoGauge = 0;
-  Scoreboard scoreboard;
 
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;
   bool serverChatEnabled = false;
 
-  // --- controls
+  // --- the parts of the play that stay
+  Scoreboard scoreboard;
   SkillBar skillBar;
   TouchButtons buttons;
 };

@@ -55,16 +55,9 @@ void updateEach(std::vector<std::shared_ptr<T>>& list) {
 
 void WorldScreen::update() {
   runAutomation();
-  if (WorldScreen::isCurrent()) takeFocusKeys();
-  Shared& world = shared();
-  if (isEvery(100) && TileMap::getInstance().mapId == 137) Camera::instance().shake(30);
-  if (isEvery(20) && Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs) {
-    guarded("FocusActions::strikeByItself", [this] { focusActions.strikeByItself(); });
-  }
-  if (digitRoll.update()) {
-    noticeLines_.clear();
-    world.infoTicker->addInfo(digitRoll.caption());
-  }
+  if (isCurrent()) focusActions.takeKeys();
+  focusActions.goOnStriking();
+  updateDigitRoll();
   if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
 
   guarded("WorldScreen::update", [this] {
@@ -84,15 +77,10 @@ void WorldScreen::runAutomation() {
   guarded("AutoPlaySettings::update", [] { AutoPlaySettings::getInstance().update(); });
 }
 
-void WorldScreen::takeFocusKeys() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const auto take = [&canvas](int slot) { return std::exchange(canvas.keyPressed[slot], false); };
-  OwnChar& own = Char::getOwnChar();
-  if (take(KeyCodes::TAB)) own.cycleFocus();
-  if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
-  if (!take(KeyCodes::Q)) return;
-  own.nearestGroundItem();
-  if (own.focus.item) focusActions.pickUp();
+void WorldScreen::updateDigitRoll() {
+  if (!digitRoll.update()) return;
+  noticeLines_.clear();
+  shared().infoTicker->addInfo(digitRoll.caption());
 }
 
 // The server learns how long 100 moves took.
@@ -115,6 +103,8 @@ void WorldScreen::reportMoveTime() {
 void WorldScreen::updateMap() {
   Shared& world = shared();
   MapThings& things = MapThings::instance();
+  constexpr int quakingMap = 137;
+  if (isEvery(100) && TileMap::getInstance().mapId == quakingMap) Camera::instance().shake(30);
   if (!world.subScreenShown) Camera::instance().follow();
   ChatTextField::instance().update();
   updateEach(things.chars);
