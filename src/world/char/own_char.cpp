@@ -83,4 +83,3 @@ void OwnChar::reportSkill(int templateId) const {
   LogWrapper::trace(name + " SELECT SKILL " + std::to_string(templateId));
   RequestService::instance().selectSkill(templateId);
 }
-

@@ -21,7 +21,7 @@ class OwnChar final : public Char {
   int taskIdAtLogin = 0;  // until the task itself has come
   std::vector<TaskLine> taskLines;
   std::vector<std::shared_ptr<TaskOrder>> taskOrders;
-  int currentTaskId() const;  // 0 without a task
+  int currentTaskId() const;    // 0 without a task
   int taskNpcTemplate() const;  // of its step; -1 without a task
   int taskMapId() const;        // -1 without a task
   void dropTaskItems();
@@ -30,7 +30,7 @@ class OwnChar final : public Char {
   Purse purse;
   std::vector<ItemPtr> bagItems, boxItems;  // by slot; empty slots are null
   bool isBagFull() const;
-  void sortBox();  // merges equal stacks and closes gaps
+  void sortBox();      // merges equal stacks and closes gaps
   bool useBeanItem();  // false without a bean
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
@@ -42,7 +42,7 @@ class OwnChar final : public Char {
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
   bool showMoveMarker = false;  // until the walk ends
-  int guideX = 0, guideY = 0;  // where the guide arrow points; 0 = none
+  int guideX = 0, guideY = 0;   // where the guide arrow points; 0 = none
 
   // --- focus
   void chooseFocus();
@@ -55,8 +55,8 @@ class OwnChar final : public Char {
 
   // --- striking by itself
   bool canAttackMob(const MobPtr& mob) const;  // pets have their owner's peace
-  int autoActTicks = 0;          // above 0 the focus is acted on again and again
-  bool autoAttackArmed = false;  // it goes on from mob to mob, if the server allows it
+  int autoActTicks = 0;                        // above 0 the focus is acted on again and again
+  bool autoAttackArmed = false;                // it goes on from mob to mob, if the server allows it
 
   // --- what it is and can do
   std::shared_ptr<Clan> clan;

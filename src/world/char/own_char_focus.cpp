@@ -131,7 +131,8 @@ void searchFocus(OwnChar& own) {
   const auto inReach = [&](const Char& other) {
     return !isHidden(other) && reach.holds(other) && (!isMobNear || own.mayFight(other));
   };
-  if (own.focus.character && inReach(*own.focus.character.lock())) return own.keepOnlyFocus(OwnChar::CharFocus);
+  if (own.focus.character && inReach(*own.focus.character.lock()))
+    return own.keepOnlyFocus(OwnChar::CharFocus);
   own.focus.character.reset();
   const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
   distances[OwnChar::CharFocus] =

@@ -20,9 +20,9 @@ class NpcTalk {
 
   bool isOpen() const { return box_ != nullptr; }
   const std::shared_ptr<ChatPopup>& box() const { return box_; }  // none while nobody talks
-  void show(const std::string& text, Npc npc);   // every line is a page
-  void queue(const std::string& text, Npc npc);  // once the open one is over
-  void drop() { box_ = nullptr; }                // something else takes its place
+  void show(const std::string& text, Npc npc);                    // every line is a page
+  void queue(const std::string& text, Npc npc);                   // once the open one is over
+  void drop() { box_ = nullptr; }                                 // something else takes its place
 
   void update();  // with its keys
   void paint(Canvas& g) const;
