@@ -333,12 +333,10 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   }
   if (ScreenEffects::instance().wave.isWhite()) paintWhite(g);
   paintTimers(g);
-  const TimerPlaces timers = timerPlaces();
-  g.translate(timers.left, 0);
-  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::height;
-  digitRoll.paint(g, meetsClock && timers.left == 0 ? clock.y + clock.height : timers.end);
-  g.translate(-timers.left, 0);
+  const int left = timerPlaces().left;
+  g.translate(left, 0);
+  digitRoll.paint(g, digitRollTop());
+  g.translate(-left, 0);
   paintServerTexts(g);
 }
 
@@ -409,6 +407,14 @@ void WorldScreen::paintTimers(Canvas& g) const {
   }
 }
 
+// Below the timers, or below the clock where that is in the way.
+int WorldScreen::digitRollTop() const {
+  const TimerPlaces timers = timerPlaces();
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::height;
+  return meetsClock && timers.left == 0 ? clock.y + clock.height : timers.end;
+}
+
 void WorldScreen::paintServerTexts(Canvas& g) const {
   constexpr int globalRegion = 1, lineHeight = 18;
   const TextFont &font = TextFont::mediumWhite(), &shadow = TextFont::mediumBrown();
@@ -417,7 +423,7 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
   const TimerPlaces timers = timerPlaces();
-  int y = timers.end + 1 + (digitRoll.isShown() ? DigitRoll::height : 0);
+  int y = 1 + (digitRoll.isShown() ? digitRollTop() + DigitRoll::height : timers.end);
   for (const std::string& line : noticeLines_) {
     font.drawStringShadowed(g, line, timers.left + 5, y, TextFont::LEFT, shadow);
     y += lineHeight;

@@ -137,6 +137,7 @@ class WorldScreen : public Screen {
   void paintSoftKeys(Canvas& g);
   void paintClanMembers(Canvas& g) const;
   void paintTimers(Canvas& g) const;
+  int digitRollTop() const;
   void paintServerTexts(Canvas& g) const;
 
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
