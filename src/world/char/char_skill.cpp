@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -21,7 +20,7 @@
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 
-// Using a skill: who may be attacked, what it costs, how the body plays it, and when it strikes.
+// Using a skill: what it costs, how the body plays it, and what charges it.
 
 namespace {
 
@@ -73,25 +72,6 @@ bool isPoseSkill(int templateId) {
 bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
 
 }  // namespace
-
-bool Char::mayFight(const Char& other) const {
-  const auto both = [&](int mode) { return pkMode == mode && other.pkMode == mode; };
-  if (pkMode == 5 || other.pkMode == 5 || both(1) || both(3) || both(4)) return true;
-  if (duelTargetId >= 0 && duelTargetId == other.charId) return true;
-  const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
-  if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId)))
-    return true;
-  if (teamFlag == 0 || other.teamFlag == 0) return false;
-  return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
-}
-
-bool Char::canAttackChar(const CharPtr& other) const {
-  const OwnChar& own = getOwnChar();
-  if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
-  return own.mayFight(*other) && !other->isDown();
-}
-
-bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
 
 static bool isOfType(const Skill* skill, int type) {
   return skill && skill->tmpl && skill->tmpl->type == type;
@@ -375,39 +355,6 @@ void Char::endSkillAnimation() {
   frameEffects = {};
   arrow.reset();
   if (charge.isReleasing && !skillFlight) resetCharge();
-}
-
-void Char::fireAttack() {
-  const SkillAnimation* anim = skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
-  if (!anim) return;
-  std::vector<MobPtr> mobs;
-  std::vector<CharPtr> chars;
-  if (isOwn) {
-    if (const CharPtr other = focus.character.lock())
-      chars.push_back(other);
-    else if (const MobPtr mob = focus.mob.lock())
-      mobs.push_back(mob);
-  } else {
-    for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
-      if (mob) mobs.push_back(mob.lock());
-    for (const Weak<Char>& other : std::exchange(hitChars, {}))
-      if (other) chars.push_back(other.lock());
-    if (mobs.empty() && chars.empty()) return;
-  }
-
-  const EffectAnim* hit = GameTables::getInstance().effect(anim->hitEffect);
-  hitMarks.clear();
-  for (const MobPtr& mob : mobs) hitMarks.push_back({0, isInstantSkill() ? nullptr : mob, nullptr, hit});
-  for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});
-  if (!isOwn) return;
-  if (hitMarks.empty()) resetCharge();
-  if (isInstantSkill() || attackSent) return;
-  std::vector<MobId> mobIds;
-  std::vector<int> charIds;
-  for (const MobPtr& mob : mobs) mobIds.push_back(mob->id());
-  for (const CharPtr& other : chars) charIds.push_back(other->charId);
-  RequestService::instance().attack(mobIds, charIds, direction, focus.mob ? 1 : focus.character ? 2 : 0);
-  attackSent = true;
 }
 
 void Char::useCurrentSkillNow() {

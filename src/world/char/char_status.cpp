@@ -7,10 +7,10 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_instance.h"
 #include "world/effects/float_texts.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
-#include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -58,11 +58,6 @@ void Char::revive() {
   pendingHit.reset();
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);
-}
-
-bool Char::isNoRevengeMap() {
-  static constexpr int maps[]{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
-  return std::find(std::begin(maps), std::end(maps), TileMap::getInstance().mapId) != std::end(maps);
 }
 
 void Char::hide() {
@@ -151,6 +146,11 @@ void Char::wear(int head, std::vector<ItemPtr> items) {
   outfit.completeFor(race);
   bodyItems = std::move(items);
   if (triedOn) saveOutfit();
+}
+
+void Char::updateBodyEffects() {
+  for (const std::shared_ptr<EffectInstance>& effect : bodyEffects) effect->update();
+  std::erase_if(bodyEffects, [](const auto& effect) { return effect->finished; });
 }
 
 void Char::addBodyEffect(const std::shared_ptr<EffectInstance>& effect) {

@@ -7,7 +7,6 @@
 #include "world/camera.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
-#include "world/char/companion_pet.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
@@ -76,12 +75,6 @@ void Char::poseForSkill() {
   if (!isShowingSkill()) return;
   motionTicks = 0;
   frame = (*skillAnimFrames())[skillFrame].pose;
-}
-
-void Char::updateAttachment() {
-  if (!specialAttachment) return;
-  if (everyNth(3)) specialAttachment->follow(x, y, direction);
-  specialAttachment->update();
 }
 
 void Char::updateHpBar() {

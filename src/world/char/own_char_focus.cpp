@@ -202,15 +202,6 @@ void OwnChar::setFocus(const MapTargetPtr& thing) {
     take(own.focus.item, item);
 }
 
-bool OwnChar::canAttackMob(const MobPtr& mob) const {
-  constexpr int fightsEverybody = 5;
-  if (!mob) return false;
-  if (pkMode == fightsEverybody) return true;
-  if ((isPkModeThreeOrFour() && !mob->isPet) || mob == pet) return false;
-  const CharPtr owner = mob->isPet ? MapThings::instance().findChar(mob->mobIndex) : nullptr;
-  return !owner || owner->pkMode == fightsEverybody || canAttackChar(owner);
-}
-
 void OwnChar::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const Camera& camera = Camera::instance();

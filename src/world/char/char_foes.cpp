@@ -1,0 +1,42 @@
+#include <algorithm>
+#include <iterator>
+
+#include "world/char/own_char.h"
+#include "world/map/tile_map.h"
+#include "world/map_things.h"
+#include "world/mob/mob.h"
+
+// Who may be attacked: in a duel, as an enemy, of another flag; and which mobs.
+
+bool Char::isNoRevengeMap() {
+  static constexpr int maps[]{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
+  return std::find(std::begin(maps), std::end(maps), TileMap::getInstance().mapId) != std::end(maps);
+}
+
+bool Char::mayFight(const Char& other) const {
+  const auto both = [&](int mode) { return pkMode == mode && other.pkMode == mode; };
+  if (pkMode == 5 || other.pkMode == 5 || both(1) || both(3) || both(4)) return true;
+  if (duelTargetId >= 0 && duelTargetId == other.charId) return true;
+  const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
+  if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId)))
+    return true;
+  if (teamFlag == 0 || other.teamFlag == 0) return false;
+  return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
+}
+
+bool Char::canAttackChar(const CharPtr& other) const {
+  const OwnChar& own = getOwnChar();
+  if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
+  return own.mayFight(*other) && !other->isDown();
+}
+
+bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
+
+bool OwnChar::canAttackMob(const MobPtr& mob) const {
+  constexpr int fightsEverybody = 5;
+  if (!mob) return false;
+  if (pkMode == fightsEverybody) return true;
+  if ((isPkModeThreeOrFour() && !mob->isPet) || mob == pet) return false;
+  const CharPtr owner = mob->isPet ? MapThings::instance().findChar(mob->mobIndex) : nullptr;
+  return !owner || owner->pkMode == fightsEverybody || canAttackChar(owner);
+}
