@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/fight_mode.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
@@ -10,8 +11,6 @@
 namespace practice {
 
 namespace {
-
-constexpr int FIGHT = 3, TRAINING = 4, PEACE = 0;
 
 Hero* chosenBy(const Visitor& visitor, const Request& request, const char* field = "charId") {
   return visitor.game.world.find(static_cast<int32_t>(request.number(field)));
@@ -67,7 +66,7 @@ void invite(Hero& hero, const Hero& other, int mode) {
   hero.invited = other.id();
   hero.inviteMode = mode;
   const std::string question =
-      hero.character.name + (mode == FIGHT ? " thách đấu bạn" : " muốn luyện tập với bạn");
+      hero.character.name + (mode == FightMode::DUEL ? " thách đấu bạn" : " muốn luyện tập với bạn");
   other.send(Packet(ServerCommand::PLAYER_INVITE)
                  .byte(mode)
                  .int32(hero.id())
@@ -154,7 +153,8 @@ void rememberEnemy(Hero& loser, const Hero& winner) {
 void inviteToDuel(Visitor& visitor, const Request& request) {
   Hero *hero = visitor.hero, *other = chosenBy(visitor, request, "id");
   const int mode = static_cast<int>(request.number("action"));
-  if (!hero || !other || other == hero || other->zone != hero->zone || (mode != FIGHT && mode != TRAINING))
+  if (!hero || !other || other == hero || other->zone != hero->zone ||
+      (mode != FightMode::DUEL && mode != FightMode::TRAINING))
     return;
   if (request.number("kind") == 1) {
     if (other->invited != hero->id()) return hero->inform("Lời mời đã hết hạn");
@@ -171,7 +171,7 @@ void challenge(Visitor& visitor, const Request& request) {
   if (!hero || request.number("charId") == NOBODY || request.number("charId") == hero->id()) return;
   const Hero* other = chosenBy(visitor, request);
   if (!other || other->zone != hero->zone) return hero->inform("Người này không còn ở đây");
-  invite(*hero, *other, FIGHT);
+  invite(*hero, *other, FightMode::DUEL);
 }
 
 void acceptDuels(World& world) {
@@ -194,7 +194,7 @@ void winDuel(Hero& winner, Hero& loser) {
 void endDuel(Hero& hero) {
   if (hero.duelWith == 0) return;
   hero.duelWith = 0;
-  setFightMode(hero, PEACE);
+  setFightMode(hero, FightMode::PEACE);
 }
 
 void showRanking(World& world, const Hero& hero) {

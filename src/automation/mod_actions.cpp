@@ -45,8 +45,8 @@ void ModActions::autoAttackStep() {
 }
 
 bool ModActions::isBossTarget(const Char* character) {
-  constexpr int boss = 5;
-  return character && character->charId < 0 && character->pkMode == boss && !character->name.starts_with("Đ");
+  return character && character->charId < 0 && character->fightMode == FightMode::EVERYBODY &&
+         !character->name.starts_with("Đ");
 }
 
 void ModActions::focusBossStep(bool another) {

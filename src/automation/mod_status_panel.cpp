@@ -34,7 +34,6 @@ namespace {
 
 constexpr int LINE = 10;
 constexpr int MARGIN = 5;  // of the lists, from the right edge
-constexpr int BOSS_KIND = 5;
 constexpr int mapLineX = 86, belowHearts = 50;  // of a battle on a narrow screen
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
@@ -148,7 +147,7 @@ void paintBossLines(Canvas& g) {
   const Camera& camera = Camera::instance();
   g.setColor(0xFF0000);
   for (const CharPtr& character : MapThings::instance().chars) {
-    if (character->pkMode != BOSS_KIND || character->name.starts_with("Đ")) continue;
+    if (character->fightMode != FightMode::EVERYBODY || character->name.starts_with("Đ")) continue;
     g.drawThickLine(own.x - camera.x, own.y - camera.y, character->x - camera.x, character->y - camera.y, 2);
   }
 }
@@ -303,6 +302,6 @@ void ModStatusPanel::scrollAnnouncement() {
 
 const char* ModStatusPanel::raceTag(const Char& character) {
   constexpr const char* tags[] = {"TĐ", "OL", "TK"};
-  if (character.pkMode == BOSS_KIND) return "BOSS";
+  if (character.fightMode == FightMode::EVERYBODY) return "BOSS";
   return character.race >= 0 && character.race < 3 ? tags[character.race] : "";
 }

@@ -44,7 +44,7 @@ void readCharInfo(Char& character, Message& message) {
   ByteReader& in = message.reader();
   character.levelIndex = in.readByte();
   character.invisible = in.readBoolean();
-  character.pkMode = in.readByte();
+  character.fightMode = in.readByte();
   character.charClass = charClassAt(in.readByte());
   character.race = readRace(in);
   character.outfit.head = in.readShort();

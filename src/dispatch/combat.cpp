@@ -279,7 +279,7 @@ void onCharHpChange(Message& message) {
     auto effect = std::make_shared<EffectInstance>(effectId, character->x, character->y, 3, 1, -1);
     EffectList::getInstance().add(std::move(effect));
   }
-  if (character->pkMode == 4) return;
+  if (character->fightMode == FightMode::TRAINING) return;
   const bool isOwn = character->isOwn;
   const int hitColor = critical ? TextFont::FLY_CRIT : isOwn ? TextFont::FLY_HIT : TextFont::FLY_HIT_OTHER;
   const int missColor = isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS;

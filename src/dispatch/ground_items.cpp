@@ -150,7 +150,7 @@ void onMeGainPower(Message& message) {
   if (kind == 0 || kind == 2) me.power += value;
   if (kind == 1 || kind == 2) me.potential += value;
   me.updateLevel();
-  if (me.pkMode == 3) return;
+  if (me.fightMode == FightMode::DUEL) return;
   addGainText(signedText(value), 0, -4, TextFont::FLY_GEM);
   if (value >= 1) flashCompanion(powerCompanion);
 }

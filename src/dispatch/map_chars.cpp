@@ -220,7 +220,7 @@ void onMapChangeWait(Message&) {
   OwnChar& me = Char::getOwnChar();
   me.focus.clear();
   me.focus.candidates.clear();
-  me.duelTargetId = me.enemyId = nobody;
+  me.enemyId = nobody;
   WorldScreen::getInstance().resetView();
   WorldScreen::getInstance().center.reset();
 }

@@ -37,7 +37,7 @@ void readIdentity(OwnChar& me, ByteReader& in) {
   me.outfit.head = in.readShort();
   me.name = in.readUTF();
   in.readByte();
-  me.pkMode = in.readByte();
+  me.fightMode = in.readByte();
   me.power = in.readLong();
   me.updateLevel();
   me.hpRegen = in.readShort();

@@ -75,10 +75,10 @@ void readOwnHp(Message& message) {
   OwnChar& me = Char::getOwnChar();
   const int64_t hp = message.readAmount(), change = hp - me.hp;
   me.hp = hp;
-  if (change < 0 || (change > 0 && me.pkMode != 4)) {
+  if (change < 0 || (change > 0 && me.fightMode != FightMode::TRAINING)) {
     addChangeText(change, TextTable::getInstance().hpWord, 20, -1, TextFont::FLY_HP);
   }
-  if (change > 0 && me.pkMode != 4) {
+  if (change > 0 && me.fightMode != FightMode::TRAINING) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(healingCompanion);
   }

@@ -124,16 +124,16 @@ void changeFightMode(ByteReader& in) {
   if (TileMap::getInstance().mapId == duelMap) screen.statusBars.startCountdown();
   if (charId == me.charId) {
     if (NoticeBox::shared().waiting) NoticeBox::hide();  // for the opponent
-    me.pkMode = in.readByte();
-    if (StatusBars::isDuel() && me.pkMode != 0) screen.statusBars.startCountdown();
+    me.fightMode = in.readByte();
+    if (StatusBars::isDuel() && me.fightMode != FightMode::PEACE) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);
     if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
   } else if (const auto other = MapThings::instance().findChar(charId)) {
-    other->pkMode = in.readByte();
-    if (other->isPkModeThreeOrFour()) me.focus.character = other;
+    other->fightMode = in.readByte();
+    if (other->isInDuel()) me.focus.character = other;
   }
   for (const auto& other : MapThings::instance().chars) {
-    if (other->pkMode == 0 || other->pkMode != me.pkMode) continue;
+    if (other->fightMode == FightMode::PEACE || other->fightMode != me.fightMode) continue;
     if (me.focus.mob && !me.focus.mob->isPet) me.focus.mob.reset();
     dropPeacefulFocus(me);
     break;

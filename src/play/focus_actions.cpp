@@ -42,7 +42,7 @@ void selectOnServer(const Skill& skill) { Char::getOwnChar().reportSkill(skill.t
 // On these maps only fighters use skills.
 bool isSkillForbidden() {
   const int mapId = TileMap::getInstance().mapId;
-  return (mapId == 112 || mapId == 113) && Char::getOwnChar().pkMode == 0;
+  return (mapId == 112 || mapId == 113) && Char::getOwnChar().fightMode == FightMode::PEACE;
 }
 
 bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; }

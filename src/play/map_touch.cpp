@@ -27,7 +27,6 @@
 
 namespace {
 
-constexpr int fightsEverybody = 5;
 constexpr int arenaMap = 51;  // its people only watch: a tap on one walks there
 
 GameCanvas& canvas() { return GameCanvas::getInstance(); }
@@ -46,9 +45,9 @@ bool isTalkFocus(const MapTargetPtr& target) {
 bool isBystander(const MapTargetPtr& target) {
   const OwnChar& own = Char::getOwnChar();
   const CharPtr opponent = own.focus.character.lock();
-  if (!own.isPkModeThreeOrFour() || !opponent || target == opponent || target == opponent->pet) return false;
+  if (!own.isInDuel() || !opponent || target == opponent || target == opponent->pet) return false;
   const auto character = std::dynamic_pointer_cast<Char>(target);
-  return character && character->pkMode != fightsEverybody && !character->isPkModeThreeOrFour();
+  return character && character->fightMode != FightMode::EVERYBODY && !character->isInDuel();
 }
 
 // Looks for ground from y on, a tile at a time; the top of its tile, or -1.
@@ -101,7 +100,7 @@ bool tapPopup(int x, int y) {
         x >= popup->left && x <= popup->left + popup->boxWidth && y >= top && y <= top + popup->boxHeight;
     if (!isUnder) continue;
     const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
-    if (leadsOutAtTop && Char::getOwnChar().pkMode != 0) return false;
+    if (leadsOutAtTop && Char::getOwnChar().fightMode != FightMode::PEACE) return false;
     if (!popup->visible || !popup->command) continue;
     popup->setHighlight(highlightSteps);
     return true;

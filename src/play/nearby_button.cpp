@@ -21,7 +21,7 @@ void NearbyButton::update() {
   const TileMap& map = TileMap::getInstance();
   const CharPtr other = own.focus.character.lock();
   const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
-                        !own.gateAtFeet() && !own.isPkModeThreeOrFour() && map.mapId != 51 && map.mapId != 52 &&
+                        !own.gateAtFeet() && !own.isInDuel() && map.mapId != 51 && map.mapId != 52 &&
                         !PanelScreen::instance().commandList.empty() &&
                         !WorldScreen::getInstance().pendingDialog;
   if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {

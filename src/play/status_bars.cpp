@@ -51,7 +51,7 @@ Duelists watchedDuelists() {
   Duelists found;
   if (TileMap::getInstance().mapId != arenaMap) return found;
   for (const CharPtr& character : MapThings::instance().chars) {
-    if (character->pkMode == 0) continue;
+    if (character->fightMode == FightMode::PEACE) continue;
     if (found.right) return {character, found.right};
     found.right = character;
   }
@@ -166,7 +166,7 @@ void follow(int& hold, int64_t& shown, int64_t value) {
 
 bool StatusBars::isDuel() {
   return TileMap::getInstance().isDuelGround() &&
-         (Char::getOwnChar().pkMode != 0 || watchedDuelists().areThere());
+         (Char::getOwnChar().fightMode != FightMode::PEACE || watchedDuelists().areThere());
 }
 
 StatusBars::View StatusBars::view() {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "net/fight_mode.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/timed_prompt.h"
@@ -23,7 +24,6 @@
 namespace {
 
 // What is asked of another player, and the answer.
-enum Invitation { DUEL = 3, TRAINING = 4 };
 enum Step { ASK = 0, ACCEPT = 1 };
 
 // The server's friend, trade and clan requests.
@@ -101,11 +101,11 @@ void WorldScreen::buildPlayerMenu() {
   if (taskId > 13 && !player->isDown()) {
     menu.add(captions[FIGHT], [](int id) {
       NoticeBox::showWait();
-      requests().answerInvite(ASK, DUEL, id);
+      requests().answerInvite(ASK, FightMode::DUEL, id);
     });
   }
   if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) {
-    menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, TRAINING, id); });
+    menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, FightMode::TRAINING, id); });
   }
   if (!own.charClass) return;
   for (const SkillTemplate* tmpl : own.charClass->templates) {
@@ -157,13 +157,14 @@ void WorldScreen::showServerPrompt(const std::string& text, int first, int secon
 }
 
 void WorldScreen::showChallengeInvite(int charId, const std::string& text, int kind) {
-  if (!MapThings::instance().findChar(charId) || (kind != DUEL && kind != TRAINING)) return;
+  if (!MapThings::instance().findChar(charId) || (kind != FightMode::DUEL && kind != FightMode::TRAINING))
+    return;
   const TextTable& texts = TextTable::getInstance();
   showPrompt(text, texts.captionOk, texts.captionClose, [charId, kind](bool isYes) {
     if (!isYes) return;
     canvas().endDlg();
     requests().answerInvite(ACCEPT, kind, charId);
-    if (kind == DUEL) Char::report();
+    if (kind == FightMode::DUEL) Char::report();
   });
 }
 

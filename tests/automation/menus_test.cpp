@@ -65,7 +65,6 @@ struct AutomationMenus : AutomationTest {
   }
   // Somebody whom the server would call a boss.
   CharPtr makeBoss(const std::string& name) {
-    constexpr int boss = 5;
     const auto& people = MapThings::instance().chars;
     const auto find = [&] {
       return std::ranges::find(people, name, [](const auto& each) { return each->name; });
@@ -75,7 +74,7 @@ struct AutomationMenus : AutomationTest {
     if (!isHere) return nullptr;
     const CharPtr character = *find();
     character->charId = -500 - character->charId;
-    character->pkMode = boss;
+    character->fightMode = FightMode::EVERYBODY;
     return character;
   }
 

@@ -215,21 +215,21 @@ void openGrid() {
 }
 
 void showDuel() {
-  constexpr int arena = 113, fights = 3;
+  constexpr int arena = 113;
   TileMap::getInstance().mapId = arena;
   OwnChar& own = Char::getOwnChar();
   const auto opponent = somebody("Lò Xo");
   opponent->x = own.x + 60;
   opponent->y = own.y;
   opponent->hp = opponent->maxHp = 100;
-  opponent->pkMode = own.pkMode = fights;
+  opponent->fightMode = own.fightMode = FightMode::DUEL;
   MapThings::instance().chars.push_back(opponent);
   own.setFocus(opponent);
   WorldScreen::getInstance().statusBars.startCountdown();
 }
 
 void showBattle() {
-  Char::getOwnChar().pkMode = 0;
+  Char::getOwnChar().fightMode = FightMode::PEACE;
   const auto battle =
       std::make_shared<BattleInfo>(false, TileMap::getInstance().mapId, "Gió", "Lửa", 100, 300);
   battle->marksPerSide = 5;

@@ -401,5 +401,5 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   }));
   own.currentSkill = own.skills.front();
   choose(texts.charMenuActions[0], "answerInvite action=3 id=1 kind=0");
-  EXPECT_TRUE(waitUntil([&] { return own.isPkModeThreeOrFour(); }));
+  EXPECT_TRUE(waitUntil([&] { return own.isInDuel(); }));
 }

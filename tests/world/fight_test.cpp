@@ -230,26 +230,25 @@ TEST_F(FightTest, WhoMayFightWhom) {
   constexpr int NOBODY = -9999, OTHER = 9;
   const struct {
     const char* why;
-    int ownMode, otherMode, duel, enemy, ownFlag, otherFlag, mapId;
+    int ownMode, otherMode, enemy, ownFlag, otherFlag, mapId;
     bool mayFight;
   } cases[]{
-      {"both in mode 1", 1, 1, NOBODY, NOBODY, 0, 0, 5, true},
-      {"modes 1 and 2", 1, 2, NOBODY, NOBODY, 0, 0, 5, false},
-      {"one fights everybody", 0, 5, NOBODY, NOBODY, 0, 0, 5, true},
-      {"a duel", 0, 0, OTHER, NOBODY, 0, 0, 5, true},
-      {"striking back", 0, 0, NOBODY, OTHER, 0, 0, 5, true},
-      {"nobody strikes back on this map", 0, 0, NOBODY, OTHER, 0, 0, 10, false},
-      {"a flag against none", 0, 0, NOBODY, NOBODY, 8, 0, 5, false},
-      {"the flag against all", 0, 0, NOBODY, NOBODY, 8, 8, 5, true},
-      {"two teams", 0, 0, NOBODY, NOBODY, 1, 2, 5, true},
-      {"one team", 0, 0, NOBODY, NOBODY, 2, 2, 5, false},
+      {"both in mode 1", 1, 1, NOBODY, 0, 0, 5, true},
+      {"modes 1 and 2", 1, 2, NOBODY, 0, 0, 5, false},
+      {"one fights everybody", 0, 5, NOBODY, 0, 0, 5, true},
+      {"a duel", 3, 3, NOBODY, 0, 0, 5, true},
+      {"striking back", 0, 0, OTHER, 0, 0, 5, true},
+      {"nobody strikes back on this map", 0, 0, OTHER, 0, 0, 10, false},
+      {"a flag against none", 0, 0, NOBODY, 8, 0, 5, false},
+      {"the flag against all", 0, 0, NOBODY, 8, 8, 5, true},
+      {"two teams", 0, 0, NOBODY, 1, 2, 5, true},
+      {"one team", 0, 0, NOBODY, 2, 2, 5, false},
   };
   Char other;
   other.charId = OTHER;
   for (const auto& now : cases) {
-    own.pkMode = now.ownMode;
-    other.pkMode = now.otherMode;
-    own.duelTargetId = now.duel;
+    own.fightMode = now.ownMode;
+    other.fightMode = now.otherMode;
     own.enemyId = now.enemy;
     own.teamFlag = now.ownFlag;
     other.teamFlag = now.otherFlag;
@@ -482,7 +481,7 @@ TEST_F(FightTest, AnArrowBringsTheBlow) {
   for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 1;
   const CharPtr enemy = addPlayer(500);  // it flies longer than the pose lasts
-  own.pkMode = 5;
+  own.fightMode = FightMode::EVERYBODY;
   own.focus.character = enemy;
   own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
   steps(7);

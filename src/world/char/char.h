@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "net/fight_mode.h"
 #include "world/char/afterimage.h"
 #include "world/char/charge.h"
 #include "world/char/focus.h"
@@ -93,7 +94,7 @@ class Char : public MapTarget {
   bool isOwn = false;
   bool cameraFollows = false;
   int clanId = 0;  // -100 never dies by its HP, -2 shows no auras
-  int pkMode = 0;  // 0 peaceful, 3 and 4 fight other players, 5 fights everybody
+  int fightMode = FightMode::PEACE;
   int transformKind = 0;  // 1 = the large transformed form
   bool noAuraEffects = false;
 
@@ -181,7 +182,7 @@ class Char : public MapTarget {
   bool attackSent = false;
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
-  int duelTargetId = -9999, enemyId = -9999;
+  int enemyId = -9999;
   std::optional<PendingHit> pendingHit;
   int teamFlag = 0;  // 0 and -1 none, 8 fights every other flag
   int flagIcon = 0;
@@ -263,7 +264,7 @@ class Char : public MapTarget {
   void reportIfFar() const;
 
   // --- skills
-  bool mayFight(const Char& other) const;  // by fight mode, duel, enmity and flags
+  bool mayFight(const Char& other) const;  // by fight mode, enmity and flags
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
   bool isCharSkill() const;
@@ -295,7 +296,7 @@ class Char : public MapTarget {
   virtual void revive();
   static bool isNoRevengeMap();
   bool isDoomed() const { return pendingHit && pendingHit->kills; }
-  bool isPkModeThreeOrFour() const { return pkMode == 3 || pkMode == 4; }
+  bool isInDuel() const { return fightMode == FightMode::DUEL || fightMode == FightMode::TRAINING; }
 
   // --- status effects
   void hide();

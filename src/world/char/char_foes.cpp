@@ -14,9 +14,9 @@ bool Char::isNoRevengeMap() {
 }
 
 bool Char::mayFight(const Char& other) const {
-  const auto both = [&](int mode) { return pkMode == mode && other.pkMode == mode; };
-  if (pkMode == 5 || other.pkMode == 5 || both(1) || both(3) || both(4)) return true;
-  if (duelTargetId >= 0 && duelTargetId == other.charId) return true;
+  const auto both = [&](int mode) { return fightMode == mode && other.fightMode == mode; };
+  if (fightMode == FightMode::EVERYBODY || other.fightMode == FightMode::EVERYBODY) return true;
+  if (both(FightMode::BRAWL) || both(FightMode::DUEL) || both(FightMode::TRAINING)) return true;
   const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
   if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId)))
     return true;
@@ -33,10 +33,9 @@ bool Char::canAttackChar(const CharPtr& other) const {
 bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
 
 bool OwnChar::canAttackMob(const MobPtr& mob) const {
-  constexpr int fightsEverybody = 5;
   if (!mob) return false;
-  if (pkMode == fightsEverybody) return true;
-  if ((isPkModeThreeOrFour() && !mob->isPet) || mob == pet) return false;
+  if (fightMode == FightMode::EVERYBODY) return true;
+  if ((isInDuel() && !mob->isPet) || mob == pet) return false;
   const CharPtr owner = mob->isPet ? MapThings::instance().findChar(mob->mobIndex) : nullptr;
-  return !owner || owner->pkMode == fightsEverybody || canAttackChar(owner);
+  return !owner || owner->fightMode == FightMode::EVERYBODY || canAttackChar(owner);
 }

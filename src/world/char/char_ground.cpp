@@ -207,8 +207,8 @@ void Char::startDying(int toX, int toY) {
   stateArgY = toY;
   stateTick = 0;
   state = CharState::Dying;
-  duelTargetId = enemyId = -9999;
-  pkMode = 0;
+  enemyId = -9999;
+  fightMode = FightMode::PEACE;
   if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
 }
 

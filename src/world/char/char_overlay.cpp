@@ -46,8 +46,9 @@ bool isClanMate(const Char& character) {
 const TextFont& nameFont(const Char& character) {
   if (character.nameMarkDollar) return TextFont::smallCyan();
   if (character.nameMarkHash) return TextFont::smallAmberLow();
-  if (character.pkMode == 3 || character.pkMode == 5) return TextFont::mediumRed();
-  if (character.pkMode == 4) return TextFont::mediumOrange();
+  if (character.fightMode == FightMode::DUEL || character.fightMode == FightMode::EVERYBODY)
+    return TextFont::mediumRed();
+  if (character.fightMode == FightMode::TRAINING) return TextFont::mediumOrange();
   return isClanMate(character) ? TextFont::mediumGreen() : TextFont::mediumWhite();
 }
 
@@ -156,7 +157,7 @@ void Char::paintNameAndBar(Canvas& g) {
   const OwnChar& own = getOwnChar();
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);
-  if (!mate && pkMode < 3 && !isAlone) return;
+  if (!mate && fightMode < FightMode::DUEL && !isAlone) return;
 
   const TextFont& font = nameFont(*this);
   const bool isBesideIcon = mate && !focused;
@@ -177,7 +178,7 @@ void Char::paintHpBar(Canvas& g, int atX, int atY) {
   const int ownFlag = getOwnChar().teamFlag;
   const bool flagsFight =
       ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
-  if (pkMode == 0 && !flagsFight) return;
+  if (fightMode == FightMode::PEACE && !flagsFight) return;
   const LifeMarks& marks = LifeMarks::instance();
   const int percent = hpPercent(*this);
   const int width = Image::getWidth(marks.low), left = atX - width / 2;

@@ -23,7 +23,7 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   const auto fly = [this](const std::string& text, int color) {
     FloatTexts::instance().add(text, x, y - bodyHeight, 0, -2, color);
   };
-  if (!kind && pkMode == 4) {
+  if (!kind && fightMode == FightMode::TRAINING) {
     if (amount > 0) hurtTicks = 6;
   } else if (amount < 1) {
     fly(TextTable::getInstance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);

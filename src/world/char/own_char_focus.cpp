@@ -162,7 +162,7 @@ void OwnChar::chooseFocus() {
     all.focusLock = false;
   }
   searchFocus(*this);
-  if (!isPkModeThreeOrFour()) return;
+  if (!isInDuel()) return;
   if (focus.mob && !focus.mob->isPet) focus.mob.reset();
   focus.npc.reset();
   focus.item.reset();
@@ -222,7 +222,7 @@ void OwnChar::cycleFocus() {
   addAll(things.chars, focus.character, [&](const Char& other) {
     return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
   });
-  if (isPkModeThreeOrFour()) {
+  if (isInDuel()) {
     addAll(things.mobs, focus.mob, [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });
   } else {
     addAll(things.items, focus.item, [&](const GroundItem& item) { return window.holds(item); });

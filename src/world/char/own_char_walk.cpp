@@ -40,7 +40,7 @@ bool OwnChar::isAtTouchExit() const {
   if (isAboard()) return false;
   for (const std::shared_ptr<Waypoint>& gate : map.gates) {
     if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
-      return !bottomExit || pkMode == 0;
+      return !bottomExit || fightMode == FightMode::PEACE;
     if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry)
       return true;
   }

@@ -123,7 +123,7 @@ void NpcChar::stepTaskMarker() {
 }
 
 void NpcChar::paintTaskMarker(Canvas& g, int atX, int atY) const {
-  if (!taskMarker_ || taskMarker_->frames.empty() || pkMode != 0) return;
+  if (!taskMarker_ || taskMarker_->frames.empty() || fightMode != FightMode::PEACE) return;
   const EffectAnimFrame& now = taskMarker_->frames[taskMarkerStep_];
   SmallImageTable::paint(g, now.imageId, atX + now.dx, atY + now.dy, 0, Anchor::CENTER);
 }
@@ -147,7 +147,7 @@ void NpcChar::updateEvent() {
 
 void NpcChar::paint(Canvas& g) {
   if (Char::shared().globalPause || hidden || gone_ || !isOnScreen() || state == CharState::Hidden) return;
-  if (pkMode != 0) return Char::paint(g);
+  if (fightMode != FightMode::PEACE) return Char::paint(g);
   if (!tmpl) return;
   int markerHeight = 65;
   if (!hasImage(tmpl->id)) g.drawImage(TileMap::getInstance().shadowImage, x, y, Anchor::CENTER);
