@@ -1,7 +1,7 @@
 #include "app/display_scaler.h"
 
 #include "app/gui_scale.h"
-#include "app/main.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 
 namespace {
@@ -23,7 +23,7 @@ int gamePixels(float devicePixels) {
 void DisplayScaler::chooseZoom() {
   const GuiScale& usable = GuiScale::getInstance();
   const int pixels = static_cast<int>(usable.width) * static_cast<int>(usable.height);
-  Canvas::shared().zoom = Main::getInstance().isIPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
+  Canvas::shared().zoom = engine::phone().isPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
 }
 
 int DisplayScaler::getWidth() const { return gamePixels(GuiScale::getInstance().width); }

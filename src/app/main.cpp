@@ -42,8 +42,7 @@ int gameKeyOf(const engine::InputEvent& event) {
 
 void Main::create() {
   isPC = !engine::phone().isPhone;
-  isIPhone = engine::phone().isPhone;
-  if (isIPhone) {
+  if (engine::phone().isPhone) {
     engine::setFullScreen(true);
   } else if (ownsWindow()) {
     screenLevel = RecordStore::loadInt("levelScreenKN");
@@ -131,7 +130,7 @@ void Main::pressKey(const engine::InputEvent& event) {
   if (event.repeated) return;
   GameCanvas& canvas = GameCanvas::getInstance();
   if (const int key = gameKeyOf(event)) canvas.onKeyPress(key);
-  if (isIPhone && (event.key == "escape" || event.key == "back")) layers::onBackKey();
+  if (engine::phone().isPhone && (event.key == "escape" || event.key == "back")) layers::onBackKey();
 }
 
 void Main::movePointer(const engine::InputEvent& event) {

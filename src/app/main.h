@@ -26,7 +26,6 @@ class Main {
 
   Canvas g;
   bool isPC = false;      // true on every machine once the client is set up
-  bool isIPhone = false;  // a phone
   int typeClient = 4;     // 6: this client can't be ended from inside
   bool isResume = false;  // back from a pause since the last update
   int screenLevel = 0;    // 1: the small window

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <vector>
 
-#include "app/main.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_menu.h"
@@ -15,6 +14,7 @@
 #include "automation/switches.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -244,7 +244,7 @@ void ModButtons::deleteAllButtons() {
 }
 
 void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
-  if (!Main::getInstance().isIPhone) return;
+  if (!engine::phone().isPhone) return;
   const ModSettings& settings = ModSettings::getInstance();
   const ModImages& images = ModImages::getInstance();
   const int size = images.buttonSize;
@@ -305,7 +305,7 @@ void ModButtons::dispatchTaps() {
     pressBadge();
     return canvas.clearPointerEvents();
   }
-  if (!Main::getInstance().isIPhone || !WorldScreen::shared().buttons.isStickShown()) return;
+  if (!engine::phone().isPhone || !WorldScreen::shared().buttons.isStickShown()) return;
   const ModSettings& settings = ModSettings::getInstance();
   if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
   if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;

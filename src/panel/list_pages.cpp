@@ -1,6 +1,5 @@
 #include "panel/list_pages.h"
 
-#include "app/main.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
@@ -51,7 +50,7 @@ int OptionPage::rows() const { return count(PanelScreen::shared().optionRows); }
 
 void OptionPage::fire() {
   OptionMenus& options = OptionMenus::instance();
-  const bool isPhone = Main::getInstance().isIPhone;
+  const bool isPhone = engine::phone().isPhone;
   switch (panel.selectedRow) {
     case 0:
       return options.toggleAura();
@@ -90,7 +89,7 @@ void AccountPage::opened() {
   const TextTable& texts = TextTable::getInstance();
   auto& rows = PanelScreen::shared().accountRows;
   rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages};
-  if (!Main::getInstance().isIPhone) rows.push_back(texts.topUp);
+  if (!engine::phone().isPhone) rows.push_back(texts.topUp);
   if (WorldScreen::shared().autoFightEnabled) rows.push_back(texts.autoFunctions);
   panel.startRows(24, PanelList::Start::restore);
 }
@@ -110,7 +109,7 @@ void AccountPage::fire() {
     case 3:
       return panel.openMessages();
     case 4:
-      return Main::getInstance().isIPhone ? panel.openAutoRevive() : topUp();
+      return engine::phone().isPhone ? panel.openAutoRevive() : topUp();
     case 5:
       return panel.openAutoRevive();
   }

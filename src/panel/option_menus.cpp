@@ -1,8 +1,8 @@
 #include "panel/option_menus.h"
 
 #include "app/game_app.h"
-#include "app/main.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
@@ -57,7 +57,7 @@ void OptionMenus::buildOptionsList() {
                                    marked(SoundFunc::isPlaySound(), texts.soundCaption)};
   const std::string lowGraphics = marked(canvas.lowGraphic, texts.lowGraphicsCaption);
   const std::string& otherSize = Canvas::shared().zoom < 2 ? texts.largeScreen : texts.smallScreen;
-  if (Main::getInstance().isIPhone) {
+  if (engine::phone().isPhone) {
     rows.push_back(lowGraphics);
     if (canvas.isTouch) {
       rows.push_back(marked(world.buttons.hasStick, texts.virtualKeypadOn));
@@ -109,7 +109,7 @@ void OptionMenus::toggleAnalog() {
 }
 
 void OptionMenus::toggleLastMobileItem() {
-  if (!Main::getInstance().isIPhone) return;
+  if (!engine::phone().isPhone) return;
   if (GameCanvas::getInstance().isTouch) {
     toggleAnalog();
   } else {

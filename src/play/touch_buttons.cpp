@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "app/main.h"
 #include "automation/boss_notices.h"
 #include "automation/jump.h"
 #include "automation/mod_buttons.h"
@@ -11,6 +10,7 @@
 #include "base/client.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -135,7 +135,7 @@ void tapSkills() {
 }  // namespace
 
 void TouchButtons::load() {
-  hasStick = RecordStore::loadInt("analog") != 0 && Main::getInstance().isIPhone;
+  hasStick = RecordStore::loadInt("analog") != 0 && engine::phone().isPhone;
   stick = std::make_shared<AnalogStick>();
 }
 

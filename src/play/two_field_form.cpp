@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/main.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -35,7 +35,7 @@ void TwoFieldForm::layout() {
     field->x = boxX_ + 10;
     field->width = boxWidth_ - 20;
     field->height = Screen::shared().cmdBarHeight + 2;
-    field->caretEnabled = !Main::getInstance().isIPhone;
+    field->caretEnabled = !engine::phone().isPhone;
   }
 
   const int buttonY = boxY_ + boxHeight_ + 5;
