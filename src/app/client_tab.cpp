@@ -18,16 +18,16 @@ void ClientTab::end() {
   remove(0);
 }
 
-void ClientTab::loadNewScene() {
-  if (isNewSceneLoaded()) {
-    switchToNewScene();
+void ClientTab::openSecond() {
+  if (hasSecond()) {
+    showSecond();
   } else {
     loading_ = true;
   }
 }
 
-void ClientTab::switchToNewScene() {
-  if (!isNewSceneLoaded()) {
+void ClientTab::showSecond() {
+  if (!hasSecond()) {
     engine::log("New scene is not valid!");
     return;
   }
@@ -35,17 +35,17 @@ void ClientTab::switchToNewScene() {
   engine::log("Switched to new scene: " + activeClient());
 }
 
-void ClientTab::switchToOldScene() {
+void ClientTab::showFirst() {
   show(0);
   engine::log("Switched back to old scene: " + activeClient());
 }
 
-void ClientTab::unloadNewScene() {
-  if (!isNewSceneLoaded()) {
+void ClientTab::closeSecond() {
+  if (!hasSecond()) {
     engine::log("New scene is not loaded or not valid!");
     return;
   }
-  if (active_ == 1) switchToOldScene();
+  if (active_ == 1) showFirst();
   unloading_ = true;
   Client::Scope scope(*clients_[1]);
   GameApp::getInstance().exit();
@@ -60,7 +60,7 @@ void ClientTab::endFrame() {
   if (!loading_) return;
   loading_ = false;
   make(1);
-  switchToNewScene();
+  showSecond();
 }
 
 void ClientTab::make(int index) {

@@ -16,12 +16,12 @@ class ClientTab {
   void start() { make(0); }  // the first client
   void end();                // both
 
-  void loadNewScene();  // shows the second client; when there is none, it is made at the end of this frame
-  void switchToNewScene();
-  void switchToOldScene();
-  void unloadNewScene();  // ends the second client; it goes at the end of this frame
+  void openSecond();  // shows the second client; when there is none, it is made at the end of this frame
+  void showSecond();
+  void showFirst();
+  void closeSecond();  // ends the second client; it goes at the end of this frame
 
-  bool isNewSceneLoaded() const { return clients_[1] && !unloading_; }
+  bool hasSecond() const { return clients_[1] && !unloading_; }
   const std::string& activeClient() const;  // "Main" or "Main2"
   bool isActive(const Client& client) const { return &client == clients_[active_].get(); }
 

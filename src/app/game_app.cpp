@@ -122,9 +122,9 @@ void GameApp::exit() {
 void GameApp::exitClient() {
   GameCanvas::getInstance().endDlg();  // some clients stay
   if (!Client::current().isSecond()) return exit();
-  ClientTab::getInstance().switchToOldScene();
+  ClientTab::getInstance().showFirst();
   SoundFunc::getInstance().stopAllSounds();
-  ClientTab::getInstance().unloadNewScene();
+  ClientTab::getInstance().closeSecond();
 }
 
 void GameApp::askForRestart(const std::string& text) {

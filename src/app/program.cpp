@@ -63,10 +63,10 @@ int Program::zoom() const {
 void Program::clientOrder(const std::string& order) {
   ClientTab& tab = ClientTab::getInstance();
   if (order == "new" || order == "2") {
-    tab.loadNewScene();
+    tab.openSecond();
   } else if (order == "1") {
-    tab.switchToOldScene();
+    tab.showFirst();
   } else if (order == "remove") {
-    tab.unloadNewScene();
+    tab.closeSecond();
   }
 }

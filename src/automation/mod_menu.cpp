@@ -48,22 +48,22 @@ void askForNumber(const std::string& title, const std::string& hint,
 
 void switchClient() {
   if (isSecondClient()) {
-    ClientTab::getInstance().switchToOldScene();
+    ClientTab::getInstance().showFirst();
   } else {
-    ClientTab::getInstance().loadNewScene();
+    ClientTab::getInstance().openSecond();
   }
   SoundFunc::getInstance().stopAllSounds();
 }
 
 void deleteSecondClient() {
-  ClientTab::getInstance().unloadNewScene();
+  ClientTab::getInstance().closeSecond();
   notify("Đã tắt Tab 2 và giải phóng tài nguyên");
 }
 
 void addTabEntries(MenuEntries& menu) {
   if (!ServerProfile::extrasEnabled) return;
   if (isSecondClient()) return menu.add("Chuyển Tab", switchClient);
-  const bool isLoaded = ClientTab::getInstance().isNewSceneLoaded();
+  const bool isLoaded = ClientTab::getInstance().hasSecond();
   menu.add(isLoaded ? "Chuyển\nTab 2" : "Tạo\nTab 2", switchClient);
   if (isLoaded) menu.add("Xoá\nTab 2", deleteSecondClient);
 }

@@ -24,31 +24,31 @@ class ClientTabTest : public ClientTest {
 
 TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {
   for (int round = 0; round < 3; round++) {
-    tab.loadNewScene();
-    tab.loadNewScene();  // the player is impatient
+    tab.openSecond();
+    tab.openSecond();  // the player is impatient
     steps(12);
-    ASSERT_TRUE(tab.isNewSceneLoaded());
+    ASSERT_TRUE(tab.hasSecond());
     EXPECT_EQ(tab.activeClient(), "Main2");
     EXPECT_TRUE(secondIsLoading()) << "round " << round;
 
-    tab.switchToOldScene();
+    tab.showFirst();
     const int tick = canvas.gameTick;
     steps(30);
     EXPECT_EQ(canvas.gameTick, tick + 30);
-    tab.loadNewScene();
+    tab.openSecond();
     EXPECT_EQ(tab.activeClient(), "Main2") << "shown at once when it is there";
 
-    tab.unloadNewScene();
+    tab.closeSecond();
     EXPECT_EQ(tab.activeClient(), "Main");
-    EXPECT_FALSE(tab.isNewSceneLoaded());
+    EXPECT_FALSE(tab.hasSecond());
     steps(1);
   }
-  tab.unloadNewScene();  // nothing to remove
+  tab.closeSecond();  // nothing to remove
   steps(1);
 }
 
 TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
-  tab.loadNewScene();
+  tab.openSecond();
   steps(12);
   tab.forShown([] {
     SoundCues::instance().loadClips();
@@ -58,13 +58,13 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   LoginScreen::instance().switchToMe();
   ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
-  tab.switchToOldScene();
+  tab.showFirst();
   ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
   EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {
-  tab.loadNewScene();
+  tab.openSecond();
   steps(12);
   const int tick = canvas.gameTick;
   press("left");

@@ -387,7 +387,7 @@ TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
   ClientTab& tab = ClientTab::getInstance();
   choose({"Khác", "Tạo\nTab 2"});
   EXPECT_TRUE(waitUntil([&] { return tab.activeClient() == "Main2"; }));
-  tab.switchToOldScene();
+  tab.showFirst();
   choose({"Khác", "Chuyển\nTab 2"});
   EXPECT_EQ(tab.activeClient(), "Main2");
   tab.forShown([] {
@@ -399,7 +399,7 @@ TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
   EXPECT_EQ(tab.activeClient(), "Main");
   choose({"Khác", "Xoá\nTab 2"});
   steps(1);
-  EXPECT_FALSE(tab.isNewSceneLoaded());
+  EXPECT_FALSE(tab.hasSecond());
 }
 
 TEST_F(AutomationMenus, ARepeatedLineEndsWithTheSameWords) {

@@ -532,7 +532,7 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
        [&] { return messages.current && messages.current->barValue == timeLeft; }},
       {"a finger is let go", [&] { engine::stepProgram(program, 1, {finger}); },
        [&] {
-         ClientTab::getInstance().switchToOldScene();
+         ClientTab::getInstance().showFirst();
          const int x = camera.x;
          finger.kind = engine::InputEvent::Kind::pointerMove;
          finger.x -= 100;
@@ -542,8 +542,8 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
        }},
   };
   for (const auto& thing : things) thing.begin();
-  ClientTab::getInstance().loadNewScene();
-  ASSERT_TRUE(waitUntil([] { return ClientTab::getInstance().isNewSceneLoaded(); }));
+  ClientTab::getInstance().openSecond();
+  ASSERT_TRUE(waitUntil([] { return ClientTab::getInstance().hasSecond(); }));
   timeLeft = messages.current->barValue;
   for (int i = 0; i < 150; i++) {
     steps(1);
