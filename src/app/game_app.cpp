@@ -109,7 +109,7 @@ void GameApp::setUp() {
   setUpCanvas();
 
   LoadingScreen::loadImages();
-  LoadingScreen::resetFrames();
+  LoadingScreen::restart();
   GameCanvas::getInstance().currentScreen = &perClient<LoadingScreen>();
 }
 

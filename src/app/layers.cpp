@@ -46,8 +46,8 @@ GameCanvas& canvas() { return GameCanvas::getInstance(); }
 
 // While the player travels by ship no message is handled; that ends on whatever screen the client is.
 void countDownTravel() {
-  int& framesLeft = WorldScreen::shared().moveHoldFrames;
-  if (framesLeft > 0 && --framesLeft == 0) Session::getInstance().isHeld = false;
+  int& stepsLeft = WorldScreen::shared().moveHoldSteps;
+  if (stepsLeft > 0 && --stepsLeft == 0) Session::getInstance().isHeld = false;
 }
 
 // True when a tap beside the panels had its effect. What began on a panel is no such tap.

@@ -173,7 +173,7 @@ void onShipTravel(Message& message) {
   if (kind == Stay || !character) return;
   if (character->isOwn) {
     Session::getInstance().isHeld = true;
-    WorldScreen::shared().moveHoldFrames = kind == BeamOut ? 50 : 500;
+    WorldScreen::shared().moveHoldSteps = kind == BeamOut ? 50 : 500;
     WorldScreen::getInstance().center.reset();
   }
   if (kind == OwnCraft) leaveByCraft(*character, character->race, character->isOwn);

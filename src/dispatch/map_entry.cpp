@@ -100,7 +100,7 @@ void forgetOldMap() {
   auto& world = WorldScreen::shared();
   Char::getOwnChar().autoActTicks = 0;
   world.zoneChangeAsked = false;
-  world.moveHoldFrames = 0;
+  world.moveHoldSteps = 0;
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
     if (ticker) ticker->visible = false;
   }

@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr int longLife = 100000;  // frames: until the player closes it
+constexpr int longLife = 100000;  // steps: until the player closes it
 constexpr int tutorTemplate = 5, crystalSmith = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
@@ -71,8 +71,8 @@ void showMenu(std::vector<CommandPtr> commands) {
 void choose(int choice, int option) {
   const NpcPtr npc = Char::getOwnChar().focus.npc.lock();
   if (!npc || !npc->tmpl) return;
-  constexpr int popupFrames = 100;
-  MenuQuestion::instance().show("", popupFrames, npc);
+  constexpr int popupSteps = 100;
+  MenuQuestion::instance().show("", popupSteps, npc);
   RequestService::instance().menu(npc->tmpl->id, choice, option);
 }
 

@@ -18,7 +18,7 @@
 #include "world/char/account_ticks.h"
 
 namespace {
-constexpr int LOGO_FRAMES = 30, LEAST_FRAMES = 150;
+constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
 }
 
 void LoadingScreen::loadImages() {
@@ -35,12 +35,12 @@ void LoadingScreen::chooseServerAndConnect() {
 }
 
 void LoadingScreen::update() {
-  int& frame = shared().frameCount;
-  if (frame == LOGO_FRAMES && !settingsApplied_) {
+  int& step = shared().stepCount;
+  if (step == LOGO_STEPS && !settingsApplied_) {
     settingsApplied_ = true;
     applySettings();
   }
-  if (++frame < LEAST_FRAMES) return;
+  if (++step < LEAST_STEPS) return;
 
   const SessionState session = Session::getInstance().state();
   if (session == SessionState::Open) {
@@ -72,7 +72,7 @@ void LoadingScreen::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   g.setColor(0);
   g.fillRect(0, 0, canvas.width, canvas.height);
-  if (shared().frameCount < LOGO_FRAMES) {
+  if (shared().stepCount < LOGO_STEPS) {
     ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight);
   } else {
     GameCanvas::getInstance().paintSpinner(canvas.halfWidth, canvas.halfHeight, g);

@@ -7,11 +7,11 @@
 class LoadingScreen : public Screen {
  public:
   struct Shared {
-    int frameCount = 0;
+    int stepCount = 0;
   };
   static Shared& shared() { return perClient<Shared>(); }
 
-  static void resetFrames() { shared().frameCount = 0; }
+  static void restart() { shared().stepCount = 0; }
   static void loadImages();
   // Connects to the server of the last run, or to the default one.
   static void chooseServerAndConnect();

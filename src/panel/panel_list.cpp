@@ -120,13 +120,13 @@ void PanelList::startPress() {
   recentPointerY_.fill(pressY_);
   pressStoppedFling_ = flingSpeed != 0;
   flingSpeed = 0;
-  pressFrames_ = 0;
+  pressSteps_ = 0;
   listPressed = true;
 }
 
 void PanelList::followPress() {
   const int y = GameCanvas::getInstance().pointerY;
-  if (++pressFrames_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
+  if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
   const int moved = y - recentPointerY_[0];
   if (moved != 0) selectedRow = -1;
   recentPointerY_ = {y, recentPointerY_[0], recentPointerY_[1]};
@@ -149,7 +149,7 @@ void PanelList::endPress() {
     fireCountdown = 10;
     SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
-    if (pressFrames_ > LONG_PRESS && isInside) fireCountdown = 1;
+    if (pressSteps_ > LONG_PRESS && isInside) fireCountdown = 1;
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[2];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
@@ -163,7 +163,7 @@ void PanelList::endPress() {
 
 void PanelList::stopPress() {
   listPressed = false;
-  pressFrames_ = pressY_ = 0;
+  pressSteps_ = pressY_ = 0;
 }
 
 void PanelList::choose(int offset) {

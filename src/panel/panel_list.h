@@ -70,6 +70,6 @@ class PanelList {
 
   int scrollFraction_ = 0;
   bool pressStoppedFling_ = false;
-  int pressY_ = 0, pressFrames_ = 0;
+  int pressY_ = 0, pressSteps_ = 0;
   std::array<int, 3> recentPointerY_{};  // newest first
 };

@@ -29,7 +29,7 @@
 namespace {
 constexpr int PARKED_Y = -40;  // above the screen
 constexpr int BAR_STEP_MILLIS = 99;
-constexpr int IDLE_FRAMES = 200;
+constexpr int IDLE_STEPS = 200;
 constexpr size_t MOST_LINES = 10;
 
 int playerScreenX() { return Char::getOwnChar().x - Camera::instance().x; }
@@ -161,14 +161,14 @@ void InfoTicker::update() {
 }
 
 void InfoTicker::park() {
-  if (!bubble.queue.empty() || y == PARKED_Y || --bubble.idleFrames > 0) return;
+  if (!bubble.queue.empty() || y == PARKED_Y || --bubble.idleSteps > 0) return;
   y = PARKED_Y;
   dropLines();
 }
 
 void InfoTicker::dropLines() {
   bubble.clear();
-  bubble.idleFrames = IDLE_FRAMES;
+  bubble.idleSteps = IDLE_STEPS;
 }
 
 void InfoTicker::countToPanel() {
@@ -208,9 +208,9 @@ void InfoTicker::advanceLastLine() {
     replyCommand = nullptr;
     return;
   }
-  bubble.frameCount++;
-  if (bubble.frameCount == line.displayFrames) leave();
-  if (bubble.frameCount >= line.displayFrames + 20) dropLines();
+  bubble.shownSteps++;
+  if (bubble.shownSteps == line.displaySteps) leave();
+  if (bubble.shownSteps >= line.displaySteps + 20) dropLines();
 }
 
 void InfoTicker::leave() {

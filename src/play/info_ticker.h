@@ -29,7 +29,7 @@ class InfoTicker {
   int facing = 1;
   bool idle = false;  // the last line has run out, the face is leaving
   bool visible = true;
-  int panelCountdown = 0;   // frames until the panel opens its messages
+  int panelCountdown = 0;   // steps until the panel opens its messages
   CommandPtr replyCommand;  // "Chat", below a private message
 
  private:

@@ -162,7 +162,7 @@ struct WorldScreen::Shared {
   bool autoFightEnabled = false;  // the server allows the automatic attack
   bool zoneChangeAsked = false;
   int64_t moveReportStart = 0;
-  int moveHoldFrames = 0;
+  int moveHoldSteps = 0;
   std::vector<HeadIconEntry> flagImages;
   int64_t serverClockOffset = 0;
   int nameBadge = 0;

@@ -18,7 +18,7 @@
 namespace {
 constexpr int INSET = 4, CLEAR_ZONE = 20;
 constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
-constexpr int PENDING_FRAMES = 30;
+constexpr int PENDING_STEPS = 30;
 constexpr int CARET_HOLD = 10;
 constexpr int TONE_KEY = 0;  // no keyboard has one yet
 constexpr int64_t TONE_MILLIS = 500;
@@ -165,12 +165,12 @@ void InputField::tapKeypadKey(int key) {
   if (shared().lastKey == key && caret_ > 0) {
     cycleIndex_ = (cycleIndex_ + 1) % letters.size();
     text_[caret_ - 1] = letter();
-    pendingFrames_ = PENDING_FRAMES;
+    pendingSteps_ = PENDING_STEPS;
   } else if (static_cast<int>(text_.size()) < maxLength) {
     if (shared().caseMode == 1 && shared().lastKey != -1) shared().caseMode = 0;
     cycleIndex_ = 0;
     insert({letter()});
-    pendingFrames_ = PENDING_FRAMES;
+    pendingSteps_ = PENDING_STEPS;
   }
   shared().lastKey = key;
 }
@@ -201,7 +201,7 @@ void InputField::deleteBeforeCaret() {
 
 void InputField::moveCaret(int position) {
   caret_ = std::clamp(position, 0, static_cast<int>(text_.size()));
-  caretHoldFrames_ = CARET_HOLD;
+  caretHoldSteps_ = CARET_HOLD;
   keepCaretInView();
 }
 
@@ -216,7 +216,7 @@ void InputField::keepCaretInView() {
 
 void InputField::setText(const std::string& text) {
   shared().lastKey = -1;
-  pendingFrames_ = 0;
+  pendingSteps_ = 0;
   cycleIndex_ = 0;
   tone_.at = -1;
   text_ = toCharacters(text);
@@ -247,9 +247,9 @@ void InputField::focus() {
 void InputField::update() {
   updatedOnce = true;
   deletedThisUpdate_ = false;
-  frameCount_++;
-  if (caretHoldFrames_ > 0) caretHoldFrames_--;
-  if (pendingFrames_ > 0 && --pendingFrames_ == 0) {
+  stepCount_++;
+  if (caretHoldSteps_ > 0) caretHoldSteps_--;
+  if (pendingSteps_ > 0 && --pendingSteps_ == 0) {
     cycleIndex_ = 0;
     if (shared().caseMode == 1) shared().caseMode = 0;
     shared().lastKey = -1;
@@ -284,7 +284,7 @@ std::string InputField::shownText(size_t length) const {
   std::u32string shown = text_.substr(0, length);
   if (mode_ == INPUT_PASSWORD) {
     for (size_t i = 0; i < shown.size(); i++) {
-      if (pendingFrames_ == 0 || static_cast<int>(i) + 1 != caret_) shown[i] = '*';
+      if (pendingSteps_ == 0 || static_cast<int>(i) + 1 != caret_) shown[i] = '*';
     }
   }
   return toUtf8(shown);
@@ -325,8 +325,8 @@ void InputField::paintSkin(Canvas& g) const {
 }
 
 void InputField::paintCaret(Canvas& g) const {
-  const bool blinkOn = caretHoldFrames_ > 0 || frameCount_ / 5 % 4 == 0;
-  if (!isFocused || !caretEnabled || !updatedOnce || pendingFrames_ > 0 || !blinkOn) return;
+  const bool blinkOn = caretHoldSteps_ > 0 || stepCount_ / 5 % 4 == 0;
+  if (!isFocused || !caretEnabled || !updatedOnce || pendingSteps_ > 0 || !blinkOn) return;
   const int caretHeight = Screen::shared().cmdBarHeight + 1;
   g.setColor(0x7a1125);
   g.fillRect(x + INSET + scrollOffset_ + shownWidth(caret_), y + (height - caretHeight) / 2 + 5, 1,

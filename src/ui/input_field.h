@@ -97,9 +97,9 @@ class InputField {
   int caret_ = 0;
   Mode mode_ = INPUT_ANY;
   int scrollOffset_ = 0;  // 0 or negative
-  int frameCount_ = 0;
-  int caretHoldFrames_ = 10;  // the caret does not blink right after a move
-  int pendingFrames_ = 0;     // until a letter of the digit keys is settled
+  int stepCount_ = 0;
+  int caretHoldSteps_ = 10;  // the caret does not blink right after a move
+  int pendingSteps_ = 0;     // until a letter of the digit keys is settled
   size_t cycleIndex_ = 0;
   bool deletedThisUpdate_ = false;
   Tone tone_;

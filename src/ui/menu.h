@@ -67,7 +67,7 @@ class Menu {
   int step_ = TILE;         // from one tile to the next
   std::vector<int> tileY_;  // where each tile is on its way in or out
   int openTicks_ = 0;       // since the slide began; tile after tile starts to move
-  int performDelay_ = 0;    // frames until the selected command is chosen
+  int performDelay_ = 0;    // steps until the selected command is chosen
   bool closing_ = false, chosen_ = false, closedByPlayer_ = false;
 
   bool dragging_ = false;
@@ -75,6 +75,6 @@ class Menu {
   int pressX_ = 0;           // -1000 once used up
   int dragHistory_[3] = {};  // pointer positions, newest first
   bool flingWasActive_ = false;
-  int flingSpeed_ = 0;  // hundredths of a pixel per frame
+  int flingSpeed_ = 0;  // hundredths of a pixel per step
   int scrollTarget_ = 0, scrollPos_ = 0, scrollMax_ = 0, scrollFraction_ = 0;
 };

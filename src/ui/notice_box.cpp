@@ -9,11 +9,11 @@
 
 NoticeBox::Shared& NoticeBox::shared() { return perClient<Shared>(); }
 
-void NoticeBox::show(const std::string& text, const std::string& secondText, int frames) {
+void NoticeBox::show(const std::string& text, const std::string& secondText, int steps) {
   shared().shown = true;
   shared().text = text;
   shared().secondText = secondText;
-  shared().framesLeft = frames;
+  shared().stepsLeft = steps;
 }
 
 void NoticeBox::showWait() {
@@ -24,7 +24,7 @@ void NoticeBox::showWait() {
 void NoticeBox::hide() { shared() = {}; }
 
 void NoticeBox::countDown() {
-  if (shared().framesLeft > 0 && --shared().framesLeft == 0) hide();
+  if (shared().stepsLeft > 0 && --shared().stepsLeft == 0) hide();
 }
 
 void NoticeBox::paint(Canvas& g) {

@@ -11,13 +11,13 @@ class NoticeBox {
     bool shown = false;
     bool waiting = false;
     std::string text, secondText;
-    int framesLeft = 0;  // 0: until it is hidden
+    int stepsLeft = 0;  // 0: until it is hidden
   };
   static Shared& shared();
 
-  static void show(const std::string& text, const std::string& secondText, int frames);
+  static void show(const std::string& text, const std::string& secondText, int steps);
   static void showWait();
   static void hide();
-  static void countDown();  // once per frame
+  static void countDown();  // once per step
   static void paint(Canvas& g);
 };

@@ -188,7 +188,7 @@ TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
 
 TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
   Session::getInstance().isHeld = true;
-  WorldScreen::shared().moveHoldFrames = 500;
+  WorldScreen::shared().moveHoldSteps = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.hangUp();

@@ -343,7 +343,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   Session::getInstance().isHeld = true;
-  WorldScreen::shared().moveHoldFrames = 500;
+  WorldScreen::shared().moveHoldSteps = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back
   ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());

@@ -20,9 +20,9 @@ constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
 constexpr int BAR_STEPS = 80;
-constexpr int LEAST_FRAMES = 150, FRAMES_TO_NOTICE = 50, FRAMES_PER_LETTER = 3;
+constexpr int LEAST_STEPS = 150, STEPS_TO_NOTICE = 50, STEPS_PER_LETTER = 3;
 constexpr size_t MOST_WAITING = 3;  // more of them hurry the shown one
-constexpr int HURRIED_FRAMES = 70, DISMISSED_FRAMES = 10;
+constexpr int HURRIED_STEPS = 70, DISMISSED_STEPS = 10;
 
 const ImagePtr& tailImage() {
   struct Tail {
@@ -40,11 +40,11 @@ std::string_view wordsOf(const SpeechLine& line) { return MarkedLine::parseColou
 SpeechLinePtr SpeechBubble::makeLine(const std::string& text, int mode) {
   const auto line = std::make_shared<SpeechLine>();
   line->text = text;
-  line->displayFrames =
-      std::max(LEAST_FRAMES, FRAMES_TO_NOTICE + FRAMES_PER_LETTER * static_cast<int>(characterCount(text)));
-  if (mode == PERMANENT) line->displayFrames = SpeechLine::PERMANENT;
+  line->displaySteps =
+      std::max(LEAST_STEPS, STEPS_TO_NOTICE + STEPS_PER_LETTER * static_cast<int>(characterCount(text)));
+  if (mode == PERMANENT) line->displaySteps = SpeechLine::PERMANENT;
   if (mode == PRIVATE) {
-    line->displayFrames = 300;
+    line->displaySteps = 300;
     line->barTick = Clock::currentTimeMillis();
     line->barValue = line->barMax = BAR_STEPS;
   }
@@ -82,13 +82,13 @@ void SpeechBubble::update() {
 }
 
 bool SpeechBubble::countStep() {
-  const bool isHurried = queue.size() > MOST_WAITING + 1 && current->displayFrames != SpeechLine::PERMANENT;
-  const int enough = isHurried ? std::min(current->displayFrames, HURRIED_FRAMES) : current->displayFrames;
-  return ++frameCount >= enough;
+  const bool isHurried = queue.size() > MOST_WAITING + 1 && current->displaySteps != SpeechLine::PERMANENT;
+  const int enough = isHurried ? std::min(current->displaySteps, HURRIED_STEPS) : current->displaySteps;
+  return ++shownSteps >= enough;
 }
 
 bool SpeechBubble::showNext() {
-  frameCount = 0;
+  shownSteps = 0;
   if (queue.front() == current) queue.pop_front();  // else it made room for newer lines already
   if (queue.empty()) return false;
   current = queue.front();
@@ -98,19 +98,19 @@ bool SpeechBubble::showNext() {
 
 void SpeechBubble::clear() {
   current = nullptr;
-  frameCount = 0;
+  shownSteps = 0;
   lines.clear();
   queue.clear();
 }
 
 void SpeechBubble::hold() {
-  frameCount = 0;
+  shownSteps = 0;
   dismissPermanent();
 }
 
 void SpeechBubble::dismissPermanent() {
   for (const SpeechLinePtr& line : queue) {
-    if (line->displayFrames == SpeechLine::PERMANENT) line->displayFrames = DISMISSED_FRAMES;
+    if (line->displaySteps == SpeechLine::PERMANENT) line->displaySteps = DISMISSED_STEPS;
   }
 }
 

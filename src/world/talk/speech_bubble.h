@@ -31,8 +31,8 @@ class SpeechBubble {
   SpeechLinePtr current;
   std::vector<std::string> lines;
   int textWidth = 100;
-  int frameCount = 0;  // how long the shown line has been there
-  int idleFrames = 0;
+  int shownSteps = 0;  // how long the shown line has been there
+  int idleSteps = 0;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
   int footHeight = 5;                                   // of what stands under the box and rises with it
 
