@@ -16,8 +16,6 @@ void SoundCues::count(int effect, float volume) {
   play(effect, volume);
 }
 
-void SoundCues::playEffectAt(int x, int y, int effect, float volume) { play(effect, volume); }
-
 void SoundCues::cueHit(bool kick, float volume) {
   const bool isMedium = GameUtil::randomBelow(3) != 0;
   if (kick) {

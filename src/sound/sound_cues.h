@@ -20,7 +20,7 @@ class SoundCues {
   void stopAllSounds();
 
   static constexpr float effectVolume = 0.5f;
-  void playEffectAt(int x, int y, int effect, float volume = effectVolume);
+  void play(int effect, float volume = effectVolume);
 
   void cueHpUp();
   void cueHit(bool kick, float volume = 0.1f);
@@ -55,7 +55,6 @@ class SoundCues {
   void cueAirShip();  // every second call
 
  private:
-  void play(int effect, float volume);
   void count(int effect, float volume);
 
   int cueCount_ = 0;

@@ -131,7 +131,7 @@ void EffectInstance::update() {
   advance(length);
   constexpr int bangFirst = 62, bangLast = 65;
   if (id >= bangFirst && id <= bangLast && step_ == length / 2) {
-    SoundCues::instance().playEffectAt(x, y, SoundCues::FIREWORK);
+    SoundCues::instance().play(SoundCues::FIREWORK);
   }
   if (step_ >= 0 && step_ < length) frame = steps[step_];
   visible_ = true;

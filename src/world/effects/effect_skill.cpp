@@ -142,4 +142,4 @@ void EffectSkill::start(int otherKind, int otherVariant, int px, int py, int oth
                                                   otherDirection, millis, Targets{}, extra));
 }
 
-void EffectSkill::playSound(int number) const { SoundCues::instance().playEffectAt(x, y, number); }
+void EffectSkill::playSound(int number) const { SoundCues::instance().play(number); }
