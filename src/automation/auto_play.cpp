@@ -124,7 +124,7 @@ bool isBetterSkill(Skill& skill, Skill* best) {
 Skill* chooseSkill() {
   const SkillBar& bar = WorldScreen::shared().skillBar;
   Skill* best = nullptr;
-  for (Skill* skill : GameCanvas::getInstance().isTouch ? bar.onScreenSkills : bar.keySkills) {
+  for (Skill* skill : GameCanvas::getInstance().isTouch ? bar.touchSkills : bar.keySkills) {
     if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
     const int id = skill->tmpl->templateId;
     if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player

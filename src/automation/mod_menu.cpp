@@ -127,8 +127,8 @@ void fillSkillBar() {
   std::vector<int> layout;
   for (const Skill* skill : Char::getOwnChar().skills) layout.push_back(skill->tmpl->templateId);
   layout.resize(WorldScreen::shared().skillBar.keySkills.size(), -1);
-  WorldScreen::shared().skillBar.setOnScreenSkills(layout);
-  WorldScreen::shared().skillBar.sendOnScreenSkills();
+  WorldScreen::shared().skillBar.setTouchSkills(layout);
+  WorldScreen::shared().skillBar.sendTouchSkills();
   WorldScreen::shared().skillBar.setKeySkills(layout);
   WorldScreen::shared().skillBar.sendKeySkills();
   notify("Đã load ô skill");

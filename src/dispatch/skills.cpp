@@ -52,7 +52,7 @@ void raiseSkill(int id) {
   SkillBar& bar = WorldScreen::shared().skillBar;
   replaceFirst(me.skills, skill);
   replaceFirst(me.skillSlots, skill);
-  replaceFirst(bar.onScreenSkills, skill);
+  replaceFirst(bar.touchSkills, skill);
   replaceFirst(bar.keySkills, skill);
   if (isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
   const auto& texts = TextTable::getInstance();
@@ -112,7 +112,7 @@ void readSkillLayout(ByteReader& in) {
   for (const uint8_t byte : bytes) layout.push_back(static_cast<int8_t>(byte));
   SkillBar& bar = WorldScreen::shared().skillBar;
   if (name == "KSkill") bar.setKeySkills(layout);
-  if (name == "OSkill") bar.setOnScreenSkills(layout);
+  if (name == "OSkill") bar.setTouchSkills(layout);
   if (name == "CSkill") bar.setCurrentSkill(layout);
 }
 
@@ -122,6 +122,6 @@ void onSkillShortcuts(Message& message) {
   for (int& templateId : layout) templateId = message.reader().readByte();
   SkillBar& bar = WorldScreen::shared().skillBar;
   bar.setKeySkills(layout);
-  bar.setOnScreenSkills(layout);
+  bar.setTouchSkills(layout);
   bar.setCurrentSkill(layout);
 }

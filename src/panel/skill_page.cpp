@@ -48,7 +48,7 @@ void explainSkill(const Skill& skill, bool learnt) {
 
 void chooseKey(const SkillTemplate& tmpl) {
   SkillBar& bar = WorldScreen::shared().skillBar;
-  Main::getInstance().isPC ? bar.showKeySlotMenu(tmpl) : bar.showOnScreenSlotMenu(tmpl);
+  Main::getInstance().isPC ? bar.showKeySlotMenu(tmpl) : bar.showTouchSlotMenu(tmpl);
 }
 
 std::string masteryText(const Skill& skill) {

@@ -51,7 +51,7 @@ bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20
 Skill* chooseSkill(const Char& own) {
   static constexpr int byHand[]{7, 10, 11, 14, 23};
   Skill* best = nullptr;
-  for (Skill* skill : WorldScreen::shared().skillBar.onScreenSkills) {
+  for (Skill* skill : WorldScreen::shared().skillBar.touchSkills) {
     if (!skill || !skill->tmpl || typeOf(skill) == 4) continue;
     if (Clock::currentTimeMillis() - skill->lastUseTime < skill->cooldown) continue;
     const int id = skill->tmpl->templateId;

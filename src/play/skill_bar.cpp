@@ -58,9 +58,9 @@ void showSlotMenu(const SkillTemplate& tmpl, SkillBar::Slots& bar, Caption capti
 
 }  // namespace
 
-void SkillBar::setOnScreenSkills(const std::vector<int>& layout) {
+void SkillBar::setTouchSkills(const std::vector<int>& layout) {
   LogWrapper::trace("GET onScreenSkill!");
-  fill(onScreenSkills, layout);
+  fill(touchSkills, layout);
 }
 
 void SkillBar::setKeySkills(const std::vector<int>& layout) {
@@ -68,7 +68,7 @@ void SkillBar::setKeySkills(const std::vector<int>& layout) {
   fill(keySkills, layout);
 }
 
-void SkillBar::sendOnScreenSkills() const { send(onScreenSkills); }
+void SkillBar::sendTouchSkills() const { send(touchSkills); }
 
 void SkillBar::sendKeySkills() const { send(keySkills); }
 
@@ -83,10 +83,10 @@ void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
   if (own.currentSkill) own.reportSkill(own.currentSkill->tmpl->templateId);
 }
 
-void SkillBar::showOnScreenSlotMenu(const SkillTemplate& tmpl) {
+void SkillBar::showTouchSlotMenu(const SkillTemplate& tmpl) {
   const std::string& label = TextTable::getInstance().slotLabel;
   const auto captionOf = [&label](int i) { return label + std::to_string(i + 1); };
-  showSlotMenu(tmpl, onScreenSkills, captionOf, true);
+  showSlotMenu(tmpl, touchSkills, captionOf, true);
 }
 
 void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {

@@ -15,18 +15,18 @@ struct SkillTemplate;
 class SkillBar {
  public:
   using Slots = std::array<Skill*, 10>;
-  Slots keySkills{};
-  Slots onScreenSkills{};               // the automatic attack chooses from it
+  Slots keySkills{};                    // those on the digit keys
+  Slots touchSkills{};                  // those on touch buttons; the automatic attack chooses from them
   Slots& shown() { return keySkills; }  // the one that the player sees, taps and uses by digits
   const Slots& shown() const { return keySkills; }
 
   void setKeySkills(const std::vector<int>& layout);  // an empty layout: the default one
-  void setOnScreenSkills(const std::vector<int>& layout);
+  void setTouchSkills(const std::vector<int>& layout);
   static void setCurrentSkill(const std::vector<int>& layout);
   void sendKeySkills() const;
-  void sendOnScreenSkills() const;
+  void sendTouchSkills() const;
   void showKeySlotMenu(const SkillTemplate& tmpl);
-  void showOnScreenSlotMenu(const SkillTemplate& tmpl);
+  void showTouchSlotMenu(const SkillTemplate& tmpl);
 
   // Where it lies on the screen.
   static constexpr int rowLength = 5;

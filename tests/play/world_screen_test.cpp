@@ -303,7 +303,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
   SkillBar& bar = world.skillBar;
-  bar.keySkills[0] = bar.onScreenSkills[0] = learnSkill(0);
+  bar.keySkills[0] = bar.touchSkills[0] = learnSkill(0);
   EXPECT_TRUE(bar.isHidden());
   bar.keySkills[1] = learnSkill(2);
   own.currentSkill = bar.keySkills[0];
@@ -408,7 +408,7 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
     steps(1);
     return std::exchange(ChatTextField::instance().isShown, false);
   };
-  world.skillBar.onScreenSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
+  world.skillBar.touchSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 40);
   world.autoFightEnabled = true;
   for (int i = 0; i < 20; i++) {

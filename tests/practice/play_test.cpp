@@ -136,7 +136,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   EXPECT_EQ(own.levelIndex, practice::levelOf(own.power));
   EXPECT_GT(std::ssize(own.levelNames), own.levelIndex);
   const SkillBar& bar = WorldScreen::shared().skillBar;
-  for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.onScreenSkills[0], own.currentSkill}) {
+  for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.touchSkills[0], own.currentSkill}) {
     ASSERT_TRUE(skill);
     EXPECT_EQ(skill->level, 2) << skill->tmpl->name;
   }

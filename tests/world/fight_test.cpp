@@ -164,7 +164,7 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
 TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   own.task = std::make_shared<Task>(Task{20});
   const MobPtr mob = addMob(230);
-  world.skillBar.onScreenSkills[0] = &skill;
+  world.skillBar.touchSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
   WorldScreen::getInstance().focusActions.strikeByItself();

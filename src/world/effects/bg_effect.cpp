@@ -51,7 +51,7 @@ void BgEffect::updateAll() {
 }
 
 bool BgEffect::hasRain() {
-  return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Rain || e->kind == FarRain; });
+  return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Rain || e->kind == DryRain; });
 }
 
 bool BgEffect::hasLightning() {

@@ -14,7 +14,7 @@ class BgEffect {
  public:
   enum Kind {
     Rain = 0, Leaves = 1, Leaves2 = 2, Lightning = 3, Stars = 4, Leaves3 = 5, Leaves4 = 6, Leaves5 = 7, Ship = 8,
-    Dots = 9, WaterShimmer = 10, Snow = 11, FarRain = 12, StillFog = 13, MovingFog = 14, FallingImage = 15
+    Dots = 9, WaterShimmer = 10, Snow = 11, DryRain = 12, StillFog = 13, MovingFog = 14, FallingImage = 15
   };
 
   explicit BgEffect(int kind);

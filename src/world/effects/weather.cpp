@@ -366,7 +366,7 @@ std::unique_ptr<Weather> Weather::make(int kind) {
   };
   switch (kind) {
     case BgEffect::Rain: return std::make_unique<RainWeather>(true);
-    case BgEffect::FarRain: return std::make_unique<RainWeather>(false);
+    case BgEffect::DryRain: return std::make_unique<RainWeather>(false);
     case BgEffect::Leaves: return leaves("lacay", 3);
     case BgEffect::Leaves2: return leaves("lacay2", 5);
     case BgEffect::Leaves3: return leaves("lacay3", 3);

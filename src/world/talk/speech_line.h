@@ -11,7 +11,7 @@ struct SpeechLine {
   static constexpr int PERMANENT = 10000000;
 
   std::string text;
-  int displaySteps = 0;         // updates it stays
+  int displaySteps = 0;          // updates it stays
   std::shared_ptr<Char> sender;  // of a private message
   bool nameInSecondFont = false;
   bool connected = false;        // for the lists: the other player is in the game
