@@ -5,7 +5,7 @@
 #include "app/client_tab.h"
 #include "app/display_scaler.h"
 #include "app/main.h"
-#include "automation/mod_controller.h"
+#include "automation/chat_words.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
@@ -50,7 +50,7 @@ void readSettings() {
 // Some words are orders to the automation.
 void say(const std::string& typed) {
   const std::string text = toLower(trim(typed));
-  if (ModController::getInstance().Chat(text) || text.empty()) return;
+  if (ModController::getInstance().performWord(text) || text.empty()) return;
   RequestService::instance().chat(text);
 }
 

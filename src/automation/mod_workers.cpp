@@ -1,27 +1,20 @@
 #include "automation/mod_workers.h"
 
-#include <algorithm>
-
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
-#include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "automation/notice.h"
-#include "automation/switches.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
-#include "travel/exit_walker.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 
 namespace {
 
@@ -142,53 +135,4 @@ void ModWorkers::discipleBeanStep() {
                       isBelow(disciple.hp, disciple.maxHp, weak) ||
                       isBelow(disciple.mp, disciple.maxMp, weak);
   if (disciple.hp > 0 && isWeak) WorldScreen::getInstance().eatBean();
-}
-
-namespace {
-
-void stopLoops() {
-  ModSettings& settings = ModSettings::getInstance();
-  if (settings.autoCrystallize) notify("Đã tắt Auto Pha Lê");
-  if (settings.autoWheel) notify("Đã tắt Auto VQMM");
-  settings.autoCrystallize = settings.autoWheel = false;
-}
-
-constexpr int JUMP = 100;
-
-struct Shortcut {
-  char key;
-  void (*act)();
-};
-constexpr Shortcut SHORTCUTS[] = {
-    {'a', [] { jumpBy(-JUMP, 0); }},
-    {'d', [] { jumpBy(JUMP, 0); }},
-    {'w', [] { jumpBy(0, -JUMP); }},
-    {'s', [] { jumpBy(0, JUMP); }},
-    {'b', [] { ModActions::getInstance().focusBossStep(true); }},
-    {'c', ItemUse::useCapsule},
-    {'e', ModActions::showDisciple},
-    {'f', ItemUse::useEarring},
-    {'g', ModActions::inviteToTrade},
-    {'j', [] { ExitWalker::instance().walkLeft(); }},
-    {'k', [] { ExitWalker::instance().walkMiddle(); }},
-    {'l', [] { ExitWalker::instance().walkRight(); }},
-    {'m', [] { ModActions::getInstance().openZones(); }},
-    {'q', stopLoops},
-    {'x', ModMenu::openModMenu},
-};
-
-}  // namespace
-
-// The switches have keys, too.
-bool ModWorkers::onShortcutKey(int character) {
-  const auto shortcut = std::ranges::find(SHORTCUTS, character, &Shortcut::key);
-  const auto each = std::ranges::find(switches(), character, &Switch::key);
-  if (shortcut != std::end(SHORTCUTS)) {
-    shortcut->act();
-  } else if (each != switches().end()) {
-    each->press();
-  } else {
-    return false;
-  }
-  return true;
 }

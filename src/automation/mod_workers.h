@@ -5,7 +5,7 @@
 #include "base/client.h"
 #include "base/coroutine_runner.h"
 
-// Starts each automatic function when its time has come, and maps letter keys to functions.
+// Starts each automatic function when its time has come.
 class ModWorkers {
  public:
   static ModWorkers& getInstance() { return perClient<ModWorkers>(); }
@@ -14,7 +14,6 @@ class ModWorkers {
   // For routines of the automation: the time, and then the next turn of the workers. Without the world, and
   // with the automation off, everything rests.
   static Routine<> pause(int millis);
-  bool onShortcutKey(int character);  // false for a key without a function
   void resetBuyCount(int count) { buyLeft_ = count; }
 
  private:

@@ -201,7 +201,7 @@ void FocusActions::takeKeys() {
   OwnChar& own = Char::getOwnChar();
   if (take(KeyCodes::TAB)) own.cycleFocus();
   if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
-  if (!take(KeyCodes::Q)) return;
+  if (!take(KeyCodes::Q)) return;  // as a letter it also stops wheel and crystallizing (shortcut_keys.cpp)
   own.nearestGroundItem();
   if (own.focus.item) pickUp();
 }

@@ -1,7 +1,7 @@
 #include <cstdlib>
 #include <utility>
 
-#include "automation/mod_workers.h"
+#include "automation/shortcut_keys.h"
 #include "base/clock.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
@@ -21,6 +21,18 @@
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/talk/npc_talk.h"
+
+// The keys of the world. All of them, and who takes them:
+//   arrows         walk, jump, fly; 1 and 3 jump aside while they use no skill   here
+//   1 to 9, 0      the skills of the bar                                         here
+//   space, r, y    eat a bean, open the chat, answer what has just come          here
+//   Return         attack, talk or pick up; twice: go on attacking               focus_actions.cpp
+//   Tab, F2        point at the next thing                                       focus_actions.cpp
+//   q              pick up the nearest thing, and stop wheel and crystallizing   focus_actions.cpp and
+//                                                                                automation/shortcut_keys.cpp
+//   other letters  menu, jumps and actions of the automation                     automation/shortcut_keys.cpp
+//                  its switches                                                  automation/switches.cpp
+//   any letter     the answer to the creature with a picture of letters          mob_captcha.cpp
 
 namespace {
 
@@ -216,7 +228,7 @@ void WorldScreen::takeTypedKey() {
     if (Skill* skill = shared().skillBar.shown()[i]) focusActions.useSkill(skill);
     return;
   }
-  ModWorkers::getInstance().onShortcutKey(typed);
+  pressShortcutKey(typed);
 }
 
 void WorldScreen::moveByKeys() {

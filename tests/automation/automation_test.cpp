@@ -5,13 +5,13 @@
 #include "automation/auto_play.h"
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
+#include "automation/chat_words.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_controller.h"
 #include "automation/mod_settings.h"
-#include "automation/mod_workers.h"
+#include "automation/shortcut_keys.h"
 #include "automation/switches.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -43,9 +43,9 @@ TEST_F(AutomationTest, TravelsAndFights) {
   WorldScreen::getInstance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
   wishFor("auto 1");  // the world may fight on by itself
   ModController& automation = ModController::getInstance();
-  automation.Chat("ts");
+  automation.performWord("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
-  automation.Chat("ts");
+  automation.performWord("ts");
   settle();  // the last blow
   const int blows = countRequests("attackMobs");
   playFor(1s);
@@ -153,9 +153,9 @@ TEST_F(AutomationTest, AMobBelowAPlatformIsReached) {
 
 TEST_F(AutomationTest, ChatCommandsAreNoChat) {
   ModController& automation = ModController::getInstance();
-  EXPECT_TRUE(automation.Chat("k 300"));
-  EXPECT_TRUE(automation.Chat("k 1"));
-  EXPECT_FALSE(automation.Chat("kẹo"));
+  EXPECT_TRUE(automation.performWord("k 300"));
+  EXPECT_TRUE(automation.performWord("k 1"));
+  EXPECT_FALSE(automation.performWord("kẹo"));
   settle();
   EXPECT_EQ(countRequests("changeZone"), 1);
   EXPECT_EQ(countRequests("chat"), 0);
@@ -276,9 +276,9 @@ TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
   ASSERT_TRUE(settings.autoPickUp);
   choose({"Nhặt đồ", "Tự động nhặt [Bật]"});
   EXPECT_FALSE(settings.autoPickUp);
-  ModController::getInstance().Chat("anhat");
+  ModController::getInstance().performWord("anhat");
   EXPECT_TRUE(settings.autoPickUp);
-  ModWorkers::getInstance().onShortcutKey('n');
+  pressShortcutKey('n');
   EXPECT_FALSE(settings.autoPickUp);
 }
 
@@ -303,7 +303,7 @@ TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {
 }
 
 TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
-  ModWorkers::getInstance().onShortcutKey('i');
+  pressShortcutKey('i');
   settle();
   EXPECT_EQ(countRequests("requestPetInfo"), 0);
 }

@@ -3,10 +3,10 @@
 #include "app/client_tab.h"
 #include "automation/automation_test.h"
 #include "automation/boss_notices.h"
+#include "automation/chat_words.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_controller.h"
 #include "automation/switches.h"
 #include "base/record_store.h"
 #include "login/connection_watch.h"
@@ -28,7 +28,7 @@ struct AutomationMenus : AutomationTest {
   static constexpr const char *OFF = "[Tắt]", *ON = "[Bật]";
   using Way = std::vector<std::string>;
 
-  static void say(const std::string& word) { ModController::getInstance().Chat(word); }
+  static void say(const std::string& word) { ModController::getInstance().performWord(word); }
   static void answer(const std::string& text) {
     ChatTextField& bar = ChatTextField::instance();
     ASSERT_TRUE(bar.isShown);

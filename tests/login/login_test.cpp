@@ -4,7 +4,7 @@
 
 #include <thread>
 
-#include "automation/mod_controller.h"
+#include "automation/chat_words.h"
 #include "base/bad_input.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
@@ -328,7 +328,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
-  ModController::getInstance().Chat("alogin");
+  ModController::getInstance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   canvas.startOKDlg("Hello");
@@ -361,7 +361,7 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   };
   for (const std::function<void()>& leave :
        {std::function<void()>(toTheForm), std::function<void()>(overTheCharacters)}) {
-    ModController::getInstance().Chat("alogin");
+    ModController::getInstance().performWord("alogin");
     leave();
     const Screen* const screen = canvas.currentScreen;
     for (int i = 0; i < 100; i++) {  // meanwhile the menu connects

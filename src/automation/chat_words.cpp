@@ -1,4 +1,4 @@
-#include "automation/mod_controller.h"
+#include "automation/chat_words.h"
 
 #include <algorithm>
 
@@ -65,7 +65,7 @@ bool performDebugWord(std::string_view line) {
 
 }  // namespace
 
-bool ModController::Chat(const std::string& line) {
+bool ModController::performWord(const std::string& line) {
   if (line.empty()) return false;
   const auto each = std::ranges::find(switches(), std::string_view(line), &Switch::chatWord);
   if (each != switches().end()) {

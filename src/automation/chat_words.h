@@ -4,11 +4,12 @@
 
 #include "base/client.h"
 
-// Does what the player types in the chat bar.
+// Does what the player types in the chat bar: the words of the switches (switches.cpp), and those with a
+// value.
 class ModController {
  public:
   static ModController& getInstance() { return perClient<ModController>(); }
 
   // True when the line was a command; it is trimmed and in lower case.
-  bool Chat(const std::string& line);
+  bool performWord(const std::string& line);
 };
