@@ -9,7 +9,6 @@
 namespace practice {
 
 enum Race { TRAVELLER, MARSH, TINKERER, EVERYONE };
-constexpr std::array<std::string_view, 3> PLANETS = {"Trái Đất", "Olvren", "Tekkar"};  // by race
 
 // What an item is; clients act on these numbers.
 enum ItemType {

@@ -147,7 +147,11 @@ void ModActions::setBeanInterval(std::string_view text) {
   const int value = parseInt(text).value_or(-1);
   if (value < 0) return notify("Chỉ nhập số lớn hơn 1");
   ModSettings::getInstance().beanInterval = value;
-  notify("Ăn đậu mỗi " + std::to_string(value) + " giây");
+  notify(beanIntervalText());
+}
+
+std::string ModActions::beanIntervalText() {
+  return "Ăn đậu mỗi " + std::to_string(ModSettings::getInstance().beanInterval) + " giây";
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {

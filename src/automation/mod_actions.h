@@ -39,6 +39,7 @@ class ModActions {
   void toggleAutoItem(const Item& item, bool add);
   void setBeanPercent(std::string_view text, bool forMp);
   void setBeanInterval(std::string_view text);
+  static std::string beanIntervalText();
   static void askForStatTarget(int stat, int owner);
   void setStatRaiseTarget(int stat, int owner, std::string_view text);
 

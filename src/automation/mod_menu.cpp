@@ -17,6 +17,7 @@
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
+#include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
@@ -77,10 +78,12 @@ void turnNotch() {
   GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
 }
 
+std::string simpleModeText() { return withState("Đơn giản ", MachineSettings::getInstance().simpleMode); }
+
 void turnSimpleMode() {
   bool& simple = MachineSettings::getInstance().simpleMode;
   simple = !simple;
-  notify(withState("Đơn giản ", simple));
+  notify(simpleModeText());
 }
 
 void addGraphicsEntries(MenuEntries& menu) {
@@ -160,9 +163,10 @@ void openSlaughterMenu() {
     if (!Char::getOwnChar().canAttackMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
     const MobTemplate* tmpl = Mob::findTemplate(kind);
     if (!tmpl) continue;
-    menu.add("Tàn sát " + tmpl->templateName, [kind, name = tmpl->templateName] {
+    const std::string caption = "Tàn sát " + tmpl->templateName;
+    menu.add(caption, [kind, caption] {
       addTo(ModSettings::getInstance().slaughterList, kind);
-      notify("Tàn sát " + name);
+      notify(caption);
       slaughterMobs(true);
     });
   }
@@ -204,7 +208,7 @@ void openBeanMenu() {
   menu.add("Ăn đậu dưới " + std::to_string(settings.beanHpPercent) + "% HP",
            [] { askForBeanPercent(false); });
   menu.add("Ăn đậu dưới " + std::to_string(settings.beanMpPercent) + "% MP", [] { askForBeanPercent(true); });
-  menu.add("Ăn đậu mỗi " + std::to_string(settings.beanInterval) + " giây", [] {
+  menu.add(ModActions::beanIntervalText(), [] {
     askForNumber("Thời gian ăn đậu", "VD: 30 = 30 giây",
                  [](const std::string& text) { ModActions::getInstance().setBeanInterval(text); });
   });
@@ -227,10 +231,10 @@ void openBossMenu() {
 
 void openFunctionMenu() {
   MenuEntries menu;
-  if (engine::phone().isPhone) menu.add("Phím tắt", ModMenu::openButtonMenu);
+  if (engine::phone().isPhone) menu.add(ModTexts::shortcuts, ModMenu::openButtonMenu);
   menu.addSwitches({&M::autoCrystallize, &M::autoWheel, &M::autoRevive, &M::autoLogin, &M::discipleInfo,
                     &M::zoneChars, &M::autoZoneUpdate});
-  menu.add(withState("Đơn giản ", MachineSettings::getInstance().simpleMode), turnSimpleMode);
+  menu.add(simpleModeText(), turnSimpleMode);
   menu.show();
 }
 
@@ -245,11 +249,11 @@ void openOtherMenu() {
                    [](const std::string& text) { ModSettings::getInstance().applyTargetFps(text, true); });
     });
   }
-  menu.add("Tốc độ game " + std::to_string(engine::gameSpeed()), [] {
+  menu.add(ModTexts::gameSpeed + (" " + std::to_string(engine::gameSpeed())), [] {
     askForNumber("Nhập tốc độ game", "1 đến 10",
                  [](const std::string& text) { ModSettings::getInstance().setGameSpeed(text); });
   });
-  menu.add("Tốc độ chạy " + std::to_string(Char::getOwnChar().speed), [] {
+  menu.add(ModTexts::runSpeed + (" " + std::to_string(Char::getOwnChar().speed)), [] {
     askForNumber("Nhập tốc độ chạy", "0 đến 50",
                  [](const std::string& text) { ModSettings::getInstance().setRunSpeed(text); });
   });

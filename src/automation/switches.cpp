@@ -20,7 +20,8 @@ ModSettings& settings() { return ModSettings::getInstance(); }
 
 void set(bool ModSettings::*flag, bool on) {
   settings().*flag = on;
-  notify(switchOf(flag).notice + std::string(switchText(on)));
+  const Switch& each = switchOf(flag);
+  notify((each.notice ? each.notice : each.caption) + std::string(switchText(on)));
 }
 
 void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
@@ -100,30 +101,30 @@ void turnCrystallize() {
 
 using M = ModSettings;
 constexpr Switch SWITCHES[] = {
-    {"Tàn sát ", "Tàn sát ", &M::slaughterMobs, false, "ts", 't', turnSlaughter},
-    {"Tàn sát\nngười ", "Tàn sát boss ", &M::slaughterChars, false, "tsboss", 0, turnPlayerSlaughter},
-    {"Tự đánh ", "Tự đánh ", &M::autoAttack, false, "ak", 0, turnAutoAttack},
-    {"Né siêu quái ", "Né siêu quái ", &M::dodgeBigMobs},
-    {"Vượt địa hình ", "Vượt địa hình ", &M::crossTerrain},
-    {"Dịch chuyển\n", "Dịch chuyển đến quái\n", &M::teleportToTarget},
-    {"Goback Tọa Độ ", "Goback tọa độ ", &M::goBack, false, "", 0, turnGoBack},
-    {"Tự động nhặt ", "Tự động nhặt ", &M::autoPickUp, false, "anhat", 'n'},
-    {"Nhặt tất cả ", "Nhặt tất cả ", &M::pickAll},
-    {"Nhặt xa\n", "Nhặt xa ", &M::pickFar},
-    {"Tự động ăn đậu ", "Tự động ăn đậu ", &M::autoBean},
-    {"Buff đậu cho đệ ", "Buff đậu cho đệ ", &M::beanForDisciple},
-    {"Thông báo BOSS ", "Thông báo BOSS ", &M::bossNotices, true, "tbb"},
-    {"Kẻ đường tới BOSS ", "Kẻ đường tới BOSS ", &M::lineToBoss},
-    {"Focus BOSS ", "Focus BOSS ", &M::focusBoss},
-    {"Định vị BOSS ", "Định vị BOSS ", &M::locateBoss, false, "", 0, turnLocateBoss},
-    {"Tự động Pha lê ", "Tự động Pha lê ", &M::autoCrystallize, false, "aphale", 0, turnCrystallize},
-    {"Tự động VQMM ", "Tự động VQMM ", &M::autoWheel, false, "vqmm", 0, turnWheel},
-    {"Tự động hồi sinh ", "Tự động hồi sinh ", &M::autoRevive, false, "ahs", 'h'},
-    {"Tự động đăng nhập ", "Tự động đăng nhập ", &M::autoLogin, false, "alogin", 0, turnAutoLogin},
-    {"Thông tin đệ tử ", "Thông tin đệ tử ", &M::discipleInfo, false, "ttdt", 'i'},
-    {"Nhân vật trong khu ", "Nhân vật trong khu ", &M::zoneChars, true, "info"},
-    {"Cập nhật khu ", "Cập nhật khu ", &M::autoZoneUpdate, false, "ukhu", 'u'},
-    {"Hành trang lưới ", "Hành trang lưới ", &M::gridInventory},
+    {"Tàn sát ", &M::slaughterMobs, false, "ts", 't', turnSlaughter},
+    {"Tàn sát\nngười ", &M::slaughterChars, false, "tsboss", 0, turnPlayerSlaughter, "Tàn sát boss "},
+    {"Tự đánh ", &M::autoAttack, false, "ak", 0, turnAutoAttack},
+    {"Né siêu quái ", &M::dodgeBigMobs},
+    {"Vượt địa hình ", &M::crossTerrain},
+    {"Dịch chuyển\n", &M::teleportToTarget, false, "", 0, nullptr, "Dịch chuyển đến quái\n"},
+    {"Goback Tọa Độ ", &M::goBack, false, "", 0, turnGoBack, "Goback tọa độ "},
+    {"Tự động nhặt ", &M::autoPickUp, false, "anhat", 'n'},
+    {"Nhặt tất cả ", &M::pickAll},
+    {"Nhặt xa\n", &M::pickFar, false, "", 0, nullptr, "Nhặt xa "},
+    {"Tự động ăn đậu ", &M::autoBean},
+    {"Buff đậu cho đệ ", &M::beanForDisciple},
+    {"Thông báo BOSS ", &M::bossNotices, true, "tbb"},
+    {"Kẻ đường tới BOSS ", &M::lineToBoss},
+    {"Focus BOSS ", &M::focusBoss},
+    {"Định vị BOSS ", &M::locateBoss, false, "", 0, turnLocateBoss},
+    {"Tự động Pha lê ", &M::autoCrystallize, false, "aphale", 0, turnCrystallize},
+    {"Tự động VQMM ", &M::autoWheel, false, "vqmm", 0, turnWheel},
+    {"Tự động hồi sinh ", &M::autoRevive, false, "ahs", 'h'},
+    {"Tự động đăng nhập ", &M::autoLogin, false, "alogin", 0, turnAutoLogin},
+    {"Thông tin đệ tử ", &M::discipleInfo, false, "ttdt", 'i'},
+    {"Nhân vật trong khu ", &M::zoneChars, true, "info"},
+    {"Cập nhật khu ", &M::autoZoneUpdate, false, "ukhu", 'u'},
+    {"Hành trang lưới ", &M::gridInventory},
 };
 
 }  // namespace

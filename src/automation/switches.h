@@ -8,13 +8,13 @@ class ModSettings;
 
 // A switch of the automation. Menu, notice, chat word and key read the same row.
 struct Switch {
-  const char* caption;  // in its menu
-  const char* notice;
+  const char* caption;  // in its menu, and in the notice that tells how it stands now
   bool ModSettings::*flag;
   bool stored = false;
   std::string_view chatWord = {};
   char key = 0;
-  void (*turn)() = nullptr;  // what does more than turn the flag over
+  void (*turn)() = nullptr;      // what does more than turn the flag over
+  const char* notice = nullptr;  // where the notice has other words
 
   void press() const;
   std::string captionNow() const;

@@ -9,6 +9,7 @@
 #include "play/task_pointer.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
+#include "texts/map_names.h"
 #include "texts/text_table.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
@@ -226,9 +227,8 @@ void PanelScreen::openPlayerInfo() {
   const auto yesNo = [&](const std::string& name, bool on) {
     return field(name, on ? texts.captionYes : texts.captionNo);
   };
-  const char* const races[] = {"Trái Đất", "Olvren", "Tekkar"};
   const std::string stun = "QMBX";
-  shared().textLines = {field("Tộc", races[own.race == 0 || own.race == 1 ? own.race : 2]),
+  shared().textLines = {field("Tộc", std::string(PLANETS[own.race == 0 || own.race == 1 ? own.race : 2])),
                         field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
                         field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
                         field("SĐ", grouped(own.damage)),

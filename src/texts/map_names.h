@@ -53,3 +53,6 @@ inline constexpr std::array<std::string_view, 165> MAP_NAMES = {
     "Dây Cáp Treo", "Sân Tập Bang", "Đền Nước", "Đền Gió", "Đền Đất", "Đền Lửa", "Đền Kim", "Sân Đền",
     "Bờ Biển Lạ", "Rạn San Hô", "Vịnh Sứa", "Đáy Vịnh", "Trường Đua",
 };
+
+// Where the races come from, by race.
+inline constexpr std::array<std::string_view, 3> PLANETS = {"Trái Đất", "Olvren", "Tekkar"};

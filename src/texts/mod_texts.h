@@ -1,6 +1,6 @@
 #pragma once
 
-// Captions of the automation that other screens show.
+// Texts of the automation that stand in more than one place.
 struct ModTexts {
   static constexpr const char* addToAutoItem = "Thêm vào\nAutoItem";
   static constexpr const char* removeFromAutoItem = "Xoá khỏi\nAutoItem";
@@ -15,5 +15,8 @@ struct ModTexts {
   static constexpr const char* partner = "Người iuu";
   static constexpr const char* giveToPartner = "Cho\nNg.iuu";
   static constexpr const char* charCount = "Số người: ";
+  static constexpr const char* shortcuts = "Phím tắt";
+  static constexpr const char* gameSpeed = "Tốc độ game";
+  static constexpr const char* runSpeed = "Tốc độ chạy";
   static constexpr const char* changeAddress = "Đổi IP";
 };

@@ -5,7 +5,7 @@
 
 #include "base/client.h"
 
-// Every text that doesn't come from the server, by name: TextTable::getInstance().captionOk.
+// What the game says by itself, by name: TextTable::getInstance().captionOk.
 // All are empty until the first load.
 class TextTable {
  public:
