@@ -11,7 +11,8 @@ class AccountList {
  public:
   static AccountList& getInstance() { return perClient<AccountList>(); }
 
-  std::vector<Account> accounts;  // newest first
+  // Newest first: of two entries with one name, the automatic login takes the first for its password.
+  std::vector<Account> accounts;
 
   void loadAccounts();
   void saveAccounts();
