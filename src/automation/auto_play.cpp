@@ -4,10 +4,12 @@
 #include <cstdlib>
 #include <optional>
 
+#include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
+#include "automation/targets.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
@@ -18,7 +20,6 @@
 #include "ui/key_map.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
-#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -39,12 +40,6 @@ const ModSettings& settings() { return ModSettings::getInstance(); }
 
 bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
 
-// An item in use that fights and collects by itself on the whole map.
-bool isHelperActive() {
-  constexpr int helperIcon = 4387;
-  return ItemTimer::hasIconTimer(helperIcon);
-}
-
 int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar().x, Char::getOwnChar().y); }
 
 TpyePickItem classifyItem(const GroundItem& item) {
@@ -57,58 +52,11 @@ TpyePickItem classifyItem(const GroundItem& item) {
   }
   const bool isNear = std::abs(own.x - item.destX) < nearby && std::abs(own.y - item.destY) < nearby;
   if (isNear || settings().pickFar) return TpyePickItem::PickItemNormal;
-  if (isHelperActive()) return TpyePickItem::PickItemTDLT;
+  if (ItemUse::isHelperActive()) return TpyePickItem::PickItemTDLT;
   return settings().slaughterMobs ? TpyePickItem::PickItemTanSat : TpyePickItem::CanNotPickItem;
 }
 
-// --- whom to fight
-
-bool passesMobFilters(const Mob& mob) {
-  const auto& wanted = settings().slaughterList;
-  return !mob.isPet && (wanted.empty() || std::ranges::count(wanted, mob.templateId));
-}
-
-bool isValidMobTarget(const Mob& mob) {
-  if (!mob.isAlive() || mob.hp < 1) return false;
-  if (settings().dodgeBigMobs && mob.eliteLevel != 0 && !isHelperActive()) return false;
-  return passesMobFilters(mob);
-}
-
-MobPtr nearestMob() {
-  MobPtr best;
-  int64_t least = 0;
-  for (const MobPtr& mob : MapThings::instance().mobs) {
-    if (!isValidMobTarget(*mob)) continue;
-    const int64_t dx = mob->spawnX - Char::getOwnChar().x, dy = mob->spawnY - Char::getOwnChar().y;
-    const int64_t distance = dx * dx + dy * dy;
-    if (best && distance >= least) continue;
-    best = mob;
-    least = distance;
-  }
-  return best;
-}
-
-// When nobody is left to fight: one that will come back.
-MobPtr waitingMob() {
-  constexpr int smallHp = 2999;
-  for (const MobPtr& mob : MapThings::instance().mobs) {
-    if (!passesMobFilters(*mob)) continue;
-    const MobTemplate* const tmpl = mob->getTemplate();
-    const bool isSmall = mob->eliteLevel == 0 || (tmpl && tmpl->baseHp <= smallHp);
-    if (!settings().dodgeBigMobs || isSmall || isHelperActive()) return mob;
-  }
-  return nullptr;
-}
-
-CharPtr lastAttackableChar() {
-  CharPtr last;
-  for (const CharPtr& character : MapThings::instance().chars) {
-    if (Char::getOwnChar().canAttackChar(character)) last = character;
-  }
-  return last;
-}
-
-// --- with which skill
+// --- the skill
 
 // The one with the longest cooldown that is ready.
 bool isBetterSkill(Skill& skill, Skill* best) {
@@ -296,12 +244,12 @@ bool AutoPlay::fightMob() {
   const MobPtr mob = nearestMob();
   own.focus.mob = mob;
   if (mob) {
-    if (!isHelperActive()) return strikeMob(mob);
+    if (!ItemUse::isHelperActive()) return strikeMob(mob);
     if (settings().teleportToTarget) return approach(mob->spawnX, mob->spawnY);
     standAt(mob->spawnX, mob->spawnY);
     return strikeMob(mob);
   }
-  const MobPtr awaited = isHelperActive() ? nullptr : waitingMob();
+  const MobPtr awaited = ItemUse::isHelperActive() ? nullptr : waitingMob();
   if (!awaited) return true;
   own.setFocus(awaited);
   return approach(awaited->spawnX, awaited->spawnY);

@@ -5,6 +5,7 @@
 #include "net/session/server_profile.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/item/item_timer.h"
 
 namespace {
 
@@ -68,3 +69,8 @@ int ItemUse::iconOfTemplate(int templateId) {
 }
 
 std::string ItemUse::nameOf(const ItemPtr& item) { return item && item->tmpl ? item->tmpl->name : ""; }
+
+bool ItemUse::isHelperActive() {
+  constexpr int helperIcon = 4387;
+  return ItemTimer::hasIconTimer(helperIcon);
+}

@@ -14,5 +14,6 @@ class ItemUse {
   static void useCapsule();  // the first of its kinds in the bag
   static bool isAutoItemCandidate(const Item& item);
   static int iconOfTemplate(int templateId);  // -1 when the bag lacks it
+  static bool isHelperActive();  // an item in use that fights and collects by itself on the whole map
   static std::string nameOf(const ItemPtr& item);
 };
