@@ -1,64 +1,14 @@
 #include <algorithm>
-#include <utility>
 
-#include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
-#include "world/effects/float_texts.h"
 #include "world/effects/play_effect.h"
-#include "world/item/item.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
-// What others do to a character: damage, holds and other effects of skills; what it wears.
-
-void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
-  mp = std::max<int64_t>(0, mp - mpLoss);
-  hp = std::max<int64_t>(0, hp - amount);
-  if (isOwn) getOwnChar().noteLoss();
-  const auto fly = [this](const std::string& text, int color) {
-    FloatTexts::instance().add(text, x, y - bodyHeight, 0, -2, color);
-  };
-  if (!kind && fightMode == FightMode::TRAINING) {
-    if (amount > 0) hurtTicks = 6;
-  } else if (amount < 1) {
-    fly(TextTable::getInstance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
-  } else {
-    fly("-" + std::to_string(amount), critical ? TextFont::FLY_CRIT : TextFont::FLY_HIT);
-    hurtTicks = 6;
-  }
-  AnimEffect::onCharacter(80, self(), 1);
-  if (!isDoomed()) return;
-  pendingHit.reset();
-  if (isOwn) shared().autoMoving = false;
-  startDying(groundX, groundY);
-}
-
-void Char::landPendingHit() {
-  if (!pendingHit) return;
-  takeDamage(pendingHit->damage, 0, pendingHit->critical, false);
-  pendingHit.reset();
-}
-
-void Char::showHurt() {
-  hurtTicks = 6;
-  AnimEffect::onCharacter(8, self(), 1);
-  hpBarHold = true;
-  hpBarHoldTicks = 0;
-}
-
-void Char::revive() {
-  mp = maxMp;
-  hp = maxHp;
-  stateTick = stateArgX = stateArgY = 0;
-  pendingHit.reset();
-  state = CharState::Stand;
-  AnimEffect::onCharacter(109, self(), 2);
-}
+// What skills do to a character for a while: hidden, held, fused, tied up, and the effects around its body.
 
 void Char::hide() {
   hiddenByEffect = true;
@@ -121,31 +71,6 @@ void Char::endAllStatus() {
   tie = {};
   endShield();
   isDazed = isHypnotised = false;
-}
-
-void Char::saveOutfit() {
-  if (!savedOutfit) savedOutfit = outfit;
-}
-
-void Char::restoreOutfit() {
-  if (savedOutfit) outfit = *savedOutfit;
-  savedOutfit.reset();
-}
-
-// The clothes of its race, and over them what it wears. It tries on nothing else any more.
-void Char::wear(int head, std::vector<ItemPtr> items) {
-  const bool triedOn = savedOutfit.has_value();
-  restoreOutfit();
-  outfit.head = head;
-  outfit.body = outfit.leg = -1;
-  for (const ItemPtr& item : items) {
-    if (!item) continue;
-    if (item->isType(ItemTemplate::Body)) outfit.body = item->tmpl->partId;
-    if (item->isType(ItemTemplate::Leg)) outfit.leg = item->tmpl->partId;
-  }
-  outfit.completeFor(race);
-  bodyItems = std::move(items);
-  if (triedOn) saveOutfit();
 }
 
 void Char::updateBodyEffects() {
