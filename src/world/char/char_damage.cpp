@@ -7,7 +7,7 @@
 #include "world/effects/anim_effect.h"
 #include "world/effects/float_texts.h"
 
-// What a hit does to a character, and how it stands up again.
+// What a hit does to a character.
 
 void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   mp = std::max<int64_t>(0, mp - mpLoss);
@@ -42,13 +42,4 @@ void Char::showHurt() {
   AnimEffect::onCharacter(8, self(), 1);
   hpBarHold = true;
   hpBarHoldTicks = 0;
-}
-
-void Char::revive() {
-  mp = maxMp;
-  hp = maxHp;
-  stateTick = stateArgX = stateArgY = 0;
-  pendingHit.reset();
-  state = CharState::Stand;
-  AnimEffect::onCharacter(109, self(), 2);
 }

@@ -3,9 +3,7 @@
 
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
-#include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/dust.h"
@@ -14,7 +12,6 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
-#include "world/skill/skill.h"
 
 // Standing, running, being flung about, and the marks that feet leave on the ground.
 
@@ -180,38 +177,6 @@ bool Char::flingToward() {
   return true;
 }
 
-void Char::updateDying() {
-  stun.isOn = false;
-  endCharging();
-  if (flingToward()) state = CharState::Dead;
-}
-
-void Char::startDying(int toX, int toY) {
-  transformKind = 0;
-  specialPose = false;
-  if (isOwn && isDoomed()) return;  // it falls when the shot arrives
-  // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
-  endStun();
-  isDazed = isHypnotised = false;
-  tie = {};
-  if (isOwn) {
-    inputLocked = true;
-    for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
-    getOwnChar().hasFallen = true;
-  } else {
-    charge.ofSphere = false;
-  }
-  pendingHit.reset();  // it finds nobody alive
-  hp = 0;
-  stateArgX = toX;
-  stateArgY = toY;
-  stateTick = 0;
-  state = CharState::Dying;
-  enemyId = -9999;
-  fightMode = FightMode::PEACE;
-  if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
-}
-
 void Char::findGround() {
   groundX = x;
   groundY = y;
@@ -235,36 +200,6 @@ void Char::checkAlone() {
   const auto stands = [this](const NpcPtr& npc) { return npc->y == y && std::abs(npc->x - x) <= 23; };
   isAlone = std::none_of(things.chars.begin(), things.chars.end(), crowds) &&
             std::none_of(things.npcs.begin(), things.npcs.end(), stands);
-}
-
-void Char::queueServerMove(int toX, int toY, bool jump) {
-  if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
-    leaveAfterimage(10);
-    x = toX;
-    y = toY;
-    moveQueue.clear();
-    moveTarget.reset();
-    stateArgY = 0;
-    state = CharState::RemoteStand;
-    frame = 25;
-    return;
-  }
-  MoveStep move{toX, toY, MoveStep::Stay, toX > x ? 1 : toX < x ? -1 : 0};
-  if (toY < y)
-    move.kind = MoveStep::JumpThere;
-  else if (toY > y)
-    move.kind = MoveStep::FallThere;
-  else if (toX != x)
-    move.kind = MoveStep::RunThere;
-  moveQueue.push_back(move);
-  if (state != CharState::RemoteStand) prevState = state;
-  stateArgY = 0;
-  state = CharState::RemoteStand;
-}
-
-void Char::setPendingDeathPoint(int atX, int atY) {
-  pendingDeathX = atX;
-  pendingDeathY = atY;
 }
 
 // Grass sinks under the feet and rises behind them.

@@ -90,3 +90,28 @@ void Char::takeNextMove() {
     moveTarget.reset();
   }
 }
+
+void Char::queueServerMove(int toX, int toY, bool jump) {
+  if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
+    leaveAfterimage(10);
+    x = toX;
+    y = toY;
+    moveQueue.clear();
+    moveTarget.reset();
+    stateArgY = 0;
+    state = CharState::RemoteStand;
+    frame = 25;
+    return;
+  }
+  MoveStep move{toX, toY, MoveStep::Stay, toX > x ? 1 : toX < x ? -1 : 0};
+  if (toY < y)
+    move.kind = MoveStep::JumpThere;
+  else if (toY > y)
+    move.kind = MoveStep::FallThere;
+  else if (toX != x)
+    move.kind = MoveStep::RunThere;
+  moveQueue.push_back(move);
+  if (state != CharState::RemoteStand) prevState = state;
+  stateArgY = 0;
+  state = CharState::RemoteStand;
+}

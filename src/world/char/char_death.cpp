@@ -1,0 +1,53 @@
+#include "net/fight_mode.h"
+#include "world/char/own_char.h"
+#include "world/effects/anim_effect.h"
+#include "world/map_things.h"
+#include "world/skill/skill.h"
+
+// How a character falls, and stands up again.
+
+void Char::setPendingDeathPoint(int atX, int atY) {
+  pendingDeathX = atX;
+  pendingDeathY = atY;
+}
+
+void Char::startDying(int toX, int toY) {
+  transformKind = 0;
+  specialPose = false;
+  if (isOwn && isDoomed()) return;  // it falls when the shot arrives
+  // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
+  endStun();
+  isDazed = isHypnotised = false;
+  tie = {};
+  if (isOwn) {
+    inputLocked = true;
+    for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
+    getOwnChar().hasFallen = true;
+  } else {
+    charge.ofSphere = false;
+  }
+  pendingHit.reset();  // it finds nobody alive
+  hp = 0;
+  stateArgX = toX;
+  stateArgY = toY;
+  stateTick = 0;
+  state = CharState::Dying;
+  enemyId = -9999;
+  fightMode = FightMode::PEACE;
+  if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
+}
+
+void Char::updateDying() {
+  stun.isOn = false;
+  endCharging();
+  if (flingToward()) state = CharState::Dead;
+}
+
+void Char::revive() {
+  mp = maxMp;
+  hp = maxHp;
+  stateTick = stateArgX = stateArgY = 0;
+  pendingHit.reset();
+  state = CharState::Stand;
+  AnimEffect::onCharacter(109, self(), 2);
+}
