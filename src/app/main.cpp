@@ -41,7 +41,6 @@ int gameKeyOf(const engine::InputEvent& event) {
 }  // namespace
 
 void Main::create() {
-  isPC = !engine::phone().isPhone;
   if (engine::phone().isPhone) {
     engine::setFullScreen(true);
   } else if (ownsWindow()) {
@@ -63,7 +62,6 @@ void Main::fixedStep() {
 void Main::setUp() {
   setupDone_ = true;
   GuiScale::getInstance().init();
-  isPC = true;
   GameApp::getInstance().setUp();
   loadSharedImages();
 }

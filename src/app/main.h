@@ -25,7 +25,6 @@ class Main {
   void checkVersion(bool versionChanged);
 
   Canvas g;
-  bool isPC = false;      // true on every machine once the client is set up
   int typeClient = 4;     // 6: this client can't be ended from inside
   bool isResume = false;  // back from a pause since the last update
   int screenLevel = 0;    // 1: the small window

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/main.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -46,11 +45,6 @@ void explainSkill(const Skill& skill, bool learnt) {
                                   texts.freeUpgradeMiddle + skill.moreInfo + texts.freeUpgradeSuffix);
 }
 
-void chooseKey(const SkillTemplate& tmpl) {
-  SkillBar& bar = WorldScreen::shared().skillBar;
-  Main::getInstance().isPC ? bar.showKeySlotMenu(tmpl) : bar.showTouchSlotMenu(tmpl);
-}
-
 std::string masteryText(const Skill& skill) {
   return skill.percentTenths > 999 ? TextTable::getInstance().maxWord : skill.percentText();
 }
@@ -89,7 +83,8 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
     commands = {explain(texts.captionLearn)};
   } else {
     if (next) commands.push_back(explain(texts.upgradeCaption));
-    commands.push_back(std::make_shared<Command>(texts.assignHotKey, [&tmpl] { chooseKey(tmpl); }));
+    commands.push_back(std::make_shared<Command>(
+        texts.assignHotKey, [&tmpl] { WorldScreen::shared().skillBar.showKeySlotMenu(tmpl); }));
     if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, nullptr));
   }
   panel.showRowMenu(std::move(commands));

@@ -40,22 +40,6 @@ void fill(SkillBar::Slots& bar, const std::vector<int>& layout) {
   send(bar);
 }
 
-// Puts the skill into the slot that the player chooses, and out of its old one.
-template <class Caption>
-void showSlotMenu(const SkillTemplate& tmpl, SkillBar::Slots& bar, Caption captionOf, bool marksFilled) {
-  Skill* const skill = Char::getOwnChar().skillOfTemplate(tmpl);
-  std::vector<CommandPtr> slots;
-  for (int i = 0; i < std::ssize(bar); i++) {
-    slots.push_back(std::make_shared<Command>(captionOf(i), [&bar, skill, i] {
-      std::ranges::replace(bar, skill, nullptr);
-      bar[i] = skill;
-      send(bar);
-    }));
-    slots.back()->emphasised = marksFilled && bar[i];
-  }
-  GameCanvas::getInstance().menu->show(std::move(slots));
-}
-
 }  // namespace
 
 void SkillBar::setTouchSkills(const std::vector<int>& layout) {
@@ -83,18 +67,21 @@ void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
   if (own.currentSkill) own.reportSkill(own.currentSkill->tmpl->templateId);
 }
 
-void SkillBar::showTouchSlotMenu(const SkillTemplate& tmpl) {
-  const std::string& label = TextTable::getInstance().slotLabel;
-  const auto captionOf = [&label](int i) { return label + std::to_string(i + 1); };
-  showSlotMenu(tmpl, touchSkills, captionOf, true);
-}
-
+// Puts the skill into the slot that the player chooses, and out of its old one.
 void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {
   const TextTable& texts = TextTable::getInstance();
   const auto& captions =
       InputField::shared().hasQwertyKeyboard ? texts.keySlotCaptions : texts.keySlotCaptionsAlt;
-  showSlotMenu(
-      tmpl, keySkills, [&captions](int i) { return captions[i]; }, false);
+  Skill* const skill = Char::getOwnChar().skillOfTemplate(tmpl);
+  std::vector<CommandPtr> slots;
+  for (int i = 0; i < std::ssize(keySkills); i++) {
+    slots.push_back(std::make_shared<Command>(captions[i], [this, skill, i] {
+      std::ranges::replace(keySkills, skill, nullptr);
+      keySkills[i] = skill;
+      sendKeySkills();
+    }));
+  }
+  GameCanvas::getInstance().menu->show(std::move(slots));
 }
 
 bool SkillBar::isHidden() const {

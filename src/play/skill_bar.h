@@ -26,7 +26,6 @@ class SkillBar {
   void sendKeySkills() const;
   void sendTouchSkills() const;
   void showKeySlotMenu(const SkillTemplate& tmpl);
-  void showTouchSlotMenu(const SkillTemplate& tmpl);
 
   // Where it lies on the screen.
   static constexpr int rowLength = 5;

@@ -55,7 +55,6 @@ class Command {
   int textOffsetX = 0;  // caption centre of the wide and small kinds
   Kind kind = NORMAL;
   ImagePtr image, focusImage;  // painted in place of a drawn button
-  bool emphasised = false;     // stands out in the menu
   bool focused = false;        // the pointer is down on it
   bool highlighted = false;    // painted like a focused one
   bool closeStyle = false;     // a small round close button

@@ -257,9 +257,7 @@ void Menu::paint(Canvas& g) {
     const bool isSelected = i == selected;
     const int x = left + step_ * i, y = tileY_[i];
     g.drawImage(isSelected ? shared().selectedTileImage : shared().tileImage, x + 1, y);
-    const TextFont& font = isSelected           ? TextFont::mediumDarkGreen()
-                           : command.emphasised ? TextFont::mediumRed()
-                                                : TextFont::mediumBrown();
+    const TextFont& font = isSelected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
     const int lines = static_cast<int>(command.wrappedCaption.size());
     const int lineHeight = lines > 3 ? LINE_HEIGHT - 2 : LINE_HEIGHT;
     int lineY = y + (TILE - lineHeight * lines) / 2 + 1;
