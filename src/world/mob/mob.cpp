@@ -238,29 +238,6 @@ void Mob::updateHpBar() {
   hpFillImage_ = LifeMarks::instance().filling(hpPercent);
 }
 
-void Mob::attackChar(const CharPtr& target) {
-  hitPending = true;
-  targetMob.reset();
-  targetChar = target;
-  clearCounts();
-  sequenceStep_ = 0;
-  state = MobState::Attack;
-  direction = x < target->x ? 1 : -1;
-  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
-}
-
-void Mob::attackMob(const MobPtr& target) {
-  hitPending = true;
-  targetMob = target;
-  targetChar.reset();
-  clearCounts();
-  sequenceStep_ = 0;
-  state = MobState::Attack;
-  direction = x < target->x ? 1 : -1;
-  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
-  if (!isFarAttack) x = target->x - direction * bodyWidth;
-}
-
 void Mob::startHurt() {
   if (hp < 1 || state == MobState::Attack || state == MobState::Hurt) return;
   hurtTicks = 4;
@@ -294,4 +271,3 @@ void Mob::setEliteLevel(int newLevel) {
   eliteLevel = newLevel;
   if (eliteLevel > 0) auraKind = GameUtil::randomBelow(3);
 }
-
