@@ -220,7 +220,7 @@ void onYesNoQuestion(Message& message) {
 void onServerConfirm(Message& message) {
   ByteReader& in = message.reader();
   auto& canvas = GameCanvas::getInstance();
-  canvas.menu->showing = false;
+  canvas.menu->drop();
   if (in.readByte() != 0) return;
   const auto close = [] { GameCanvas::getInstance().endDlg(); };
   canvas.startYesNoDlg(in.readUTF(), close, close);

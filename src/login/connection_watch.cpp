@@ -92,7 +92,7 @@ void closePanels() {
   panel.hideNow();
   panel.infoPopup = nullptr;
   PanelScreen::shared().second = nullptr;
-  GameCanvas::getInstance().menu->showing = false;
+  GameCanvas::getInstance().menu->drop();
 }
 
 // Any screen on the way into the world.

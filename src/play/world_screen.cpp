@@ -87,7 +87,7 @@ void WorldScreen::switchToMe() {
 bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }
 
 void WorldScreen::resetView() {
-  GameCanvas::getInstance().menu->showing = false;
+  GameCanvas::getInstance().menu->drop();
   ChatTextField::instance().close();
 
   shared().controlsEnabled = !isOwnDead();

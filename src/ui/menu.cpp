@@ -247,6 +247,13 @@ void Menu::finishClose() {
   if (chosen_ && !closedByPlayer_) performSelected();
 }
 
+void Menu::drop() {
+  if (!showing) return;
+  closing_ = showing = false;
+  performDelay_ = 0;  // or the next menu would choose for the player
+  if (closed) closed(true);
+}
+
 void Menu::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::getInstance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());

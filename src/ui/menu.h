@@ -30,6 +30,7 @@ class Menu {
   bool isSliding() const;
   void performSelected();
   void finishClose();
+  void drop();  // something else takes its place; nothing was chosen
 
   // What stands in its way makes room, and what it was about goes with it: as soon as the player has chosen,
   // and once more before the chosen command runs.

@@ -689,6 +689,22 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   EXPECT_TRUE(isPainted("Hết đậu thần"));
 }
 
+TEST_F(WorldScreenTest, AMenuThatIsTakenAwayLeavesNeitherItsQuestionNorAChoice) {
+  const auto ask = [&] {
+    practice::Packet question(ServerCommand::NPC_SAY_OPTIONS);
+    question.int16(0).text("Con muốn gì?").byte(1).text("Cửa hàng").int16(0);
+    hear(question.command(), question.payload());
+    steps(30);
+    EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Cửa hàng"));
+  };
+  ask();
+  tap("Cửa hàng");
+  own.hasDied = true;
+  steps(1);
+  EXPECT_FALSE(isPainted("Con muốn gì?") || isPainted("Cửa hàng"));
+  ask();  // and nothing is chosen in the next one
+}
+
 TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();
   talk.show("Chào con", nullptr);
