@@ -39,6 +39,8 @@ constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int x, int y,
             std::function<void()> action) {
   if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", std::move(action), x, y);
+  slot->x = x;
+  slot->y = y;
 }
 
 void sendChat() {
@@ -99,6 +101,18 @@ ModStatusPanel::Place zonePlace(int x, int y, int size) {
   const int top = beside.y - size / 2;
   return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight ? beside
                                                                                                    : over;
+}
+
+// How far the ring of buttons makes way for the skills that reach under it.
+int riseOverSkills(int ringLeft, int ringBottom) {
+  constexpr int gap = 2;
+  const SkillBar& bar = WorldScreen::shared().skillBar;
+  int rise = 0;
+  for (int slot = 0; slot < std::ssize(bar.shown()); slot++) {
+    const bool isUnder = bar.shown()[slot] && bar.slotX(slot) + SkillBar::iconSize > ringLeft;
+    if (isUnder) rise = std::max(rise, ringBottom + gap - bar.slotY(slot));
+  }
+  return rise;
 }
 
 }  // namespace
@@ -248,10 +262,13 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   const ModSettings& settings = ModSettings::getInstance();
   const ModImages& images = ModImages::getInstance();
   const int size = images.buttonSize;
+  ModStatusPanel::Place zone = zonePlace(x, y, size);
+  const int rise = riseOverSkills(std::min(x - size - 62, zone.x) - size / 2, y + 38 + size / 2);
+  y -= rise;
+  zone.y -= rise;
   if (settings.showAssistButton) {
     ensure(capsuleButton_, images.capsule, x - 46, y + 38, ItemUse::useCapsule);
     ensure(earringButton_, images.earring, x - 21, y + 20, ItemUse::useEarring);
-    const ModStatusPanel::Place zone = zonePlace(x, y, size);
     ensure(zoneButton_, images.zone, zone.x, zone.y, [] { ModActions::getInstance().openZones(); });
     paintAll(g, capsuleButton_, earringButton_, zoneButton_);
   }

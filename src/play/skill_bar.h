@@ -28,7 +28,7 @@ class SkillBar {
   void showKeySlotMenu(const SkillTemplate& tmpl);
 
   // Where it lies on the screen.
-  static constexpr int rowLength = 5;
+  static constexpr int rowLength = 5, iconSize = 27;
   int x = 0, y = 0, slotSize = 0;
   int slotX(int slot) const { return x + slotSize * (slot % rowLength); }
   int slotY(int slot) const { return slot < rowLength ? y : y - 32; }

@@ -1,5 +1,6 @@
 #include "play/touch_buttons.h"
 
+#include <algorithm>
 #include <string>
 
 #include "automation/boss_notices.h"
@@ -171,12 +172,12 @@ void TouchButtons::layoutStick() {
   const GameCanvas& canvas = GameCanvas::getInstance();
   if (!hasStick || !stick) return;
   attackX = pickX = canvas.width - 45;
+  if (stick->screenClass != AnalogStick::ScreenClass::small) beanX = attackX - 45;
   if (stick->screenClass == AnalogStick::ScreenClass::large) {
     SkillBar& bar = WorldScreen::shared().skillBar;
-    bar.x = stick->zoneRight + 20;
     bar.slotSize = 35;
+    bar.x = std::min(stick->zoneRight + 20, beanX - SkillBar::rowLength * bar.slotSize);
   }
-  if (stick->screenClass != AnalogStick::ScreenClass::small) beanX = attackX - 45;
   attackY = canvas.height - 45;
   pickY = attackY - 45;
 }

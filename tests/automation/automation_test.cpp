@@ -18,6 +18,7 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/innate.h"
 #include "travel/travel_controller.h"
@@ -379,6 +380,26 @@ struct PhoneButtons : PlayingTest {
     }
     EXPECT_LE(end, GameCanvas::getInstance().width);
   }
+  // All ten, from edge to edge.
+  void expectSkillsTakeTaps() {
+    OwnChar& own = Char::getOwnChar();
+    SkillBar& bar = WorldScreen::shared().skillBar;
+    own.task->taskId = 2;
+    std::vector<Skill> skills(bar.keySkills.size(), *own.skills.front());
+    for (size_t i = 0; i < skills.size(); i++) bar.keySkills[i] = &skills[i];
+    play(5);
+    for (int i = 0; i < std::ssize(skills); i++) {
+      for (const auto& [dx, dy] : {std::pair{1, 1}, {SkillBar::iconSize - 2, 1}, {13, 13}}) {
+        own.currentSkill = nullptr;
+        own.skillAnim = nullptr;  // a strike takes no other skill
+        own.focus.mob.reset();
+        tap(bar.slotX(i) + dx, bar.slotY(i) + dy);
+        EXPECT_EQ(own.currentSkill, &skills[i]) << i << " at " << dx << ", " << dy;
+      }
+    }
+    bar.keySkills.fill(nullptr);
+    own.currentSkill = nullptr;
+  }
 };
 struct LowPhoneButtons : PhoneButtons {
   LowPhoneButtons() : PhoneButtons(800, 360) {}
@@ -415,6 +436,8 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
 
 TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
 TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
+TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
+TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   WorldScreen::Shared& world = WorldScreen::shared();
