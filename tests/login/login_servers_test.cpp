@@ -135,12 +135,12 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   ASSERT_TRUE(hears(wind, "login"));
   rain.door = practice::Server::Door::hangsUp;
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
-  constexpr int usualLogin = 100, slowAnswer = 30, most = 500;
+  constexpr int usualLogin = 100, slowAnswer = 10, most = 500;
   for (int i = 0; i < most && LoginMenuScreen::isRedirecting(); i++) {
     if (i == usualLogin) rain.door = practice::Server::Door::open;  // only the third attempt gets through
     Session::getInstance().isHeld = i >= usualLogin && i < usualLogin + slowAnswer;
     steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));  // as in play, so that the server has its second
   }
   EXPECT_FALSE(hasHeardALogin(rain));
   download();
