@@ -36,7 +36,7 @@ Bytes smallMessage() { return {static_cast<uint8_t>(-89), 0, 8, 1, 2, 3, 4, 5, 6
 
 struct Counter : IMessageHandler {
   void onMessage(Message& message) override {
-    MessageDispatcher::getInstance().onMessage(message);
+    MessageDispatcher::instance().onMessage(message);
     count++;
   }
   void onConnectionFail(bool) override {}
@@ -51,7 +51,7 @@ void benchReceiving() {
   Client client(1);
   Client::Scope scope(client);
   Counter counter;
-  Session& session = Session::getInstance();
+  Session& session = Session::instance();
   session.setHandler(&counter);
   session.connect("127.0.0.1", peer.listener->port());
   peer.greet();
@@ -80,7 +80,7 @@ void benchSending() {
   Peer peer;
   Client client(1);
   Client::Scope scope(client);
-  Session& session = Session::getInstance();
+  Session& session = Session::instance();
   session.connect("127.0.0.1", peer.listener->port());
   peer.greet();
   std::vector<double> micros;
@@ -103,7 +103,7 @@ void benchReconnecting() {
   practice::Server server;
   Client client(1);
   Client::Scope scope(client);
-  Session& session = Session::getInstance();
+  Session& session = Session::instance();
   int arrived = 0;
   for (int i = 0; i < rounds; i++) {
     std::this_thread::sleep_for(std::chrono::milliseconds(60));

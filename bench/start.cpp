@@ -82,7 +82,7 @@ void benchHiddenClient() {
     Client hidden(2);
     const Client::Scope scope(hidden);
     RecordStore::saveInt("svselect", 0);
-    Main& client = Main::getInstance();
+    Main& client = Main::instance();
     client.create();
     const auto live = [&](int steps) {
       for (int i = 0; i < steps; i++) {
@@ -95,7 +95,7 @@ void benchHiddenClient() {
     const std::clock_t before = std::clock();
     live(steps);
     const double seconds = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC;
-    const bool isLoading = dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen) != nullptr;
+    const bool isLoading = dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen) != nullptr;
     std::printf("a hidden client on %s screen: %.2f %% of a core (at most 1)\n", isLoading ? "the loading" : "another",
                 seconds / (steps * 0.02) * 100);
   }

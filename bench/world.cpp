@@ -86,7 +86,7 @@ class Game {
   bool entered_ = false;
 };
 
-int placeOf(int index) { return 100 + index * 173 % (TileMap::getInstance().pixelWidth - 200); }
+int placeOf(int index) { return 100 + index * 173 % (TileMap::instance().pixelWidth - 200); }
 
 void fillWithPeople(size_t count) {
   auto& people = MapThings::instance().chars;
@@ -138,7 +138,7 @@ void keepBusy(int step, bool fighting) {
       continue;
     }
     const MobPtr& mob = things.mobs[i % things.mobs.size()];
-    who->useSkill(GameTables::getInstance().skillAnimation(static_cast<int>(i) % 30), false);
+    who->useSkill(GameTables::instance().skillAnimation(static_cast<int>(i) % 30), false);
     who->hitMobs = {mob};
     mob->attackChar(who);
   }
@@ -242,7 +242,7 @@ void benchPlay() {
 void benchWorld() {
   Game game(intoTheWorld);
   if (!game.entered()) return;
-  ClientTab::getInstance().forShown([&] {
+  ClientTab::instance().forShown([&] {
     fillWithPeople(60);
     fillWithItems(30);
     BgEffect::add(BgEffect::Rain);

@@ -48,7 +48,7 @@ void ClientTab::closeSecond() {
   if (active_ == 1) showFirst();
   unloading_ = true;
   Client::Scope scope(*clients_[1]);
-  GameApp::getInstance().exit();
+  GameApp::instance().exit();
   engine::log("Unloaded new scene");
 }
 
@@ -66,7 +66,7 @@ void ClientTab::endFrame() {
 void ClientTab::make(int index) {
   clients_[index] = std::make_unique<Client>(index + 1);
   Client::Scope scope(*clients_[index]);
-  Main::getInstance().create();
+  Main::instance().create();
 }
 
 // Whatever still calls into the client's objects ends before they do.
@@ -74,9 +74,9 @@ void ClientTab::remove(int index) {
   if (!clients_[index]) return;
   {
     Client::Scope scope(*clients_[index]);
-    CoroutineRunner::getInstance().endAll();
-    Session::getInstance().close();
-    SecondSession::getInstance().close();
+    CoroutineRunner::instance().endAll();
+    Session::instance().close();
+    SecondSession::instance().close();
   }
   clients_[index].reset();
 }

@@ -11,7 +11,7 @@
 // reads input, paints and plays sound.
 class ClientTab {
  public:
-  static ClientTab& getInstance() { return perProcess<ClientTab>(); }
+  static ClientTab& instance() { return perProcess<ClientTab>(); }
 
   void start() { make(0); }  // the first client
   void end();                // both

@@ -21,11 +21,11 @@ int gamePixels(float devicePixels) {
 }  // namespace
 
 void DisplayScaler::chooseZoom() {
-  const GuiScale& usable = GuiScale::getInstance();
+  const GuiScale& usable = GuiScale::instance();
   const int pixels = static_cast<int>(usable.width) * static_cast<int>(usable.height);
   Canvas::shared().zoom = engine::phone().isPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
 }
 
-int DisplayScaler::getWidth() const { return gamePixels(GuiScale::getInstance().width); }
+int DisplayScaler::getWidth() const { return gamePixels(GuiScale::instance().width); }
 
-int DisplayScaler::getHeight() const { return gamePixels(GuiScale::getInstance().height); }
+int DisplayScaler::getHeight() const { return gamePixels(GuiScale::instance().height); }

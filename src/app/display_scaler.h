@@ -5,7 +5,7 @@
 // Chooses how many device pixels make a game pixel, and from that the size of the game's screen.
 class DisplayScaler {
  public:
-  static DisplayScaler& getInstance() { return perClient<DisplayScaler>(); }
+  static DisplayScaler& instance() { return perClient<DisplayScaler>(); }
 
   void chooseZoom();  // from GuiScale; the zoom then stays until the program ends
   int getWidth() const;

@@ -34,9 +34,9 @@ void readClientType() {
   constexpr int lastType = 7;
   const int stored = RecordStore::loadInt("clienttype");
   if (stored > lastType) {
-    RecordStore::saveInt("clienttype", Clock::shared().clientType);
+    RecordStore::saveInt("clienttype", Clock::instance().clientType);
   } else if (stored != -1) {
-    Clock::shared().clientType = stored;
+    Clock::instance().clientType = stored;
   }
 }
 
@@ -50,7 +50,7 @@ void readSettings() {
 // Some words are orders to the automation.
 void say(const std::string& typed) {
   const std::string text = toLower(trim(typed));
-  if (ModController::getInstance().performWord(text) || text.empty()) return;
+  if (ModController::instance().performWord(text) || text.empty()) return;
   RequestService::instance().chat(text);
 }
 
@@ -75,8 +75,8 @@ void hidePanels() {
 }
 
 void setUpCanvas() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const DisplayScaler& scaler = DisplayScaler::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const DisplayScaler& scaler = DisplayScaler::instance();
   const int graphics = graphicsSetting();
   canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
   canvas.messageClosed = LoginMenuScreen::endAttempts;
@@ -96,38 +96,38 @@ void setUpCanvas() {
 
 void GameApp::setUp() {
   version = ServerProfile::version;
-  DisplayScaler::getInstance().chooseZoom();
+  DisplayScaler::instance().chooseZoom();
   // Made before the sessions, so that it outlives them and their threads.
-  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
-  Session::getInstance().setHandler(&dispatcher);
-  SecondSession::getInstance().setHandler(&dispatcher);
-  Main::getInstance().checkVersion(RecordStore::loadString("GameVersion") != version);
-  GameTables::getInstance().damaged = [] {
-    GameDataHandshake::getInstance().markDamaged(GameDataHandshake::General);
+  MessageDispatcher& dispatcher = MessageDispatcher::instance();
+  Session::instance().setHandler(&dispatcher);
+  SecondSession::instance().setHandler(&dispatcher);
+  Main::instance().checkVersion(RecordStore::loadString("GameVersion") != version);
+  GameTables::instance().damaged = [] {
+    GameDataHandshake::instance().markDamaged(GameDataHandshake::General);
   };
   readSettings();
   setUpCanvas();
 
   LoadingScreen::loadImages();
   LoadingScreen::restart();
-  GameCanvas::getInstance().currentScreen = &perClient<LoadingScreen>();
+  GameCanvas::instance().currentScreen = &perClient<LoadingScreen>();
 }
 
 void GameApp::exit() {
   constexpr int endlessClient = 6;
-  if (Main::getInstance().typeClient == endlessClient) return;
-  Main::getInstance().quitStep();
+  if (Main::instance().typeClient == endlessClient) return;
+  Main::instance().quitStep();
 }
 
 void GameApp::exitClient() {
-  GameCanvas::getInstance().endDlg();  // some clients stay
+  GameCanvas::instance().endDlg();  // some clients stay
   if (!Client::current().isSecond()) return exit();
-  ClientTab::getInstance().showFirst();
-  SoundFunc::getInstance().stopAllSounds();
-  ClientTab::getInstance().closeSecond();
+  ClientTab::instance().showFirst();
+  SoundFunc::instance().stopAllSounds();
+  ClientTab::instance().closeSecond();
 }
 
 void GameApp::askForRestart(const std::string& text) {
   Char::shared().globalPause = false;  // the waiting picture would cover it
-  GameCanvas::getInstance().startOKDlg(text, [] { getInstance().exitClient(); });
+  GameCanvas::instance().startOKDlg(text, [] { instance().exitClient(); });
 }

@@ -8,7 +8,7 @@
 // The application object of a client: where its server is, and how it ends.
 class GameApp {
  public:
-  static GameApp& getInstance() { return perClient<GameApp>(); }
+  static GameApp& instance() { return perClient<GameApp>(); }
 
   void setUp();  // connects the sessions with their listener, makes the canvas and the first screen
   void exit();

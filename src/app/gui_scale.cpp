@@ -7,7 +7,7 @@
 void GuiScale::init() {
   LogWrapper::trace("Init Scale GUI: Screen.w=" + std::to_string(engine::screenWidth()) +
                     " Screen.h=" + std::to_string(engine::screenHeight()));
-  const int notch = MachineSettings::getInstance().hideNotch ? engine::phone().safeAreaLeft : 0;
+  const int notch = MachineSettings::instance().hideNotch ? engine::phone().safeAreaLeft : 0;
   width = static_cast<float>(engine::screenWidth() - notch);
   height = static_cast<float>(engine::screenHeight());
 }

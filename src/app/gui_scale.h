@@ -4,7 +4,7 @@
 
 // The part of the screen that can be used, in device pixels.
 struct GuiScale {
-  static GuiScale& getInstance() { return perClient<GuiScale>(); }
+  static GuiScale& instance() { return perClient<GuiScale>(); }
 
   void init();  // measures the screen, without the notch when the player wishes so
 

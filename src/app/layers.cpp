@@ -42,19 +42,19 @@
 
 namespace {
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 
 // While the player travels by ship no message is handled; that ends on whatever screen the client is.
 void countDownTravel() {
   int& stepsLeft = WorldScreen::shared().moveHoldSteps;
-  if (stepsLeft > 0 && --stepsLeft == 0) Session::getInstance().isHeld = false;
+  if (stepsLeft > 0 && --stepsLeft == 0) Session::instance().isHeld = false;
 }
 
 // True when a tap beside the panels had its effect. What began on a panel is no such tap.
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
   const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
-  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::shared().shown)
+  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::instance().shown)
     return false;
   for (const PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (!p || !p->isShown) continue;
@@ -127,7 +127,7 @@ void updateTop() {
     NpcTalk::instance().update();
   } else if (canvas().currentDialog) {
     canvas().currentDialog->update();
-  } else if (WorldScreen::hasInstance() && WorldScreen::getInstance().tapInvitation()) {
+  } else if (WorldScreen::hasInstance() && WorldScreen::instance().tapInvitation()) {
     // It lies above all that follows.
   } else if (canvas().menu->showing) {
     updateMenu();
@@ -138,20 +138,20 @@ void updateTop() {
 
 void updateScreen() {
   // Nobody can mean the buttons under the waiting picture.
-  if (ConnectionWatch::getInstance().coversLogin()) {
+  if (ConnectionWatch::instance().coversLogin()) {
     canvas().clearKeyPressed();
     canvas().clearPointerEvents();
   }
   updateTop();
-  if (!ConnectionWatch::getInstance().isLoadingMap) canvas().currentScreen->update();
+  if (!ConnectionWatch::instance().isLoadingMap) canvas().currentScreen->update();
   if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen())
     canvas().currentScreen->updateKey();
 }
 
 // A question stays open: its left command may be the yes.
 void handleResume() {
-  if (!Main::getInstance().isResume) return;
-  Main::getInstance().isResume = false;
+  if (!Main::instance().isResume) return;
+  Main::instance().isResume = false;
   if (canvas().currentDialog == canvas().inputDlg.get()) canvas().inputDlg->left->perform();
 }
 
@@ -168,14 +168,14 @@ void paintTickers(Canvas& g) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (world.infoTicker) world.infoTicker->paint(g);
   if (world.chatTicker) world.chatTicker->paint(g);
-  if (WorldScreen::hasInstance() && WorldScreen::getInstance().pendingDialog) {
-    WorldScreen::getInstance().pendingDialog->paint(g);
+  if (WorldScreen::hasInstance() && WorldScreen::instance().pendingDialog) {
+    WorldScreen::instance().pendingDialog->paint(g);
   }
 }
 
 void paintPopups(Canvas& g) {
   NpcTalk::instance().paint(g);
-  guarded("TaskPointer::paint", [&] { TaskPointer::getInstance().paint(g); });
+  guarded("TaskPointer::paint", [&] { TaskPointer::instance().paint(g); });
   ServerText::instance().paint(g);
   MenuQuestion::instance().paint(g);
 }
@@ -185,10 +185,10 @@ void paintWaiting(Canvas& g) {
   g.setColor(0x000000);
   g.fillRect(0, 0, canvas().width, canvas().height);
 
-  ModImages::getInstance().paintLogo(g, canvas().halfWidth, canvas().halfHeight - 30);
+  ModImages::instance().paintLogo(g, canvas().halfWidth, canvas().halfHeight - 30);
   canvas().paintSpinner(canvas().halfWidth, canvas().halfHeight + 24, g);
 
-  std::string text = TextTable::getInstance().pleaseWait;
+  std::string text = TextTable::instance().pleaseWait;
   const int relogSeconds = LoginScreen::shared().relogSeconds;
   if (relogSeconds > 0) text += " " + std::to_string(relogSeconds) + "s";
   TextFont::mediumWhite().drawString(g, text, canvas().halfWidth, canvas().halfHeight, TextFont::CENTER);
@@ -198,7 +198,7 @@ void paintWaiting(Canvas& g) {
 void tellIfIdle() {
   const bool isIdle = Clock::currentTimeMillis() - canvas().lastInputTime > 20000;
   if (canvas().gameTick == 0 && isIdle && LoginScreen::isCurrent()) {
-    canvas().startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+    canvas().startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
 }
 
@@ -211,11 +211,11 @@ void layers::update() {
   tellIfIdle();
   if (canvas().currentScreen) {
     guarded("layers::updateScreen", [] { updateScreen(); });
-    guarded("TaskPointer::update", [] { TaskPointer::getInstance().update(); });
+    guarded("TaskPointer::update", [] { TaskPointer::instance().update(); });
   }
   guarded("layers::update", [] {
     NoticeBox::countDown();
-    ConnectionWatch::getInstance().update();
+    ConnectionWatch::instance().update();
     handleResume();
     TopTicker::instance().update();
     Scenery::instance().updateBackground();
@@ -244,8 +244,8 @@ void layers::paint(Canvas& g) {
   });
   paintLayer("layers::paintTickers", [&] { paintTickers(g); });
   paintLayer("layers::paintPopups", [&] { paintPopups(g); });
-  if (ConnectionWatch::getInstance().isWaiting()) paintWaiting(g);
-  paintLayer("EffectList::paintLayer4", [&] { EffectList::getInstance().paintLayer4(g); });
+  if (ConnectionWatch::instance().isWaiting()) paintWaiting(g);
+  paintLayer("EffectList::paintLayer4", [&] { EffectList::instance().paintLayer4(g); });
   TopTicker::instance().paint(g);
 }
 
@@ -259,6 +259,5 @@ void layers::onScrollWheel(int delta) {
 
 void layers::onBackKey() {
   if (WorldScreen::isCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
-  canvas().startYesNoDlg(TextTable::getInstance().confirmExitGame,
-                         [] { GameApp::getInstance().exitClient(); });
+  canvas().startYesNoDlg(TextTable::instance().confirmExitGame, [] { GameApp::instance().exitClient(); });
 }

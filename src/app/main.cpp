@@ -47,7 +47,7 @@ void Main::create() {
     screenLevel = RecordStore::loadInt("levelScreenKN");
     screenLevel == 1 ? engine::setWindowSize(720, 320) : engine::setWindowSize(1024, 600);
   }
-  guarded("ModSettings::startUp", [] { ModSettings::getInstance().startUp(); });
+  guarded("ModSettings::startUp", [] { ModSettings::instance().startUp(); });
 }
 
 void Main::fixedStep() {
@@ -56,18 +56,18 @@ void Main::fixedStep() {
   if (!setupDone_) setUp();
   layers::update();
   pressSeen_ = true;
-  CoroutineRunner::getInstance().update();
+  CoroutineRunner::instance().update();
 }
 
 void Main::setUp() {
   setupDone_ = true;
-  GuiScale::getInstance().init();
-  GameApp::getInstance().setUp();
+  GuiScale::instance().init();
+  GameApp::instance().setUp();
   loadSharedImages();
 }
 
 void Main::loadSharedImages() {
-  guarded("TileMap::loadSharedImages", [] { TileMap::getInstance().loadSharedImages(); });
+  guarded("TileMap::loadSharedImages", [] { TileMap::instance().loadSharedImages(); });
   guarded("FramePainter::loadImages", FramePainter::loadImages);
   guarded("TouchButtons::load", [] { WorldScreen::shared().buttons.load(); });
   guarded("PanelScreen::loadImages", PanelScreen::loadImages);
@@ -77,8 +77,8 @@ void Main::loadSharedImages() {
 void Main::guiStep(const std::vector<engine::InputEvent>& input, bool isShown) {
   if (!setupDone_) return;
   isShown ? pollInput(input) : letGoOfPointer();
-  Session::getInstance().update();
-  SecondSession::getInstance().update();
+  Session::instance().update();
+  SecondSession::instance().update();
 }
 
 void Main::pollInput(const std::vector<engine::InputEvent>& input) {
@@ -99,7 +99,7 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
         pressKey(event);
         break;
       case engine::InputEvent::Kind::keyUp:
-        if (const int key = KeyMap::map(event.key)) GameCanvas::getInstance().onKeyRelease(key);
+        if (const int key = KeyMap::map(event.key)) GameCanvas::instance().onKeyRelease(key);
         break;
       case engine::InputEvent::Kind::wheel:
         wheel += event.wheel;
@@ -111,7 +111,7 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
         movePointer(event);
     }
   }
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (pointerHeld_) canvas.onPointerDrag(pointerX_, pointerY_);
   layers::onScrollWheel(wheel);
 }
@@ -126,18 +126,18 @@ bool Main::waitsForStep(const engine::InputEvent& event) const {
 
 void Main::pressKey(const engine::InputEvent& event) {
   if (event.repeated) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (const int key = gameKeyOf(event)) canvas.onKeyPress(key);
   if (engine::phone().isPhone && (event.key == "escape" || event.key == "back")) layers::onBackKey();
 }
 
 void Main::movePointer(const engine::InputEvent& event) {
   const Canvas::Shared& screen = Canvas::shared();
-  const int notch = MachineSettings::getInstance().notchShiftActive ? engine::phone().safeAreaLeft : 0;
+  const int notch = MachineSettings::instance().notchShiftActive ? engine::phone().safeAreaLeft : 0;
   pointerX_ = (event.x - notch) / screen.zoom;
   pointerY_ = screen.keyboardOffsetY + event.y / screen.zoom;
 
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (event.kind == engine::InputEvent::Kind::pointerMove) {
     canvas.onPointerHover(event.x / screen.zoom, event.y / screen.zoom);
   } else if (event.button != 0) {
@@ -158,12 +158,12 @@ void Main::letGoOfPointer() {
   laterPointer_.clear();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
-  GameCanvas::getInstance().clearPointerEvents();
+  GameCanvas::instance().clearPointerEvents();
 }
 
 void Main::paint() {
   if (!setupDone_) return;
-  MachineSettings& settings = MachineSettings::getInstance();
+  MachineSettings& settings = MachineSettings::instance();
   if (settings.hideNotch) {
     settings.notchShiftActive = engine::phone().landscapeLeft;
     engine::setViewOffset(settings.notchShiftActive ? engine::phone().safeAreaLeft : 0, 0);
@@ -180,13 +180,13 @@ void Main::pauseStep(bool paused) {
   if (!setupDone_) return;
   isResume = !paused;
   engine::hideKeyboard();
-  if (paused && ConnectionWatch::getInstance().isInWaitState()) engine::quit();
+  if (paused && ConnectionWatch::instance().isInWaitState()) engine::quit();
 }
 
 void Main::quitStep() {
   engine::log(">> QUIT <<");
-  Session::getInstance().close();
-  SecondSession::getInstance().close();
+  Session::instance().close();
+  SecondSession::instance().close();
   if (ownsWindow()) engine::quit();
 }
 
@@ -195,7 +195,7 @@ void Main::checkVersion(bool versionChanged) {
   if (!versionChanged && RecordStore::loadInt("lastZoomlevel") == zoom) return;
 
   RecordStore::deleteDownloads();
-  const std::string& version = GameApp::getInstance().version;
+  const std::string& version = GameApp::instance().version;
   RecordStore::saveString("GameVersion", version);
   RecordStore::saveInt("lastZoomlevel", zoom);
   RecordStore::saveInt("levelScreenKN", screenLevel);

@@ -11,7 +11,7 @@
 // Drives one client: fixed steps, input, network and paint, and what the whole program tells it.
 class Main {
  public:
-  static Main& getInstance() { return perClient<Main>(); }
+  static Main& instance() { return perClient<Main>(); }
 
   void create();     // right after the client was made
   void fixedStep();  // every 20 ms; the tenth one sets the client up

@@ -11,57 +11,57 @@ namespace {
 
 // The rooms below know nothing of screens and servers; here they learn whom to ask.
 void connectRooms() {
-  MissingPictures& pictures = MissingPictures::getInstance();
+  MissingPictures& pictures = MissingPictures::instance();
   pictures.fetchSmall = [](int id) {
-    ConnectionWatch::getInstance().connect();
+    ConnectionWatch::instance().connect();
     RequestService::instance().requestImage(id);
   };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
-  SoundFunc::getInstance().isShown = [] { return ClientTab::getInstance().isActive(Client::current()); };
+  SoundFunc::instance().isShown = [] { return ClientTab::instance().isActive(Client::current()); };
 }
 
 }  // namespace
 
 Program::Program() {
   connectRooms();
-  ClientTab::getInstance().start();
+  ClientTab::instance().start();
 }
 
-Program::~Program() { ClientTab::getInstance().end(); }
+Program::~Program() { ClientTab::instance().end(); }
 
 void Program::fixedStep() {
-  ClientTab::getInstance().forEach([] { Main::getInstance().fixedStep(); });
+  ClientTab::instance().forEach([] { Main::instance().fixedStep(); });
 }
 
 void Program::frame(const std::vector<engine::InputEvent>& input) {
-  ClientTab& tab = ClientTab::getInstance();
+  ClientTab& tab = ClientTab::instance();
   const Client* shown = tab.forShown([] { return &Client::current(); });  // the input itself may switch
-  tab.forEach([&] { Main::getInstance().guiStep(input, &Client::current() == shown); });
+  tab.forEach([&] { Main::instance().guiStep(input, &Client::current() == shown); });
   tab.endFrame();
 }
 
 void Program::paint() {
-  ClientTab::getInstance().forShown([] { Main::getInstance().paint(); });
+  ClientTab::instance().forShown([] { Main::instance().paint(); });
 }
 
 void Program::focusChanged(bool gained) {
-  if (gained) ClientTab::getInstance().forEach([] { Main::getInstance().focusStep(); });
+  if (gained) ClientTab::instance().forEach([] { Main::instance().focusStep(); });
 }
 
 void Program::pauseChanged(bool paused) {
-  ClientTab::getInstance().forEach([paused] { Main::getInstance().pauseStep(paused); });
+  ClientTab::instance().forEach([paused] { Main::instance().pauseStep(paused); });
 }
 
 void Program::quitting() {
-  ClientTab::getInstance().forEach([] { Main::getInstance().quitStep(); });
+  ClientTab::instance().forEach([] { Main::instance().quitStep(); });
 }
 
 int Program::zoom() const {
-  return ClientTab::getInstance().forShown([] { return Canvas::shared().zoom; });
+  return ClientTab::instance().forShown([] { return Canvas::shared().zoom; });
 }
 
 void Program::clientOrder(const std::string& order) {
-  ClientTab& tab = ClientTab::getInstance();
+  ClientTab& tab = ClientTab::instance();
   if (order == "new" || order == "2") {
     tab.openSecond();
   } else if (order == "1") {

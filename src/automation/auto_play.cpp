@@ -36,7 +36,7 @@ struct Point {
   int x, y;
 };
 
-const ModSettings& settings() { return ModSettings::getInstance(); }
+const ModSettings& settings() { return ModSettings::instance(); }
 
 bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
 
@@ -72,7 +72,7 @@ bool isBetterSkill(Skill& skill, Skill* best) {
 Skill* chooseSkill() {
   const SkillBar& bar = WorldScreen::shared().skillBar;
   Skill* best = nullptr;
-  for (Skill* skill : GameCanvas::getInstance().isTouch ? bar.touchSkills : bar.keySkills) {
+  for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
     if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
     const int id = skill->tmpl->templateId;
     if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player
@@ -82,14 +82,14 @@ Skill* chooseSkill() {
 }
 
 void select(Skill* skill) {
-  if (skill != Char::getOwnChar().currentSkill) WorldScreen::getInstance().focusActions.useSkill(skill);
+  if (skill != Char::getOwnChar().currentSkill) WorldScreen::instance().focusActions.useSkill(skill);
 }
 
 // --- and how to get there
 
 // The height of the ground in that column which is nearest to the character's own; -1 without any.
 int groundNear(int x) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int ownY = Char::getOwnChar().y;
   int best = -1;
   for (int y = TileMap::tileSize; y < map.pixelHeight; y += TileMap::tileSize) {
@@ -101,7 +101,7 @@ int groundNear(int x) {
 
 Point highestGroundBetween(int fromX, int toX) {
   const int step = toX < fromX ? TileMap::tileSize : -TileMap::tileSize;
-  Point best{-1, TileMap::getInstance().pixelHeight};
+  Point best{-1, TileMap::instance().pixelHeight};
   for (int x = toX; step > 0 ? x < fromX : x > fromX; x += step) {
     const int ground = groundNear(x);
     if (ground != -1 && ground < best.y) best = {x, ground};
@@ -113,7 +113,7 @@ Point highestGroundBetween(int fromX, int toX) {
 // not where the map ends too.
 std::optional<Point> endOfPlatformAbove(int x, int y) {
   constexpr int tile = TileMap::tileSize, edge = 2;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const OwnChar& own = Char::getOwnChar();
   const auto isGround = [&](int column) { return map.tileTypeAtPixelHas(column * tile, own.y, Standable); };
   const int here = own.x / tile;
@@ -171,13 +171,13 @@ bool strikeMob(const MobPtr& mob) {
 
   const MobTemplate* const tmpl = mob->getTemplate();
   const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
-  if (flies && GameCanvas::getInstance().gameTick % landEvery == 0) jumpTo(mob->x, mob->y + 1);
+  if (flies && GameCanvas::instance().gameTick % landEvery == 0) jumpTo(mob->x, mob->y + 1);
   if (skill->tmpl->isType1()) {
-    ModActions& actions = ModActions::getInstance();
+    ModActions& actions = ModActions::instance();
     actions.sendMobAttack(mob);
     if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
   } else if (skill->tmpl->isType3()) {
-    WorldScreen::getInstance().focusActions.act(mob);
+    WorldScreen::instance().focusActions.act(mob);
   }
   return true;
 }
@@ -271,7 +271,7 @@ bool AutoPlay::fightChar() {
   if (own.isShowingSkill() || !skill) return true;
   select(skill);
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
-  WorldScreen::getInstance().focusActions.act(target);
+  WorldScreen::instance().focusActions.act(target);
   return true;
 }
 
@@ -282,8 +282,8 @@ namespace {
 constexpr const char* WAY_BACK = "return to the saved place";
 
 void pressFire() {
-  GameCanvas::getInstance().onKeyPress(KEY_FIRE);
-  GameCanvas::getInstance().onKeyRelease(KEY_FIRE);
+  GameCanvas::instance().onKeyPress(KEY_FIRE);
+  GameCanvas::instance().onKeyRelease(KEY_FIRE);
 }
 
 Routine<> goHome() {
@@ -297,7 +297,7 @@ Routine<> collectAtHome() {
   const MapThings& things = MapThings::instance();
   const BeanTree* const tree = things.beanTree.get();
   const int home = FIRST_HOME + Char::getOwnChar().race;
-  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::getInstance().mapId == home) {
+  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
     constexpr int harvest = 1;
     RequestService::instance().requestMagicTree(harvest);
     co_await ModWorkers::pause(500);
@@ -316,20 +316,20 @@ Routine<> collectAtHome() {
 
 }  // namespace
 
-bool AutoPlaySettings::isGoingBack() const { return CoroutineRunner::getInstance().isRunning(WAY_BACK); }
+bool AutoPlaySettings::isGoingBack() const { return CoroutineRunner::instance().isRunning(WAY_BACK); }
 
-void AutoPlaySettings::returnToSpot() { CoroutineRunner::getInstance().run(WAY_BACK, goBack()); }
+void AutoPlaySettings::returnToSpot() { CoroutineRunner::instance().run(WAY_BACK, goBack()); }
 
-void AutoPlaySettings::stayHere() { CoroutineRunner::getInstance().stop(WAY_BACK); }
+void AutoPlaySettings::stayHere() { CoroutineRunner::instance().stop(WAY_BACK); }
 
 Routine<> AutoPlaySettings::goBack() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   co_await ModWorkers::pause(1000);
   if (isDead(Char::getOwnChar())) co_await goHome();
   if (map.mapId >= FIRST_HOME && map.mapId <= LAST_HOME) co_await collectAtHome();
 
   // Without a map the player has changed their mind.
-  if (settings().goBackMap != -1) TravelController::getInstance().startTravel(settings().goBackMap);
+  if (settings().goBackMap != -1) TravelController::instance().startTravel(settings().goBackMap);
   while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
     if (isDead(Char::getOwnChar())) {
       co_await goHome();

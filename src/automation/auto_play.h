@@ -14,7 +14,7 @@ enum class TpyePickItem { CanNotPickItem, PickItemNormal, PickItemTDLT, PickItem
 // Fights and collects while the player stays on a map.
 class AutoPlay {
  public:
-  static AutoPlay& getInstance() { return perClient<AutoPlay>(); }
+  static AutoPlay& instance() { return perClient<AutoPlay>(); }
 
   void tick();
   static bool isSkillReady(Skill& skill);
@@ -37,12 +37,12 @@ class AutoPlay {
 // The entry point of each frame, and the way back to the saved place after death.
 class AutoPlaySettings {
  public:
-  static AutoPlaySettings& getInstance() { return perClient<AutoPlaySettings>(); }
+  static AutoPlaySettings& instance() { return perClient<AutoPlaySettings>(); }
 
   static constexpr int pickAttemptLimit = 20;
   bool isGoingBack() const;
 
-  void update() { AutoPlay::getInstance().tick(); }
+  void update() { AutoPlay::instance().tick(); }
   void returnToSpot();
   void stayHere();  // ends the way back where it is
 

@@ -36,7 +36,7 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
 }
 
 void BossNotice::paint(Canvas& g, int right, int y) {
-  const bool isHere = toLower(trim(TileMap::getInstance().mapName)) == toLower(trim(mapName));
+  const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(mapName));
   const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
   const std::string text = bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
   paintedWidth = font.getWidth(text);

@@ -18,7 +18,7 @@ namespace {
 bool contains(const std::string& text, std::string_view words) { return text.find(words) != text.npos; }
 
 std::vector<std::shared_ptr<BossNotice>>& noticesOf(const std::string& bossName) {
-  auto& map = ModSettings::getInstance().bossNoticeMap;
+  auto& map = ModSettings::instance().bossNoticeMap;
   const auto found = std::ranges::find(map, bossName, [](const auto& entry) { return entry.first; });
   if (found != map.end()) return found->second;
   map.push_back({bossName, {}});
@@ -47,7 +47,7 @@ void noteKill(std::string_view line) {
 
 void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
   constexpr size_t mostRecent = 5;
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (!Client::current().isSecond()) {
     auto& notices = noticesOf(notice->bossName);
     notices.insert(notices.begin(), notice);
@@ -56,7 +56,7 @@ void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
   recent.push_back(notice);
   if (recent.size() > mostRecent) recent.erase(recent.begin());
   if (!settings.locateBoss || notice->bossName != settings.locateBossName) return;
-  TravelController::getInstance().startTravel(notice->mapId);
+  TravelController::instance().startTravel(notice->mapId);
   notify("Tự động định vị " + settings.locateBossName);
 }
 
@@ -81,22 +81,22 @@ int BossNotices::mapIdByName(std::string_view mapName) {
 
 void BossNotices::openNoticeMenu(const std::shared_ptr<BossNotice>& notice) {
   const auto goThere = [mapId = notice->mapId] {
-    TravelController::getInstance().startTravel(mapId);
+    TravelController::instance().startTravel(mapId);
     notify("Di chuyển đến boss ở MAP " + std::to_string(mapId));
   };
   const auto locateIt = [name = trim(notice->bossName), mapId = notice->mapId] {
     if (name.empty()) return;
     locate(name);
-    TravelController::getInstance().startTravel(mapId);
+    TravelController::instance().startTravel(mapId);
   };
-  GameCanvas::getInstance().menu->show(
+  GameCanvas::instance().menu->show(
       {std::make_shared<Command>("Đi tới\nMAP " + std::to_string(notice->mapId), goThere),
        std::make_shared<Command>("Định vị " + notice->bossName, locateIt),
        std::make_shared<Command>("Huỷ", [] { notify("Đã huỷ di chuyển đến Boss"); })});
 }
 
 void BossNotices::locate(const std::string& bossName) {
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   settings.locateBoss = true;
   settings.locateBossName = bossName;
   notify("Định vị BOSS [Bật]");

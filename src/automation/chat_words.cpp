@@ -36,11 +36,11 @@ void changeZone(const std::string& text) {
 bool performMusicWord(std::string_view line) {
   if (isSecondClient()) return false;
   if (line == "nsong") {
-    MusicPlayer::getInstance().step(1);
+    MusicPlayer::instance().step(1);
   } else if (line == "psong") {
-    MusicPlayer::getInstance().step(-1);
+    MusicPlayer::instance().step(-1);
   } else if (line == "pause") {
-    SoundFunc::getInstance().togglePause();
+    SoundFunc::instance().togglePause();
   } else {
     return false;
   }
@@ -52,8 +52,8 @@ bool performDebugWord(std::string_view line) {
   if (isSecondClient()) return false;
   if (line == "_rint_") {
     ServerProfile::intAmounts = !ServerProfile::intAmounts;
-    ModSettings::getInstance().saveSettings();
-    GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+    ModSettings::instance().saveSettings();
+    GameApp::instance().askForRestart(TextTable::instance().errorRestart);
   } else if (line == "debug") {
     ServerProfile::debugMode = !ServerProfile::debugMode;
     notify(std::string("Debugging Mode: ") + (ServerProfile::debugMode ? "ON" : "OFF"));
@@ -73,7 +73,7 @@ bool ModController::performWord(const std::string& line) {
     return true;
   }
   if (performMusicWord(line) || performDebugWord(line)) return true;
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   const auto argument = [&](std::string_view prefix) { return GameUtil::replace(line, prefix, ""); };
   if (line.starts_with("k ")) {
     changeZone(argument("k "));

@@ -8,7 +8,7 @@
 // value.
 class ModController {
  public:
-  static ModController& getInstance() { return perClient<ModController>(); }
+  static ModController& instance() { return perClient<ModController>(); }
 
   // True when the line was a command; it is trimmed and in lower case.
   bool performWord(const std::string& line);

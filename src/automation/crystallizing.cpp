@@ -22,8 +22,8 @@ constexpr int SMITHS_MAP = 5, SMITH = 21;
 constexpr int GOLD_BAR = 457;
 constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
 
-bool isOn() { return ModSettings::getInstance().autoCrystallize; }
-bool isThere() { return TileMap::getInstance().mapId == SMITHS_MAP; }
+bool isOn() { return ModSettings::instance().autoCrystallize; }
+bool isThere() { return TileMap::instance().mapId == SMITHS_MAP; }
 
 int starsOf(const Item& item) {
   constexpr int stars = 107;
@@ -34,7 +34,7 @@ int starsOf(const Item& item) {
 
 }  // namespace
 
-void Crystallizing::start() { CoroutineRunner::getInstance().run("crystallize", work()); }
+void Crystallizing::start() { CoroutineRunner::instance().run("crystallize", work()); }
 
 void Crystallizing::put(const ItemPtr& item) {
   if (isOn()) item_ = item;
@@ -75,7 +75,7 @@ Routine<> Crystallizing::work() {
 // Ends when the smith has answered: until then nobody knows how many stars there are.
 Routine<> Crystallizing::addStar() {
   constexpr int combine = 1, patience = 5000;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   state_ = WORKING;
   jumpToNpc(SMITH);
   server_menu::close();
@@ -97,7 +97,7 @@ Routine<> Crystallizing::sellGoldBars() {
   state_ = SELLING;
   while (isOn() && item_ && Char::getOwnChar().hp > 0 && Char::getOwnChar().purse.gold < ENOUGH_GOLD) {
     if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
-      ModSettings::getInstance().autoCrystallize = false;
+      ModSettings::instance().autoCrystallize = false;
       co_return;
     }
     ItemUse::useItemByTemplate(GOLD_BAR);

@@ -12,7 +12,7 @@ namespace {
 
 // What one can stand on, with room above it; the map's last row when the column has nothing of the kind.
 int lowestGround(int x) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int lastRow = map.pixelHeight - TileMap::tileSize;
   for (int y = lastRow; y > 0; y -= TileMap::tileSize) {
     const bool isFree = !map.tileTypeAtPixelHas(x, y - TileMap::tileSize, Standable);
@@ -35,7 +35,7 @@ void jumpTo(int x, int y) {
 void jumpBy(int dx, int dy) {
   constexpr int edge = 10;
   const OwnChar& own = Char::getOwnChar();
-  const int x = std::clamp(own.x + dx, edge, std::max(edge, TileMap::getInstance().pixelWidth - edge));
+  const int x = std::clamp(own.x + dx, edge, std::max(edge, TileMap::instance().pixelWidth - edge));
   const int y = std::max(own.y + dy, 0);
   jumpTo(x, dy > 0 ? std::min(y, lowestGround(x)) : y);
 }

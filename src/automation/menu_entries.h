@@ -21,7 +21,7 @@ class MenuEntries {
       add(each.captionNow(), [&each] { each.press(); });
     }
   }
-  void show() { GameCanvas::getInstance().menu->show(std::move(commands_)); }
+  void show() { GameCanvas::instance().menu->show(std::move(commands_)); }
 
  private:
   std::vector<CommandPtr> commands_;

@@ -101,7 +101,7 @@ void ModActions::autoItemStep() {
   constexpr int startDelay = 10000;
   const int64_t now = Clock::currentTimeMillis();
   if (autoItemReadyAt == 0) autoItemReadyAt = now + startDelay;
-  if (now < autoItemReadyAt || autoItems.empty() || GameCanvas::getInstance().menu->showing) return;
+  if (now < autoItemReadyAt || autoItems.empty() || GameCanvas::instance().menu->showing) return;
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
     if (!item || !item->tmpl || ItemTimer::hasIconTimer(item->tmpl->iconId)) continue;
     const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
@@ -110,13 +110,13 @@ void ModActions::autoItemStep() {
 }
 
 void ModActions::autoChatStep() {
-  const std::string& text = ModSettings::getInstance().autoChatText;
+  const std::string& text = ModSettings::instance().autoChatText;
   if (text.empty()) return notify("Chat atc X để cài nội dung chat");
   RequestService::instance().chat(text);
 }
 
 void ModActions::worldChatStep() {
-  const std::string& text = ModSettings::getInstance().worldChatText;
+  const std::string& text = ModSettings::instance().worldChatText;
   if (text.empty()) return notify("Chat atctg X để cài nội dung chat thế giới");
   RequestService::instance().chatWorld(text);
 }
@@ -135,7 +135,7 @@ void ModActions::toggleAutoItem(const Item& item, bool add) {
 }
 
 void ModActions::setBeanPercent(std::string_view text, bool forMp) {
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   const int value = parseInt(text).value_or(0);
   if (value < 1 || value > 100) return notify("Chỉ nhập số từ 1 đến 100");
   (forMp ? settings.beanMpPercent : settings.beanHpPercent) = value;
@@ -146,25 +146,25 @@ void ModActions::setBeanPercent(std::string_view text, bool forMp) {
 void ModActions::setBeanInterval(std::string_view text) {
   const int value = parseInt(text).value_or(-1);
   if (value < 0) return notify("Chỉ nhập số lớn hơn 1");
-  ModSettings::getInstance().beanInterval = value;
+  ModSettings::instance().beanInterval = value;
   notify(beanIntervalText());
 }
 
 std::string ModActions::beanIntervalText() {
-  return "Ăn đậu mỗi " + std::to_string(ModSettings::getInstance().beanInterval) + " giây";
+  return "Ăn đậu mỗi " + std::to_string(ModSettings::instance().beanInterval) + " giây";
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {
   PanelScreen::instance().hide();
   ChatTextField::instance().ask(
       {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
-      [=](const std::string& text) { getInstance().setStatRaiseTarget(stat, owner, text); });
+      [=](const std::string& text) { instance().setStatRaiseTarget(stat, owner, text); });
 }
 
 void ModActions::setStatRaiseTarget(int stat, int owner, std::string_view text) {
   const int value = parseInt(text).value_or(0);
   if (value <= 0 || stat < 0 || stat >= 5) return notify("Có lỗi xảy ra (100)");
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   settings.statRaiseIndex = stat;
   settings.statRaiseOwner = owner;
   settings.statRaiseTarget = value;

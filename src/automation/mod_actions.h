@@ -15,7 +15,7 @@ struct Skill;
 // The working steps of the automation, and the state of those that walk through the server's menus.
 class ModActions {
  public:
-  static ModActions& getInstance() { return perClient<ModActions>(); }
+  static ModActions& instance() { return perClient<ModActions>(); }
 
   std::vector<ItemAuto> autoItems;
   int64_t autoItemReadyAt = 0;  // items are used from ten seconds after the first step in the world on

@@ -11,7 +11,7 @@
 namespace {
 
 void turnButtonGroup(bool ModSettings::*flag, const char* name) {
-  bool& shown = ModSettings::getInstance().*flag;
+  bool& shown = ModSettings::instance().*flag;
   shown = !shown;
   notify(std::string("Đã ") + (shown ? "hiện" : "ẩn") + " nút " + name);
 }
@@ -21,7 +21,7 @@ void askForButton(ButtonFunction function) {
   const std::string number = std::to_string(function - USE_ITEM);
   const auto create = [function](bool isSymbol) {
     return [=](const std::string& text) {
-      ModButtons::getInstance().createButton(text, function, isSymbol, -1, true);
+      ModButtons::instance().createButton(text, function, isSymbol, -1, true);
     };
   };
   ChatTextField& bar = ChatTextField::instance();
@@ -31,7 +31,7 @@ void askForButton(ButtonFunction function) {
     bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, longestSign}, create(true));
   } else {
     bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
-      ModButtons::getInstance().chatButtonText = toLower(trim(text));  // as all that is said
+      ModButtons::instance().chatButtonText = toLower(trim(text));  // as all that is said
       create(true)("CH");
     });
   }
@@ -47,7 +47,7 @@ void openNewButtonMenu() {
   add("Giao dịch", TRADE);
   add("Thông tin đệ", SHOW_DISCIPLE);
   add("Bật/Tắt\nTàn sát", SLAUGHTER);
-  if (ModButtons::getInstance().chatButtonText.empty()) add("Chat nội dung", SEND_CHAT);
+  if (ModButtons::instance().chatButtonText.empty()) add("Chat nội dung", SEND_CHAT);
   menu.show();
 }
 
@@ -57,10 +57,10 @@ void openEditMenu(int slot) {
     ChatTextField::instance().ask(
         {"Nhập vị trí nút - " + std::to_string(slot), "VD: 60,75 ở vị trí x=60 y=75", InputField::INPUT_ANY,
          10},
-        [slot](const std::string& text) { ModButtons::getInstance().moveButton(text, slot); });
+        [slot](const std::string& text) { ModButtons::instance().moveButton(text, slot); });
   });
   menu.add("Xoá chức năng", [slot] {
-    ModButtons::getInstance().deleteButton(slot);
+    ModButtons::instance().deleteButton(slot);
     notify("Đã xoá chức năng");
   });
   menu.show();
@@ -69,8 +69,8 @@ void openEditMenu(int slot) {
 }  // namespace
 
 void ModMenu::openButtonMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
-  const ModButtons& buttons = ModButtons::getInstance();
+  const ModSettings& settings = ModSettings::instance();
+  const ModButtons& buttons = ModButtons::instance();
   const auto hideOrShow = [](bool shown) { return std::string(shown ? "Ẩn" : "Hiện"); };
   MenuEntries menu;
   menu.add(hideOrShow(settings.showXmapButton) + " nút XMAP",
@@ -88,7 +88,7 @@ void ModMenu::openButtonMenu() {
   if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", openNewButtonMenu);
   if (used > 0) {
     menu.add("Xoá tất cả", [] {
-      ModButtons::getInstance().deleteAllButtons();
+      ModButtons::instance().deleteAllButtons();
       notify("Đã xoá tất cả chức năng");
     });
   }

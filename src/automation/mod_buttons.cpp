@@ -44,7 +44,7 @@ void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int x, int 
 }
 
 void sendChat() {
-  const std::string& text = ModButtons::getInstance().chatButtonText;
+  const std::string& text = ModButtons::instance().chatButtonText;
   if (!text.empty()) RequestService::instance().chat(text);
 }
 
@@ -53,7 +53,7 @@ std::function<void()> actionOf(int function, int templateId) {
     case USE_ITEM:
       return [templateId] { ItemUse::useItemByTemplate(templateId); };
     case FOCUS_BOSS:
-      return [] { ModActions::getInstance().focusBossStep(true); };
+      return [] { ModActions::instance().focusBossStep(true); };
     case TRADE:
       return ModActions::inviteToTrade;
     case SHOW_DISCIPLE:
@@ -80,13 +80,13 @@ bool tap(const ModButtons::Slot& slot) {
 
 constexpr int GAP = 6;
 
-int slotX(int slot) { return 20 + slot * (ModImages::getInstance().buttonSize + GAP); }
+int slotX(int slot) { return 20 + slot * (ModImages::instance().buttonSize + GAP); }
 
-int songsY() { return GameCanvas::getInstance().height - ModImages::getInstance().buttonSize - 120; }
+int songsY() { return GameCanvas::instance().height - ModImages::instance().buttonSize - 120; }
 
 // On an upright phone the stick stands there: then above the songs.
 int buttonY() {
-  const int size = ModImages::getInstance().buttonSize, usual = GameCanvas::getInstance().height - 110;
+  const int size = ModImages::instance().buttonSize, usual = GameCanvas::instance().height - 110;
   const int top = usual - size / 2;
   const bool isFree = WorldScreen::shared().buttons.stick->leaveFree(top, size) == top;
   return isFree ? usual : songsY() - size - GAP;
@@ -122,8 +122,8 @@ int ModButtons::freeX(int slot, int y) const {
   struct Box {
     int x, y, width, height;
   };
-  const int size = ModImages::getInstance().buttonSize;
-  const Command& menu = *WorldScreen::getInstance().menuCommand;
+  const int size = ModImages::instance().buttonSize;
+  const Command& menu = *WorldScreen::instance().menuCommand;
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
   std::vector<Box> taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
                             {clock.x, clock.y, clock.width, clock.height}};
@@ -159,14 +159,14 @@ void ModButton::paint(Canvas& g) const {
 }
 
 bool ModButton::hitTest() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool isOver = canvas.isPointerHoldIn(x - width / 2, y - height / 2, width, height);
   pressed = isOver && canvas.pointerDown;
   return isOver && canvas.pointerClick && canvas.pointerReleased;
 }
 
 void ModButton::press() {
-  GameCanvas::getInstance().clearPointerEvents();
+  GameCanvas::instance().clearPointerEvents();
   action_();
 }
 
@@ -176,7 +176,7 @@ void ModButtons::createButton(const std::string& text, int function, bool isSymb
   if (!isStorable || (!isSymbol && !templateId)) return notify("Ký tự không hợp lệ");
   for (int i = 0; i < slotCount; i++) {
     if (userButtons[i] || (slot != -1 && slot != i)) continue;
-    const ModImages::Button& images = ModImages::getInstance().shortcut;
+    const ModImages::Button& images = ModImages::instance().shortcut;
     userButtons[i] = std::make_unique<ModButton>(
         images.normal, images.pressed, templateId ? "" : toUpper(text),
         actionOf(function, templateId.value_or(0)), freeX(i, buttonY()), buttonY());
@@ -228,7 +228,7 @@ void ModButtons::clearSlots() {
 }
 
 void ModButtons::moveButton(const std::string& text, int slot) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const auto parts = GameUtil::split(text, ",");
   const auto x = parts.size() == 2 ? parseInt(parts[0]) : std::nullopt;
   const auto y = parts.size() == 2 ? parseInt(parts[1]) : std::nullopt;
@@ -259,8 +259,8 @@ void ModButtons::deleteAllButtons() {
 
 void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   if (!engine::phone().isPhone) return;
-  const ModSettings& settings = ModSettings::getInstance();
-  const ModImages& images = ModImages::getInstance();
+  const ModSettings& settings = ModSettings::instance();
+  const ModImages& images = ModImages::instance();
   const int size = images.buttonSize;
   ModStatusPanel::Place zone = zonePlace(x, y, size);
   const int rise = riseOverSkills(std::min(x - size - 62, zone.x) - size / 2, y + 38 + size / 2);
@@ -269,7 +269,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
   if (settings.showAssistButton) {
     ensure(capsuleButton_, images.capsule, x - 46, y + 38, ItemUse::useCapsule);
     ensure(earringButton_, images.earring, x - 21, y + 20, ItemUse::useEarring);
-    ensure(zoneButton_, images.zone, zone.x, zone.y, [] { ModActions::getInstance().openZones(); });
+    ensure(zoneButton_, images.zone, zone.x, zone.y, [] { ModActions::instance().openZones(); });
     paintAll(g, capsuleButton_, earringButton_, zoneButton_);
   }
   if (settings.showXmapButton) {
@@ -281,12 +281,11 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
            [] { ExitWalker::instance().walkLeft(); });
     paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
   }
-  if (SoundFunc::getInstance().isTrackOn() && !Client::current().isSecond()) {
+  if (SoundFunc::instance().isTrackOn() && !Client::current().isSecond()) {
     const int musicY = songsY();
-    ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::getInstance().step(1); });
-    ensure(musicButtons[1], images.musicPlay, slotX(1), musicY,
-           [] { SoundFunc::getInstance().togglePause(); });
-    ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::getInstance().step(-1); });
+    ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::instance().step(1); });
+    ensure(musicButtons[1], images.musicPlay, slotX(1), musicY, [] { SoundFunc::instance().togglePause(); });
+    ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::instance().step(-1); });
     for (const Slot& slot : musicButtons) slot->paint(g);
   }
   for (const Slot& slot : userButtons) {
@@ -296,15 +295,15 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
 
 void ModButtons::paintLoginButton(Canvas& g) {
   if (!ServerProfile::extrasEnabled) return;
-  ensure(secondClientButton_, ModImages::getInstance().modFunction, 20, 20, ModMenu::openSecondClientMenu);
+  ensure(secondClientButton_, ModImages::instance().modFunction, 20, 20, ModMenu::openSecondClientMenu);
   secondClientButton_->paint(g);
 }
 
 bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
 
 bool ModButtons::isPointerOnBadge() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const ModImages& images = ModImages::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const ModImages& images = ModImages::instance();
   const auto [x, y] = ModStatusPanel::badgePlace();
   return canvas.isPointerHoldIn(x, y, images.logoWidth, images.logoHeight);
 }
@@ -315,7 +314,7 @@ void ModButtons::pressBadge() {
 }
 
 void ModButtons::dispatchTaps() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (TouchButtons::areBlocked()) return;
   if (WorldScreen::isCurrent() && isPointerOnBadge()) {
     if (!canvas.pointerClick || !canvas.pointerReleased) return;
@@ -323,10 +322,10 @@ void ModButtons::dispatchTaps() {
     return canvas.clearPointerEvents();
   }
   if (!engine::phone().isPhone || !WorldScreen::shared().buttons.isStickShown()) return;
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
   if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;
-  if (SoundFunc::getInstance().isTrackOn()) {
+  if (SoundFunc::instance().isTrackOn()) {
     for (const Slot& slot : musicButtons) {
       if (tap(slot)) return;
     }

@@ -40,7 +40,7 @@ class ModButton {
 // All buttons of the automation on a phone's screen, five of them made by the player.
 class ModButtons {
  public:
-  static ModButtons& getInstance() { return perClient<ModButtons>(); }
+  static ModButtons& instance() { return perClient<ModButtons>(); }
   using Slot = std::unique_ptr<ModButton>;
 
   static constexpr int slotCount = 5;

@@ -49,22 +49,22 @@ void askForNumber(const std::string& title, const std::string& hint,
 
 void switchClient() {
   if (isSecondClient()) {
-    ClientTab::getInstance().showFirst();
+    ClientTab::instance().showFirst();
   } else {
-    ClientTab::getInstance().openSecond();
+    ClientTab::instance().openSecond();
   }
-  SoundFunc::getInstance().stopAllSounds();
+  SoundFunc::instance().stopAllSounds();
 }
 
 void deleteSecondClient() {
-  ClientTab::getInstance().closeSecond();
+  ClientTab::instance().closeSecond();
   notify("Đã tắt Tab 2 và giải phóng tài nguyên");
 }
 
 void addTabEntries(MenuEntries& menu) {
   if (!ServerProfile::extrasEnabled) return;
   if (isSecondClient()) return menu.add("Chuyển Tab", switchClient);
-  const bool isLoaded = ClientTab::getInstance().hasSecond();
+  const bool isLoaded = ClientTab::instance().hasSecond();
   menu.add(isLoaded ? "Chuyển\nTab 2" : "Tạo\nTab 2", switchClient);
   if (isLoaded) menu.add("Xoá\nTab 2", deleteSecondClient);
 }
@@ -72,30 +72,30 @@ void addTabEntries(MenuEntries& menu) {
 // --- what the whole machine shares
 
 void turnNotch() {
-  bool& hide = MachineSettings::getInstance().hideNotch;
+  bool& hide = MachineSettings::instance().hideNotch;
   hide = !hide;
-  ModSettings::getInstance().saveSettings();
-  GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  ModSettings::instance().saveSettings();
+  GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
 }
 
-std::string simpleModeText() { return withState("Đơn giản ", MachineSettings::getInstance().simpleMode); }
+std::string simpleModeText() { return withState("Đơn giản ", MachineSettings::instance().simpleMode); }
 
 void turnSimpleMode() {
-  bool& simple = MachineSettings::getInstance().simpleMode;
+  bool& simple = MachineSettings::instance().simpleMode;
   simple = !simple;
   notify(simpleModeText());
 }
 
 void addGraphicsEntries(MenuEntries& menu) {
-  menu.add(withState("Giảm đồ hoạ ", GameCanvas::getInstance().lowGraphic),
+  menu.add(withState("Giảm đồ hoạ ", GameCanvas::instance().lowGraphic),
            [] { OptionMenus::instance().toggleLowGraphics(); });
   if (engine::phone().safeAreaLeft <= 0) return;
-  menu.add(withState("Ẩn tai thỏ ", MachineSettings::getInstance().hideNotch), turnNotch);
+  menu.add(withState("Ẩn tai thỏ ", MachineSettings::instance().hideNotch), turnNotch);
 }
 
 void turnMusic() {
   constexpr int songs = 4;
-  MusicPlayer& player = MusicPlayer::getInstance();
+  MusicPlayer& player = MusicPlayer::instance();
   if (player.musicLoading) return notify("Đang tải danh sách nhạc, vui lòng chờ");
   if (player.musicClips.empty()) {
     player.musicLoading = true;
@@ -103,7 +103,7 @@ void turnMusic() {
     return notify("Đã yêu cầu tải nhạc");
   }
   player.toggle();
-  notify(std::string("Đã ") + (SoundFunc::getInstance().isTrackOn() ? "bật" : "tắt") + " trình phát nhạc");
+  notify(std::string("Đã ") + (SoundFunc::instance().isTrackOn() ? "bật" : "tắt") + " trình phát nhạc");
 }
 
 // --- lists of mobs and items
@@ -123,7 +123,7 @@ void addTo(std::vector<int>& list, int templateId) {
 
 void askForBeanPercent(bool forMp) {
   askForNumber(forMp ? "% MP" : "% HP", "VD: 20",
-               [forMp](const std::string& text) { ModActions::getInstance().setBeanPercent(text, forMp); });
+               [forMp](const std::string& text) { ModActions::instance().setBeanPercent(text, forMp); });
 }
 
 void fillSkillBar() {
@@ -138,13 +138,13 @@ void fillSkillBar() {
 }
 
 void saveAll() {
-  ModSettings::getInstance().saveSettings();
-  ModButtons::getInstance().saveButtons();
+  ModSettings::instance().saveSettings();
+  ModButtons::instance().saveButtons();
   notify("Đã lưu toàn bộ cài đặt");
 }
 
 void resetAll() {
-  ModSettings::getInstance().resetSettings();
+  ModSettings::instance().resetSettings();
   notify("Đã xoá toàn bộ cài đặt");
 }
 
@@ -155,7 +155,7 @@ constexpr const char* CONTACT =
 // --- the entries of the main menu
 
 void openSlaughterMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   MenuEntries menu;
   std::vector<int> seen;
   for (const MobPtr& mob : MapThings::instance().mobs) {
@@ -165,7 +165,7 @@ void openSlaughterMenu() {
     if (!tmpl) continue;
     const std::string caption = "Tàn sát " + tmpl->templateName;
     menu.add(caption, [kind, caption] {
-      addTo(ModSettings::getInstance().slaughterList, kind);
+      addTo(ModSettings::instance().slaughterList, kind);
       notify(caption);
       slaughterMobs(true);
     });
@@ -173,28 +173,28 @@ void openSlaughterMenu() {
   menu.addSwitches({&M::slaughterMobs, &M::slaughterChars, &M::autoAttack, &M::dodgeBigMobs, &M::crossTerrain,
                     &M::teleportToTarget, &M::goBack});
   menu.add("Xoá danh sách tàn sát", [] {
-    ModSettings::getInstance().slaughterList.clear();
+    ModSettings::instance().slaughterList.clear();
     notify("Đã xoá danh sách quái tàn sát!");
   });
   menu.show();
 }
 
 void openPickUpMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   MenuEntries menu;
   std::vector<int> seen;
   for (const GroundItemPtr& item : MapThings::instance().items) {
     const int kind = item->templateId();
     if (!item->tmpl || !isNew(seen, settings.noPickList, kind)) continue;
     menu.add("Không nhặt " + item->tmpl->name, [kind, name = item->tmpl->name] {
-      addTo(ModSettings::getInstance().noPickList, kind);
+      addTo(ModSettings::instance().noPickList, kind);
       notify("Đã thêm " + name + " vào DS không nhặt");
     });
   }
   menu.addSwitches({&M::autoPickUp, &M::pickAll, &M::pickFar});
   if (!settings.noPickList.empty()) {
     menu.add("Xoá DS không nhặt", [] {
-      ModSettings::getInstance().noPickList.clear();
+      ModSettings::instance().noPickList.clear();
       notify("Đã xoá danh sách không nhặt");
     });
   }
@@ -202,7 +202,7 @@ void openPickUpMenu() {
 }
 
 void openBeanMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   MenuEntries menu;
   menu.addSwitches({&M::autoBean});
   menu.add("Ăn đậu dưới " + std::to_string(settings.beanHpPercent) + "% HP",
@@ -210,7 +210,7 @@ void openBeanMenu() {
   menu.add("Ăn đậu dưới " + std::to_string(settings.beanMpPercent) + "% MP", [] { askForBeanPercent(true); });
   menu.add(ModActions::beanIntervalText(), [] {
     askForNumber("Thời gian ăn đậu", "VD: 30 = 30 giây",
-                 [](const std::string& text) { ModActions::getInstance().setBeanInterval(text); });
+                 [](const std::string& text) { ModActions::instance().setBeanInterval(text); });
   });
   menu.addSwitches({&M::beanForDisciple});
   menu.show();
@@ -239,32 +239,32 @@ void openFunctionMenu() {
 }
 
 void openOtherMenu() {
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   MenuEntries menu;
   addTabEntries(menu);
   if (!isSecondClient()) {
     menu.addSwitches({&M::gridInventory});
     menu.add("FPS " + std::to_string(settings.targetFps), [] {
       askForNumber("Nhập FPS", "30 đến 240",
-                   [](const std::string& text) { ModSettings::getInstance().applyTargetFps(text, true); });
+                   [](const std::string& text) { ModSettings::instance().applyTargetFps(text, true); });
     });
   }
   menu.add(ModTexts::gameSpeed + (" " + std::to_string(engine::gameSpeed())), [] {
     askForNumber("Nhập tốc độ game", "1 đến 10",
-                 [](const std::string& text) { ModSettings::getInstance().setGameSpeed(text); });
+                 [](const std::string& text) { ModSettings::instance().setGameSpeed(text); });
   });
   menu.add(ModTexts::runSpeed + (" " + std::to_string(Char::getOwnChar().speed)), [] {
     askForNumber("Nhập tốc độ chạy", "0 đến 50",
-                 [](const std::string& text) { ModSettings::getInstance().setRunSpeed(text); });
+                 [](const std::string& text) { ModSettings::instance().setRunSpeed(text); });
   });
   if (!isSecondClient()) addGraphicsEntries(menu);
   menu.add("Load ô\nskill", fillSkillBar);
   if (!isSecondClient()) {
-    menu.add(withState("Nhạc ", SoundFunc::getInstance().isTrackOn()), turnMusic);
+    menu.add(withState("Nhạc ", SoundFunc::instance().isTrackOn()), turnMusic);
   }
   menu.add("Lưu\ncài đặt", saveAll);
   menu.add("Xoá\ncài đặt", resetAll);
-  if (!isSecondClient()) menu.add("Liên hệ", [] { GameCanvas::getInstance().startOKDlg(CONTACT); });
+  if (!isSecondClient()) menu.add("Liên hệ", [] { GameCanvas::instance().startOKDlg(CONTACT); });
   menu.show();
 }
 
@@ -272,7 +272,7 @@ void openOtherMenu() {
 
 void ModMenu::openModMenu() {
   MenuEntries menu;
-  menu.add("Di chuyển", [] { TravelController::getInstance().openTravelMenu(); });
+  menu.add("Di chuyển", [] { TravelController::instance().openTravelMenu(); });
   menu.add("Tàn sát", openSlaughterMenu);
   menu.add("Nhặt đồ", openPickUpMenu);
   menu.add("Đậu thần", openBeanMenu);

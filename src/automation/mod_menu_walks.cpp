@@ -44,7 +44,7 @@ std::optional<InnerPower> readInnerPower(std::string_view text) {
 Routine<> rollInnerPower() {
   constexpr int askForMenu = 0, roll = 2, confirm = 0;
   constexpr int patience = 5000;  // a roll that gives no power wasn't paid
-  ModActions& actions = ModActions::getInstance();
+  ModActions& actions = ModActions::instance();
   const int& wanted = actions.innerPowerTarget;
   while (wanted != -1) {
     server_menu::close();
@@ -66,7 +66,7 @@ Routine<> rollInnerPower() {
 }
 
 int findWheelEntry() {
-  const auto& commands = GameCanvas::getInstance().menu->commands;
+  const auto& commands = GameCanvas::instance().menu->commands;
   for (size_t i = 0; i < commands.size(); i++) {
     std::string text = toLower(commands[i]->caption);
     std::ranges::replace(text, '\n', ' ');
@@ -81,7 +81,7 @@ int findWheelEntry() {
 // Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or the
 // player has changed their mind.
 Routine<bool> openWheelMenu() {
-  const bool& isOn = ModSettings::getInstance().autoWheel;
+  const bool& isOn = ModSettings::instance().autoWheel;
   server_menu::close();
   RequestService::instance().talkToNpc(WHEEL_NPC);
   bool isShown = co_await server_menu::shown();
@@ -98,21 +98,21 @@ Routine<> emptyChest() {
   server_menu::choose(findWheelEntry());
   RequestService::instance().shopItem(takeAll, 0, 0);
   server_menu::close();
-  ModActions::getInstance().wheelChestFull = false;
+  ModActions::instance().wheelChestFull = false;
 }
 
 // The wheel turns beside the game until its switch is off.
 Routine<> turnWheel() {
   constexpr int x = 450, y = 408;
   constexpr int buyBalls = 2, allBalls = 7;
-  ModSettings& settings = ModSettings::getInstance();
-  GameCanvas& canvas = GameCanvas::getInstance();
+  ModSettings& settings = ModSettings::instance();
+  GameCanvas& canvas = GameCanvas::instance();
   while (settings.autoWheel) {
-    if (TileMap::getInstance().mapId != WHEEL_MAP) {
+    if (TileMap::instance().mapId != WHEEL_MAP) {
       // The player is on the way.
     } else if (Char::getOwnChar().x != x) {
       jumpTo(x, y);
-    } else if (ModActions::getInstance().wheelChestFull) {
+    } else if (ModActions::instance().wheelChestFull) {
       co_await emptyChest();
     } else if (canvas.currentScreen != &LuckyWheelAuto::instance()) {
       const bool isShown = co_await openWheelMenu();
@@ -144,7 +144,7 @@ void ModActions::chooseInnerPower(int value) {
   if (const auto option = readInnerPower(innerPowerName)) {
     innerPowerTarget = value;
     rolledPowerName = option->name;
-    CoroutineRunner::getInstance().run("inner power", rollInnerPower());
+    CoroutineRunner::instance().run("inner power", rollInnerPower());
   } else {
     notify("Có lỗi xảy ra, vui lòng liên hệ ADMIN!");
   }
@@ -157,7 +157,7 @@ void ModActions::endRoll() {
 void ModActions::checkInnerPower(std::string_view text) {
   powerCame = true;
   const auto rolled = readInnerPower(text);
-  Menu& menu = *GameCanvas::getInstance().menu;
+  Menu& menu = *GameCanvas::instance().menu;
   if (!rolled) {
     innerPowerTarget = -1;
     return server_menu::close();
@@ -173,5 +173,5 @@ void ModActions::checkInnerPower(std::string_view text) {
 
 void ModActions::startWheel() {
   wheelChestFull = false;
-  CoroutineRunner::getInstance().run("wheel", turnWheel());
+  CoroutineRunner::instance().run("wheel", turnWheel());
 }

@@ -60,9 +60,9 @@ void ModSettings::loadSettings() {
     bossNotices = isOn(6);
     if (!isSecondClient()) {
       ServerProfile::intAmounts = isOn(7);
-      MachineSettings::getInstance().resourceBitFlip = isOn(8);
+      MachineSettings::instance().resourceBitFlip = isOn(8);
       ServerProfile::debugMode = isOn(9);
-      MachineSettings::getInstance().hideNotch = isOn(10);
+      MachineSettings::instance().hideNotch = isOn(10);
     }
   }
   autoChatText = RecordStore::loadString("ModAutoChat").value_or("");
@@ -70,7 +70,7 @@ void ModSettings::loadSettings() {
 }
 
 void ModSettings::saveSettings() {
-  const MachineSettings& machine = MachineSettings::getInstance();
+  const MachineSettings& machine = MachineSettings::instance();
   const int values[] = {targetFps,          zoneChars,     showAssistButton,
                         showXmapButton,     beanHpPercent, beanMpPercent,
                         bossNotices,        ServerProfile::intAmounts, machine.resourceBitFlip,
@@ -84,7 +84,7 @@ void ModSettings::resetSettings() {
   applyTargetFps("", false);
   zoneChars = showAssistButton = showXmapButton = bossNotices = true;
   beanHpPercent = beanMpPercent = DEFAULT_PERCENT;
-  if (!isSecondClient()) MachineSettings::getInstance().hideNotch = false;
+  if (!isSecondClient()) MachineSettings::instance().hideNotch = false;
   saveSettings();
 }
 
@@ -99,16 +99,16 @@ void ModSettings::fillCommandHelp() {
 void ModSettings::startUp() {
   loadSettings();
   fillCommandHelp();
-  ModActions::getInstance().autoItems.clear();
+  ModActions::instance().autoItems.clear();
   applyTargetFps(std::to_string(targetFps), false);
   if (isSecondClient()) return;
   engine::setGameSpeed(1);
-  MusicPlayer::getInstance().loadMusicList();
+  MusicPlayer::instance().loadMusicList();
 }
 
 void ModSettings::setActive(bool on) {
   automationActive = on;
-  ModButtons& buttons = ModButtons::getInstance();
+  ModButtons& buttons = ModButtons::instance();
   if (on) {
     const int charId = Char::getOwnChar().charId;
     if (std::exchange(activeCharId_, charId) != charId) dropErrands();
@@ -121,15 +121,15 @@ void ModSettings::setActive(bool on) {
 
 // What was meant for one character shall neither move the next one nor cost it anything.
 void ModSettings::dropErrands() {
-  if (TravelController::getInstance().travelActive) TravelController::getInstance().stopTravel();
-  AutoPlaySettings::getInstance().stayHere();
+  if (TravelController::instance().travelActive) TravelController::instance().stopTravel();
+  AutoPlaySettings::instance().stayHere();
   goBack = locateBoss = false;
   goBackMap = goBackZone = -1;
   autoBuyItem = nullptr;
   autoBuyCount = 0;
   statRaiseIndex = -1;
   statRaiseTarget = 0;
-  ModActions& actions = ModActions::getInstance();
+  ModActions& actions = ModActions::instance();
   actions.innerPowerTarget = -1;
   actions.innerPowerName.clear();
   Crystallizing::instance().takeOut();
@@ -161,6 +161,6 @@ void ModSettings::setAutoBuy(const ItemPtr& item, std::string_view text) {
   if (value < 1 || value > 500) return notify("Chỉ nhập số từ 1 đến 500");
   autoBuyItem = item;
   autoBuyCount = value;
-  ModWorkers::getInstance().resetBuyCount(value);
+  ModWorkers::instance().resetBuyCount(value);
   notify("Tự động mua " + std::to_string(value) + " " + ItemUse::nameOf(item));
 }

@@ -17,7 +17,7 @@ class Item;
 // What both clients share is in MachineSettings.
 class ModSettings {
  public:
-  static ModSettings& getInstance() { return perClient<ModSettings>(); }
+  static ModSettings& instance() { return perClient<ModSettings>(); }
 
   bool automationActive = false;  // from the first map on, until the login menu
 

@@ -36,8 +36,8 @@ constexpr int LINE = 10;
 constexpr int MARGIN = 5;  // of the lists, from the right edge
 constexpr int mapLineX = 86, belowHearts = 50;  // of a battle on a narrow screen
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
-const ModSettings& settings() { return ModSettings::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
+const ModSettings& settings() { return ModSettings::instance(); }
 
 void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
@@ -47,7 +47,7 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
 void paintOwnBars(Canvas& g) {
   constexpr int barX = 84, belowBars = 30, belowGauge = 46;
   const OwnChar& own = Char::getOwnChar();
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const StatusBars::View view = StatusBars::view();
   if (view == StatusBars::View::Own) {
     TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), StatusPictures::hpWidth / 2 + barX, 4,
@@ -113,7 +113,7 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
   constexpr int first = 60, width = 6, height = 9;
   const int middle = y + 1 + TextFont::smallBlack().getHeight() / 2;
   const int tenths = GameUtil::share(10, character.hp, character.maxHp);
-  g.drawRegion(ModImages::getInstance().hpBar, first + width * tenths, 0, width, height, 2, canvas().width - 2,
+  g.drawRegion(ModImages::instance().hpBar, first + width * tenths, 0, width, height, 2, canvas().width - 2,
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
@@ -153,8 +153,8 @@ void paintBossLines(Canvas& g) {
 }
 
 void paintLogo(Canvas& g) {
-  const ModImages& images = ModImages::getInstance();
-  const int mapId = TileMap::getInstance().mapId;
+  const ModImages& images = ModImages::instance();
+  const int mapId = TileMap::instance().mapId;
   for (const int arena : {51, 52, 113, 129, 165}) {
     if (mapId == arena) return;
   }
@@ -209,7 +209,7 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
 ModStatusPanel::Place ModStatusPanel::badgePlace() {
   constexpr int top = 5, belowBars = 44, gap = 4;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const int width = ModImages::getInstance().logoWidth, middle = (canvas().width - width) / 2;
+  const int width = ModImages::instance().logoWidth, middle = (canvas().width - width) / 2;
   const int besideBars = Image::getWidth(StatusPictures::instance().frame) + gap;
   if (middle >= besideBars) return {middle, top};
   const bool hasRoom = besideBars + width + gap <= world.buttons.chatX;
@@ -256,7 +256,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   // The heading, and a bracket around the list.
   const TextLine heading(ModTexts::charCount, listedChars.size() + 1);
   const int headingWidth = white.getWidth(heading);
-  g.drawRegion(ModImages::getInstance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
+  g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);
   g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
   white.drawString(g, heading, right, top - 12, TextFont::RIGHT);

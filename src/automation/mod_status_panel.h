@@ -13,7 +13,7 @@ class Canvas;
 // What the automation paints over the world: position, clock, bosses, who is in the zone, announcements.
 class ModStatusPanel {
  public:
-  static ModStatusPanel& getInstance() { return perClient<ModStatusPanel>(); }
+  static ModStatusPanel& instance() { return perClient<ModStatusPanel>(); }
 
   struct Place {
     int x, y;

@@ -41,11 +41,11 @@ bool isBelow(int64_t value, int64_t whole, int percent) { return value < whole *
 }  // namespace
 
 void ModWorkers::workersTick() {
-  const ModSettings& settings = ModSettings::getInstance();
-  ModActions& actions = ModActions::getInstance();
+  const ModSettings& settings = ModSettings::instance();
+  ModActions& actions = ModActions::instance();
   RequestService& requests = RequestService::instance();
-  workedAt_ = GameCanvas::getInstance().gameTick;
-  ModButtons::getInstance().dispatchTaps();
+  workedAt_ = GameCanvas::instance().gameTick;
+  ModButtons::instance().dispatchTaps();
   if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500))
     requests.requestPetInfo();
   if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
@@ -56,28 +56,28 @@ void ModWorkers::workersTick() {
   if (settings.beanForDisciple && takeTurn(discipleBeanAt_, 3000)) discipleBeanStep();
   if (settings.autoChatOn && takeTurn(chatAt_, 4000)) actions.autoChatStep();
   if (settings.worldChatOn && takeTurn(worldChatAt_, 30000)) actions.worldChatStep();
-  if (!TileMap::getInstance().isNoCombatMap() && takeTurn(autoItemAt_, 1000)) {
+  if (!TileMap::instance().isNoCombatMap() && takeTurn(autoItemAt_, 1000)) {
     actions.autoItemStep();
     if (settings.autoZoneUpdate) requests.requestZoneList();
   }
   if (settings.autoRevive && takeTurn(reviveAt_, 1000)) actions.reviveStep();
   if (settings.focusBoss && takeTurn(bossFocusAt_, 500)) actions.focusBossStep(false);
   if (settings.autoAttack) actions.autoAttackStep();
-  ModStatusPanel::getInstance().scrollAnnouncement();
+  ModStatusPanel::instance().scrollAnnouncement();
 }
 
 bool ModWorkers::isWorking() const {
-  return ModSettings::getInstance().automationActive && workedAt_ == GameCanvas::getInstance().gameTick;
+  return ModSettings::instance().automationActive && workedAt_ == GameCanvas::instance().gameTick;
 }
 
 Routine<> ModWorkers::pause(int millis) {
   co_await delay(millis);
-  while (!getInstance().isWorking()) co_await delay(0);
+  while (!instance().isWorking()) co_await delay(0);
 }
 
 void ModWorkers::buyStep() {
   constexpr int buyWithoutQuestion = 3;
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (buyLeft_ > 0) {
     buyLeft_--;
     return RequestService::instance().shopItem(buyWithoutQuestion, settings.autoBuyItem->templateId(), 0);
@@ -90,7 +90,7 @@ void ModWorkers::buyStep() {
 
 void ModWorkers::statRaiseStep() {
   constexpr int amount = 100;
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   const int owner = settings.statRaiseOwner;
   const Char& raised = owner == PLAYER     ? Char::getOwnChar()
                        : owner == DISCIPLE ? Char::getCompanion()
@@ -104,27 +104,27 @@ void ModWorkers::statRaiseStep() {
 }
 
 void ModWorkers::returnCheck() {
-  const ModSettings& settings = ModSettings::getInstance();
-  const TileMap& map = TileMap::getInstance();
+  const ModSettings& settings = ModSettings::instance();
+  const TileMap& map = TileMap::instance();
   const bool isElsewhere = (settings.goBackMap != -1 && settings.goBackMap != map.mapId) ||
                            (settings.goBackZone != -1 && settings.goBackZone != map.zoneId);
-  if (AutoPlaySettings::getInstance().isGoingBack() || !(isElsewhere || isDead(Char::getOwnChar()))) return;
-  TravelController::getInstance().stopTravel();
-  AutoPlaySettings::getInstance().returnToSpot();
+  if (AutoPlaySettings::instance().isGoingBack() || !(isElsewhere || isDead(Char::getOwnChar()))) return;
+  TravelController::instance().stopTravel();
+  AutoPlaySettings::instance().returnToSpot();
 }
 
 void ModWorkers::playerBeanStep() {
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
   const bool isWeak = !isDead(own) && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
                                        isBelow(own.mp, own.maxMp, settings.beanMpPercent));
-  if (isTime || isWeak) WorldScreen::getInstance().eatBean();
+  if (isTime || isWeak) WorldScreen::instance().eatBean();
 }
 
 void ModWorkers::discipleBeanStep() {
   constexpr int weak = 30;
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (!Char::getOwnChar().hasDisciple) {
     settings.beanForDisciple = false;
     return notify("Bạn không có đệ tử");
@@ -134,5 +134,5 @@ void ModWorkers::discipleBeanStep() {
   const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
                       isBelow(disciple.hp, disciple.maxHp, weak) ||
                       isBelow(disciple.mp, disciple.maxMp, weak);
-  if (disciple.hp > 0 && isWeak) WorldScreen::getInstance().eatBean();
+  if (disciple.hp > 0 && isWeak) WorldScreen::instance().eatBean();
 }

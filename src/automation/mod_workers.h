@@ -8,7 +8,7 @@
 // Starts each automatic function when its time has come.
 class ModWorkers {
  public:
-  static ModWorkers& getInstance() { return perClient<ModWorkers>(); }
+  static ModWorkers& instance() { return perClient<ModWorkers>(); }
 
   void workersTick();  // every update of the world
   // For routines of the automation: the time, and then the next turn of the workers. Without the world, and

@@ -7,12 +7,12 @@
 #include "ui/menu.h"
 
 void server_menu::close() {
-  Menu& menu = *GameCanvas::getInstance().menu;
+  Menu& menu = *GameCanvas::instance().menu;
   if (menu.showing) menu.finishClose();
 }
 
 void server_menu::choose(int entry) {
-  Menu& menu = *GameCanvas::getInstance().menu;
+  Menu& menu = *GameCanvas::instance().menu;
   if (!menu.showing || entry < 0 || entry >= static_cast<int>(menu.commands.size())) return;
   menu.selected = entry;
   menu.performSelected();
@@ -23,7 +23,7 @@ Routine<bool> server_menu::shown() {
   constexpr int stepPause = 500, patience = 5000;
   const int64_t start = Clock::currentTimeMillis();
   co_await ModWorkers::pause(stepPause);
-  while (!GameCanvas::getInstance().menu->showing) {
+  while (!GameCanvas::instance().menu->showing) {
     if (Clock::hasElapsed(start, patience)) co_return false;
     co_await ModWorkers::pause(0);
   }

@@ -14,7 +14,7 @@
 namespace {
 
 void stopLoops() {
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (settings.autoCrystallize) notify("Đã tắt Auto Pha Lê");
   if (settings.autoWheel) notify("Đã tắt Auto VQMM");
   settings.autoCrystallize = settings.autoWheel = false;
@@ -31,7 +31,7 @@ constexpr Shortcut SHORTCUTS[] = {
     {'d', [] { jumpBy(JUMP, 0); }},
     {'w', [] { jumpBy(0, -JUMP); }},
     {'s', [] { jumpBy(0, JUMP); }},
-    {'b', [] { ModActions::getInstance().focusBossStep(true); }},
+    {'b', [] { ModActions::instance().focusBossStep(true); }},
     {'c', ItemUse::useCapsule},
     {'e', ModActions::showDisciple},
     {'f', ItemUse::useEarring},
@@ -39,7 +39,7 @@ constexpr Shortcut SHORTCUTS[] = {
     {'j', [] { ExitWalker::instance().walkLeft(); }},
     {'k', [] { ExitWalker::instance().walkMiddle(); }},
     {'l', [] { ExitWalker::instance().walkRight(); }},
-    {'m', [] { ModActions::getInstance().openZones(); }},
+    {'m', [] { ModActions::instance().openZones(); }},
     {'q', stopLoops},  // FocusActions::takeKeys picks up the nearest thing with the same press
     {'x', ModMenu::openModMenu},
 };

@@ -16,7 +16,7 @@
 
 namespace {
 
-ModSettings& settings() { return ModSettings::getInstance(); }
+ModSettings& settings() { return ModSettings::instance(); }
 
 void set(bool ModSettings::*flag, bool on) {
   settings().*flag = on;
@@ -50,12 +50,12 @@ void turnPlayerSlaughter() {
 
 void turnGoBack() {
   if (settings().goBack) {
-    TravelController& travel = TravelController::getInstance();
-    if (AutoPlaySettings::getInstance().isGoingBack() && travel.targetMap == settings().goBackMap)
+    TravelController& travel = TravelController::instance();
+    if (AutoPlaySettings::instance().isGoingBack() && travel.targetMap == settings().goBackMap)
       travel.stopTravel();
     settings().goBackMap = settings().goBackZone = -1;
   } else {
-    const TileMap& map = TileMap::getInstance();
+    const TileMap& map = TileMap::instance();
     const OwnChar& own = Char::getOwnChar();
     settings().goBackMap = map.mapId;
     settings().goBackZone = map.zoneId;
@@ -87,7 +87,7 @@ void turnWheel() {
   if (!settings().autoWheel) return;
   PanelScreen::instance().hide();
   if (PanelScreen::second()) PanelScreen::second()->hide();
-  ModActions::getInstance().startWheel();
+  ModActions::instance().startWheel();
 }
 
 void turnCrystallize() {

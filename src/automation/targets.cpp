@@ -8,7 +8,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 
-static const ModSettings& settings() { return ModSettings::getInstance(); }
+static const ModSettings& settings() { return ModSettings::instance(); }
 
 static bool passesMobFilters(const Mob& mob) {
   const auto& wanted = settings().slaughterList;

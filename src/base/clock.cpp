@@ -3,6 +3,6 @@
 #include "base/client.h"
 #include "engine/platform.h"
 
-Clock::Shared& Clock::shared() { return perClient<Shared>(); }
+Clock& Clock::instance() { return perClient<Clock>(); }
 
 int64_t Clock::currentTimeMillis() { return engine::epochMillis(); }

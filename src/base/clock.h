@@ -6,13 +6,12 @@
 // Time, and what the server is told about the device.
 class Clock {
  public:
-  struct Shared {
-    bool debugLog = false;   // the logs of DebugLog and LogWrapper speak only while it is on
-    int clientType = 4;      // platform code, 1 to 7; kept in the record "clienttype"
-    std::string adPublicId;  // told by the server
-    std::string clientNote;  // when set, the server is told once
-  };
-  static Shared& shared();
+  static Clock& instance();
+
+  bool debugLog = false;   // the logs of DebugLog and LogWrapper speak only while it is on
+  int clientType = 4;      // platform code, 1 to 7; kept in the record "clienttype"
+  std::string adPublicId;  // told by the server
+  std::string clientNote;  // when set, the server is told once
 
   static int64_t currentTimeMillis();  // since 1970; never set back, counts sleep
   static bool hasElapsed(int64_t start, int64_t wait) { return currentTimeMillis() - start > wait; }

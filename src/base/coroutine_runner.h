@@ -18,7 +18,7 @@
 //       co_await delay(500);
 //     }
 //   }
-//   CoroutineRunner::getInstance().run("beans", eatBeans(10));
+//   CoroutineRunner::instance().run("beans", eatBeans(10));
 //
 // Routines may await routines, also for a value. They end with their client, wherever they stand: keep a
 // `co_await` alone in its statement, take arguments by value, and hold no scope guard across it.
@@ -127,7 +127,7 @@ struct delay {
 // The running routines of a client.
 class CoroutineRunner {
  public:
-  static CoroutineRunner& getInstance() { return perClient<CoroutineRunner>(); }
+  static CoroutineRunner& instance() { return perClient<CoroutineRunner>(); }
 
   // Starts at the next update. Nothing happens while a routine of that name runs.
   bool run(const std::string& name, Routine<> routine);

@@ -4,7 +4,7 @@
 #include "base/clock.h"
 #include "engine/platform.h"
 
-bool DebugLog::isOn() { return Client::hasCurrent() && Clock::shared().debugLog; }
+bool DebugLog::isOn() { return Client::hasCurrent() && Clock::instance().debugLog; }
 
 void DebugLog::log(std::string_view text) {
   if (isOn()) engine::log(std::string(text));

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Diagnostics that appear only while `Clock::shared().debugLog` is on.
+// Diagnostics that appear only while `Clock::instance().debugLog` is on.
 class DebugLog {
  public:
   static void log(std::string_view text);

@@ -14,7 +14,7 @@ struct ReportedPlaces {
 }  // namespace
 
 void reportFailure(std::string_view place, const std::exception& error) {
-  if (!Clock::shared().debugLog) return;
+  if (!Clock::instance().debugLog) return;
   if (!perClient<ReportedPlaces>().names.emplace(place).second) return;
   LogWrapper::error("Error in " + std::string(place) + ": " + error.what());
 }

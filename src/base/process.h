@@ -38,7 +38,7 @@ T& perProcess() {
 
 // Settings that both clients read.
 struct MachineSettings {
-  static MachineSettings& getInstance() { return perProcess<MachineSettings>(); }
+  static MachineSettings& instance() { return perProcess<MachineSettings>(); }
 
   bool hideNotch = false;         // keep the picture clear of a phone's notch
   bool notchShiftActive = false;  // the picture stands to the right of the notch now

@@ -31,6 +31,6 @@ std::string TextScrambler::unscramble(std::string_view scrambled, std::string_vi
 }
 
 void TextScrambler::flipLowBits(Bytes& picture) {
-  if (!MachineSettings::getInstance().resourceBitFlip) return;
+  if (!MachineSettings::instance().resourceBitFlip) return;
   for (size_t i = picture.size() / 6; i < picture.size(); i++) picture[i] ^= 1;
 }

@@ -24,8 +24,8 @@ ClanIconDialog::ClanIconDialog()
       closeCommand_(std::make_shared<Command>("", [this] { slideOut(); })) {}
 
 void ClanIconDialog::show(bool compact) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   showing = true;
   compact_ = compact;
   height_ = compact ? 118 : 170;
@@ -56,7 +56,7 @@ void ClanIconDialog::update() {
 }
 
 void ClanIconDialog::updateKeys() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const auto isPressed = [&](int key, Command& command) {
     return canvas.keyPressed[key] || command.isPointerOn();
   };
@@ -69,7 +69,7 @@ void ClanIconDialog::updateKeys() {
 }
 
 void ClanIconDialog::moveCursor() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(ClanIcon::shared().list.size());
   const int tapped = scroll_.handlePointer().index;
   if (tapped >= 0 && tapped < count) selected_ = tapped;
@@ -99,8 +99,8 @@ ClanIconPtr ClanIconDialog::selectedIcon() const {
 }
 
 void ClanIconDialog::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const TextFont& titleFont = TextFont::mediumBrown();
   canvas.resetTranslate(g);
   g.translate(-slidePos_, 0);
@@ -120,13 +120,13 @@ void ClanIconDialog::paint(Canvas& g) {
 
 void ClanIconDialog::paintPreview(Canvas& g) const {
   OwnChar& own = Char::getOwnChar();
-  const int centerX = GameCanvas::getInstance().halfWidth, feetY = y_ + 45;
+  const int centerX = GameCanvas::instance().halfWidth, feetY = y_ + 45;
   if (const ClanIconPtr icon = selectedIcon()) own.paintBackItem(g, icon->parts, centerX, feetY, 1, false);
   own.paintBody(g, centerX, feetY, 1, 0, false);
 }
 
 void ClanIconDialog::paintRows(Canvas& g) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int top = y_ + LIST_TOP, bottom = y_ + height_ - 10;
   g.setClip(x_, top, width_, bottom - top);
   int y = top - scroll_.scrollY;

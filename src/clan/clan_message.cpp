@@ -48,7 +48,7 @@ void ClanMessage::updateAge() {
 }
 
 void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string age = durationText(secondsAgo) + " " + texts.agoWord;
   const TextFont& details = TextFont::mediumBrown();
   std::string title = senderName;

@@ -81,7 +81,7 @@ InfoEntryPtr InfoEntry::find(const std::vector<InfoEntryPtr>& list, int id) {
 
 // Options by the level that opens them, up to the first level that has none.
 std::string InfoEntry::describe() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   std::string text = "\n|6|" + description + "\n--";
   for (int step = 0;; step++) {
     std::string group;
@@ -105,7 +105,7 @@ char InfoEntry::optionColour(const ItemStat& option) const {
 }
 
 void InfoEntry::buildTextBlock() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   textBlock = std::make_shared<ChatPopup>();
   textBlock->x = canvas.halfWidth + TEXT_DX;
   textBlock->y = canvas.halfHeight + TEXT_DY;
@@ -117,7 +117,7 @@ void InfoEntry::buildTextBlock() {
 }
 
 void InfoEntry::paintPicture(Canvas& g, int x, int y) {
-  const int frame = FRAMES[GameCanvas::getInstance().gameTick % FRAMES.size()];
+  const int frame = FRAMES[GameCanvas::instance().gameTick % FRAMES.size()];
   if (hasLook && look) {
     look->paintBody(g, x, y, 1, frame, true);
   } else if (mob && mob->sprites()) {
@@ -140,7 +140,7 @@ void InfoEntry::refillSparkles() {
 void InfoEntry::paintSparkles(Canvas& g, int x, int y) {
   refillSparkles();
   const EffectImage& strip = sparkleStrip();
-  const int frame = GameCanvas::getInstance().gameTick / 3 % (strip.frameCount + 1);
+  const int frame = GameCanvas::instance().gameTick / 3 % (strip.frameCount + 1);
   std::erase_if(sparkles_, [&](Sparkle& sparkle) {
     if (sparkle.waited < sparkle.delay) {
       sparkle.waited++;

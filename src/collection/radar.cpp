@@ -36,7 +36,7 @@ constexpr int scrollStep = 12;
 constexpr int selectedFrame = 7, activeFrame = 8;
 
 Point corner() {
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   return {canvas.halfWidth - 120, canvas.halfHeight - 109};
 }
 
@@ -126,7 +126,7 @@ void Radar::toggleFilter() {
 void Radar::doAction(int action) {
   if (action == ToggleFilter) toggleFilter();
   if (action == UseCard && selected_) RequestService::instance().radar(1, selected_->id);
-  if (action == Close) WorldScreen::getInstance().switchToMe();
+  if (action == Close) WorldScreen::instance().switchToMe();
   SoundCues::instance().cueRadarClick();
 }
 
@@ -138,8 +138,8 @@ void Radar::switchToMe() {
 void Radar::update() {
   panelHeight = std::min(panelHeight + 4, fullTextHeight);
   selected_ = InfoEntry::find(shownEntries(), pageIds[slot_]);
-  WorldScreen::getInstance().update();
-  const int tick = GameCanvas::getInstance().gameTick;
+  WorldScreen::instance().update();
+  const int tick = GameCanvas::instance().gameTick;
   if (tick % 10 > 5) {
     bob_ = 0;
   } else if (tick % 2 == 0) {
@@ -153,13 +153,13 @@ void Radar::scrollText(int pixels) {
 }
 
 void Radar::updateKey() {
-  if (NoticeBox::shared().waiting) return;
-  if (GameCanvas::getInstance().isTouch && !ChatTextField::instance().isShown) updatePointer();
+  if (NoticeBox::instance().waiting) return;
+  if (GameCanvas::instance().isTouch && !ChatTextField::instance().isShown) updatePointer();
   updateKeys();
 }
 
 void Radar::updateKeys() {
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   const auto pressed = [&](int slot) { return canvas.keyPressed[slot]; };
   if (pressed(KeyCodes::DOWN)) scrollText(scrollStep);
   if (pressed(KeyCodes::UP)) scrollText(-scrollStep);
@@ -174,7 +174,7 @@ void Radar::updateKeys() {
 }
 
 void Radar::updatePointer() {
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   dragText();
   heldControl_ = -1;
   if (!canvas.pointerClick) return;
@@ -202,7 +202,7 @@ void Radar::updatePointer() {
 }
 
 void Radar::dragText() {
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   const Point at = placed(textPlace);
   const bool drags = canvas.pointerDown && canvas.isPointerHoldIn(at.x, 0, textWidth, at.y + panelHeight);
   if (drags && dragY_ >= 0) scrollText(dragY_ - canvas.pointerY);
@@ -210,14 +210,14 @@ void Radar::dragText() {
 }
 
 void Radar::paint(Canvas& g) {
-  WorldScreen::getInstance().paint(g);
-  GameCanvas::getInstance().resetTranslate(g);
+  WorldScreen::instance().paint(g);
+  GameCanvas::instance().resetTranslate(g);
   paintFrame(g);
   if (selected_) {
     paintCard(g);
     paintDescription(g);
   }
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   paintArrows(g);
   for (size_t i = 0; i < slotPlaces.size(); i++) paintSlot(g, static_cast<int>(i));
 }
@@ -232,7 +232,7 @@ void Radar::paintFrame(Canvas& g) const {
   const int filled = GameUtil::share(Image::getWidth(p.titleFill), collected, allEntries.size());
   g.setClip(titleX + 13, titleY + 5, filled, titleHeight);
   g.drawImage(p.titleFill, titleX + 13, titleY + 5);
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
 
   for (int i = FirstButton; i <= LastButton; i++) {
     const Point button = placed(controlPlaces[i]);
@@ -247,7 +247,7 @@ void Radar::paintCard(Canvas& g) const {
   const Point at = corner();
   g.setClip(at.x + 30, at.y + 13, 140, 109);
   selected_->paintPicture(g, at.x + 73, at.y + 114);
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
   TextFont::mediumOrange().drawStringOutlined(g, level + selected_->name, at.x + 100, at.y + 15,
                                               TextFont::CENTER);
@@ -260,7 +260,7 @@ void Radar::paintCard(Canvas& g) const {
   g.drawImage(p.bar, barX, at.y + 39);
   g.setClip(barX, barBottom - filled, 7, filled);
   g.drawImage(p.barFill, barX, barBottom - height);
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   const auto rarity = static_cast<size_t>(selected_->rarity);
   if (rarity < p.rarities.size()) g.drawImage(p.rarities[rarity], at.x + 48, at.y + 41);
 }

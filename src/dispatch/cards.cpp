@@ -114,7 +114,7 @@ void onLuckyWheel(Message& message) {
 void onLuckyDraw(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
-  auto& world = WorldScreen::getInstance();
+  auto& world = WorldScreen::instance();
   if (kind == 0) world.setTopText(in.readUTF());
   if (kind != 1) return;
   in.readByte();

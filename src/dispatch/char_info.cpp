@@ -35,7 +35,7 @@ int readRace(ByteReader& in) {
 }
 
 const std::shared_ptr<CharClass>& charClassAt(int index) {
-  const auto& classes = GameTables::getInstance().charClasses;
+  const auto& classes = GameTables::instance().charClasses;
   if (index < 0 || static_cast<size_t>(index) >= classes.size()) throw BadInput("an unknown class");
   return classes[index];
 }
@@ -52,7 +52,7 @@ void readCharInfo(Char& character, Message& message) {
   character.hp = character.hpShown = message.readAmount();
   if (character.hp == 0) character.state = CharState::Dead;
   character.maxHp = message.readAmount();
-  if (character.y >= TileMap::getInstance().pixelHeight - 100) character.risingOut = true;
+  if (character.y >= TileMap::instance().pixelHeight - 100) character.risingOut = true;
   character.outfit.body = in.readShort();
   character.outfit.leg = in.readShort();
   character.outfit.back = in.readUnsignedByte();

@@ -66,7 +66,7 @@ void addBodyEffect(const CharPtr& character, ByteReader& in) {
   const int id = in.readShort(), layer = in.readByte(), loops = in.readByte(), hold = in.readShort();
   const int alwaysShown = in.readByte();
   const int dx = in.available() > 0 ? in.readByte() : 0, dy = in.available() > 0 ? in.readByte() : 0;
-  if (!character || GameCanvas::getInstance().lowGraphic || MachineSettings::getInstance().simpleMode) return;
+  if (!character || GameCanvas::instance().lowGraphic || MachineSettings::instance().simpleMode) return;
   character->addBodyEffect(
       std::make_shared<EffectInstance>(id, character, layer, loops, hold, alwaysShown, dx, dy));
 }
@@ -137,5 +137,5 @@ void onMapEffect(Message& message) {
   const auto number = [&](int missing) { return in.available() >= 2 ? in.readShort() : missing; };
   const int loops = byte(), layer = byte(), id = static_cast<uint8_t>(byte());
   const int x = number(0), y = number(0), hold = number(-1);
-  EffectList::getInstance().add(std::make_shared<EffectInstance>(id, x, y, layer, loops, hold));
+  EffectList::instance().add(std::make_shared<EffectInstance>(id, x, y, layer, loops, hold));
 }

@@ -64,13 +64,13 @@ bool readDonation(ClanMessage& entry, ByteReader& in) {
   entry.donationMax = in.readByte();
   const bool isNews = in.readByte() == 1;
   const bool isOwn = entry.senderId == Char::getOwnChar().charId;
-  if (!isOwn && entry.donated < entry.donationMax) entry.actions = {TextTable::getInstance().giveWord};
+  if (!isOwn && entry.donated < entry.donationMax) entry.actions = {TextTable::instance().giveWord};
   return isNews;
 }
 
 bool offerToJoin(ClanMessage& entry) {
   if (Char::getOwnChar().clanPosition != 0) return false;
-  const auto& texts = TextTable::getInstance();
+  const auto& texts = TextTable::instance();
   entry.actions = {texts.captionCancel, texts.receiveWord};
   return true;
 }
@@ -149,7 +149,7 @@ Clan readFoundClan(ByteReader& in) {
 }
 
 void readIconList(ByteReader& in) {
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   canvas.endDlg();
   ClanIcon::shared().list.clear();
   for (size_t left = in.checkedCount(in.readUnsignedByte(), 11); left > 0; left--) {
@@ -235,7 +235,7 @@ void onClanSearch(Message& message) {
   std::vector<Clan> clans(in.checkedCount(in.readByte(), 19));
   for (auto& clan : clans) clan = readFoundClan(in);
   ClanBook& book = ClanBook::instance();
-  if (clans.empty()) book.searchStatus = TextTable::getInstance().clanNotFound;
+  if (clans.empty()) book.searchStatus = TextTable::instance().clanNotFound;
   book.found = std::move(clans);
   if (!Char::getOwnChar().clan) book.view = ClanView::Search;  // who was accepted meanwhile has a board
 }

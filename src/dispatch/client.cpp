@@ -53,8 +53,8 @@ void returnServerData(int key) {
 
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
-  ConnectionWatch::getInstance().connect();
-  ConnectionWatch::getInstance().tellClientKind();
+  ConnectionWatch::instance().connect();
+  ConnectionWatch::instance().tellClientKind();
   RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
 }
 
@@ -86,7 +86,7 @@ void onInputForm(Message& message) {
 }
 
 void onShowRegisterForm(Message&) {
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   canvas.endDlg();
   Char::shared().globalPause = false;
   RegisterScreen::instance().switchToMe();
@@ -103,7 +103,7 @@ void onLoginWait(Message& message) {
   login.relogSeconds = message.reader().readShort();
   login.relogTickAt = Clock::currentTimeMillis();
   DebugLog::log("second login = " + std::to_string(login.relogSeconds));
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
 }
 
 // The server made an account for a player who has none: it is used from now on.
@@ -113,8 +113,8 @@ void onQuickAccount(Message& message) {
   if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
   // The character would be lost with the next start. The player hears of it before there is one.
   SavedAccount::tellNothingSaved([account] {
-    GameCanvas::getInstance().endDlg();
-    ConnectionWatch::getInstance().startWait();
+    GameCanvas::instance().endDlg();
+    ConnectionWatch::instance().startWait();
     logInAsGuest(account);
   });
 }
@@ -148,14 +148,14 @@ void onImageSource(Message& message) {
 }
 
 void onAdIds(Message& message) {
-  Clock::shared().adPublicId = message.reader().readUTF();
-  DebugLog::log("SHOW AD public ID= " + Clock::shared().adPublicId);
+  Clock::instance().adPublicId = message.reader().readUTF();
+  DebugLog::log("SHOW AD public ID= " + Clock::instance().adPublicId);
 }
 
-void onWorldNotice(Message& message) { WorldScreen::getInstance().banner.add(message.reader().readUTF()); }
+void onWorldNotice(Message& message) { WorldScreen::instance().banner.add(message.reader().readUTF()); }
 
 void onAutomationNotice(Message& message) {
-  ModStatusPanel::getInstance().addAnnouncement(message.reader().readUTF());
+  ModStatusPanel::instance().addAnnouncement(message.reader().readUTF());
 }
 
 void onTransportNow(Message& message) {

@@ -139,7 +139,7 @@ void startBeam(Char& character, int millis) {
 }
 
 void releaseCharge(const CharPtr& character, int skillId) {
-  const auto* anim = GameTables::getInstance().skillAnimation(skillId);
+  const auto* anim = GameTables::instance().skillAnimation(skillId);
   if (character && anim) character->startSkillAnimation(anim, false);
 }
 
@@ -177,7 +177,7 @@ void startSpecialRelease(Char& character, int skillId, ByteReader& in) {
 }  // namespace
 
 void showSkill(Char& character, int skillPaint) {
-  const auto* anim = GameTables::getInstance().skillAnimation(skillPaint);
+  const auto* anim = GameTables::instance().skillAnimation(skillPaint);
   if (anim) character.useSkill(anim, !character.standsOnGround());
 }
 
@@ -277,13 +277,13 @@ void onCharHpChange(Message& message) {
   const int effectId = readOptionalByte(in);
   if (effectId != -1) {
     auto effect = std::make_shared<EffectInstance>(effectId, character->x, character->y, 3, 1, -1);
-    EffectList::getInstance().add(std::move(effect));
+    EffectList::instance().add(std::move(effect));
   }
   if (character->fightMode == FightMode::TRAINING) return;
   const bool isOwn = character->isOwn;
   const int hitColor = critical ? TextFont::FLY_CRIT : isOwn ? TextFont::FLY_HIT : TextFont::FLY_HIT_OTHER;
   const int missColor = isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS;
-  const std::string text = damage != 0 ? "-" + std::to_string(damage) : TextTable::getInstance().missText;
+  const std::string text = damage != 0 ? "-" + std::to_string(damage) : TextTable::instance().missText;
   FloatTexts::instance().add(text, character->x, character->y - character->bodyHeight, 0, -3,
                              damage != 0 ? hitColor : missColor);
 }
@@ -301,7 +301,7 @@ void onCuuSatStart(Message& message) {
   OwnChar& me = Char::getOwnChar();
   enemy->enemyId = me.charId;
   focusEnemy(me, enemy);
-  tellPlayer(enemy->name + TextTable::getInstance().startsKillingYou);
+  tellPlayer(enemy->name + TextTable::instance().startsKillingYou);
 }
 
 void onCuuSatTarget(Message& message) {

@@ -80,7 +80,7 @@ void openFollowerPage(void (PanelScreen::*open)()) {
 }
 
 void showSummoning(int x, int y) {
-  EffectList::getInstance().add(std::make_shared<EffectInstance>(summonEffect, x, y, 2, 10, -1));
+  EffectList::instance().add(std::make_shared<EffectInstance>(summonEffect, x, y, 2, 10, -1));
 }
 
 // Its owner is not on the map yet and will take it on arrival.

@@ -29,7 +29,7 @@ namespace {
 
 using Kind = GameDataHandshake::Kind;
 
-GameDataHandshake& handshake() { return GameDataHandshake::getInstance(); }
+GameDataHandshake& handshake() { return GameDataHandshake::instance(); }
 
 constexpr std::array itemBlocks = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
                                    ItemBlock::AnimatedHeads};
@@ -63,7 +63,7 @@ ByteReader storedBlock(const std::string& record) {
 void startWhenComplete() {
   if (!handshake().takeReady()) return;
   if (!WorldScreen::shared().dataLoaded) {
-    GameTables::getInstance().loadAnimations();
+    GameTables::instance().loadAnimations();
   }
   RequestService::instance().sendClientReady();
 }
@@ -78,7 +78,7 @@ void retry(Kind kind) {
   handshake().markDamaged(kind);
   if (handshake().mayAskAgain(kind)) return request(kind);
   handshake().reset();
-  GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+  GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 }
 
 // Uses the stored copy when it is current and whole, else asks for a new one.
@@ -129,7 +129,7 @@ void readDataVersions(ByteReader& in) {
 
   auto& world = WorldScreen::shared();
   world.autoFightEnabled = Char::getOwnChar().autoAttackArmed = false;
-  GameTables::getInstance().levelExp = std::move(levels);
+  GameTables::instance().levelExp = std::move(levels);
   rememberAccount();
   handshake().begin(announced);
   loadOrRequest(Kind::General, true, [] {});

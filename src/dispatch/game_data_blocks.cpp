@@ -51,7 +51,7 @@ MobTemplate readMobTemplate(ByteReader& in, int id) {
 }
 
 int descriptionWidth() {
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   return canvas.width == 128 || canvas.height <= 208 ? 100 : 130;
 }
 
@@ -126,7 +126,7 @@ void readOptionTemplates(ByteReader& in) {
     in.readByte();  // when it counts on a worn item
     options[i] = option;
   }
-  GameTables::getInstance().itemOptions = std::move(options);
+  GameTables::instance().itemOptions = std::move(options);
 }
 
 void readItemTemplates(ByteReader& in, int first, int end, bool replaceAll) {
@@ -162,7 +162,7 @@ int readMapData(ByteReader& in) {
   std::vector<MobTemplate> mobs(in.checkedCount(in.readByte(), 10));
   for (size_t i = 0; i < mobs.size(); i++) mobs[i] = readMobTemplate(in, static_cast<int>(i));
 
-  TileMap::getInstance().mapNames = std::move(mapNames);
+  TileMap::instance().mapNames = std::move(mapNames);
   NpcChar::shared().npcTemplates = std::move(npcs);
   Mob::shared().mobTemplates = std::move(mobs);
   Mob::shared().loadedTemplateIds.clear();
@@ -183,7 +183,7 @@ int readSkillData(ByteReader& in) {
     for (auto& skill : entry.skills) skill = readSkillTemplate(in);
   }
 
-  GameTables& tables = GameTables::getInstance();
+  GameTables& tables = GameTables::instance();
   tables.skillOptions.clear();
   for (const auto& name : optionNames) {
     tables.skillOptions.push_back({static_cast<int>(tables.skillOptions.size()), name});

@@ -11,7 +11,7 @@ class GameDataHandshake {
   enum Kind { General, Map, Skill, Item };
   static constexpr std::array kinds = {General, Map, Skill, Item};
 
-  static GameDataHandshake& getInstance() { return perClient<GameDataHandshake>(); }
+  static GameDataHandshake& instance() { return perClient<GameDataHandshake>(); }
   GameDataHandshake();  // knows the versions of the last run
 
   void begin(const std::array<int, 4>& announced);  // the server has accepted the login

@@ -137,7 +137,7 @@ void onMePickItem(Message& message) {
     addGainText((value >= 0 ? "+" : "") + std::to_string(value), 0, -2, color);
   } else {
     const std::string count = value >= 1 ? std::to_string(value) + " " : "";
-    tellPlayer(TextTable::getInstance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
+    tellPlayer(TextTable::instance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
   }
   SoundCues::instance().cueGetItem();
   if (value > 0) flashCompanion(luckyCompanion);

@@ -63,7 +63,7 @@ void onBgItemTemplates(Message& message) {
     decoration.dy = in.readShort();
     in.readBytes(2 * in.checkedCount(in.readByte(), 2));  // cells that it covers; nobody asks for them
   }
-  TileMap::getInstance().decorTemplates = std::move(templates);
+  TileMap::instance().decorTemplates = std::move(templates);
 }
 
 void onBgItemData(Message& message) {

@@ -34,7 +34,7 @@ SpeechLinePtr readFriend(ByteReader& in) {
   row->sender->outfit.back = in.readUnsignedByte();
   row->sender->name = in.readUTF();
   row->connected = in.readBoolean();
-  row->text = TextTable::getInstance().powerWord + ": " + in.readUTF();
+  row->text = TextTable::instance().powerWord + ": " + in.readUTF();
   return row;
 }
 
@@ -145,7 +145,7 @@ void onMapTransport(Message& message) {
   }
   mainPanel().destinationNames = std::move(names);
   mainPanel().destinationDetails = std::move(details);
-  TravelController::getInstance().onDestinationList();
+  TravelController::instance().onDestinationList();
 }
 
 void onPlayerView(Message& message) {

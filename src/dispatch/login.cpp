@@ -30,7 +30,7 @@ namespace {
 constexpr std::string_view powerLimitText = "Vui lòng mở giới hạn sức mạnh";
 
 void stopStatRaise() {
-  auto& settings = ModSettings::getInstance();
+  auto& settings = ModSettings::instance();
   settings.statRaiseIndex = -1;
   settings.statRaiseTarget = 0;
   settings.statRaiseOwner = 16;
@@ -46,7 +46,7 @@ std::optional<int> readOptionalByte(ByteReader& in) {
 void receiveServerList(ByteReader& in) {
   const std::string text = in.readUTF();
   if (RecordStore::loadInt("AdminLink") == 1) return;
-  ServerList::getInstance().parseServerList(text);
+  ServerList::instance().parseServerList(text);
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first) RecordStore::saveInt("AdminLink", second.value_or(*first));
@@ -65,7 +65,7 @@ CharSummary readCharSummary(ByteReader& in) {
 }
 
 void showServerDialog(const std::string& text, ByteReader& in) {
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   const int kind = readOptionalByte(in).value_or(0);
   if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));
   if (kind == 2 && canvas.msgDlg) return canvas.msgDlg->showWait();
@@ -79,8 +79,8 @@ void onServerLink(Message& message) {
   const int kind = in.readByte();
   if (kind == 2) return receiveServerList(in);
   if (kind == 4 && isLeadingClient()) {
-    MachineSettings::getInstance().resourceBitFlip = in.readBoolean();
-    ModSettings::getInstance().saveSettings();
+    MachineSettings::instance().resourceBitFlip = in.readBoolean();
+    ModSettings::instance().saveSettings();
   }
 }
 
@@ -109,7 +109,7 @@ void onCharList(Message& message) {
 void onRegisterResult(Message& message) {
   const bool accepted = message.reader().readBoolean();
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
   if (!LoginScreen::instance().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
   LoginScreen::shared().guestLogin = false;
@@ -120,8 +120,8 @@ void onRegisterResult(Message& message) {
 
 void onOpenCreateChar(Message&) {
   Char::shared().globalPause = false;
-  if (!WorldScreen::shared().dataLoaded) GameTables::getInstance().loadParts();
-  GameCanvas::getInstance().endDlg();
+  if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
+  GameCanvas::instance().endDlg();
   CreateCharScreen::shared().resourcesPrepared = true;
   CreateCharScreen::instance().switchToMe();
 }

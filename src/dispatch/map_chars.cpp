@@ -172,9 +172,9 @@ void onShipTravel(Message& message) {
   const int kind = message.reader().readByte();
   if (kind == Stay || !character) return;
   if (character->isOwn) {
-    Session::getInstance().isHeld = true;
+    Session::instance().isHeld = true;
     WorldScreen::shared().moveHoldSteps = kind == BeamOut ? 50 : 500;
-    WorldScreen::getInstance().center.reset();
+    WorldScreen::instance().center.reset();
   }
   if (kind == OwnCraft) leaveByCraft(*character, character->race, character->isOwn);
   if (kind == HeavyCraft) leaveByCraft(*character, 3, character->isOwn);
@@ -200,7 +200,7 @@ void onMeLive(Message&) {
     me.y = std::exchange(me.pendingDeathY, 0);
   }
   me.revive();
-  WorldScreen::getInstance().endDeath();
+  WorldScreen::instance().endDeath();
 }
 
 void onCharReviveAt(Message& message) {
@@ -211,7 +211,7 @@ void onCharReviveAt(Message& message) {
   character->x = x;
   character->y = y;
   character->revive();
-  if (character->isOwn) WorldScreen::getInstance().endDeath();
+  if (character->isOwn) WorldScreen::instance().endDeath();
 }
 
 // Another map is coming: the player lets go of everything here.
@@ -221,6 +221,6 @@ void onMapChangeWait(Message&) {
   me.focus.clear();
   me.focus.candidates.clear();
   me.enemyId = nobody;
-  WorldScreen::getInstance().resetView();
-  WorldScreen::getInstance().center.reset();
+  WorldScreen::instance().resetView();
+  WorldScreen::instance().center.reset();
 }

@@ -62,20 +62,20 @@ MapHeader readHeader(ByteReader& in) {
 }
 
 void leaveOldMap() {
-  auto& canvas = GameCanvas::getInstance();
-  ConnectionWatch::getInstance().waitCheckTime =
+  auto& canvas = GameCanvas::instance();
+  ConnectionWatch::instance().waitCheckTime =
       Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? waitInWorld : waitElsewhere);
   Char::shared().globalPause = true;
   MapThings::instance().beanTree.reset();
-  ConnectionWatch::getInstance().isLoadingMap = true;
+  ConnectionWatch::instance().isLoadingMap = true;
   MapThings::instance().clear();
   canvas.endDlg();
-  TileMap::getInstance().gates.clear();
+  TileMap::instance().gates.clear();
   HintPopup::shared().popups.clear();
 }
 
 void applyHeader(const MapHeader& header) {
-  auto& map = TileMap::getInstance();
+  auto& map = TileMap::instance();
   map.mapId = header.mapId;
   map.planetId = header.planetId;
   map.tileSetId = header.tileSetId;
@@ -89,8 +89,8 @@ void applyHeader(const MapHeader& header) {
 void enterMap(Message& message) {
   if (!guarded("map objects", [&] { readMapObjects(message); })) return abandonMapEntry();
   Char::shared().globalPause = false;
-  ModSettings::getInstance().setActive(true);
-  if (message.reader().available() > 0) TileMap::getInstance().mirrorDecor = message.reader().readByte() != 0;
+  ModSettings::instance().setActive(true);
+  if (message.reader().available() > 0) TileMap::instance().mirrorDecor = message.reader().readByte() != 0;
   Camera& camera = Camera::instance();
   camera.x = camera.targetX;
   camera.y = camera.targetY;
@@ -106,8 +106,7 @@ void forgetOldMap() {
   }
   PanelScreen::instance().isShown = false;
   SoundCues::instance().stopAllSounds();
-  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared)
-    GameTables::getInstance().loadParts();
+  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) GameTables::instance().loadParts();
 }
 
 // Nothing would end it any more: its target has stayed behind.
@@ -133,7 +132,7 @@ void resetOwnChar(Char& me) {
 }
 
 void liftFromBelow(Char& me) {
-  if (me.y < TileMap::getInstance().pixelHeight - fallOffY) return;
+  if (me.y < TileMap::instance().pixelHeight - fallOffY) return;
   me.risingOut = true;
   me.x += std::abs(GameUtil::randomRange(0, 80));
   Char::report();
@@ -161,23 +160,22 @@ void updateSummonScene() {
 
 void onMapInfo(Message& message) {
   const MapHeader header = readHeader(message.reader());
-  auto& parked = MessageDispatcher::getInstance().savedMapMessage;
+  auto& parked = MessageDispatcher::instance().savedMapMessage;
   parked.reset();
   leaveOldMap();
   applyHeader(header);
-  if (guarded("map file", [&] { TileMap::getInstance().loadMapFile(header.mapId); }))
-    return enterMap(message);
+  if (guarded("map file", [&] { TileMap::instance().loadMapFile(header.mapId); })) return enterMap(message);
   RequestService::instance().requestMapTemplate(header.mapId);
   parked = std::make_unique<Message>(std::move(message));
 }
 
 void receiveMapTiles(ByteReader& in) {
-  const auto parked = std::move(MessageDispatcher::getInstance().savedMapMessage);
+  const auto parked = std::move(MessageDispatcher::instance().savedMapMessage);
   if (!parked) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;
   const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
   if (!whole) return abandonMapEntry();
-  TileMap::getInstance().setGrid(std::move(grid));
+  TileMap::instance().setGrid(std::move(grid));
   enterMap(*parked);
 }
 
@@ -188,20 +186,20 @@ void abandonMapEntry() {
 }
 
 void finishMapEntry(int arrival) {
-  auto& canvas = GameCanvas::getInstance();
-  auto& map = TileMap::getInstance();
+  auto& canvas = GameCanvas::instance();
+  auto& map = TileMap::instance();
   OwnChar& me = Char::getOwnChar();
   forgetOldMap();
   Camera::instance().enterMap(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
   WorldScreen::layoutControls();
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
-    ConnectionWatch::getInstance().resetToLoginPending = true;
+    ConnectionWatch::instance().resetToLoginPending = true;
   resetOwnChar(me);
   canvas.clearPointerEvents();
   liftFromBelow(me);
 
-  auto& screen = WorldScreen::getInstance();
+  auto& screen = WorldScreen::instance();
   HitSparks::instance().clear();
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
@@ -218,8 +216,8 @@ void finishMapEntry(int arrival) {
   playArrival(me, arrival);
   updateSummonScene();
   canvas.endDlg();
-  NoticeBox::show(map.mapName, TextTable::getInstance().zoneCaption + " " + std::to_string(map.zoneId), 30);
-  ConnectionWatch::getInstance().isLoadingMap = false;
-  TaskPointer::getInstance().pointAtMob();
-  TaskPointer::getInstance().pointAtTaskNpc();
+  NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
+  ConnectionWatch::instance().isLoadingMap = false;
+  TaskPointer::instance().pointAtMob();
+  TaskPointer::instance().pointAtTaskNpc();
 }

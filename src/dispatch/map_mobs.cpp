@@ -62,7 +62,7 @@ void addDamageText(Mob& mob, int64_t damage) {
   if (damage != 0) return addTextOver(mob, "-" + std::to_string(damage), TextFont::FLY_HIT_OTHER);
   mob.x = mob.spawnX;
   mob.y = mob.spawnY;
-  addTextOver(mob, TextTable::getInstance().missText, TextFont::FLY_MISS);
+  addTextOver(mob, TextTable::instance().missText, TextFont::FLY_MISS);
 }
 
 }  // namespace
@@ -122,7 +122,7 @@ void onMobHp(Message& message) {
   if (in.available() == 0) return;
   const int effectId = in.readByte();
   if (effectId != -1) {
-    EffectList::getInstance().add(std::make_shared<EffectInstance>(effectId, mob->x, mob->y, 3, 1, -1));
+    EffectList::instance().add(std::make_shared<EffectInstance>(effectId, mob->x, mob->y, 3, 1, -1));
   }
   if (critical) return addTextOver(*mob, "-" + std::to_string(damage), TextFont::FLY_CRIT);
   if (damage >= 0) addDamageText(*mob, damage);
@@ -132,7 +132,7 @@ void onMobMiss(Message& message) {
   const auto mob = readMob(message.reader());
   if (!mob) return;
   changeHp(*mob, message.readInt());
-  addTextOver(*mob, TextTable::getInstance().missText, TextFont::FLY_MISS);
+  addTextOver(*mob, TextTable::instance().missText, TextFont::FLY_MISS);
 }
 
 void onMobToItem(Message& message) {

@@ -37,7 +37,7 @@ void placeOwnChar(int x, int y) {
   OwnChar& me = Char::getOwnChar();
   me.x = me.sentX = me.groundX = x;
   me.y = me.sentY = me.groundY = y;
-  const int mapWidth = TileMap::getInstance().width * TileMap::tileSize;
+  const int mapWidth = TileMap::instance().width * TileMap::tileSize;
   if (x >= 0 && x <= 100) {
     me.direction = 1;
   } else if (x >= mapWidth - 100 && x <= mapWidth) {
@@ -139,7 +139,7 @@ void readGroundItems(ByteReader& in) {
 }
 
 void readDecorations(ByteReader& in) {
-  auto& map = TileMap::getInstance();
+  auto& map = TileMap::instance();
   const size_t count = in.checkedCount(in.readShort(), 6);
   for (size_t i = 0; i < count; i++) {
     const int templateId = in.readShort(), col = in.readShort(), row = in.readShort();
@@ -178,7 +178,7 @@ void addMapAnimation(const std::vector<int>& p) {
     effect->loopStart = p[7];
     effect->loopEnd = p[8];
   }
-  EffectList::getInstance().add(std::move(effect));
+  EffectList::instance().add(std::move(effect));
 }
 
 void addMapEffect(const std::string& key, const std::string& value) {
@@ -194,7 +194,7 @@ void dropOldEffects() {
   weather.layers.clear();
   weather.fogOn = false;
   weather.fogX = 0;
-  EffectList::getInstance().clear();
+  EffectList::instance().clear();
   EffectInstance::shared().recentTemplateIds.clear();
 }
 
@@ -206,8 +206,8 @@ void readEffects(ByteReader& in) {
 }
 
 bool showsDecorations() {
-  const auto& map = TileMap::getInstance();
-  return !GameCanvas::getInstance().lowGraphic || map.keepsDecorInLowGraphics() ||
+  const auto& map = TileMap::instance();
+  return !GameCanvas::instance().lowGraphic || map.keepsDecorInLowGraphics() ||
          (map.mapId >= 45 && map.mapId <= 48);
 }
 
@@ -226,7 +226,7 @@ void readMapObjects(Message& message) {
   readMobs(message);
   readNpcs(in);
   readGroundItems(in);
-  TileMap::getInstance().decorations.clear();
+  TileMap::instance().decorations.clear();
   BgItem::shared().usedImageKeys.clear();
   dropOldEffects();
   if (showsDecorations()) {
@@ -236,6 +236,6 @@ void readMapObjects(Message& message) {
     skipDecorationsAndEffects(in);
   }
   BgItem::dropUnusedImages();
-  TileMap::getInstance().bgVariant = in.readByte();
+  TileMap::instance().bgVariant = in.readByte();
   finishMapEntry(in.readByte());
 }

@@ -11,7 +11,7 @@ MessageDispatcher::MessageDispatcher() = default;
 MessageDispatcher::~MessageDispatcher() = default;
 
 void MessageDispatcher::onMessage(Message& message) {
-  ConnectionWatch::getInstance().countdown = 15;
+  ConnectionWatch::instance().countdown = 15;
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (row) guarded(row->name, [&] { row->handle(message); });
 }

@@ -22,7 +22,7 @@ class MessageDispatcher : public IMessageHandler {
  public:
   MessageDispatcher();
   ~MessageDispatcher() override;
-  static MessageDispatcher& getInstance() { return perClient<MessageDispatcher>(); }
+  static MessageDispatcher& instance() { return perClient<MessageDispatcher>(); }
 
   void onMessage(Message& message) override;
   void onConnectionFail(bool isMain) override { report({ConnectionEvent::Failed, isMain}); }

@@ -20,7 +20,7 @@
 namespace {
 
 void sendNewName(int charId) {
-  const std::string name = GameCanvas::getInstance().inputDlg->textField.getText();
+  const std::string name = GameCanvas::instance().inputDlg->textField.getText();
   if (name.empty()) return;
   RequestService::instance().sendRename(name, charId);
   NoticeBox::showWait();
@@ -28,9 +28,9 @@ void sendNewName(int charId) {
 
 void askForNewName(ByteReader& in) {
   const int charId = in.readInt();
-  auto& canvas = GameCanvas::getInstance();
-  const auto& texts = TextTable::getInstance();
-  ConnectionWatch::getInstance().isLoadingMap = false;
+  auto& canvas = GameCanvas::instance();
+  const auto& texts = TextTable::instance();
+  ConnectionWatch::instance().isLoadingMap = false;
   canvas.endDlg();
   canvas.inputDlg->show(texts.renameCharacter,
                         std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),
@@ -39,13 +39,13 @@ void askForNewName(ByteReader& in) {
 
 void receiveHostilityPoints(ByteReader& in) {
   const int points = in.readByte();
-  tellPlayer(TextTable::getInstance().hostilityPoints + " " + std::to_string(points));
+  tellPlayer(TextTable::instance().hostilityPoints + " " + std::to_string(points));
 }
 
 void endWaiting(ByteReader& in) {
   const std::string text = in.readUTF();
-  GameCanvas::getInstance().endDlg();
-  WorldScreen::getInstance().resetView();
+  GameCanvas::instance().endDlg();
+  WorldScreen::instance().resetView();
   tellPlayer(text);
 }
 

@@ -47,7 +47,7 @@ std::shared_ptr<BattleInfo> readBattle(ByteReader& in) {
 
 void endBattle(int result) {
   WorldScreen::shared().scoreboard.battle.reset();
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   const int banner = result == 1 || result == 2 ? result : 0;
   EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1,
                                                   EffectSkill::Targets()));
@@ -79,7 +79,7 @@ void onServerInfoLine(Message& message) { tellPlayer(message.reader().readUTF())
 void onChatLine(Message& message) {
   ByteReader& in = message.reader();
   const std::string name = in.readUTF(), text = in.readUTF();
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.endWait();
   if (name.empty()) {
     NoticeBox::hide();
@@ -109,7 +109,7 @@ void onNewsList(Message& message) {
   }
   auto& list = PanelScreen::shared().noticeList;
   list.clear();
-  ModSettings::getInstance().fillCommandHelp();
+  ModSettings::instance().fillCommandHelp();
   list.insert(list.end(), news.begin(), news.end());
 }
 
@@ -128,14 +128,14 @@ void onOpenUizone(Message& message) {
     zone.topName2 = in.readUTF();
     zone.topRank2 = in.readInt();
   }
-  WorldScreen::getInstance().zones = std::move(zones);
-  if (!std::exchange(ModActions::getInstance().zoneTabRequested, false)) return;
+  WorldScreen::instance().zones = std::move(zones);
+  if (!std::exchange(ModActions::instance().zoneTabRequested, false)) return;
   PanelScreen& panel = PanelScreen::instance();
   panel.openZones();
   panel.show();
 }
 
-void onWorldReset(Message&) { WorldScreen::getInstance().resetView(); }
+void onWorldReset(Message&) { WorldScreen::instance().resetView(); }
 
 void onBattleInfo(Message& message) {
   ByteReader& in = message.reader();
@@ -163,7 +163,7 @@ void onIntrinsicInfo(Message& message) {
     auto& panel = PanelScreen::shared();
     panel.intrinsicIcon = in.readShort();
     panel.intrinsicText = in.readUTF();
-    ModActions::getInstance().checkInnerPower(panel.intrinsicText);
+    ModActions::instance().checkInnerPower(panel.intrinsicText);
   }
   if (kind == 1) openIntrinsicLists(in);
 }

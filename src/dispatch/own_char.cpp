@@ -27,7 +27,7 @@ void leaveOldWorld() {
   things.chars.clear();
   things.items.clear();
   ItemTimer::shared().icons.clear();
-  TileMap::getInstance().loadWaterImages();
+  TileMap::instance().loadWaterImages();
 }
 
 void readIdentity(OwnChar& me, ByteReader& in) {
@@ -74,7 +74,7 @@ void readOwnChar(Message& message) {
   leaveOldWorld();
   WorldScreen::shared().loadedOwnChar = Char::ownCharPtr();
   readIdentity(me, in);
-  auto& screen = WorldScreen::getInstance();
+  auto& screen = WorldScreen::instance();
   screen.statusBars.shownHp = me.hp;
   screen.statusBars.shownMp = me.mp;
   readSkillList(in);

@@ -76,13 +76,13 @@ void readOwnHp(Message& message) {
   const int64_t hp = message.readAmount(), change = hp - me.hp;
   me.hp = hp;
   if (change < 0 || (change > 0 && me.fightMode != FightMode::TRAINING)) {
-    addChangeText(change, TextTable::getInstance().hpWord, 20, -1, TextFont::FLY_HP);
+    addChangeText(change, TextTable::instance().hpWord, 20, -1, TextFont::FLY_HP);
   }
   if (change > 0 && me.fightMode != FightMode::TRAINING) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(healingCompanion);
   }
-  WorldScreen::getInstance().statusBars.shownHp = hp;
+  WorldScreen::instance().statusBars.shownHp = hp;
 }
 
 void readOwnMp(Message& message) {
@@ -90,12 +90,12 @@ void readOwnMp(Message& message) {
   if (me.isDown()) return;
   const int64_t mp = message.readAmount(), change = mp - me.mp;
   me.mp = mp;
-  if (change != 0) addChangeText(change, TextTable::getInstance().kiWord, 23, -2, TextFont::FLY_MP);
+  if (change != 0) addChangeText(change, TextTable::instance().kiWord, 23, -2, TextFont::FLY_MP);
   if (change > 0) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(energyCompanion);
   }
-  WorldScreen::getInstance().statusBars.shownMp = mp;
+  WorldScreen::instance().statusBars.shownMp = mp;
 }
 
 void onPlayerPoints(Message& message) {
@@ -148,5 +148,5 @@ void onShopItem(Message& message) {
   me.purse.gold = gold;
   me.purse.gems = gems;
   me.purse.boundGems = boundGems;
-  GameCanvas::getInstance().endWait();
+  GameCanvas::instance().endWait();
 }

@@ -31,7 +31,7 @@ struct Download {
 
 // Starting again helps only where something can be kept.
 void askForRestart(const std::string& text, bool canSave) {
-  canSave ? GameApp::getInstance().askForRestart(text) : SavedAccount::tellNothingSaved();
+  canSave ? GameApp::instance().askForRestart(text) : SavedAccount::tellNothingSaved();
 }
 
 // -1 without a complete set.
@@ -62,7 +62,7 @@ void startDownload(ByteReader& in) {
 
 void receiveFile(ByteReader& in) {
   LoginMenuScreen::countFile();
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
 
   auto& download = perClient<Download>();
   const bool isWhole = guarded("resource file", [&] {
@@ -73,19 +73,19 @@ void receiveFile(ByteReader& in) {
     download.isDiskFull |= !RecordStore::saveBytes(record, file) || !RecordStore::saveBytesSecond(record, file);
   });
   download.fileFailed |= !isWhole || download.isDiskFull;
-  if (download.fileFailed) askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
+  if (download.fileFailed) askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);
 }
 
 void finishDownload(ByteReader& in) {
   const std::string version = std::to_string(in.readInt());
   if (const auto& download = perClient<Download>(); download.fileFailed) {
     LoginMenuScreen::resetToDownload();
-    return askForRestart(TextTable::getInstance().errorRestart, !download.isDiskFull);
+    return askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);
   }
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
   RequestService::instance().requestResource(3);
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
   SmallImageTable::reloadSheets();
   LoginMenuScreen::leaveDownload();
   showMenuUnlessLoggingIn();
@@ -98,7 +98,7 @@ void receiveSong(ByteReader& in) {
 }
 
 void finishSongs() {
-  auto& player = MusicPlayer::getInstance();
+  auto& player = MusicPlayer::instance();
   player.loadMusicList();
   player.musicLoading = false;
   tellPlayer("Download music success!");
@@ -137,15 +137,15 @@ void onResource(Message& message) {
 void onClientType(Message& message) {
   const int type = message.reader().readByte();
   const bool hasResources = RecordStore::loadString("ResVersion").has_value();
-  Main::getInstance().typeClient = type;
+  Main::instance().typeClient = type;
   if (!hasResources) RecordStore::deleteDownloads();
   RecordStore::saveInt("clienttype", type);
   const bool canSave = RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);
-  if (!hasResources) askForRestart(TextTable::getInstance().restartToUpdate, canSave);
+  if (!hasResources) askForRestart(TextTable::instance().restartToUpdate, canSave);
 }
 
 void onOpenServerList(Message&) {
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
   LoginMenuScreen::showLoginMenu();
 }
 
@@ -166,6 +166,6 @@ void onTileTypes(Message& message) {
       for (int& tile : tiles[set][i]) tile = in.readByte();
     }
   }
-  TileMap::getInstance().tileTypeFlags = std::move(flags);
-  TileMap::getInstance().tileTypeTiles = std::move(tiles);
+  TileMap::instance().tileTypeFlags = std::move(flags);
+  TileMap::instance().tileTypeTiles = std::move(tiles);
 }

@@ -45,7 +45,7 @@ void endSummon() {
 
 void startCaptcha(ByteReader& in) {
   const Bytes picture = in.readBytes(in.readUnsignedShort());
-  auto& world = WorldScreen::getInstance();
+  auto& world = WorldScreen::instance();
   world.captcha.show(Image::createFromBytes(picture), in.readUTF());
   world.right.reset();
 }
@@ -63,8 +63,8 @@ void onCaptchaChar(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   if (kind == 0) startCaptcha(in);
-  if (kind == 1) WorldScreen::getInstance().captcha.rush();
-  if (kind == 2) WorldScreen::getInstance().captcha.finish();
+  if (kind == 1) WorldScreen::instance().captcha.rush();
+  if (kind == 2) WorldScreen::instance().captcha.finish();
 }
 
 void onNpcVisible(Message& message) {

@@ -139,7 +139,7 @@ void onShopOpen(Message& message) {
   const int kind = in.readByte();
   Shop shop = readShop(in, kind);
   auto& panel = PanelScreen::instance();
-  const auto& texts = TextTable::getInstance();
+  const auto& texts = TextTable::instance();
   const bool wide = PanelScreen::hasRoomForTwo();
 
   PanelScreen::shared().shopItems = std::move(shop.tabs);
@@ -175,7 +175,7 @@ void onShopPage(Message& message) {
   panel.shopPage[tab] = page;
   keepUnoffered(tabs[tab], items);
   tabs[tab] = std::move(items);
-  PanelScreen::shared().shopGreeting = TextTable::getInstance().shopGreeting;
+  PanelScreen::shared().shopGreeting = TextTable::instance().shopGreeting;
   if (panel.isShown && panel.isShopType()) panel.scrollY = panel.scrollTarget = 0;
 }
 
@@ -183,10 +183,10 @@ void onUseItem(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte(), place = in.readByte(), index = in.readByte();
   const std::string question = in.readUTF();
-  GameCanvas::getInstance().endDlg();
-  GameCanvas::getInstance().startYesNoDlg(question, [=] {
+  GameCanvas::instance().endDlg();
+  GameCanvas::instance().startYesNoDlg(question, [=] {
     constexpr int confirmUse = 3, confirmDrop = 2;
-    GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().endDlg();
     Char::getOwnChar().useItem(kind == 0 ? confirmUse : confirmDrop, place, index);
   });
 }

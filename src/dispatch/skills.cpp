@@ -55,7 +55,7 @@ void raiseSkill(int id) {
   replaceFirst(bar.touchSkills, skill);
   replaceFirst(bar.keySkills, skill);
   if (isSameSkill(me.currentSkill, skill)) me.currentSkill = skill;
-  const auto& texts = TextTable::getInstance();
+  const auto& texts = TextTable::instance();
   tellPlayer(texts.upgradedSkillPrefix + skill->tmpl->name + texts.upgradedSkillMiddle +
              std::to_string(skill->level));
 }
@@ -93,7 +93,7 @@ void learnSkill(ByteReader& in) {
   if (!skill) return;
   addSkill(skill);
   const bool isFirstSkill = id == 0 || id == 14 || id == 28;  // everybody has it
-  if (!isFirstSkill) tellPlayer(TextTable::getInstance().learnedSkillPrefix + skill->tmpl->name);
+  if (!isFirstSkill) tellPlayer(TextTable::instance().learnedSkillPrefix + skill->tmpl->name);
 }
 
 void updateSkill(ByteReader& in) {

@@ -66,7 +66,7 @@ void openTreeMenu(ByteReader& in) {
     commands.push_back(std::make_shared<Command>(
         in.readUTF(), [choice] { RequestService::instance().menu(beanTree, choice, 0); }));
   }
-  GameCanvas::getInstance().menu->show(std::move(commands));
+  GameCanvas::instance().menu->show(std::move(commands));
 }
 
 void openFlagChooser(ByteReader& in) {

@@ -120,10 +120,10 @@ void dropPeacefulFocus(OwnChar& me) {
 void changeFightMode(ByteReader& in) {
   const int charId = in.readInt();
   OwnChar& me = Char::getOwnChar();
-  auto& screen = WorldScreen::getInstance();
-  if (TileMap::getInstance().mapId == duelMap) screen.statusBars.startCountdown();
+  auto& screen = WorldScreen::instance();
+  if (TileMap::instance().mapId == duelMap) screen.statusBars.startCountdown();
   if (charId == me.charId) {
-    if (NoticeBox::shared().waiting) NoticeBox::hide();  // for the opponent
+    if (NoticeBox::instance().waiting) NoticeBox::hide();  // for the opponent
     me.fightMode = in.readByte();
     if (StatusBars::isDuel() && me.fightMode != FightMode::PEACE) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);

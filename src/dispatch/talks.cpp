@@ -63,9 +63,7 @@ void checkCrystallizing(int templateId, const std::string& text, const std::vect
   if (offersUpgrade) Crystallizing::instance().itemIsFull();
 }
 
-void showMenu(std::vector<CommandPtr> commands) {
-  GameCanvas::getInstance().menu->show(std::move(commands));
-}
+void showMenu(std::vector<CommandPtr> commands) { GameCanvas::instance().menu->show(std::move(commands)); }
 
 // While the server thinks, an empty popup stands over the NPC.
 void choose(int choice, int option) {
@@ -115,7 +113,7 @@ void onNpcSayOptions(Message& message) {
   NpcPtr npc = Char::getOwnChar().focus.npc.lock();
   checkCrystallizing(templateId, text, options);
   if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
-  WorldScreen::getInstance().showNpcMenu(options, npc);
+  WorldScreen::instance().showNpcMenu(options, npc);
   MenuQuestion::instance().show(text, longLife, npc);
 }
 
@@ -128,7 +126,7 @@ void onNpcBubble(Message& message) {
 
 void onOpenUiMenu(Message& message) {
   ByteReader& in = message.reader();
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   NoticeBox::hide();
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
@@ -154,7 +152,7 @@ void onServerMenu(Message& message) {
     const int id = in.readShort();
     commands.push_back(std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
   }
-  GameCanvas::getInstance().menu->showLocked(std::move(commands));
+  GameCanvas::instance().menu->showLocked(std::move(commands));
 }
 
 void onServerMenuOne(Message& message) {
@@ -165,20 +163,21 @@ void onInputPrompt(Message& message) {
   const std::string title = message.reader().readUTF();
   const int id = message.reader().readShort();
   const auto answer = [id] {
-    GameCanvas& canvas = GameCanvas::getInstance();
+    GameCanvas& canvas = GameCanvas::instance();
     RequestService::instance().answerPrompt(id, canvas.inputDlg->textField.getText());
     canvas.endDlg();
   };
-  const std::string& caption = TextTable::getInstance().captionAgree;
-  GameCanvas::getInstance().inputDlg->show(title, std::make_shared<Command>(caption, answer), InputField::INPUT_ANY);
+  const std::string& caption = TextTable::instance().captionAgree;
+  GameCanvas::instance().inputDlg->show(title, std::make_shared<Command>(caption, answer),
+                                        InputField::INPUT_ANY);
 }
 
 void onPanelConfirm(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte(), index = in.readShort();
-  GameCanvas::getInstance().startYesNoDlg(in.readUTF(), [=] {
+  GameCanvas::instance().startYesNoDlg(in.readUTF(), [=] {
     constexpr int confirmed = 1;
-    GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().endDlg();
     RequestService::instance().sellItem(confirmed, kind, index);
   });
 }
@@ -186,8 +185,8 @@ void onPanelConfirm(Message& message) {
 // A long text with a face beside it, and perhaps a link.
 void onNpcPopup(Message& message) {
   ByteReader& in = message.reader();
-  GameCanvas::getInstance().endDlg();
-  if (ModSettings::getInstance().slaughterMobs) {
+  GameCanvas::instance().endDlg();
+  if (ModSettings::instance().slaughterMobs) {
     slaughterMobs(true);  // goes on undisturbed
     return;
   }
@@ -206,23 +205,23 @@ void onPlayerInvite(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte(), charId = in.readInt();
   in.readInt();
-  WorldScreen::getInstance().showChallengeInvite(charId, in.readUTF(), kind);
+  WorldScreen::instance().showChallengeInvite(charId, in.readUTF(), kind);
 }
 
 void onYesNoQuestion(Message& message) {
   ByteReader& in = message.reader();
   const std::string text = in.readUTF();
   const int first = in.readInt();
-  WorldScreen::getInstance().showServerPrompt(text, first, in.readInt());
+  WorldScreen::instance().showServerPrompt(text, first, in.readInt());
 }
 
 // A question whose answer the server doesn't want to know.
 void onServerConfirm(Message& message) {
   ByteReader& in = message.reader();
-  auto& canvas = GameCanvas::getInstance();
+  auto& canvas = GameCanvas::instance();
   canvas.menu->drop();
   if (in.readByte() != 0) return;
-  const auto close = [] { GameCanvas::getInstance().endDlg(); };
+  const auto close = [] { GameCanvas::instance().endDlg(); };
   canvas.startYesNoDlg(in.readUTF(), close, close);
   canvas.msgDlg->center = std::make_shared<Command>("", close);  // the middle key answers too
 }

@@ -130,7 +130,7 @@ void onTrade(Message& message) {
   ByteReader& in = message.reader();
   switch (in.readByte()) {
     case 0:
-      return WorldScreen::getInstance().showTradeInvite(in.readInt());
+      return WorldScreen::instance().showTradeInvite(in.readInt());
     case 1:
       return openTrade(in.readInt());
     case 2:

@@ -34,7 +34,7 @@ CachedImage& ImageCache::get(const std::string& name) {
   entry.lastUse = secondsNow();
   if (!entry.image && --entry.requestCountdown <= 0) {
     entry.requestCountdown = LOOKUPS_BETWEEN_REQUESTS;
-    MissingPictures::getInstance().fetchNamed(name);
+    MissingPictures::instance().fetchNamed(name);
   }
   return entry;
 }

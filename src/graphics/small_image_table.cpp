@@ -13,25 +13,26 @@
 
 namespace {
 
-using Shared = SmallImageTable::Shared;
 using Part = SmallImageTable::Part;
 
 // Null when the picture has no place in a sheet; larger ones come by themselves.
-const Part* partOf(const Shared& table, int id) {
+const Part* partOf(const SmallImageTable& table, int id) {
   constexpr int most = 255;
   if (id < 0 || id >= static_cast<int>(table.parts.size())) return nullptr;
   const Part& part = table.parts[id];
   return part.x <= most && part.y <= most && part.width <= most && part.height <= most ? &part : nullptr;
 }
 
-ImagePtr sheetOf(const Shared& table, const Part& part) {
+ImagePtr sheetOf(const SmallImageTable& table, const Part& part) {
   return part.sheet < static_cast<int>(table.sheets.size()) ? table.sheets[part.sheet] : nullptr;
 }
 
-bool isKnown(const Shared& table, int id) { return id >= 0 && id < static_cast<int>(table.smalls.size()); }
+bool isKnown(const SmallImageTable& table, int id) {
+  return id >= 0 && id < static_cast<int>(table.smalls.size());
+}
 
 // The single picture, fetched for the next time when it isn't here. The world waits for the sheets' table first.
-const Small* singleOf(const Shared& table, int id) {
+const Small* singleOf(const SmallImageTable& table, int id) {
   if (table.sheetsLoaded && table.parts.empty() && table.waitsForParts) return nullptr;
   if (!isKnown(table, id)) return nullptr;
   if (table.smalls[id].image) return &table.smalls[id];
@@ -39,7 +40,7 @@ const Small* singleOf(const Shared& table, int id) {
   return nullptr;
 }
 
-ImagePtr storedImage(const Shared& table, int id) {
+ImagePtr storedImage(const SmallImageTable& table, int id) {
   auto file = RecordStore::loadBytes(SmallImageTable::recordName(id));
   if (!file) return nullptr;
   const bool checked = id < static_cast<int>(table.checkTable.size());
@@ -50,7 +51,7 @@ ImagePtr storedImage(const Shared& table, int id) {
 
 }  // namespace
 
-Shared& SmallImageTable::shared() { return perClient<Shared>(); }
+SmallImageTable& SmallImageTable::instance() { return perClient<SmallImageTable>(); }
 
 std::string SmallImageTable::recordName(int id) {
   return std::to_string(Canvas::shared().zoom) + "Small" + std::to_string(id);
@@ -63,8 +64,8 @@ bool SmallImageTable::reloadParts() {
     if (!record) throw BadInput("no record");
     DataReader in(std::move(*record));
     std::vector<Part> parts(std::max<int>(0, in.readShort()));
-    shared().parts = std::move(parts);
-    for (Part& part : shared().parts) {
+    instance().parts = std::move(parts);
+    for (Part& part : instance().parts) {
       at++;
       const int sheet = in.readUnsignedByte(), x = in.readShort(), y = in.readShort(), w = in.readShort();
       part = {sheet, x, y, w, in.readShort()};
@@ -77,11 +78,11 @@ bool SmallImageTable::reloadParts() {
 }
 
 void SmallImageTable::loadSheets() {
-  if (!shared().sheetsLoaded) reloadSheets();
+  if (!instance().sheetsLoaded) reloadSheets();
 }
 
 void SmallImageTable::reloadSheets() {
-  Shared& table = shared();
+  SmallImageTable& table = instance();
   for (size_t i = 0; i < table.sheets.size(); i++) {
     table.sheets[i] = Image::load("/img/Big" + std::to_string(i) + ".png");
   }
@@ -89,7 +90,7 @@ void SmallImageTable::reloadSheets() {
 }
 
 void SmallImageTable::paint(Canvas& g, int id, int x, int y, int transform, int anchor) {
-  const Shared& table = shared();
+  const SmallImageTable& table = instance();
   const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr;
   if (part) {
     g.drawRegion(sheetOf(table, *part), part->x, part->y, part->width, part->height, transform, x, y, anchor);
@@ -102,7 +103,7 @@ void SmallImageTable::paint(Canvas& g, int id, int x, int y, int transform, int 
 void SmallImageTable::paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight,
                                  int transform, int anchor) {
   constexpr int sheetWithoutFrames = 4;
-  const Shared& table = shared();
+  const SmallImageTable& table = instance();
   const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr;
   const ImagePtr sheet = part && part->sheet != sheetWithoutFrames ? sheetOf(table, *part) : nullptr;
   if (sheet) {
@@ -114,41 +115,41 @@ void SmallImageTable::paintFrame(Canvas& g, int id, int frame, int x, int y, int
 }
 
 SmallImageTable::Size SmallImageTable::sizeOf(int id) {
-  const Shared& table = shared();
+  const SmallImageTable& table = instance();
   if (const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr) return {part->width, part->height};
   const Small* single = singleOf(table, id);
   return single ? Size{Image::getWidth(single->image), Image::getHeight(single->image)} : Size{};
 }
 
 void SmallImageTable::load(int id) {
-  Shared& table = shared();
+  SmallImageTable& table = instance();
   if (!isKnown(table, id)) return;
   ImagePtr image = Image::loadX4("/SmallImage/Small" + std::to_string(id) + ".png");
   if (!image) image = storedImage(table, id);
   const bool isMissing = !image;
   table.smalls[id] = {isMissing ? table.placeholder : std::move(image), id};
-  if (isMissing) MissingPictures::getInstance().fetchSmall(id);
+  if (isMissing) MissingPictures::instance().fetchSmall(id);
 }
 
 ImagePtr SmallImageTable::single(int id) {
-  const Small* found = singleOf(shared(), id);
+  const Small* found = singleOf(instance(), id);
   return found ? found->image : nullptr;
 }
 
 void SmallImageTable::purge() {
-  Shared& table = shared();
+  SmallImageTable& table = instance();
   const auto loaded = std::ranges::count_if(table.smalls, [](const Small& small) { return small.image != nullptr; });
   if (loaded > 200) table.smalls.assign(table.smalls.size(), {});
 }
 
 void SmallImageTable::announce(std::vector<int8_t> checks) {
-  shared().placeholder = Image::createBlank(1, 1);
-  shared().smalls.assign(checks.size(), {});
-  shared().checkTable = std::move(checks);
+  instance().placeholder = Image::createBlank(1, 1);
+  instance().smalls.assign(checks.size(), {});
+  instance().checkTable = std::move(checks);
 }
 
 void SmallImageTable::receive(int id, const Bytes& file) {
-  Shared& table = shared();
+  SmallImageTable& table = instance();
   if (!isKnown(table, id)) return;
   Bytes picture = file;
   TextScrambler::flipLowBits(picture);

@@ -18,16 +18,15 @@ class SmallImageTable {
     int sheet = 0;
     int x = 0, y = 0, width = 0, height = 0;  // game pixels
   };
-  struct Shared {
-    std::vector<Part> parts;  // by id; empty until read
-    std::array<ImagePtr, 5> sheets;
-    bool sheetsLoaded = false;
-    bool waitsForParts = false;  // the world shows no single picture before it knows what lies in the sheets
-    std::vector<Small> smalls;  // by id; as many as the server announced
-    std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
-    ImagePtr placeholder;            // stands for a picture that was asked for
-  };
-  static Shared& shared();
+  static SmallImageTable& instance();
+
+  std::vector<Part> parts;  // by id; empty until read
+  std::array<ImagePtr, 5> sheets;
+  bool sheetsLoaded = false;
+  bool waitsForParts = false;  // the world shows no single picture before it knows what lies in the sheets
+  std::vector<Small> smalls;   // by id; as many as the server announced
+  std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
+  ImagePtr placeholder;            // stands for a picture that was asked for
 
   static bool reloadParts();  // from the record "VT_image"; false when it is damaged
   static void loadSheets();   // once

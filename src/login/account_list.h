@@ -9,7 +9,7 @@
 // The last five accounts, offered on the login form.
 class AccountList {
  public:
-  static AccountList& getInstance() { return perClient<AccountList>(); }
+  static AccountList& instance() { return perClient<AccountList>(); }
 
   // Newest first: of two entries with one name, the automatic login takes the first for its password.
   std::vector<Account> accounts;

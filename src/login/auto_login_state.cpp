@@ -13,13 +13,13 @@
 #include "world/char/own_char.h"
 
 void AutoLoginState::begin() {
-  ModSettings::getInstance().autoLogin = true;
+  ModSettings::instance().autoLogin = true;
   current() = AutoLoginState{SavedAccount::name(), Char::getOwnChar().charId};
   arm();
 }
 
 void AutoLoginState::end() {
-  ModSettings::getInstance().autoLogin = false;
+  ModSettings::instance().autoLogin = false;
   current().reset();
 }
 
@@ -33,9 +33,9 @@ void AutoLoginState::autoLoginStep() {
   constexpr int pause = 3000;
   std::optional<AutoLoginState>& state = current();
   const int64_t now = Clock::currentTimeMillis();
-  if (!state || state->done || !ModSettings::getInstance().autoLogin || now - state->armedAt <= pause) return;
+  if (!state || state->done || !ModSettings::instance().autoLogin || now - state->armedAt <= pause) return;
 
-  if (Session::getInstance().state() != SessionState::Open) {
+  if (Session::instance().state() != SessionState::Open) {
     const bool isMenu = LoginMenuScreen::isCurrent();
     if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
@@ -46,7 +46,7 @@ void AutoLoginState::autoLoginStep() {
     SelectCharScr::instance().enter(state->characterId);
     state->done = true;
   } else {
-    const auto& accounts = AccountList::getInstance().accounts;
+    const auto& accounts = AccountList::instance().accounts;
     const auto account = std::ranges::find(accounts, state->accountName, &Account::username);
     if (account != accounts.end()) SavedAccount::save(*account);
     LoginScreen::instance().switchToMe();

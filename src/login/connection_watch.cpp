@@ -45,21 +45,19 @@
 
 namespace {
 
-bool isLoadingScreenCurrent() {
-  return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen);
-}
+bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
 
 // The stored type, once there is one, decides for good.
 ClientKind clientKind(int& type) {
   const int stored = RecordStore::loadInt("clienttype");
   if (stored != -1) type = stored;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   return {type, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
 // Nothing of the world may act or be shown in front of the login menu.
 void leaveWorld() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
   Char::shared().ownChar = nullptr;
   WorldScreen::clearInstance();
@@ -69,7 +67,7 @@ void leaveWorld() {
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
     if (ticker) ticker->clear();
   }
-  TaskPointer::getInstance().active = false;
+  TaskPointer::instance().active = false;
   NpcTalk::instance().drop();
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
@@ -77,9 +75,9 @@ void leaveWorld() {
 
   ItemTimer::shared().icons.clear();
   ItemTimer::shared().texts.clear();
-  TileMap::getInstance().decorations.clear();
+  TileMap::instance().decorations.clear();
   BgEffect::shared().layers.clear();
-  EffectList::getInstance().clear();
+  EffectList::instance().clear();
   ClanMessage::shared().board.clear();
 }
 
@@ -92,7 +90,7 @@ void closePanels() {
   panel.hideNow();
   panel.infoPopup = nullptr;
   PanelScreen::shared().second = nullptr;
-  GameCanvas::getInstance().menu->drop();
+  GameCanvas::instance().menu->drop();
 }
 
 // Any screen on the way into the world.
@@ -104,13 +102,13 @@ bool isLoginCurrent() {
 }  // namespace
 
 void ConnectionWatch::connect() {
-  Session& session = Session::getInstance();
+  Session& session = Session::instance();
   if (session.connected()) return;
-  session.connect(GameApp::getInstance().host, GameApp::getInstance().port);
+  session.connect(GameApp::instance().host, GameApp::instance().port);
 }
 
 void ConnectionWatch::startWait() {
-  GameCanvas::getInstance().hideKeyboard();
+  GameCanvas::instance().hideKeyboard();
   Char::shared().globalPause = true;
   limitWait();
 }
@@ -127,7 +125,7 @@ bool ConnectionWatch::isWaiting() const {
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
 
 bool ConnectionWatch::isInWaitState() const {
-  return NoticeBox::shared().waiting || GameCanvas::getInstance().isWaitShown() || Char::shared().globalPause;
+  return NoticeBox::instance().waiting || GameCanvas::instance().isWaitShown() || Char::shared().globalPause;
 }
 
 void ConnectionWatch::update() {
@@ -149,7 +147,7 @@ void ConnectionWatch::updateWait() {
   if (waitCheckTime >= now) return;
   limitWait();
   isLoadingMap = false;  // the map may still come
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) {
     canvas.currentScreen->switchToMe();
   } else if (isLoginCurrent()) {
@@ -160,11 +158,11 @@ void ConnectionWatch::updateWait() {
 // Whatever goes wrong on the way, it ends on the given screen and without a connection.
 void ConnectionWatch::doResetToLoginScr(Screen& screen) {
   SoundCues::instance().stopAllSounds();
-  TileMap::getInstance().bgVariant = TileMap::getInstance().lastBgVariant = 0;
+  TileMap::instance().bgVariant = TileMap::instance().lastBgVariant = 0;
   guarded("ConnectionWatch::leaveWorld", leaveWorld);
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
-  MessageDispatcher::getInstance().savedMapMessage = nullptr;
+  MessageDispatcher::instance().savedMapMessage = nullptr;
   isLoadingMap = resetToLoginPending = false;
 
   LoginMenuScreen::endRedirect();
@@ -174,7 +172,7 @@ void ConnectionWatch::doResetToLoginScr(Screen& screen) {
 }
 
 void ConnectionWatch::handleEvents() {
-  while (const auto event = MessageDispatcher::getInstance().takeEvent()) {
+  while (const auto event = MessageDispatcher::instance().takeEvent()) {
     if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
     if (event->kind == ConnectionEvent::Connected) {
       greet(event->fromMain);
@@ -190,31 +188,31 @@ void ConnectionWatch::handleEvents() {
 
 void ConnectionWatch::leaveServer() {
   endConnections();
-  Session::getInstance().clearReceived();
-  SecondSession::getInstance().clearReceived();
+  Session::instance().clearReceived();
+  SecondSession::instance().clearReceived();
 }
 
 void ConnectionWatch::endConnections() {
-  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
-  Session::getInstance().close();
-  Session::getInstance().clearSendQueue();
-  SecondSession::getInstance().close();
-  SecondSession::getInstance().clearSendQueue();
+  MessageDispatcher& dispatcher = MessageDispatcher::instance();
+  Session::instance().close();
+  Session::instance().clearSendQueue();
+  SecondSession::instance().close();
+  SecondSession::instance().clearSendQueue();
   dispatcher.forgetEvents();
-  Session::getInstance().isHeld = false;
-  GameDataHandshake::getInstance().reset();
-  MusicPlayer::getInstance().musicLoading = false;  // the songs can be asked for again
+  Session::instance().isHeld = false;
+  GameDataHandshake::instance().reset();
+  MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }
 
 void ConnectionWatch::tellClientKind() {
-  RequestService::instance().setClientType(clientKind(Main::getInstance().typeClient));
+  RequestService::instance().setClientType(clientKind(Main::instance().typeClient));
 }
 
 void ConnectionWatch::greet(bool fromMainSession) {
   if (!fromMainSession)
-    return RequestService::instance().setClientTypeSecond(clientKind(Clock::shared().clientType));
+    return RequestService::instance().setClientTypeSecond(clientKind(Clock::instance().clientType));
   tellClientKind();
-  Session::getInstance().markGreeted();
+  Session::instance().markGreeted();
 }
 
 // The second connection matters only to a download that runs through it.
@@ -226,35 +224,35 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   endConnections();
   Char::shared().globalPause = false;
   resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
-    GameApp::getInstance().askForRestart(texts.errorRestart);
-  } else if (ModSettings::getInstance().autoLogin) {
+    GameApp::instance().askForRestart(texts.errorRestart);
+  } else if (ModSettings::instance().autoLogin) {
     canvas.endDlg();  // a message would hold back the way into the world
   } else {
     canvas.startOKDlg(texts.serverDownOrNoSignal, [] {
-      GameCanvas::getInstance().endDlg();
+      GameCanvas::instance().endDlg();
       LoginMenuScreen::restartAttempts();
     });
   }
 }
 
 void ConnectionWatch::onConnectFail() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (isLoadingScreenCurrent()) {
-    if (ServerList::getInstance().fallsBack) retryPending_ = true;
+    if (ServerList::instance().fallsBack) retryPending_ = true;
     return;
   }
   endConnections();
   Char::shared().globalPause = false;
   if (LoginMenuScreen::hasHalfDownload())
-    return GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+    return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 
-  LoginScreen::shared().serverName = ServerList::getInstance().selectedName();
+  LoginScreen::shared().serverName = ServerList::instance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
   if (LoginScreen::shared().screen) resetToLoginPending = true;
   if (LoginMenuScreen::isCurrent()) {
@@ -264,17 +262,17 @@ void ConnectionWatch::onConnectFail() {
     LoginMenuScreen::restartAttempts();
     const bool isRegistering = RegisterScreen::isCurrent();
     if (isRegistering)
-      canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);  // the form stays filled in
+      canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);  // the form stays filled in
   }
 }
 
 // The loading screen goes on trying, with the first server of the list, once a second.
 void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
-  if (!retryPending_ || Clock::currentTimeMillis() - Session::getInstance().lastConnectTime() < pause) return;
+  if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;
   retryPending_ = false;
   if (!isLoadingScreenCurrent()) return;
-  ServerList& servers = ServerList::getInstance();
+  ServerList& servers = ServerList::instance();
   if (servers.count() == 0) return;
   servers.selectedServer = 0;
   servers.publishSelected();

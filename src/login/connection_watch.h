@@ -10,7 +10,7 @@ class Screen;
 // and finds the way back to the login menu when a connection fails or ends.
 class ConnectionWatch {
  public:
-  static ConnectionWatch& getInstance() { return perClient<ConnectionWatch>(); }
+  static ConnectionWatch& instance() { return perClient<ConnectionWatch>(); }
 
   void update();   // handles what has happened since the last step
   void connect();  // to the chosen server, unless it is reached already

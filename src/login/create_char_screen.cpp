@@ -40,14 +40,14 @@ constexpr int HEADS[3][3] = {{64, 30, 31}, {9, 29, 32}, {6, 27, 28}};
 constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 
 void leave() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.endDlg();
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
 }
 
 void goBack() {
   if (!LoginScreen::shared().guestLogin) return leave();
-  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().loseQuickAccount, leave);
+  GameCanvas::instance().startYesNoDlg(TextTable::instance().loseQuickAccount, leave);
 }
 
 }  // namespace
@@ -55,8 +55,8 @@ void goBack() {
 CreateCharScreen& CreateCharScreen::instance() { return madeOnFirstUse(shared().screen); }
 
 CreateCharScreen::CreateCharScreen() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   if (!canvas.lowGraphic) guarded("CreateCharScreen::preloadMaps", [this] { preloadMaps(); });
 
   panelX_ = (canvas.width - 160) / 2;
@@ -94,7 +94,7 @@ std::vector<BgItem> CreateCharScreen::readDecorations(int mapId) const {
   constexpr size_t entrySize = 6;
   for (size_t left = table->checkedCount(table->readShort(), entrySize); left > 0; left--) {
     const int id = table->readShort(), col = table->readShort(), row = table->readShort();
-    const BgItem* decorTemplate = TileMap::getInstance().findDecorTemplate(id);
+    const BgItem* decorTemplate = TileMap::instance().findDecorTemplate(id);
     if (!decorTemplate) continue;
     items.push_back(BgItem::placed(*decorTemplate, col, row));
     BgItem::loadImage(items.back().imageId);
@@ -104,7 +104,7 @@ std::vector<BgItem> CreateCharScreen::readDecorations(int mapId) const {
 }
 
 void CreateCharScreen::switchToMe() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.endDlg();
   LoginBackground::load();
   race_ = GameUtil::randomBelow(3);
@@ -115,7 +115,7 @@ void CreateCharScreen::switchToMe() {
 }
 
 void CreateCharScreen::showRaceMap() {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   map.setGrid(maps_[race_].grid);
   map.pixelWidth = map.width * TileMap::tileSize;
   map.pixelHeight = map.height * TileMap::tileSize;
@@ -168,7 +168,7 @@ void CreateCharScreen::keyPress(int gameKey) {
 }
 
 void CreateCharScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (canvas.keyPressed[KeyCodes::UP]) {
     chooseRow(row_ - 1);
   } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {
@@ -183,7 +183,7 @@ void CreateCharScreen::updateKey() {
 }
 
 void CreateCharScreen::updatePointer() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const auto isTapped = [&](int dx, int y, int width, int height) {
     return canvas.isPointerHoldIn(panelX_ + dx, y, width, height);
   };
@@ -200,8 +200,8 @@ void CreateCharScreen::updatePointer() {
 }
 
 void CreateCharScreen::create() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const std::string name = nameField_.getText();
   const int length = static_cast<int>(characterCount(name));
   if (length == 0) return canvas.startOKDlg(texts.charNameEmpty);
@@ -212,12 +212,12 @@ void CreateCharScreen::create() {
 }
 
 void CreateCharScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (Char::shared().globalPause) return;
   Scenery::instance().paintBackground(g);
   if (!canvas.lowGraphic) {
     Camera::instance().translateToWorld(g);
-    TileMap::getInstance().paintTiles(g);
+    TileMap::instance().paintTiles(g);
     for (BgItem& item : maps_[race_].decorations) {
       if (item.layer == 3) item.paint(g);
     }
@@ -225,7 +225,7 @@ void CreateCharScreen::paint(Canvas& g) {
   canvas.resetTranslate(g);
   if (!canvas.currentDialog) paintPanel(g);
   TextFont::smallWhite().drawStringShadowed(
-      g, TextTable::getInstance().versionWord + " " + GameApp::getInstance().version, 5, 5, TextFont::LEFT,
+      g, TextTable::instance().versionWord + " " + GameApp::instance().version, 5, 5, TextFont::LEFT,
       TextFont::smallGray());
   Screen::paint(g);
 }
@@ -233,7 +233,7 @@ void CreateCharScreen::paint(Canvas& g) {
 void CreateCharScreen::paintPanel(Canvas& g) {
   LoginFrame{panelX_ - 20, panelY_ - 60, 200, 220}.paint(g);
   const TextFont& font = row_ == RACE ? TextFont::mediumRed() : TextFont::mediumBrown();
-  font.drawString(g, TextTable::getInstance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
+  font.drawString(g, TextTable::instance().raceNames[race_], previewX_, panelY_ + 30, TextFont::CENTER);
   const auto paintArrows = [&](int y) {
     const ImagePtr& arrow = guideArrow();
     const int anchor = Canvas::HCENTER | Canvas::VCENTER;
@@ -248,7 +248,7 @@ void CreateCharScreen::paintPanel(Canvas& g) {
 
 void CreateCharScreen::paintPreview(Canvas& g) const {
   const int feet = previewY_ + previewLift_;
-  g.drawImage(TileMap::getInstance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
+  g.drawImage(TileMap::instance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
   const Outfit figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
   figure.paint(g, previewX_, feet, 1, blinkCounter_ % 15 > 4 ? 1 : 0);
 }

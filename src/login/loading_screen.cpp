@@ -22,16 +22,16 @@ constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
 }
 
 void LoadingScreen::loadImages() {
-  ModImages::getInstance().loadImages();
+  ModImages::instance().loadImages();
   AccountTicks::instance().loadImages();
 }
 
 void LoadingScreen::chooseServerAndConnect() {
-  ServerList& servers = ServerList::getInstance();
+  ServerList& servers = ServerList::instance();
   servers.chooseServer();
   servers.publishSelected();
-  TextTable::getInstance().load(servers.serverRegions[servers.selectedServer]);
-  ConnectionWatch::getInstance().connect();
+  TextTable::instance().load(servers.serverRegions[servers.selectedServer]);
+  ConnectionWatch::instance().connect();
 }
 
 void LoadingScreen::update() {
@@ -42,11 +42,11 @@ void LoadingScreen::update() {
   }
   if (++step < LEAST_STEPS) return;
 
-  const SessionState session = Session::getInstance().state();
+  const SessionState session = Session::instance().state();
   if (session == SessionState::Open) {
     LoginMenuScreen::showLoginMenu();
   } else if (session == SessionState::Idle) {
-    MessageDispatcher::getInstance().report(
+    MessageDispatcher::instance().report(
         {ConnectionEvent::Lost, true});  // leads to the login menu with a message
   }
 }
@@ -60,21 +60,21 @@ void LoadingScreen::applySettings() {
   if (SoundFunc::isPlaySound()) SoundCues::instance().loadClips();
 
   if (ServerList::wasEverChosen()) {
-    ServerList::getInstance().loadStoredServerList();
+    ServerList::instance().loadStoredServerList();
   } else {
-    ServerList::getInstance().readBuiltInList();
+    ServerList::instance().readBuiltInList();
     ServerListScreen::showServerList();
   }
   OptionMenus::instance().buildOptionsList();
 }
 
 void LoadingScreen::paint(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   g.setColor(0);
   g.fillRect(0, 0, canvas.width, canvas.height);
   if (shared().stepCount < LOGO_STEPS) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight);
+    ModImages::instance().paintLogo(g, canvas.halfWidth, canvas.halfHeight);
   } else {
-    GameCanvas::getInstance().paintSpinner(canvas.halfWidth, canvas.halfHeight, g);
+    GameCanvas::instance().paintSpinner(canvas.halfWidth, canvas.halfHeight, g);
   }
 }

@@ -22,5 +22,5 @@ void LoginBackground::load() {
 
 void LoginBackground::scroll() {
   int& x = Camera::instance().x;
-  if (++x > 3 * GameCanvas::getInstance().width + START_X) x = START_X;
+  if (++x > 3 * GameCanvas::instance().width + START_X) x = START_X;
 }

@@ -41,7 +41,7 @@ constexpr const char* DEBUG_WORD = "vtro";
 
 std::string playCaption() {
   constexpr size_t longest = 23;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string account = SavedAccount::name();
   if (account.empty()) return texts.playNew;
   std::string caption = texts.playAccount + ": ";
@@ -51,7 +51,7 @@ std::string playCaption() {
 }
 
 std::string serverCaption() {
-  return TextTable::getInstance().serverCaption + ": " + ServerList::getInstance().selectedName();
+  return TextTable::instance().serverCaption + ": " + ServerList::instance().selectedName();
 }
 
 bool hasResources() {
@@ -62,10 +62,10 @@ bool hasResources() {
 void askToDeleteData() {
   const auto deleteData = [] {
     RecordStore::deleteDownloads();
-    GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+    GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
   };
-  const auto keepData = [] { GameCanvas::getInstance().endDlg(); };  // and go on connecting
-  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().deleteDataExplain, deleteData, keepData);
+  const auto keepData = [] { GameCanvas::instance().endDlg(); };  // and go on connecting
+  GameCanvas::instance().startYesNoDlg(TextTable::instance().deleteDataExplain, deleteData, keepData);
 }
 
 // For developers: the saved account is the address "host,port", its password the word that allows it.
@@ -73,9 +73,9 @@ void changeAddress() {
   const Account typed = SavedAccount::load();
   if (typed.password == DEBUG_WORD) {
     const std::string address = GameUtil::replace(typed.username, ",", ":");
-    ServerList::getInstance().storeCustomServerList("IP:" + address + ":0,0,0");
+    ServerList::instance().storeCustomServerList("IP:" + address + ":0,0,0");
   }
-  GameApp::getInstance().askForRestart(TextTable::getInstance().errorRestart);
+  GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 }
 
 struct Pictures {
@@ -99,7 +99,7 @@ void paintBar(Canvas& g, const Pictures::Bar& bar, int x, int y, int visibleWidt
   g.drawImage(bar.left, x, y);
   g.drawImage(bar.middle, x + width - 2 * tile, y);
   g.drawImage(bar.right, x + width - tile, y);
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
 }
 
 }  // namespace
@@ -119,12 +119,12 @@ void LoginMenuScreen::switchToMe() {
   buildMenu();
   center = right = nullptr;
   Char::shared().globalPause = false;
-  ModActions::getInstance().restartAutoItems();
+  ModActions::instance().restartAutoItems();
   Screen::switchToMe();
   LoginScreen::dropInstance();  // the next one starts from the stored account
   LoginScreen::shared().relogSeconds = 0;
   AutoLoginState::arm();
-  ModSettings::getInstance().setActive(false);
+  ModSettings::instance().setActive(false);
 }
 
 void LoginMenuScreen::resetToDownload() {
@@ -150,7 +150,7 @@ void LoginMenuScreen::restartAttempts() {
   state().autoConnect = true;
   state().attempts = state().connectWait = 0;
   // Of an attempt that counts no more. Nobody connects while a dialog is open.
-  if (GameCanvas::getInstance().isWaitShown()) GameCanvas::getInstance().endDlg();
+  if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();
 }
 
 void LoginMenuScreen::endAttempts() {
@@ -159,13 +159,13 @@ void LoginMenuScreen::endAttempts() {
 }
 
 void LoginMenuScreen::selectServer() {
-  const ServerList& servers = ServerList::getInstance();
-  ConnectionWatch::getInstance().leaveServer();
+  const ServerList& servers = ServerList::instance();
+  ConnectionWatch::instance().leaveServer();
   servers.publishSelected();
   RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
   RecordStore::saveIntSecond(ServerList::choiceRecord(), servers.selectedServer);
   const int region = servers.serverRegions.at(servers.selectedServer);
-  if (region != TextTable::getInstance().regionIndex) TextTable::getInstance().load(region);
+  if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);
 
   leaveDownload();
   restartAttempts();
@@ -174,21 +174,21 @@ void LoginMenuScreen::selectServer() {
 }
 
 void LoginMenuScreen::startRedirect(int server) {
-  ServerList& servers = ServerList::getInstance();
+  ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
   servers.selectedServer = server;
-  GameCanvas& canvas = GameCanvas::getInstance();
-  ConnectionWatch::getInstance().doResetToLoginScr(instance());
+  GameCanvas& canvas = GameCanvas::instance();
+  ConnectionWatch::instance().doResetToLoginScr(instance());
   canvas.endDlg();
-  ConnectionWatch::getInstance().limitWait();
+  ConnectionWatch::instance().limitWait();
   endAttempts();  // until the new server is selected
   state().redirectPending = true;
   state().redirectTicks = 0;
 }
 
 void LoginMenuScreen::buildMenu() {
-  const TextTable& texts = TextTable::getInstance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::instance();
+  const GameCanvas& canvas = GameCanvas::instance();
   menuButtons_ = {
       std::make_shared<Command>(playCaption(), play),
       std::make_shared<Command>(texts.changeAccount, [] { LoginScreen::instance().switchToMe(); }),
@@ -208,10 +208,10 @@ void LoginMenuScreen::buildMenu() {
 }
 
 void LoginMenuScreen::buildDownloadButton() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int y = std::min(canvas.halfHeight + 45, canvas.height - 26);
   centerButton_ = std::make_shared<Command>(
-      TextTable::getInstance().downloadData, [this] { startDownload(); }, canvas.halfWidth - 38, y);
+      TextTable::instance().downloadData, [this] { startDownload(); }, canvas.halfWidth - 38, y);
   center = right = nullptr;
 }
 
@@ -229,7 +229,7 @@ void LoginMenuScreen::updateRedirect() {
   int& tick = state().redirectTicks;
   if (++tick == selectTick) selectServer();
   // Once connected, the server has a second to offer its data.
-  if (tick > selectTick && Session::getInstance().state() != SessionState::Open) tick = selectTick;
+  if (tick > selectTick && Session::instance().state() != SessionState::Open) tick = selectTick;
   if (tick < loginTick) return;
   endRedirect();
   if (page() != Page::Menu) return;  // the server's data come first
@@ -239,15 +239,15 @@ void LoginMenuScreen::updateRedirect() {
 }
 
 void LoginMenuScreen::startConnectWait() {
-  state().connectWait = ModSettings::getInstance().autoLogin ? 120 : 30;
-  GameCanvas::getInstance().startCancelDlg(TextTable::getInstance().pleaseWait);
+  state().connectWait = ModSettings::instance().autoLogin ? 120 : 30;
+  GameCanvas::instance().startCancelDlg(TextTable::instance().pleaseWait);
 }
 
 void LoginMenuScreen::updateConnectWait() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   int& updatesLeft = state().connectWait;
   if (updatesLeft < 1) return;
-  const SessionState session = Session::getInstance().state();
+  const SessionState session = Session::instance().state();
   if (session == SessionState::Open || (session == SessionState::Idle && updatesLeft == 1)) {
     updatesLeft = 0;
     if (canvas.isWaitShown()) canvas.endDlg();
@@ -257,24 +257,24 @@ void LoginMenuScreen::updateConnectWait() {
 }
 
 void LoginMenuScreen::connectByItself() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   // An open message is read first.
   const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
-                        Session::getInstance().state() != SessionState::Open &&
-                        canvas.currentScreen == this && !canvas.currentDialog;
+                        Session::instance().state() != SessionState::Open && canvas.currentScreen == this &&
+                        !canvas.currentDialog;
   if (!isWanted) return;
-  if (ModSettings::getInstance().autoLogin || state().attempts < ATTEMPTS) {
+  if (ModSettings::instance().autoLogin || state().attempts < ATTEMPTS) {
     state().attempts++;
     startConnectWait();
-    ConnectionWatch::getInstance().connect();
+    ConnectionWatch::instance().connect();
   } else {
     endRedirect();  // its waiting picture would cover the message
-    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
 }
 
 void LoginMenuScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const auto performed = [&](const CommandPtr& button) {
     if (!button->isPointerOn()) return false;
     button->perform();
@@ -298,7 +298,7 @@ void LoginMenuScreen::updateKey() {
     state().focusIndex = i;
     return;
   }
-  if (ModButtons::getInstance().tapLoginButton()) return;
+  if (ModButtons::instance().tapLoginButton()) return;
 
   const auto takeKey = [&](int key) { return std::exchange(canvas.keyPressed[key], false); };
   int& focus = state().focusIndex;
@@ -310,28 +310,28 @@ void LoginMenuScreen::updateKey() {
 }
 
 void LoginMenuScreen::play() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) {
     form.loginWithSavedAccount();
     return;
   }
-  ConnectionWatch::getInstance().connect();
+  ConnectionWatch::instance().connect();
   LoginScreen::rememberServer();
   RequestService::instance().requestGuestAccount("");
-  if (Session::getInstance().connected()) {
-    ConnectionWatch::getInstance().startWait();
+  if (Session::instance().connected()) {
+    ConnectionWatch::instance().startWait();
   } else {
-    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
 }
 
 void LoginMenuScreen::startDownload() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   state().downloadGateClosed = false;
   centerButton_ = std::make_shared<Command>(
-      TextTable::getInstance().cancelDownload, [this] { cancelDownload(); }, canvas.halfWidth - 38,
+      TextTable::instance().cancelDownload, [this] { cancelDownload(); }, canvas.halfWidth - 38,
       canvas.halfHeight + 65);
   if (page() == Page::Downloading) return;
   state().page = Page::Downloading;
@@ -341,7 +341,7 @@ void LoginMenuScreen::startDownload() {
 }
 
 void LoginMenuScreen::cancelDownload() {
-  ConnectionWatch::getInstance().leaveServer();
+  ConnectionWatch::instance().leaveServer();
   endAttempts();
   leaveDownload();
   RecordStore::deleteResources();
@@ -349,7 +349,7 @@ void LoginMenuScreen::cancelDownload() {
 }
 
 void LoginMenuScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (page() == Page::Menu) {
     Scenery::instance().paintBackground(g);
     canvas.resetTranslate(g);
@@ -361,11 +361,11 @@ void LoginMenuScreen::paint(Canvas& g) {
   const auto corner = [&](const std::string& text, int y) {
     TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);
   };
-  corner(ServerList::getInstance().webAddress, 2);
-  corner("v" + GameApp::getInstance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
-  if (Clock::shared().debugLog) {
-    const bool isIdle = Session::getInstance().state() == SessionState::Idle;
-    corner(ServerList::getInstance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
+  corner(ServerList::instance().webAddress, 2);
+  corner("v" + GameApp::instance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
+  if (Clock::instance().debugLog) {
+    const bool isIdle = Session::instance().state() == SessionState::Idle;
+    corner(ServerList::instance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
   }
   if (!canvas.currentDialog) {
     if (page() == Page::Menu) {
@@ -378,32 +378,32 @@ void LoginMenuScreen::paint(Canvas& g) {
 }
 
 void LoginMenuScreen::paintMenu(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(menuButtons_.size());
-  ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(canvas.halfHeight - 15 * (count + 1), 25));
+  ModImages::instance().paintLogo(g, canvas.halfWidth, std::max(canvas.halfHeight - 15 * (count + 1), 25));
   for (const CommandPtr& button : menuButtons_) button->paint(g);
   paintConnectionIcon(g);
-  ModButtons::getInstance().paintLoginButton(g);
+  ModButtons::instance().paintLoginButton(g);
 }
 
 void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
   constexpr int size = 7;
   enum Light { GREEN, YELLOW, RED };
   const Command& button = *menuButtons_[SERVER_BUTTON];
-  const SessionState session = Session::getInstance().state();
+  const SessionState session = Session::instance().state();
   const bool isConnecting = session == SessionState::Connecting;
-  if (isConnecting && GameCanvas::getInstance().gameTick % 20 <= 10) return;
+  if (isConnecting && GameCanvas::instance().gameTick % 20 <= 10) return;
   const int x = button.x + (button.width - TextFont::mediumBrown().getWidth(button.caption)) / 2 - 12;
   const int row = isConnecting ? YELLOW : session == SessionState::Open ? GREEN : RED;
   g.drawRegion(pictures().lights, 0, row * size, size, size, 0, x, button.y + 9, 0);
 }
 
 void LoginMenuScreen::paintDownload(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const bool isRunning = page() == Page::Downloading;
   const int percent = GameUtil::share(100, state().filesReceived, state().filesExpected);
-  ModImages::getInstance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
+  ModImages::instance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
   const std::string text =
       isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
   TextFont::mediumWhite().drawStringOutlined(g, text, canvas.halfWidth, canvas.halfHeight + 24,

@@ -47,13 +47,13 @@ bool isPhoneNumber(const std::string& text) {
 }
 
 LoginFrame fieldsFrame() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int width = canvas.width < 200 ? 160 : 180;
   return {canvas.halfWidth - width / 2, canvas.halfHeight - 40, width, 105};
 }
 
 LoginFrame accountsFrame() {
-  return LoginFrame::centred(GameCanvas::getInstance().width < 200 ? 160 : 260, 180);
+  return LoginFrame::centred(GameCanvas::instance().width < 200 ? 160 : 260, 180);
 }
 
 }  // namespace
@@ -61,9 +61,9 @@ LoginFrame accountsFrame() {
 LoginScreen& LoginScreen::instance() { return madeOnFirstUse(shared().screen); }
 
 LoginScreen::LoginScreen() {
-  const TextTable& texts = TextTable::getInstance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  GameCanvas::getInstance().hideKeyboard();
+  const TextTable& texts = TextTable::instance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  GameCanvas::instance().hideKeyboard();
   for (InputField* field : {&accountField_, &passwordField_}) {
     field->width = canvas.width < 200 ? 140 : 160;
     field->height = Screen::shared().cmdBarHeight + 2;
@@ -81,11 +81,11 @@ LoginScreen::LoginScreen() {
   closeAccountsCommand_ = std::make_shared<Command>(texts.captionClose, [this] { showAccounts(false); });
   placeAll();
   chooseSoftKeys();
-  AccountList::getInstance().loadAccounts();
+  AccountList::instance().loadAccounts();
 }
 
 void LoginScreen::placeAll() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const LoginFrame fields = fieldsFrame(), accounts = accountsFrame();
   accountField_.x = passwordField_.x = fields.x + 10;
   accountField_.y = fields.y + 30;
@@ -104,7 +104,7 @@ void LoginScreen::placeAll() {
 }
 
 void LoginScreen::switchToMe() {
-  SoundFunc& player = SoundFunc::getInstance();
+  SoundFunc& player = SoundFunc::instance();
   if (!Client::current().isSecond() && player.isShown()) player.stopTrack();
   SoundCues::instance().stopAllSounds();
   accountField_.setFocus(false);
@@ -121,9 +121,9 @@ void LoginScreen::fillFields() {
   if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Session::getInstance().address()); }
+bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Session::instance().address()); }
 
-void LoginScreen::rememberServer() { shared().knownServers.insert(Session::getInstance().address()); }
+void LoginScreen::rememberServer() { shared().knownServers.insert(Session::instance().address()); }
 
 bool LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();
@@ -139,17 +139,17 @@ bool LoginScreen::loginWithSavedAccount() {
     return false;
   }
 
-  GameCanvas& canvas = GameCanvas::getInstance();
-  ConnectionWatch::getInstance().connect();
+  GameCanvas& canvas = GameCanvas::instance();
+  ConnectionWatch::instance().connect();
   sent_ = account;
   rememberServer();
-  RequestService::instance().login(account.username, account.password, GameApp::getInstance().version,
+  RequestService::instance().login(account.username, account.password, GameApp::instance().version,
                                    shared().guestLogin ? 1 : 0);
-  const bool isSent = Session::getInstance().connected();
+  const bool isSent = Session::instance().connected();
   if (isSent) {
-    ConnectionWatch::getInstance().startWait();
+    ConnectionWatch::instance().startWait();
   } else {
-    canvas.startOKDlg(TextTable::getInstance().serverDownOrNoSignal);
+    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
   focusIndex_ = 0;
   if (!shared().guestLogin) {
@@ -168,14 +168,14 @@ void LoginScreen::saveRememberedLogin() {
 
 bool LoginScreen::saveRegisteredAccount() {
   if (registered_.username.empty()) return false;
-  AccountList::getInstance().rememberAccount(registered_);
+  AccountList::instance().rememberAccount(registered_);
   SavedAccount::save(registered_);
   registered_ = {};
   return true;
 }
 
 void LoginScreen::enterRegisterMode() {
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
   registerMode_ = true;
   focusIndex_ = 0;
   focusField();
@@ -192,19 +192,19 @@ void LoginScreen::cancelRegister() {
 }
 
 void LoginScreen::switchAccount() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (shared().guestLogin) {
-    return canvas.startYesNoDlg(TextTable::getInstance().loseQuickAccount,
+    return canvas.startYesNoDlg(TextTable::instance().loseQuickAccount,
                                 [] { LoginScreen::instance().giveUpQuickAccount(); });
   }
   AutoLoginState::end();
-  ConnectionWatch::getInstance().doResetToLoginScr(*this);
+  ConnectionWatch::instance().doResetToLoginScr(*this);
 }
 
 void LoginScreen::giveUpQuickAccount() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   AutoLoginState::end();
-  ConnectionWatch::getInstance().leaveServer();
+  ConnectionWatch::instance().leaveServer();
   SavedAccount::clear();
   shared().guestLogin = false;
   accountField_.clear();
@@ -216,7 +216,7 @@ void LoginScreen::giveUpQuickAccount() {
 
 void LoginScreen::acceptFields() {
   const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
-  AccountList::getInstance().rememberAccount(account);
+  AccountList::instance().rememberAccount(account);
   const bool isStored = SavedAccount::save(account);
   if (LoginMenuScreen::page() == LoginMenuScreen::Page::Menu) {
     LoginMenuScreen::showLoginMenu();
@@ -227,8 +227,8 @@ void LoginScreen::acceptFields() {
 }
 
 void LoginScreen::checkRegistration() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const std::string account = accountField_.getText(), password = passwordField_.getText();
   const bool isPhone = texts.regionIndex != 2 && isWholeNumber(account);
   const bool isMail = account.find('@') != account.npos && account.find('.') != account.npos;
@@ -244,16 +244,16 @@ void LoginScreen::checkRegistration() {
       std::make_shared<Command>(
           texts.captionAgree,
           [typed = Account{account, password}] { LoginScreen::instance().sendRegistration(typed); }),
-      std::make_shared<Command>(texts.captionNo, [] { GameCanvas::getInstance().endDlg(); }));
+      std::make_shared<Command>(texts.captionNo, [] { GameCanvas::instance().endDlg(); }));
 }
 
 void LoginScreen::sendRegistration(const Account& account) {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  ConnectionWatch::getInstance().connect();
-  canvas.startCancelDlg(TextTable::getInstance().registering);
+  GameCanvas& canvas = GameCanvas::instance();
+  ConnectionWatch::instance().connect();
+  canvas.startCancelDlg(TextTable::instance().registering);
   registered_ = account;
   RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
-                                             ServerProfile::guestPassword, GameApp::getInstance().version);
+                                             ServerProfile::guestPassword, GameApp::instance().version);
 }
 
 void LoginScreen::update() {
@@ -264,7 +264,7 @@ void LoginScreen::update() {
     accountField_.update();
     passwordField_.update();
   }
-  if (GameDataHandshake::getInstance().takeLogin()) RequestService::instance().requestSelectChar();
+  if (GameDataHandshake::instance().takeLogin()) RequestService::instance().requestSelectChar();
   LoginBackground::scroll();
   chooseSoftKeys();
 }
@@ -272,7 +272,7 @@ void LoginScreen::update() {
 void LoginScreen::updateRelogin() {
   Shared& state = shared();
   if (state.relogSeconds <= 0) return;
-  ConnectionWatch::getInstance().startWait();
+  ConnectionWatch::instance().startWait();
   const int64_t now = Clock::currentTimeMillis();
   if (now - state.relogTickAt < 1000) return;
   state.relogTickAt = now;
@@ -293,13 +293,13 @@ void LoginScreen::focusField() {
 }
 
 void LoginScreen::moveFocus(int step) {
-  GameCanvas::getInstance().clearKeyPressed();
+  GameCanvas::instance().clearKeyPressed();
   focusIndex_ = (focusIndex_ + step + 2) % 2;
   if (canEdit()) focusField();
 }
 
 void LoginScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const auto keep = shared().screen;  // a command may drop this form
   if (canvas.keyPressed[KeyCodes::UP]) {
     moveFocus(-1);
@@ -332,7 +332,7 @@ void LoginScreen::buildAccountButtons() {
                        Command::Action action) {
     buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
   };
-  for (const Account& account : AccountList::getInstance().accounts) {
+  for (const Account& account : AccountList::instance().accounts) {
     add(useButtons_, account.username, 20, [this, account] { useAccount(account); });
     useButtons_.back()->setWide();
     add(deleteButtons_, "Xoá", 190, [this, account] { deleteAccount(account); });
@@ -348,7 +348,7 @@ void LoginScreen::useAccount(const Account& account) {
 }
 
 void LoginScreen::deleteAccount(const Account& account) {
-  AccountList::getInstance().removeAccount(account);
+  AccountList::instance().removeAccount(account);
   buildAccountButtons();
 }
 
@@ -370,12 +370,12 @@ void LoginScreen::keyPress(int gameKey) {
 }
 
 void LoginScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   const TextFont& font = TextFont::smallWhite();
-  font.drawStringOutlined(g, ServerList::getInstance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
-  font.drawStringOutlined(g, "v" + GameApp::getInstance().version, canvas.width - 2, 17, TextFont::RIGHT);
+  font.drawStringOutlined(g, ServerList::instance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
+  font.drawStringOutlined(g, "v" + GameApp::instance().version, canvas.width - 2, 17, TextFont::RIGHT);
   if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
   if (!canvas.currentDialog) {
     if (accountsShown_) {
@@ -388,13 +388,13 @@ void LoginScreen::paint(Canvas& g) {
 }
 
 void LoginScreen::paintFields(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const LoginFrame frame = fieldsFrame();
   frame.paint(g);
   if (canvas.height > 160) {
     const int lift = Canvas::shared().keyboardOffsetY, drop = canvas.height < 221 ? 5 : 0;
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - lift + drop);
+    ModImages::instance().paintLogo(g, canvas.halfWidth, frame.y - 32 - lift + drop);
   }
   accountField_.paint(g);
   passwordField_.paint(g);
@@ -411,7 +411,7 @@ void LoginScreen::paintAccountPanel(Canvas& g) {
   const LoginFrame frame = accountsFrame();
   frame.paint(g);
   if (frame.y >= roomForLogo) {
-    ModImages::getInstance().paintLogo(g, GameCanvas::getInstance().halfWidth, frame.y - 20);
+    ModImages::instance().paintLogo(g, GameCanvas::instance().halfWidth, frame.y - 20);
   }
   for (const CommandPtr& button : useButtons_) button->paint(g);
   for (const CommandPtr& button : deleteButtons_) button->paint(g);

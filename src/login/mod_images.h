@@ -10,7 +10,7 @@ class Canvas;
 // Pictures of the automation and of the login screens.
 class ModImages {
  public:
-  static ModImages& getInstance() { return perClient<ModImages>(); }
+  static ModImages& instance() { return perClient<ModImages>(); }
 
   struct Button {
     ImagePtr normal, pressed;

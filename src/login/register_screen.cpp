@@ -29,8 +29,8 @@ LoginFrame fieldsFrame() { return LoginFrame::centred(FIELD_WIDTH + 20, FIELDS *
 RegisterScreen& RegisterScreen::instance() { return madeOnFirstUse(held()); }
 
 RegisterScreen::RegisterScreen() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const std::string* names[] = {&texts.accountNameCaption, &texts.passwordCaption, &texts.referralCode};
   for (int i = 0; i < FIELDS; i++) {
     InputField& field = *fieldAt(i);
@@ -79,7 +79,7 @@ void RegisterScreen::update() {
 }
 
 void RegisterScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   for (int i = 0; i < FIELDS; i++) {
     if (fieldAt(i)->isFocused) focusIndex_ = i;  // by the pointer
   }
@@ -101,25 +101,25 @@ void RegisterScreen::keyPress(int gameKey) {
 }
 
 void RegisterScreen::send() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   const std::string account = accountNameField_.getText(), password = passwordField_.getText();
   const std::string referral = referralField_.getText();
   if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
   canvas.startOKDlg(texts.pleaseWait);
-  ConnectionWatch::getInstance().connect();
+  ConnectionWatch::instance().connect();
   const std::string& partner = ServerProfile::partnerText;
   RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
                                               referral.empty() ? "-1" : referral, account, password});
-  if (Session::getInstance().connected()) {
-    ConnectionWatch::getInstance().startWait();
+  if (Session::instance().connected()) {
+    ConnectionWatch::instance().startWait();
   } else {
     canvas.startOKDlg(texts.serverDownOrNoSignal);
   }
 }
 
 void RegisterScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
@@ -128,12 +128,12 @@ void RegisterScreen::paint(Canvas& g) {
 }
 
 void RegisterScreen::paintFields(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const LoginFrame frame = fieldsFrame();
   frame.paint(g);
   constexpr int roomForLogo = 50;
   if (frame.y >= roomForLogo) {
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, frame.y - 32 - Canvas::shared().keyboardOffsetY);
+    ModImages::instance().paintLogo(g, canvas.halfWidth, frame.y - 32 - Canvas::shared().keyboardOffsetY);
   }
   for (int i = 0; i < FIELDS; i++) fieldAt(i)->paint(g);
 }

@@ -18,7 +18,7 @@ struct Unstored {
   std::map<std::string, std::string> guests;  // by their record
 };
 
-std::string guestRecord() { return "userAo" + std::to_string(ServerList::getInstance().selectedServer); }
+std::string guestRecord() { return "userAo" + std::to_string(ServerList::instance().selectedServer); }
 
 }  // namespace
 
@@ -54,8 +54,8 @@ bool SavedAccount::saveGuest(const std::string& name) {
 }
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   Char::shared().globalPause = false;            // the waiting picture would cover it
   if (!ok) ok = [&canvas] { canvas.endDlg(); };  // and the menu goes on connecting
-  canvas.startOKDlg(TextTable::getInstance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
+  canvas.startOKDlg(TextTable::instance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }

@@ -28,10 +28,10 @@ constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
 }  // namespace
 
 SelectCharScr::SelectCharScr()
-    : panelWidth_(std::min(300, GameCanvas::getInstance().width - 20)),
-      panelHeight_(std::min(HIGHEST_PANEL, GameCanvas::getInstance().height)),
-      panelX_(GameCanvas::getInstance().halfWidth - panelWidth_ / 2),
-      panelY_(GameCanvas::getInstance().halfHeight - panelHeight_ / 2) {}
+    : panelWidth_(std::min(300, GameCanvas::instance().width - 20)),
+      panelHeight_(std::min(HIGHEST_PANEL, GameCanvas::instance().height)),
+      panelX_(GameCanvas::instance().halfWidth - panelWidth_ / 2),
+      panelY_(GameCanvas::instance().halfHeight - panelHeight_ / 2) {}
 
 int SelectCharScr::rowTop(int row) const { return panelY_ + MARGIN + ROW_STEP * row - scrollY_; }
 
@@ -50,14 +50,14 @@ void SelectCharScr::switchToMe() {
   LoginMenuScreen::endRedirect();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   NoticeBox::hide();
-  GameTables::getInstance().loadParts();
+  GameTables::instance().loadParts();
   Screen::switchToMe();
   if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);
   AutoLoginState::arm();
 }
 
 void SelectCharScr::layoutRows(int count) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   enterButtons_.clear();
   for (int i = 0; i < count; i++) {
     const int charId = shared().roster.at(i).charId;
@@ -69,7 +69,7 @@ void SelectCharScr::layoutRows(int count) {
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
   const auto goBack = [] {
     AutoLoginState::end();
-    ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+    ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
   };
   left = std::make_shared<Command>(texts.backOut, goBack, panelX_, rowsBottom());
 }
@@ -96,20 +96,20 @@ void SelectCharScr::selectRow(int row) {
 }
 
 void SelectCharScr::enter(int charId) {
-  ConnectionWatch::getInstance().startWait();
+  ConnectionWatch::instance().startWait();
   RequestService::instance().selectCharacter(charId);
 }
 
 void SelectCharScr::update() {
   AutoLoginState::autoLoginStep();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.pointerDown && !canvas.pointerReleased) showSelected();  // a row stays under the finger
   animFrame_ = canvas.gameTick % 10 > 2 ? 1 : 0;
   LoginBackground::scroll();
 }
 
 void SelectCharScr::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   for (int row = 0; row < static_cast<int>(enterButtons_.size()); row++) {
     const int height = std::min(ROW_HEIGHT, rowsBottom() - rowTop(row));
     const bool isTouched = canvas.isPointerHoldIn(panelX_, rowTop(row), panelWidth_, height);
@@ -125,7 +125,7 @@ void SelectCharScr::updateKey() {
 }
 
 void SelectCharScr::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   LoginFrame{panelX_ - 10, panelY_, panelWidth_ + 20, panelHeight_}.paint(g);
@@ -151,7 +151,7 @@ void SelectCharScr::paintRow(Canvas& g, int row) {
   const TextFont& font = row == selected_ ? TextFont::mediumRed() : TextFont::mediumBrown();
   const int right = x + panelWidth_ - 5;
   font.drawString(g, character.name, right, y + 2, TextFont::RIGHT);
-  font.drawString(g, TextTable::getInstance().powerPoints + " " + shortMoney(character.power), right,
+  font.drawString(g, TextTable::instance().powerPoints + " " + shortMoney(character.power), right,
                   y + 2 + font.getHeight(), TextFont::RIGHT);
   enterButtons_[row]->paint(g);
 }

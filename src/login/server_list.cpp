@@ -79,7 +79,7 @@ void ServerList::take(Parsed list) {
   serverRegions = std::move(list.regions);
   defaultServer = list.defaultServer;
   if (selectedServer >= count()) selectedServer = 0;
-  TextTable::getInstance().load(list.textRegion);
+  TextTable::instance().load(list.textRegion);
 }
 
 void ServerList::parseServerList(std::string_view text) {
@@ -141,13 +141,13 @@ bool ServerList::wasEverChosen() {
 void ServerList::chooseServer() {
   selectedServer = RecordStore::loadInt(choiceRecord());
   if (selectedServer >= 0 && selectedServer < count()) return;
-  selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::getInstance().regionIndex);
+  selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::instance().regionIndex);
   if (selectedServer >= count()) selectedServer = 0;
   RecordStore::saveInt(choiceRecord(), selectedServer);
 }
 
 void ServerList::publishSelected() const {
-  GameApp& app = GameApp::getInstance();
+  GameApp& app = GameApp::instance();
   app.host = serverHosts.at(selectedServer);
   app.port = serverPorts.at(selectedServer);
   app.region = static_cast<int8_t>(serverRegions.at(selectedServer));

@@ -11,7 +11,7 @@
 // separated by commas.
 class ServerList {
  public:
-  static ServerList& getInstance() { return perClient<ServerList>(); }
+  static ServerList& instance() { return perClient<ServerList>(); }
   ServerList();
 
   // One entry each per server; a server is known by its index.

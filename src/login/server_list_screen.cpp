@@ -19,7 +19,7 @@ namespace {
 constexpr int GAP = 5, ENTRY_WIDTH = 76;
 
 void choose(int server) {
-  ServerList::getInstance().selectedServer = server;
+  ServerList::instance().selectedServer = server;
   LoginMenuScreen::selectServer();
   LoginMenuScreen::showLoginMenu();
 }
@@ -29,17 +29,17 @@ void ServerListScreen::switchToMe() {
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();
-  const auto& regions = ServerList::getInstance().serverRegions;
+  const auto& regions = ServerList::instance().serverRegions;
   const bool hasHome = std::ranges::count(regions, 0) > 0;
   const bool hasBoth = hasHome && std::ranges::count(regions, 0) < std::ssize(regions);
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   left = hasBoth ? std::make_shared<Command>(texts.homeRegion, [this] { list(true); }) : nullptr;
   right = hasBoth ? std::make_shared<Command>(texts.globalRegion, [this] { list(false); }) : nullptr;
   list(hasHome);
 }
 
 void ServerListScreen::list(bool homeRegion) {
-  const ServerList& servers = ServerList::getInstance();
+  const ServerList& servers = ServerList::instance();
   entries_.clear();
   focus_ = 0;
   for (int i = 0; i < servers.count(); i++) {
@@ -52,7 +52,7 @@ void ServerListScreen::list(bool homeRegion) {
 }
 
 void ServerListScreen::layout() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(entries_.size());
   const int stepX = GAP + ENTRY_WIDTH, stepY = GAP + Screen::shared().cmdH;
   const int room = canvas.height - (left ? stepY : 0);  // above the soft keys
@@ -75,7 +75,7 @@ void ServerListScreen::updateKey() {
   for (const CommandPtr& entry : entries) {
     if (entry->isPointerOn()) return entry->perform();
   }
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   moveFocus();
   if (focus_ < static_cast<int>(entries.size())) {
     entries[focus_]->focused = true;
@@ -86,7 +86,7 @@ void ServerListScreen::updateKey() {
 }
 
 void ServerListScreen::moveFocus() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int column = focus_ % columns_, row = focus_ / columns_;
   if (canvas.keyPressed[KeyCodes::LEFT] && column > 0) {
     focus_--;
@@ -101,13 +101,13 @@ void ServerListScreen::moveFocus() {
 }
 
 void ServerListScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   Scenery::instance().paintBackground(g);
   canvas.resetTranslate(g);
   const int gridTop = entries_.empty() ? canvas.halfHeight : entries_.front()->y;
   constexpr int roomForLogo = 65;
   if (gridTop >= roomForLogo)
-    ModImages::getInstance().paintLogo(g, canvas.halfWidth, std::max(gridTop - 55, 35));
+    ModImages::instance().paintLogo(g, canvas.halfWidth, std::max(gridTop - 55, 35));
   for (const CommandPtr& entry : entries_) entry->paint(g);
   Screen::paint(g);
 }

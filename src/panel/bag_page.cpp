@@ -31,7 +31,7 @@ const PanelScreen& mainPanel() { return PanelScreen::instance(); }
 // The grid is for looking through the bag itself, not for lists that share their tab with others.
 bool BagPage::isGrid() const {
   const bool isBag = panel.type == PanelScreen::TYPE_CHARACTER || panel.type == PanelScreen::TYPE_BAG;
-  return isBag && !Client::current().isSecond() && ModSettings::getInstance().gridInventory;
+  return isBag && !Client::current().isSecond() && ModSettings::instance().gridInventory;
 }
 
 bool BagPage::isSellTab() const { return panel.isShopType(); }
@@ -66,7 +66,7 @@ void BagPage::fire() {
   }
   const OwnChar& own = Char::getOwnChar();
   if (own.state == CharState::Dead) {
-    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+    GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
     return;
   }
   const PanelScreen::ItemPlace place = panel.placeOfRow(panel.selectedRow);
@@ -75,7 +75,7 @@ void BagPage::fire() {
 }
 
 BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto place = isWorn ? item_commands::WORN : item_commands::BAG;
   const auto use = [&] {
     return item->isEquipmentType() ? item_commands::move(texts.captionUse, item_commands::BAG_TO_WORN, item)
@@ -125,12 +125,12 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
     const bool isListed = ItemRowPainter::isAutoItem(*item);
     commands.push_back(std::make_shared<Command>(
         isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem,
-        [item, isListed] { ModActions::getInstance().toggleAutoItem(*item, !isListed); }));
+        [item, isListed] { ModActions::instance().toggleAutoItem(*item, !isListed); }));
     return;
   }
   if (own.hasDisciple && fits(PanelScreen::TYPE_DISCIPLE)) {
     commands.push_back(
-        item_commands::move(TextTable::getInstance().giveToDisciple, item_commands::BAG_TO_DISCIPLE, item));
+        item_commands::move(TextTable::instance().giveToDisciple, item_commands::BAG_TO_DISCIPLE, item));
   }
   if (own.hasPartner && fits(PanelScreen::TYPE_PARTNER)) {
     commands.push_back(item_commands::move(ModTexts::giveToPartner, item_commands::BAG_TO_PARTNER, item));

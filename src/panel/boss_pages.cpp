@@ -14,7 +14,7 @@ using Notices = std::vector<std::shared_ptr<BossNotice>>;
 
 const Notices& chosenNotices() {
   static const Notices none;
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   const size_t group = settings.selectedBossRow;
   return group < settings.bossNoticeMap.size() ? settings.bossNoticeMap[group].second : none;
 }
@@ -27,14 +27,14 @@ void paintHead(Canvas& g, const PanelScreen& panel, const BossNotice& notice, in
 
 void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }
 
-int BossGroupPage::rows() const { return static_cast<int>(ModSettings::getInstance().bossNoticeMap.size()); }
+int BossGroupPage::rows() const { return static_cast<int>(ModSettings::instance().bossNoticeMap.size()); }
 
 void BossGroupPage::fire() {
   if (panel.selectedRow >= 0) panel.openBossNotices(panel.selectedRow);
 }
 
 void BossGroupPage::paint(Canvas& g) {
-  const auto& groups = ModSettings::getInstance().bossNoticeMap;
+  const auto& groups = ModSettings::instance().bossNoticeMap;
   paintRows(g, [&](int row, int y) {
     text_rows::paintCaption(g, panel, groups[row].first, row, y);
     if (!groups[row].second.empty()) paintHead(g, panel, *groups[row].second.front(), y);

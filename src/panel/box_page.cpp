@@ -40,7 +40,7 @@ void BoxPage::fire() {
     paged_rows::choosePage(panel);
     return;
   }
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const ItemPtr item = itemOfRow(panel, panel.selectedRow);
   std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, item_commands::BOX_TO_BAG, item)};
   if (panel.boxItemsUsable) {
@@ -58,7 +58,7 @@ void BoxPage::paint(Canvas& g) {
 }
 
 void BoxPage::paintHeader(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const PanelHeader header(panel, g);
   header.picture(BOX_PICTURE);
   header.title(texts.storageBox);

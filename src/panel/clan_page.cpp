@@ -41,7 +41,7 @@ bool hasClan() { return Char::getOwnChar().clan != nullptr; }
 
 void askToJoin(int clanId) {
   constexpr int joinRequest = 2;
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
   RequestService::instance().clanMessage(joinRequest, "", clanId);
 }
 
@@ -73,7 +73,7 @@ void ClanPage::opened() {
   book().view = hasClan() ? ClanView::Board : ClanView::Search;
   if (!hasClan()) {
     book().found.clear();
-    book().searchStatus = TextTable::getInstance().searchingClan;
+    book().searchStatus = TextTable::instance().searchingClan;
     RequestService::instance().searchClan("");
   }
   panel.startRows(24, PanelList::Start::restore);
@@ -123,13 +123,13 @@ void ClanPage::rowMoved() { button_ = 0; }
 bool ClanPage::usesSideKeys() const { return buttonCount(panel.selectedRow) > 0; }
 
 void ClanPage::rowTouched() {
-  const int row = panel.selectedRow, dx = GameCanvas::getInstance().pointerX - buttonsLeft(row);
+  const int row = panel.selectedRow, dx = GameCanvas::instance().pointerX - buttonsLeft(row);
   button_ = dx < 0 ? -1 : dx / buttonWidth(row);
   if (button_ >= buttonCount(row)) button_ = -1;
 }
 
 void ClanPage::updateKeys() {
-  const auto& keys = GameCanvas::getInstance().keyPressed;
+  const auto& keys = GameCanvas::instance().keyPressed;
   panel.updateList();
   const int count = buttonCount(panel.selectedRow);
   if (count == 0) return;
@@ -187,17 +187,17 @@ void ClanPage::press(Button button) {
 }
 
 void ClanPage::fireHeading() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (book().view == ClanView::Search) {
     RequestService::instance().searchClan("");
   } else if (!hasClan() && viewedClan_) {
-    GameCanvas::getInstance().startYesNoDlg(texts.confirmJoinClan + viewedClan_->name,
-                                            [id = viewedClan_->id] { askToJoin(id); });
+    GameCanvas::instance().startYesNoDlg(texts.confirmJoinClan + viewedClan_->name,
+                                         [id = viewedClan_->id] { askToJoin(id); });
   }
 }
 
 void ClanPage::fireClan(int entry) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   viewedClan_ = std::make_shared<Clan>(book().found[entry]);
   const int id = viewedClan_->id;
   Commands commands;
@@ -217,7 +217,7 @@ void ClanPage::fireMember(int entry) {
 }
 
 ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const int id = member.memberId;
   const auto setRole = [id](const std::string& caption, int role) {
@@ -251,13 +251,13 @@ void ClanPage::fireMessage(const ClanMessage& message) {
   } else if (message.kind == ClanMessage::DONATION) {
     if (message.senderId != Char::getOwnChar().charId && button_ >= 0) requests.clanDonate(message.id);
   } else {
-    panel.showRowMenu({std::make_shared<Command>(TextTable::getInstance().captionClose, nullptr)});
+    panel.showRowMenu({std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
     panel.info.showClanMessage(message);
   }
 }
 
 std::string ClanPage::heading() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (book().view == ClanView::Search) return texts.clanList;
   if (book().view == ClanView::Board) return texts.messages;
   return texts.clanMember + (shownClan() ? " " + shownClan()->name : "");
@@ -282,7 +282,7 @@ void ClanPage::paint(Canvas& g) {
 }
 
 void ClanPage::paintNothing(Canvas& g) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int x = panel.contentX + panel.contentWidth / 2;
   int y = panel.contentY + panel.contentHeight / 2 - 6;
   if (book().view == ClanView::Search) {
@@ -296,7 +296,7 @@ void ClanPage::paintNothing(Canvas& g) const {
 }
 
 void ClanPage::paintButtons(Canvas& g, int y) const {
-  const TextTable& t = TextTable::getInstance();
+  const TextTable& t = TextTable::instance();
   const std::array<std::string, 2>* const captions[] = {
       &t.buttonFindClan, &t.buttonCreateClan, &t.buttonMessages, &t.buttonLeaveClan, &t.buttonSlogan,
       &t.buttonClanIcon, &t.buttonClanChat,   &t.buttonAskBeans, &t.buttonMembers};
@@ -340,7 +340,7 @@ void ClanPage::paintMember(Canvas& g, const ClanMember& member, int row, int y) 
   person_row::paintGround(g, panel, row, y);
   person_row::paintFace(g, panel, member.head, member.avatar, y);
   person_row::paintLines(g, panel, y, member.name, roleFont(member.role),
-                         TextTable::getInstance().powerWord + ": " + member.powerText, TextFont::smallBlue());
+                         TextTable::instance().powerWord + ": " + member.powerText, TextFont::smallBlue());
   SmallImageTable::paint(g, CAPSULE, right - 7, y + 12, 0, Canvas::HCENTER | Canvas::VCENTER);
   TextFont::smallBlue().drawString(g, std::to_string(member.clanCapsules), right - 15, y + 6,
                                    TextFont::RIGHT);
@@ -363,7 +363,7 @@ void ClanPage::paintMessage(Canvas& g, const ClanMessage& message, int row, int 
 }
 
 void ClanPage::paintHeader(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const PanelHeader header(panel, g);
   header.portrait(Char::getOwnChar());
   const Clan* clan = shownClan();
@@ -383,5 +383,5 @@ void ClanPage::paintHeader(Canvas& g) {
   }
   MarqueeText::paint(g, clan->slogan, header.lineX(), 38, panel.contentWidth - 70, panel.rowHeight,
                      TextFont::smallYellow());
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
 }

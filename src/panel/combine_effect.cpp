@@ -33,7 +33,7 @@ struct Orbit {
 };
 constexpr Orbit ORBITS[] = {{5, 90, 2}, {2, 0, 1}, {7, 25, 1}, {1, 1, 4}, {0, 25, 1}};
 
-bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
 
 void drawIcon(Canvas& g, int icon, int x, int y) {
   if (icon >= 0) SmallImageTable::paint(g, icon, x, y, 0, Canvas::HCENTER | Canvas::VCENTER);
@@ -52,8 +52,8 @@ void CombineEffect::play(const CombineScene& scene) {
   orbit_.assign(kind == ANY_NUMBER ? combinedItems().size() : orbit.items, {});
   chooseIcons(scene);
   if (kind == SINGLE) {
-    fxCenterX = GameCanvas::getInstance().width / 2;
-    fxCenterY = GameCanvas::getInstance().height / 2;
+    fxCenterX = GameCanvas::instance().width / 2;
+    fxCenterY = GameCanvas::instance().height / 2;
   }
   spin_ = 1;
   contracting_ = itemsShown_ = true;
@@ -61,7 +61,7 @@ void CombineEffect::play(const CombineScene& scene) {
   startDelay_ = resultTimer_ = 10;
   breathDelay_ = 30;
   placeItems();
-  say(TextTable::getInstance().combineSpell);
+  say(TextTable::instance().combineSpell);
 }
 
 void CombineEffect::chooseIcons(const CombineScene& scene) {
@@ -146,7 +146,7 @@ void CombineEffect::succeed() {
     } else {
       playInWorld(BURST, -10, 25, 1);
     }
-    say(TextTable::getInstance().combineSuccess);
+    say(TextTable::instance().combineSuccess);
     itemsShown_ = false;
   }
   if (resultTimer_-- <= -50) finish();
@@ -157,7 +157,7 @@ void CombineEffect::fail() {
   if (resultTimer_ > 0) resultTimer_--;
   if (radius_ < SCATTERED) {
     radius_ += 10;
-    if (radius_ == CONSOLED) say(TextTable::getInstance().combineFailure);
+    if (radius_ == CONSOLED) say(TextTable::instance().combineFailure);
   } else if (isEvery(20)) {
     finish();
     return;
@@ -188,12 +188,12 @@ void CombineEffect::say(const std::string& text) const {
 
 void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
   const Camera& camera = Camera::instance();
-  EffectList::getInstance().add(std::make_shared<EffectInstance>(effectId, fxCenterX + dx + camera.x,
-                                                                 fxCenterY + dy + camera.y, 4, loops, 1));
+  EffectList::instance().add(std::make_shared<EffectInstance>(effectId, fxCenterX + dx + camera.x,
+                                                              fxCenterY + dy + camera.y, 4, loops, 1));
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {
-  if (!GameCanvas::getInstance().lowGraphic) ScreenEffects::paintShade(g);
+  if (!GameCanvas::instance().lowGraphic) ScreenEffects::paintShade(g);
   if (hasSmith()) paintSmith(g);
   WorldScreen::resetToScreen(g);
   if (isEvery(4)) {

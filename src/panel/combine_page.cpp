@@ -30,7 +30,7 @@ void CombinePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 int CombinePage::rows() const { return static_cast<int>(panel.combineList.size()) + 1; }
 
 void CombinePage::fire() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int row = panel.selectedRow, count = static_cast<int>(panel.combineList.size());
   if (row < 0 || row > count || count == 0) return;
   if (row == count) {
@@ -41,7 +41,7 @@ void CombinePage::fire() {
   }
   const ItemPtr item = panel.combineList[row];
   std::vector<CommandPtr> commands = {item_commands::withItem(texts.takeOut, item, takeOut)};
-  if (ModSettings::getInstance().autoCrystallize) {
+  if (ModSettings::instance().autoCrystallize) {
     commands.push_back(item_commands::withItem(texts.enterStars, item, [](const ItemPtr& chosen) {
       Crystallizing::instance().put(chosen);  // it may have had the stars of an earlier wish
       PanelPrompts::instance().starCount();
@@ -51,10 +51,10 @@ void CombinePage::fire() {
 }
 
 void CombinePage::putIn(const ItemPtr& item) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   auto& list = PanelScreen::instance().combineList;
   if (std::ranges::any_of(list, [&](const ItemPtr& other) { return other->slot == item->slot; })) {
-    canvas.startOKDlg(TextTable::getInstance().alreadyHaveItem);
+    canvas.startOKDlg(TextTable::instance().alreadyHaveItem);
     return;
   }
   item->inTrade = true;
@@ -99,7 +99,7 @@ void CombinePage::paintButton(Canvas& g, int row, int y) const {
   g.drawImage(pressed ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x, middle,
               Canvas::HCENTER | Canvas::VCENTER);
   const TextFont& font = pressed ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
-  font.drawString(g, TextTable::getInstance().upgradeCaption, x, middle - 5, TextFont::CENTER);
+  font.drawString(g, TextTable::instance().upgradeCaption, x, middle - 5, TextFont::CENTER);
 }
 
 void CombinePage::paintHeader(Canvas& g) {

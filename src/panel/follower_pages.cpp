@@ -43,7 +43,7 @@ Char& FollowerPage::follower() const {
 void FollowerPage::goBack() { panel.returnToSheet(); }
 
 void FollowerPage::paintStats(Canvas& g, const std::string& lastLine) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const Char& f = follower();
   const PanelHeader header(panel, g);
   header.portrait(f);
@@ -63,7 +63,7 @@ void FollowerEquipPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items.size())) return;
   const ItemPtr item = items[panel.selectedRow];
   const auto way = isPartner() ? item_commands::PARTNER_TO_BAG : item_commands::DISCIPLE_TO_BAG;
-  panel.showItemMenu(item, {item_commands::move(TextTable::getInstance().takeOff, way, item)});
+  panel.showItemMenu(item, {item_commands::move(TextTable::instance().takeOff, way, item)});
 }
 
 void FollowerEquipPage::paint(Canvas& g) {
@@ -104,7 +104,7 @@ void FollowerStatusPage::paint(Canvas& g) {
 }
 
 void FollowerStatusPage::paintBaseValue(Canvas& g, int row, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const Char& f = follower();
   const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
                                       &texts.criticalWord};
@@ -122,7 +122,7 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
   if (!skill) return;
   const int x = panel.contentX + 35;
   if (!skill->tmpl) {  // not learnt yet: it says how to
-    const auto& classes = GameTables::getInstance().charClasses;
+    const auto& classes = GameTables::instance().charClasses;
     if (classes.size() > UNKNOWN_SKILLS && !classes[UNKNOWN_SKILLS]->templates.empty()) {
       SmallImageTable::paint(g, classes[UNKNOWN_SKILLS]->templates[0]->iconId, panel.contentX + 8, y + 7, 0,
                              Canvas::TOP | Canvas::LEFT);
@@ -133,12 +133,11 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
   SmallImageTable::paint(g, skill->tmpl->iconId, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::smallBlue().drawString(g, skill->tmpl->name, x, y + 3);
   TextFont::smallDarkGreen().drawString(
-      g, field(TextTable::getInstance().levelWord, std::to_string(skill->level)), x, y + 15);
+      g, field(TextTable::instance().levelWord, std::to_string(skill->level)), x, y + 15);
 }
 
 void FollowerStatusPage::paintHeader(Canvas& g) {
-  paintStats(g,
-             field(TextTable::getInstance().potentialPoints, groupedPoints(follower().potential)));
+  paintStats(g, field(TextTable::instance().potentialPoints, groupedPoints(follower().potential)));
 }
 
 void FollowerCommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
@@ -146,12 +145,12 @@ void FollowerCommandPage::opened() { panel.startRows(24, PanelList::Start::resto
 int FollowerCommandPage::rows() const { return static_cast<int>(panel.followerCommands.size()); }
 
 void FollowerCommandPage::fire() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int row = panel.selectedRow;
   if (row < 0) return;
   if (row == FUSE_FOREVER) {
-    GameCanvas::getInstance().startYesNoDlg(texts.confirmFuseForever, [partner = isPartner()] {
-      GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().startYesNoDlg(texts.confirmFuseForever, [partner = isPartner()] {
+      GameCanvas::instance().endDlg();
       order(partner, FUSE_FOREVER);
     });
     return;
@@ -167,6 +166,6 @@ void FollowerCommandPage::paint(Canvas& g) {
 
 void FollowerCommandPage::paintHeader(Canvas& g) {
   const size_t state = follower().followerState;
-  paintStats(g, field(TextTable::getInstance().stateWord,
+  paintStats(g, field(TextTable::instance().stateWord,
                       state < panel.followerCommands.size() ? panel.followerCommands[state] : ""));
 }

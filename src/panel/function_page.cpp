@@ -30,7 +30,7 @@ void FunctionPage::fire() {
   const auto& rows = PanelScreen::shared().functionRows;
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(rows.size())) return;
   const std::string row = rows[panel.selectedRow];
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (row == texts.noticesCaption) {
     panel.openNoticeList();
   } else if (row == ModTexts::playerInfo) {
@@ -65,24 +65,24 @@ void FunctionPage::fire() {
 
 void FunctionPage::openZoneList() const {
   if (Char::getOwnChar().state == CharState::Dead) {
-    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+    GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
     return;
   }
-  ModActions::getInstance().zoneTabRequested = true;
+  ModActions::instance().zoneTabRequested = true;
   RequestService::instance().requestZoneList();
 }
 
 // "No" stands where other questions have their yes: one slip must not lose an account.
 void FunctionPage::askToDeleteAccount() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto answer = [](const std::string& caption, bool deletes) {
     return std::make_shared<Command>(caption, [deletes] {
-      GameCanvas::getInstance().endDlg();
+      GameCanvas::instance().endDlg();
       if (deletes) RequestService::instance().menuExtra();
     });
   };
-  GameCanvas::getInstance().startYesNoDlg(texts.confirmDeleteAccount, answer(texts.captionNo, false),
-                                          answer(texts.captionYes, true));
+  GameCanvas::instance().startYesNoDlg(texts.confirmDeleteAccount, answer(texts.captionNo, false),
+                                       answer(texts.captionYes, true));
 }
 
 void FunctionPage::paint(Canvas& g) {
@@ -92,8 +92,7 @@ void FunctionPage::paint(Canvas& g) {
       std::any_of(notices.begin(), notices.end(), [](const NoticeEntry& notice) { return !notice.read; });
   paintRows(g, [&](int row, int y) {
     text_rows::paintCaption(g, panel, rows[row], row, y);
-    if (hasUnread && rows[row] == TextTable::getInstance().noticesCaption)
-      text_rows::paintNewMark(g, panel, y);
+    if (hasUnread && rows[row] == TextTable::instance().noticesCaption) text_rows::paintNewMark(g, panel, y);
   });
 }
 

@@ -42,7 +42,7 @@ CommandPtr item_commands::drop(const std::string& caption, Place place, const It
 
 CommandPtr item_commands::sell(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item, [place](const ItemPtr& thing) {
-    GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().endDlg();
     requests().sellItem(0, place, thing->slot);
   });
 }

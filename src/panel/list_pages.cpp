@@ -66,7 +66,7 @@ void OptionPage::fire() {
 }
 
 void OptionPage::askForScreenSize() {
-  GameCanvas::getInstance().startYesNoDlg(TextTable::getInstance().confirmScreenSize, [] {
+  GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmScreenSize, [] {
     RecordStore::deleteDownloads();
     RecordStore::saveInt("levelScreenKN", Canvas::shared().zoom > 1 ? 1 : 0);
     engine::quit();
@@ -86,7 +86,7 @@ void OptionPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 // --- account
 
 void AccountPage::opened() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   auto& rows = PanelScreen::shared().accountRows;
   rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages};
   if (!engine::phone().isPhone) rows.push_back(texts.topUp);
@@ -118,7 +118,7 @@ void AccountPage::fire() {
 void AccountPage::topUp() {
   panel.hide();
   if (Char::getOwnChar().currentTaskId() < TOP_UP_TASK) {
-    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().topUpNeedsTask);
+    GameCanvas::instance().startOKDlg(TextTable::instance().topUpNeedsTask);
   } else {
     TwoFieldForm::instance().switchToMe();
   }
@@ -141,7 +141,7 @@ void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore);
 int DestinationPage::rows() const { return count(panel.destinationNames); }
 
 void DestinationPage::fire() {
-  panel.closeAndGo([](int row) { TravelController::getInstance().onMapListChosen(row); });
+  panel.closeAndGo([](int row) { TravelController::instance().onMapListChosen(row); });
 }
 
 void DestinationPage::goBack() { panel.returnToSheet(); }
@@ -244,7 +244,7 @@ int FlagPage::rows() const { return static_cast<int>(panel.flagList.size()); }
 
 void FlagPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
                                                [row = panel.selectedRow] {
                                                  RequestService::instance().npcService(1, row);
@@ -272,12 +272,12 @@ void AchievementPage::fire() {
   const auto& lines = Char::getOwnChar().taskLines;
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(lines.size())) return;
   const TaskLine& line = lines[panel.selectedRow];
-  const bool onButton = GameCanvas::getInstance().pointerX > panel.contentX + panel.contentWidth - 40;
+  const bool onButton = GameCanvas::instance().pointerX > panel.contentX + panel.contentWidth - 40;
   if (line.done && !line.rewardTaken && onButton) RequestService::instance().claimGems(panel.selectedRow);
 }
 
 void AchievementPage::paint(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto& lines = Char::getOwnChar().taskLines;
   const int x = panel.contentX + 5, right = panel.contentX + panel.contentWidth;
   if (lines.empty()) person_row::paintNobody(g, panel, texts.noTask);

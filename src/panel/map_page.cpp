@@ -70,7 +70,7 @@ const Planet& planet() {
                                     {37, 159, 207},
                                     {38, 231, 194},
                                     {44, 27, 29}}};
-  return planets[std::clamp(TileMap::getInstance().planetId, 0, 2)];
+  return planets[std::clamp(TileMap::instance().planetId, 0, 2)];
 }
 
 int indexOf(int mapId) {
@@ -81,7 +81,7 @@ int indexOf(int mapId) {
 }  // namespace
 
 void MapPage::opened() {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   ImagePtr& picture = PanelScreen::shared().planetMapImage;
   if (map.loadedPlanet != map.planetId || !picture) {
     picture = Image::load("/img/map" + std::to_string(map.planetId) + ".png");
@@ -99,7 +99,7 @@ void MapPage::keepInPicture() {
 }
 
 void MapPage::update() {
-  const auto& keys = GameCanvas::getInstance().keyHold;
+  const auto& keys = GameCanvas::instance().keyHold;
   const int dx = (keys[KeyCodes::RIGHT] ? 5 : 0) - (keys[KeyCodes::LEFT] ? 5 : 0);
   const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
   if (dx == 0 && dy == 0) return;
@@ -114,7 +114,7 @@ void MapPage::updateKeys() {
 }
 
 void MapPage::drag() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.isPointerHoldIn(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight))
     return;
   if (canvas.pointerDown) {
@@ -143,7 +143,7 @@ int MapPage::mapAt(Point point) const {
 
 void MapPage::paint(Canvas& g) {
   const PanelScreen::Shared& images = PanelScreen::shared();
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   g.setClip(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight);
   const int dx = panel.contentX - view_.x, dy = panel.contentY - view_.y;
   g.translate(dx, dy);
@@ -156,7 +156,7 @@ void MapPage::paint(Canvas& g) {
   }
   const int taskMap = Char::getOwnChar().taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
-  if (taskIndex != -1 && GameCanvas::getInstance().gameTick % 4 != 0) {
+  if (taskIndex != -1 && GameCanvas::instance().gameTick % 4 != 0) {
     g.drawImage(Command::shared().flare, planet()[taskIndex].x, planet()[taskIndex].y,
                 Canvas::HCENTER | Canvas::VCENTER);
   }
@@ -164,7 +164,7 @@ void MapPage::paint(Canvas& g) {
   if (touched != -1 && touched != here) {
     const MapPlace& place = planet()[touched];
     g.drawImage(guideHand(), place.x, place.y, Canvas::TOP | Canvas::RIGHT);
-    paintLabel(g, TileMap::getInstance().nameOf(place.mapId), {place.x, place.y - 12});
+    paintLabel(g, TileMap::instance().nameOf(place.mapId), {place.x, place.y - 12});
   }
   g.translate(-dx, -dy);
   if (taskIndex != -1) paintEdgeArrows(g, {planet()[taskIndex].x, planet()[taskIndex].y});

@@ -32,7 +32,7 @@ void flip(bool& setting, const char* record) {
 }  // namespace
 
 void OptionMenus::buildSystemMenu() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   std::vector<std::string> rows = {texts.noticesCaption, texts.luckyNumber};
   if (own.extendedStats) rows.push_back(ModTexts::playerInfo);
@@ -48,8 +48,8 @@ void OptionMenus::buildSystemMenu() {
 }
 
 void OptionMenus::buildOptionsList() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   if (!texts.isLoaded) return;
   const WorldScreen::Shared& world = WorldScreen::shared();
   std::vector<std::string> rows = {marked(Char::shared().showAuras, texts.auraSpecialCaption),
@@ -110,7 +110,7 @@ void OptionMenus::toggleAnalog() {
 
 void OptionMenus::toggleLastMobileItem() {
   if (!engine::phone().isPhone) return;
-  if (GameCanvas::getInstance().isTouch) {
+  if (GameCanvas::instance().isTouch) {
     toggleAnalog();
   } else {
     toggleServerNotices();
@@ -118,15 +118,15 @@ void OptionMenus::toggleLastMobileItem() {
 }
 
 void OptionMenus::toggleLowGraphics() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   RecordStore::saveInt("lowGraphic", canvas.lowGraphic ? 0 : 1);
-  GameApp::getInstance().askForRestart(TextTable::getInstance().restartToUpdate);
+  GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
   buildOptionsList();
 }
 
 void OptionMenus::logOutToLoginForm() {
   AutoLoginState::end();
-  ConnectionWatch::getInstance().leaveServer();
+  ConnectionWatch::instance().leaveServer();
   PanelScreen::instance().hide();
   LoginScreen& form = LoginScreen::instance();
   form.switchToMe();

@@ -23,7 +23,7 @@ int paged_rows::rowsOfPage(int items, int page) {
 
 void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
   const int width = cellWidth(panel);
-  const bool blinks = panel.selectedRow == 0 && GameCanvas::getInstance().gameTick % 10 < 7;
+  const bool blinks = panel.selectedRow == 0 && GameCanvas::instance().gameTick % 10 < 7;
   for (int page = 0; page < panel.bagPageCount(); page++) {
     const bool isOpen = page == panel.bagPage;
     const int x = panel.contentX + page * width, y = panel.contentY - (isOpen && blinks ? 1 : 0);
@@ -36,7 +36,7 @@ void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
 }
 
 void paged_rows::choosePage(PanelScreen& panel) {
-  const int page = (GameCanvas::getInstance().pointerX - panel.contentX) / cellWidth(panel);
+  const int page = (GameCanvas::instance().pointerX - panel.contentX) / cellWidth(panel);
   panel.bagPage = std::clamp(page, 0, panel.bagPageCount() - 1);
 }
 
@@ -49,7 +49,7 @@ bool paged_rows::usesSideKeys(PanelScreen& panel) {
 
 void paged_rows::updateKeys(PanelScreen& panel) {
   if (!usesSideKeys(panel)) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   PanelScreen* const second = PanelScreen::second();
   if (canvas.keyPressed[KeyCodes::LEFT]) {
     if (panel.bagPage > 0) {

@@ -55,7 +55,7 @@ std::string optionLine(const ItemStat& option) {
 }
 
 std::string requirement(const Item& item) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int64_t required = item.tmpl->powerRequired, own = Char::getOwnChar().power;
   if (required <= 1) return "";
   const std::string needs = field(texts.requiredPower, std::to_string(required));
@@ -64,7 +64,7 @@ std::string requirement(const Item& item) {
 }
 
 std::string beansAndCapsules(const ClanMember& member) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   return "\n|5|" + field(texts.capsulesGiven, std::to_string(member.clanCapsules)) + "\n|5|" +
          field(texts.ownCapsules, std::to_string(member.personalCapsules)) + "\n|4|" +
          field(texts.beansGiven, std::to_string(member.beansGiven)) + texts.timesSuffix + "\n|4|" +
@@ -77,7 +77,7 @@ CharPtr lookOf(const ClanMember& member) {
 }  // namespace
 
 void PanelInfo::showItem(Item& item) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (!item.tmpl) return;
   std::string text;
   if (item.tmpl->race != Char::getOwnChar().race) {
@@ -99,7 +99,7 @@ void PanelInfo::showItem(Item& item) {
 }
 
 void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const Skill* next) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto effect = [&](const Skill& skill) {
     return GameUtil::replace(tmpl.nextLevelText, "#", std::to_string(skill.damage));
   };
@@ -133,7 +133,7 @@ void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const 
 }
 
 void PanelInfo::showClan(const Clan& clan) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   std::string text = "|0|" + clan.name;
   for (const std::string& line : TextFont::smallLime().splitToWidth(clan.slogan, panel_.contentWidth - 60)) {
     text += "\n|2|" + line;
@@ -148,7 +148,7 @@ void PanelInfo::showClan(const Clan& clan) {
 }
 
 void PanelInfo::showClanMember(const ClanMember& member) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   static constexpr const char* roleColours[] = {"7", "1", "0"};
   const char* const colour = member.role >= 0 && member.role < 3 ? roleColours[member.role] : "2";
   show("|0|1|" + member.name + "\n|" + colour + "|1|" + ClanMember::roleText(member.role) + "\n|2|1|" +
@@ -158,7 +158,7 @@ void PanelInfo::showClanMember(const ClanMember& member) {
 }
 
 void PanelInfo::showClanMessage(const ClanMessage& message) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto& members = ClanBook::instance().members;
   const auto sender = std::find_if(members.begin(), members.end(), [&](const ClanMember& member) {
     return member.memberId == message.senderId;
@@ -181,7 +181,7 @@ void PanelInfo::showRanked(const RankEntry& entry) {
 }
 
 void PanelInfo::showFriend(const SpeechLine& entry) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string prefix = texts.powerWord + ": ";  // the server may have put it there already
   const std::string power = entry.text.starts_with(prefix) ? entry.text : prefix + entry.text;
   show("|0|1|" + entry.sender->name + "\n" +
@@ -209,7 +209,7 @@ void PanelInfo::show(const std::string& text, CharPtr character) {
 // Right above the row's menu, which makes room for a long text.
 void PanelInfo::layOut(const std::string& text) {
   betterBy_ = 0;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const auto popup = std::make_shared<ChatPopup>();
   popup->width = BOX_WIDTH;
   popup->x = panel_.frameX == 0 ? 3 : panel_.frameX - std::abs(BOX_WIDTH - panel_.frameWidth) - 5;

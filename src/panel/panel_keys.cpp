@@ -10,8 +10,8 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 }
 
 void PanelScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  if (!instance().inputEnabled || NoticeBox::shared().waiting) return;
+  GameCanvas& canvas = GameCanvas::instance();
+  if (!instance().inputEnabled || NoticeBox::instance().waiting) return;
   if (pendingInput && pendingInput->showing) {
     pendingInput->updateKeys();
     return;
@@ -34,7 +34,7 @@ void PanelScreen::updateKey() {
 
 void PanelScreen::updateTabBar() {
   if (listPressed) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (!page().usesSideKeys()) {
     if (canvas.keyPressed[KeyCodes::RIGHT]) stepTab(1);
     if (canvas.keyPressed[KeyCodes::LEFT]) stepTab(-1);
@@ -61,7 +61,7 @@ void PanelScreen::stepTab(int direction) {
 }
 
 void PanelScreen::tapTab(int index) {
-  GameCanvas::getInstance().pointerReleased = false;
+  GameCanvas::instance().pointerReleased = false;
   if (page().tapTitle()) return;
   if (index != tab) {
     changeTab(index);

@@ -18,7 +18,7 @@ constexpr int PULL = 50;
 constexpr int USED_UP = -1000;  // a press that has chosen its row
 }  // namespace
 
-int PanelList::resetSelection() const { return GameCanvas::getInstance().isTouch ? -1 : 0; }
+int PanelList::resetSelection() const { return GameCanvas::instance().isTouch ? -1 : 0; }
 
 void PanelList::keepInList() {
   if (const int pages = bagPageCount(); pages > 0) bagPage = std::min(bagPage, pages - 1);
@@ -55,7 +55,7 @@ void PanelList::startRows(int height, Start start) {
 }
 
 void PanelList::updateList() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (rowCount() > 0) moveByKeys();
   if (canvas.pointerDown) {
     releasedOnList = false;
@@ -69,7 +69,7 @@ void PanelList::updateList() {
 }
 
 void PanelList::moveByKeys() {
-  const auto& keys = GameCanvas::getInstance().keyPressed;
+  const auto& keys = GameCanvas::instance().keyPressed;
   const int step = keys[KeyCodes::UP] ? -1 : keys[KeyCodes::DOWN] ? 1 : 0;
   const int last = rowCount() - 1;
   if (firstCell() >= 0) {
@@ -91,7 +91,7 @@ void PanelList::moveByKeys() {
 }
 
 void PanelList::moveInGrid(int step) {
-  const auto& keys = GameCanvas::getInstance().keyPressed;
+  const auto& keys = GameCanvas::instance().keyPressed;
   const bool inCells = isCell(selectedRow);
   const int first = firstCell(), last = rowCount() - 1;
   if (step != 0) {
@@ -116,7 +116,7 @@ void PanelList::centreRow() {
 }
 
 void PanelList::startPress() {
-  pressY_ = GameCanvas::getInstance().pointerY;
+  pressY_ = GameCanvas::instance().pointerY;
   recentPointerY_.fill(pressY_);
   pressStoppedFling_ = flingSpeed != 0;
   flingSpeed = 0;
@@ -125,7 +125,7 @@ void PanelList::startPress() {
 }
 
 void PanelList::followPress() {
-  const int y = GameCanvas::getInstance().pointerY;
+  const int y = GameCanvas::instance().pointerY;
   if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
   const int moved = y - recentPointerY_[0];
   if (moved != 0) selectedRow = -1;
@@ -136,7 +136,7 @@ void PanelList::followPress() {
 }
 
 void PanelList::endPress() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.pointerY;
   const bool isTap =
       std::abs(y - recentPointerY_[0]) <= TAP_DISTANCE && std::abs(y - pressY_) <= TAP_DISTANCE;
@@ -173,7 +173,7 @@ void PanelList::choose(int offset) {
 }
 
 int PanelList::rowAt(int offset) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int dy = canvas.pointerY - contentY;
   if (bagPageCount() > 0 && dy < SELECTOR_HEIGHT) return 0;
   const int y = offset + dy;
@@ -201,7 +201,7 @@ void PanelList::updateScroll() {
 }
 
 void PanelList::scrollByWheel(int delta) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.isHoverIn(contentX, 0, contentWidth, canvas.height)) return;
   scrollTarget = std::clamp(scrollTarget - WHEEL_STEP * delta, 0, scrollMax());
 }

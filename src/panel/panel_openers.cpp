@@ -100,12 +100,12 @@ void PanelScreen::openDestinationList() {
 }
 
 void PanelScreen::openMapView() {
-  if (TileMap::getInstance().mapId > LAST_MAP_OF_PLANETS || !shared().mapAvailable) return;
-  TaskPointer& pointer = TaskPointer::getInstance();
+  if (TileMap::instance().mapId > LAST_MAP_OF_PLANETS || !shared().mapAvailable) return;
+  TaskPointer& pointer = TaskPointer::instance();
   if (pointer.isTaskStep(2, 0)) {
     pointer.mapStepDone = true;
     if (const auto& ticker = WorldScreen::shared().infoTicker) {
-      ticker->addInfo(TextTable::getInstance().goToFlashingPoint);
+      ticker->addInfo(TextTable::instance().goToFlashingPoint);
     }
   } else if (pointer.isTaskStep(3, 0)) {
     pointer.mapStepDone3 = true;
@@ -172,7 +172,7 @@ void PanelScreen::openDisciple() { openFollower(TYPE_DISCIPLE); }
 void PanelScreen::openPartner() { openFollower(TYPE_PARTNER); }
 
 void PanelScreen::openFollower(int newType) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   followerCommands = {texts.followOrder, texts.protectOrder, texts.attackOrder, texts.deathMenu[2],
                       texts.fuseOrder};
   if (Char::getOwnChar().race == OLVREN) followerCommands.push_back(texts.fuseForeverOrder);
@@ -206,7 +206,7 @@ void PanelScreen::openBossGroups() {
 }
 
 void PanelScreen::openBossNotices(int group) {
-  ModSettings::getInstance().selectedBossRow = group;
+  ModSettings::instance().selectedBossRow = group;
   open(TYPE_BOSS_NOTICES);
 }
 
@@ -218,7 +218,7 @@ void PanelScreen::openClanIconChooser(const std::string& newClanName) {
 }
 
 void PanelScreen::openPlayerInfo() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const auto field = [](const std::string& name, const std::string& value) { return name + ": " + value; };
   const auto percent = [&](const std::string& name, int value) {

@@ -130,7 +130,7 @@ PanelScreen::PageMaker PanelScreen::followerPage() const {
 }
 
 PanelScreen::Captions PanelScreen::captions() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto both = [](const std::array<std::string, 2>& lines) {
     return Caption(lines.begin(), lines.end());
   };
@@ -162,7 +162,7 @@ PanelScreen::Captions PanelScreen::captions() const {
 
 // Empty where there are tabs to choose from.
 std::string PanelScreen::title() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const bool besideAnother = hasRoomForTwo();
   switch (type) {
     case TYPE_BOX:
@@ -209,7 +209,7 @@ std::string PanelScreen::title() const {
     case TYPE_BOSS_GROUPS:
       return texts.bossNoticeTitle;
     case TYPE_BOSS_NOTICES: {
-      const ModSettings& settings = ModSettings::getInstance();
+      const ModSettings& settings = ModSettings::instance();
       const size_t row = settings.selectedBossRow;
       return row < settings.bossNoticeMap.size() ? settings.bossNoticeMap[row].first : texts.bossNoticeTitle;
     }

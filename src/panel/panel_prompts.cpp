@@ -28,7 +28,7 @@ constexpr int LONGEST_TEXT = 500, LONGEST_MONEY = 9, LONGEST_SETTING = 10;
 constexpr int WORLD_CHAT_PRICE = 5;  // in gems
 constexpr size_t CODE_LENGTH = 6;
 
-const TextTable& texts() { return TextTable::getInstance(); }
+const TextTable& texts() { return TextTable::instance(); }
 RequestService& requests() { return RequestService::instance(); }
 
 ChatTextField::Question forText(const std::string& title, const std::string& hint) {
@@ -46,7 +46,7 @@ std::optional<int> toNumber(const std::string& text) {
   return value;
 }
 
-void tell(const std::string& text) { GameCanvas::getInstance().startOKDlg(text); }
+void tell(const std::string& text) { GameCanvas::instance().startOKDlg(text); }
 
 void tellInTicker(const std::string& text) {
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
@@ -56,7 +56,7 @@ void tellInTicker(const std::string& text) {
 ChatTextField& PanelPrompts::bar() {
   if (!bar_) {
     bar_ = std::make_unique<ChatTextField>();
-    bar_->field.y = GameCanvas::getInstance().height - bar_->field.height - SPACE_BELOW;
+    bar_->field.y = GameCanvas::instance().height - bar_->field.height - SPACE_BELOW;
     bar_->layout();
   }
   return *bar_;
@@ -72,7 +72,7 @@ void PanelPrompts::hide() {
 }
 
 void PanelPrompts::update() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   bar_->update();
   if (isOpen()) Screen::performOn(KeyCodes::LEFT_SOFT, bar_->okCommand);
   if (isOpen()) Screen::performOn(KeyCodes::RIGHT_SOFT, bar_->closeCommand);
@@ -85,7 +85,7 @@ void PanelPrompts::update() {
 }
 
 void PanelPrompts::paint(Canvas& g) {
-  if (bar_ && !GameCanvas::getInstance().currentDialog) bar_->paint(g);
+  if (bar_ && !GameCanvas::instance().currentDialog) bar_->paint(g);
 }
 
 // --- talk
@@ -95,7 +95,7 @@ void PanelPrompts::privateChat(int charId, const std::string& name) {
 }
 
 void PanelPrompts::worldChat() {
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
   if (Char::getOwnChar().purse.allGems() < WORLD_CHAT_PRICE) return tell(texts().noGemsForWorldChat);
   ask(forText(texts().worldChatChannel, texts().captionChat),
       [](const std::string& text) { requests().chatWorld(text); });
@@ -154,12 +154,12 @@ void PanelPrompts::consign(const ItemPtr& item, bool forGems) {
   const auto askPrice = [this, forGems, thing = Weak<Item>(item)](int quantity) {
     askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, [=](int price) {
       const auto sell = [=] {
-        GameCanvas::getInstance().endDlg();
+        GameCanvas::instance().endDlg();
         if (const ItemPtr sold = thing.lock()) {
           requests().consignment(0, sold->listingId, forGems ? 1 : 0, price, quantity);
         }
       };
-      forGems ? GameCanvas::getInstance().startYesNoDlg(texts().consignGivesRubies, sell) : sell();
+      forGems ? GameCanvas::instance().startYesNoDlg(texts().consignGivesRubies, sell) : sell();
     });
   };
   item->quantity > 1 ? askQuantity(item, askPrice) : askPrice(1);
@@ -214,9 +214,9 @@ void PanelPrompts::starCount() {
 }
 
 void PanelPrompts::statValue(const std::string& stat) {
-  ModActions::getInstance().innerPowerName = stat;
+  ModActions::instance().innerPowerName = stat;
   ask(forNumber("Nhập chỉ số mong muốn", "Chỉ nhập số", LONGEST_SETTING), [](const std::string& text) {
     const auto value = toNumber(text);
-    value ? ModActions::getInstance().chooseInnerPower(*value) : tellInTicker("Chỉ số đã nhập không hợp lệ");
+    value ? ModActions::instance().chooseInnerPower(*value) : tellInTicker("Chỉ số đã nhập không hợp lệ");
   });
 }

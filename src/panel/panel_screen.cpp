@@ -65,7 +65,7 @@ void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
 
 bool PanelScreen::isMain() const { return shared().main.get() == this; }
 
-bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::getInstance().width; }
+bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::instance().width; }
 
 PanelScreen& PanelScreen::makeSecondPanel() {
   shared().second = std::make_shared<PanelScreen>();
@@ -73,7 +73,7 @@ PanelScreen& PanelScreen::makeSecondPanel() {
 }
 
 void PanelScreen::setType(int newPosition) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int w = shared().standardWidth;
   position = newPosition;
   shopKind = -1;
@@ -88,7 +88,7 @@ void PanelScreen::setType(int newPosition) {
     slideTarget = 0;
     slideOffset = position == LEFT ? contentWidth : -w;
   }
-  if (MachineSettings::getInstance().hideNotch) slideOffset = slideTarget;
+  if (MachineSettings::instance().hideNotch) slideOffset = slideTarget;
 
   tabNames = captions();
   const int count = static_cast<int>(tabNames.size());
@@ -161,7 +161,7 @@ void PanelScreen::closeForServer() {
 
 // Ends what an open panel holds.
 void PanelScreen::leave() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (isMain()) Char::getOwnChar().restoreOutfit();
   const bool tells = isOpen();  // the server is told once
   if (tells && type == TYPE_TRADE && !Trade::instance().accepted) {
@@ -170,15 +170,15 @@ void PanelScreen::leave() {
   if (tells && type == TYPE_RANKING) RequestService::instance().challenge(-1);
   PanelPrompts::instance().hide();
   shared().planetMapImage = nullptr;
-  TileMap::getInstance().loadedPlanet = 255;
+  TileMap::instance().loadedPlanet = 255;
   infoPopup = nullptr;
-  TaskPointer::getInstance().pointAtTaskNpc();
+  TaskPointer::instance().pointAtTaskNpc();
   shared().second = nullptr;
   canvas.clearPointerEvents();
   canvas.clearKeyPressed();
   shared().secondFocused = false;
   stopPress();
-  WorldScreen::getInstance().offerRevival();
+  WorldScreen::instance().offerRevival();
 }
 
 void PanelScreen::returnToSheet() {
@@ -220,7 +220,7 @@ void PanelScreen::slide() {
   }
   if (std::abs(slideTarget - slideOffset) < 10) slideOffset = slideTarget;
   if (std::exchange(closing, false)) slideTarget = contentWidth;
-  if (MachineSettings::getInstance().hideNotch) slideOffset = slideTarget;
+  if (MachineSettings::instance().hideNotch) slideOffset = slideTarget;
 }
 
 // What worked on the panel's behalf ends with it.
@@ -230,7 +230,7 @@ void PanelScreen::closed() {
   clearCombineList();
   if (!isMain()) return;
   Crystallizing::instance().takeOut();
-  ModActions::getInstance().endRoll();
+  ModActions::instance().endRoll();
 }
 
 void PanelScreen::finishClosing() {
@@ -256,8 +256,8 @@ std::vector<int> PanelScreen::combineSlots() const {
 }
 
 void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
-  GameCanvas::getInstance().menu->showAt(std::move(commands), frameX,
-                                         contentY + rowTop(selectedRow) + rowHeight - scrollY);
+  GameCanvas::instance().menu->showAt(std::move(commands), frameX,
+                                      contentY + rowTop(selectedRow) + rowHeight - scrollY);
 }
 
 PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) {

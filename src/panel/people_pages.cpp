@@ -26,7 +26,7 @@ RequestService& requests() { return RequestService::instance(); }
 
 CommandPtr chatCommand(const Char& partner) {
   return std::make_shared<Command>(
-      TextTable::getInstance().captionChat,
+      TextTable::instance().captionChat,
       [id = partner.charId, name = partner.name] { PanelPrompts::instance().privateChat(id, name); });
 }
 
@@ -47,7 +47,7 @@ int PeoplePage::rows() const { return static_cast<int>(people().size()); }
 
 void PeoplePage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(people().size())) return;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const SpeechLinePtr person = people()[panel.selectedRow];
   const int id = person->sender->charId;
   if (showsFriends()) {
@@ -72,7 +72,7 @@ void PeoplePage::fire() {
 void PeoplePage::goBack() { panel.openAccountList(); }
 
 void PeoplePage::paint(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (people().empty()) person_row::paintNobody(g, panel, showsFriends() ? texts.noFriends : texts.noEnemies);
   paintRows(g, [&](int row, int y) {
     const SpeechLine& person = *people()[row];
@@ -95,7 +95,7 @@ void MessagePage::fire() {
     RecordStore::saveInt("viewchat", panel.worldChatShown ? 1 : 0);
     panel.resetRow();
   } else if (row > 0 && row <= static_cast<int>(panel.messageList.size())) {
-    const TextTable& texts = TextTable::getInstance();
+    const TextTable& texts = TextTable::instance();
     const SpeechLinePtr message = panel.messageList[row - 1];
     const int id = message->sender->charId;
     panel.showRowMenu({chatCommand(*message->sender),
@@ -114,7 +114,7 @@ bool MessagePage::tapTitle() {
 }
 
 void MessagePage::paint(Canvas& g) {
-  if (panel.messageList.empty()) person_row::paintNobody(g, panel, TextTable::getInstance().noMessages, 24);
+  if (panel.messageList.empty()) person_row::paintNobody(g, panel, TextTable::instance().noMessages, 24);
   paintRows(g, [&](int row, int y) {
     if (row == 0) {
       paintSwitch(g, y);
@@ -135,7 +135,7 @@ void MessagePage::paint(Canvas& g) {
 }
 
 void MessagePage::paintSwitch(Canvas& g, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const bool selected = panel.selectedRow == 0;
   const int right = panel.contentX + panel.contentWidth;
   g.setColor(0xe7dfd2);
@@ -160,13 +160,13 @@ void RankingPage::fire() {
     return;
   }
   const RankEntry& entry = panel.rankingList[row];
-  panel.showRowMenu({std::make_shared<Command>(TextTable::getInstance().charMenuActions[0],
+  panel.showRowMenu({std::make_shared<Command>(TextTable::instance().charMenuActions[0],
                                                [id = entry.playerId] { requests().challenge(id); })});
   panel.info.showRanked(entry);
 }
 
 void RankingPage::paint(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int ownId = Char::getOwnChar().charId, right = panel.contentX + panel.contentWidth - 5;
   paintRows(g, [&](int row, int y) {
     const RankEntry& entry = panel.rankingList[row];

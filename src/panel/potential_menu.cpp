@@ -75,32 +75,32 @@ std::string PotentialMenu::amount(int64_t points) const {
 }
 
 void PotentialMenu::tellShortage() const {
-  const TextTable& texts = TextTable::getInstance();
-  GameCanvas::getInstance().startOKDlg(texts.onlyHavePrefix + amount(character_.potential) +
-                                       texts.onlyHaveMiddle + amount(cost(1)));
+  const TextTable& texts = TextTable::instance();
+  GameCanvas::instance().startOKDlg(texts.onlyHavePrefix + amount(character_.potential) +
+                                    texts.onlyHaveMiddle + amount(cost(1)));
 }
 
 void PotentialMenu::ask() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string* const units[] = {&texts.askHp, &texts.askKi, &texts.askDamage, nullptr,
                                       &texts.askCritical};
   const std::string price = value_ == CRITICAL ? shortMoney(cost(1)) : std::to_string(cost(1));
-  GameCanvas::getInstance().startYesNoDlg(
+  GameCanvas::instance().startYesNoDlg(
       texts.spendPrefix + price + texts.spendMiddle + std::to_string(gain()) + *units[value_],
       raise(texts.captionIncrease, 1),
-      std::make_shared<Command>(texts.cancelDownload, [] { GameCanvas::getInstance().endDlg(); }));
+      std::make_shared<Command>(texts.cancelDownload, [] { GameCanvas::instance().endDlg(); }));
 }
 
 CommandPtr PotentialMenu::raise(const std::string& caption, int times) const {
   return std::make_shared<Command>(caption, [owner = owner(), value = value_, times] {
     RequestService::instance().sendPanelSubCommand(owner, value, times);
-    GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().endDlg();
     NoticeBox::showWait();
   });
 }
 
 std::string PotentialMenu::caption(int times) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string price = fineMoney(cost(times)), rise = std::to_string(times * gain());
   switch (value_) {
     case HP:
@@ -126,7 +126,7 @@ void PotentialMenu::showMenu() const {
 }
 
 void PotentialMenu::showHint() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string* const rises[] = {&texts.raise20Hp, &texts.raise20Mp, &texts.raise1Power,
                                       &texts.raise1Power};
   panel_.info.showText("|5|2|" + texts.captionUse + " " + std::to_string(cost(1)) + " " +

@@ -41,7 +41,7 @@ CommandPtr request(const std::string& caption, Purchase way, int what) {
 
 CommandPtr buyForGems(const std::string& caption, int kind) {
   return std::make_shared<Command>(caption, [kind] {
-    GameCanvas::getInstance().msgDlg->showWait();
+    GameCanvas::instance().msgDlg->showWait();
     RequestService::instance().shopItem(BUY_FOR_GEMS, kind, 0);
   });
 }
@@ -55,11 +55,11 @@ CommandPtr listing(const std::string& caption, const Item& item, Listing action,
 }
 
 void askHowMany(const ItemPtr& item) {
-  if (Client::current().isSecond()) return ModSettings::getInstance().setAutoBuy(item, "20");
+  if (Client::current().isSecond()) return ModSettings::instance().setAutoBuy(item, "20");
   PanelScreen::instance().hide();
   ChatTextField::instance().ask(
-      {"Nhập số lượng mua", TextTable::getInstance().quantityRange, InputField::INPUT_NUMERIC, 10},
-      [item](const std::string& text) { ModSettings::getInstance().setAutoBuy(item, text); });
+      {"Nhập số lượng mua", TextTable::instance().quantityRange, InputField::INPUT_NUMERIC, 10},
+      [item](const std::string& text) { ModSettings::instance().setAutoBuy(item, text); });
 }
 }  // namespace
 
@@ -106,7 +106,7 @@ void ShopPage::fire() {
 }
 
 ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   switch (item->listingState) {
     case NOT_LISTED: {
       const bool forGems = item->hasOption(FOR_GEMS);
@@ -124,7 +124,7 @@ ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
 }
 
 ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int gold = item->priceGold, gems = item->priceGems, kind = item->templateId();
   const auto price = [&](int64_t amount, const std::string& money) {
     return texts.buyWith + "\n" + fineMoney(amount) + (money.empty() ? "" : "\n" + money);
@@ -162,7 +162,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
 }
 
 void ShopPage::paint(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (items().empty() && isMarket()) {
     TextFont::smallGray().drawString(g, texts.nothingOnSale, panel.contentX + panel.contentWidth / 2,
                                      panel.contentY + panel.contentHeight / 2 - 10, TextFont::CENTER);
@@ -177,7 +177,7 @@ void ShopPage::paint(Canvas& g) {
     painter.paint(item, row, y, {.mostOptions = isSold ? 0 : 1, .praised = isPraised});
     if (!item) return;
     paintPrices(g, *item, row, y);
-    if (item->isNew && GameCanvas::getInstance().gameTick % 10 > 5) {
+    if (item->isNew && GameCanvas::instance().gameTick % 10 > 5) {
       g.drawImage(PanelScreen::shared().newImage, panel.contentX + 12, y + 19,
                   Canvas::HCENTER | Canvas::VCENTER);
     }
@@ -214,7 +214,7 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
 
 // At the right end, on a ground of their own: a long name ends before them.
 void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   constexpr int arrowSpace = 12;
   const int right = panel.contentX + panel.contentWidth - (bringsMore() ? arrowSpace : 0);
   const auto clear = [&](int width, int lineY) {
@@ -246,11 +246,11 @@ void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
 
 // What a pull beyond the list's ends brings.
 void ShopPage::paintPullHint(Canvas& g) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int x = panel.contentX + panel.contentWidth / 2, bottom = panel.contentY + panel.contentHeight;
   const int above = -panel.scrollY, below = panel.scrollY - panel.scrollMax();
-  if (above > 50) GameCanvas::getInstance().paintSpinner(x, panel.contentY + 30, g);
-  if (below > 50) GameCanvas::getInstance().paintSpinner(x, bottom - 30, g);
+  if (above > 50) GameCanvas::instance().paintSpinner(x, panel.contentY + 30, g);
+  if (below > 50) GameCanvas::instance().paintSpinner(x, bottom - 30, g);
   if (above > 0 && above <= 50) {
     TextFont::smallGray().drawString(g, texts.pullDownForMore, x, panel.contentY + 15, TextFont::CENTER);
   }
@@ -265,7 +265,7 @@ std::string ShopPage::pageText() const {
 }
 
 void ShopPage::paintHeader(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const PanelHeader header(panel, g);
   if (panel.type == PanelScreen::TYPE_SHOP_SIDE) {

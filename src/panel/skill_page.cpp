@@ -38,15 +38,15 @@ const Skill* nextLevel(const SkillTemplate& tmpl, const Skill* learnt) {
 }
 
 void explainSkill(const Skill& skill, bool learnt) {
-  const TextTable& texts = TextTable::getInstance();
-  GameCanvas::getInstance().startOKDlg(
+  const TextTable& texts = TextTable::instance();
+  GameCanvas::instance().startOKDlg(
       skill.tmpl->isType4() ? (learnt ? texts.upgradeAtMaster : texts.goLearnAtMaster)
                             : texts.freeUpgradePrefix + std::to_string(skill.powerRequired) +
                                   texts.freeUpgradeMiddle + skill.moreInfo + texts.freeUpgradeSuffix);
 }
 
 std::string masteryText(const Skill& skill) {
-  return skill.percentTenths > 999 ? TextTable::getInstance().maxWord : skill.percentText();
+  return skill.percentTenths > 999 ? TextTable::instance().maxWord : skill.percentText();
 }
 }  // namespace
 
@@ -59,7 +59,7 @@ void SkillPage::fire() {
   if (row < 0) return;
   const OwnChar& own = Char::getOwnChar();
   if (own.state == CharState::Dead) {
-    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().cannotWhileExhausted);
+    GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
   } else if (row < BASE_VALUES) {
     PotentialMenu(panel, own, row).open();
   } else if (row == INNATE_ROW) {
@@ -70,7 +70,7 @@ void SkillPage::fire() {
 }
 
 void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const Skill* const learnt = Char::getOwnChar().skillOfTemplate(tmpl);
   const Skill* const next = nextLevel(tmpl, learnt);
   const auto explain = [&](const std::string& caption) {
@@ -92,10 +92,10 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
 }
 
 void SkillPage::paintHeader(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const PanelHeader header(panel, g);
-  const int tick = GameCanvas::getInstance().gameTick, shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
+  const int tick = GameCanvas::instance().gameTick, shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
   header.portrait(own);
   header.centred(2, "Top " + std::to_string(own.topRank), TextFont::smallWhite());
   header.centred(14, texts.potentialPoints, TextFont::smallYellow());
@@ -121,7 +121,7 @@ void SkillPage::paint(Canvas& g) {
 }
 
 void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
                                       &texts.criticalWord};
   const PotentialMenu value(panel, Char::getOwnChar(), row);
@@ -151,7 +151,7 @@ void SkillPage::paintInnateSkill(Canvas& g, int y) const {
 }
 
 void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const Skill* const learnt = Char::getOwnChar().skillOfTemplate(tmpl);
   const Skill* const next = nextLevel(tmpl, learnt);
   const TextFont& details = TextFont::smallDarkGreen();
@@ -185,7 +185,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
 
 void SkillPage::paintMastery(Canvas& g, const Skill& skill, int x, int y) const {
   const TextFont& font = TextFont::smallDarkGreen();
-  const std::string label = TextTable::getInstance().mastery + ": ";
+  const std::string label = TextTable::instance().mastery + ": ";
   font.drawString(g, label, x, y);
   font.drawString(g, "(" + masteryText(skill) + ")", panel.contentX + panel.contentWidth - 5, y,
                   TextFont::RIGHT);

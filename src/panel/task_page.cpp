@@ -27,7 +27,7 @@ std::string progress(int count, int needed) {
 }  // namespace
 
 bool TaskPage::hasMap() const {
-  return PanelScreen::shared().mapAvailable && TileMap::getInstance().mapId <= LAST_MAP_WITH_PICTURE;
+  return PanelScreen::shared().mapAvailable && TileMap::instance().mapId <= LAST_MAP_WITH_PICTURE;
 }
 
 int TaskPage::buttonY(const PanelScreen& panel) { return panel.contentY + panel.contentHeight - 18; }
@@ -35,20 +35,20 @@ int TaskPage::buttonY(const PanelScreen& panel) { return panel.contentY + panel.
 int TaskPage::textHeight() const { return panel.contentHeight - (hasMap() ? BUTTON_SPACE : 0); }
 
 bool TaskPage::isOnButton() const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   return hasMap() &&
          canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY(panel) - 13, 70, 26);
 }
 
 void TaskPage::update() {
-  const auto& keys = GameCanvas::getInstance().keyHold;
+  const auto& keys = GameCanvas::instance().keyHold;
   const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
   if (dy != 0) scroller_.targetY = std::clamp(scroller_.targetY + dy, 0, scroller_.maxY);
   scroller_.update();
 }
 
 void TaskPage::updateKeys() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
                       textHeight(), true, 1);
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
@@ -79,7 +79,7 @@ TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
 }
 
 void TaskPage::paint(Canvas& g) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   if (hasMap()) paintButton(g);
   g.setClip(panel.contentX, panel.contentY, panel.contentWidth, textHeight());
@@ -117,7 +117,7 @@ int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
     } else if (step.state == Step::REACHED) {
       TextFont::smallBlack().drawString(g, step.text, textX, y);
     } else if (isFirstOpen) {
-      const int tick = GameCanvas::getInstance().gameTick;
+      const int tick = GameCanvas::instance().gameTick;
       const int shake = tick % 20 > 10 ? tick % 4 / 2 : 0;
       TextFont::smallBlue().drawString(g, step.text, textX + shake, y);
       isFirstOpen = false;
@@ -135,7 +135,7 @@ int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
 }
 
 int TaskPage::paintSideOrders(Canvas& g, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int textX = panel.contentX + 10;
   for (const auto& order : Char::getOwnChar().taskOrders) {
     y += 5;
@@ -161,7 +161,7 @@ void TaskPage::paintButton(Canvas& g) const {
   const int x = panel.contentX + panel.contentWidth / 2;
   g.drawImage(isOnButton() ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x,
               buttonY(panel), Canvas::HCENTER | Canvas::VCENTER);
-  TextFont::mediumBrown().drawString(g, TextTable::getInstance().bottomTabs[0], x, buttonY(panel) - 5,
+  TextFont::mediumBrown().drawString(g, TextTable::instance().bottomTabs[0], x, buttonY(panel) - 5,
                                      TextFont::CENTER);
 }
 

@@ -45,21 +45,21 @@ void TradePage::fire() {
     fireOwnRow(row - count);
   } else {
     const ItemPtr item = row < count ? items()[row] : nullptr;
-    panel.showItemMenu(item, {std::make_shared<Command>(TextTable::getInstance().captionClose, nullptr)});
+    panel.showItemMenu(item, {std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
   }
   panel.resetRow();
 }
 
 void TradePage::fireOwnRow(int row) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (row == 0 && !trade().own.locked) {
     PanelPrompts::instance().tradeMoney();
   } else if (row == 1) {
     toggleLock();
   } else if (row == 2 && trade().own.locked && trade().partner.locked && !trade().accepted) {
-    GameCanvas::getInstance().startYesNoDlg(texts.confirmTrade, [] {
+    GameCanvas::instance().startYesNoDlg(texts.confirmTrade, [] {
       trade().accepted = true;
-      GameCanvas::getInstance().endDlg();
+      GameCanvas::instance().endDlg();
       RequestService::instance().trade(ACCEPT, -1, -1, -1);
       PanelScreen::instance().goBack();
     });
@@ -67,8 +67,8 @@ void TradePage::fireOwnRow(int row) {
 }
 
 void TradePage::startOffer(const ItemPtr& item) {
-  const TextTable& texts = TextTable::getInstance();
-  GameCanvas& canvas = GameCanvas::getInstance();
+  const TextTable& texts = TextTable::instance();
+  GameCanvas& canvas = GameCanvas::instance();
   const auto isSame = [&](const ItemPtr& other) { return other->slot == item->slot; };
   if (trade().own.locked) {
     canvas.startOKDlg(texts.unlockBeforeTrade);
@@ -119,7 +119,7 @@ void TradePage::paint(Canvas& g) {
 }
 
 void TradePage::paintMoney(Canvas& g, int row, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int x = panel.contentX, h = panel.rowHeight - 1, icon = ItemRowPainter::ICON_WIDTH;
   const bool selected = row == panel.selectedRow, locked = trade().own.locked;
   g.setColor(locked ? LOCKED_GROUND : selected ? 0xf9ff4a : 0xe7dfd2);
@@ -133,7 +133,7 @@ void TradePage::paintMoney(Canvas& g, int row, int y) const {
 }
 
 void TradePage::paintLock(Canvas& g, int row, int y) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (!isOwn()) {
     paintState(g, y, trade().partner.locked ? texts.tradeLocked : texts.tradeNotLocked);
   } else if (trade().accepted) {
@@ -147,7 +147,7 @@ void TradePage::paintLock(Canvas& g, int row, int y) const {
 
 void TradePage::paintAccept(Canvas& g, int row, int y) const {
   if (!isOwn()) return;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string state =
       texts.partnerWord + (trade().partner.locked ? texts.lockedSuffix : texts.notLockedSuffix);
   if (trade().own.locked && trade().partner.locked) {

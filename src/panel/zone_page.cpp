@@ -15,7 +15,7 @@ constexpr int BOX_WIDTH = 34;
 constexpr int FULLNESS_COLOURS[] = {0x00aa00, 0xe0f812, 0xd80000};
 constexpr int HALF_FULL = 1;
 
-const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::getInstance().zones; }
+const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::instance().zones; }
 }  // namespace
 
 void ZonePage::opened() { panel.startRows(24, PanelList::Start::top); }
@@ -55,11 +55,11 @@ void ZonePage::paint(Canvas& g) {
 }
 
 void ZonePage::paintHeader(Canvas& g) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const std::string zone = std::to_string(map.zoneId);
   const PanelHeader header(panel, g);
   header.picture(ZONE_PICTURE);
-  header.title(TextTable::getInstance().zoneCaption + " " + zone);
+  header.title(TextTable::instance().zoneCaption + " " + zone);
   header.line(1, map.mapName);
   TextFont::mediumWhite().drawString(g, zone, panel.frameX + 25, 36, TextFont::CENTER);
 }

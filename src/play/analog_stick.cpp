@@ -25,7 +25,7 @@ bool isOn() { return WorldScreen::shared().buttons.hasStick; }
 }  // namespace
 
 AnalogStick::AnalogStick() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   screenClass = canvas.width < 300   ? ScreenClass::small
                 : canvas.width < 381 ? ScreenClass::medium
                                      : ScreenClass::large;
@@ -43,7 +43,7 @@ int AnalogStick::restX() const {
 }
 
 int AnalogStick::restY() const {
-  return GameCanvas::getInstance().height - (screenClass == ScreenClass::large ? 45 : 90);
+  return GameCanvas::instance().height - (screenClass == ScreenClass::large ? 45 : 90);
 }
 
 int AnalogStick::leaveFree(int y, int height) const {
@@ -67,7 +67,7 @@ void AnalogStick::rest() {
 bool AnalogStick::isSteering() const { return isOn() && isActive; }
 
 bool AnalogStick::isPointerInZone() const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!isOn()) return false;
   return canvas.pointerX >= canvas.width - 50 ||
          GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, canvas.pointerX,
@@ -76,7 +76,7 @@ bool AnalogStick::isPointerInZone() const {
 
 void AnalogStick::update() {
   if (!isOn()) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.pointerDown || canvas.pointerReleased) {
     const bool hasSteered = knobX != baseX || knobY != baseY;
     if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
@@ -114,7 +114,7 @@ void AnalogStick::moveKnob(int dx, int dy) {
 }
 
 bool AnalogStick::isSwinging() const {
-  const auto& trail = GameCanvas::getInstance().pointerTrail;
+  const auto& trail = GameCanvas::instance().pointerTrail;
   const auto farApart = [&](int a, int b) {
     return std::abs(trail[a].x - trail[b].x) > SWING && std::abs(trail[a].y - trail[b].y) > SWING;
   };
@@ -123,7 +123,7 @@ bool AnalogStick::isSwinging() const {
 
 void AnalogStick::pressKeys(int angle) const {
   const auto press = [](KeyCodes::Slot key) {
-    GameCanvas& canvas = GameCanvas::getInstance();
+    GameCanvas& canvas = GameCanvas::instance();
     canvas.keyHold[key] = canvas.keyPressed[key] = true;
   };
   const bool right = angle <= 20 || (angle >= 41 && angle <= 69) || angle >= 291;

@@ -13,7 +13,7 @@ BattleInfo::BattleInfo(bool hideBar, int mapId, std::string leftName, std::strin
       rightName(std::move(rightName)),
       maxScore(std::max(1, maxScore)),
       durationSeconds(durationSeconds),
-      startTime(GameCanvas::getInstance().timeNow) {}
+      startTime(GameCanvas::instance().timeNow) {}
 
 void BattleInfo::setScores(bool hide, int left, int right) {
   hideBar = hide;
@@ -30,5 +30,5 @@ void BattleInfo::setMarks(bool hide, int left, int right) {
 void BattleInfo::setDuration(bool hide, int seconds) {
   hideBar = hide;
   durationSeconds = seconds;
-  startTime = GameCanvas::getInstance().timeNow;
+  startTime = GameCanvas::instance().timeNow;
 }

@@ -48,7 +48,7 @@ void DigitRoll::settleNext() {
   constexpr int settlingSpeed = 15, lastTurnPause = 10;
   Digit& digit = digits_[settling_];
   if (digit.speed != settlingSpeed) {
-    if (GameCanvas::getInstance().gameTick % 5 == 0) digit.speed++;
+    if (GameCanvas::instance().gameTick % 5 == 0) digit.speed++;
   } else if (digit.shown == digit.target) {
     digit.speed = -1;
     settling_++;
@@ -62,6 +62,6 @@ void DigitRoll::paint(Canvas& g, int y) const {
   std::string digits;
   for (const Digit& digit : digits_) digits += std::to_string(digit.shown) + " ";
   FramePainter::paintPlainFrame(g, 20, y, 95, height, 0xFFFFFF);
-  TextFont::mediumBrown().drawString(g, TextTable::getInstance().luckyNumber, 68, y + 5, TextFont::CENTER);
+  TextFont::mediumBrown().drawString(g, TextTable::instance().luckyNumber, 68, y + 5, TextFont::CENTER);
   TextFont::mediumBrown().drawString(g, digits, 68, y + 20, TextFont::CENTER);
 }

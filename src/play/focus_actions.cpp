@@ -32,7 +32,7 @@ namespace {
 
 constexpr int ASKED_ITEM = 673;  // asks before it is picked up
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 
 int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
@@ -41,7 +41,7 @@ void selectOnServer(const Skill& skill) { Char::getOwnChar().reportSkill(skill.t
 
 // On these maps only fighters use skills.
 bool isSkillForbidden() {
-  const int mapId = TileMap::getInstance().mapId;
+  const int mapId = TileMap::instance().mapId;
   return (mapId == 112 || mapId == 113) && Char::getOwnChar().fightMode == FightMode::PEACE;
 }
 
@@ -73,7 +73,7 @@ void strike(FocusActions& actions, Char& own) {
     return;
   }
   const bool onGround = own.standsOnGround();
-  own.useSkill(GameTables::getInstance().skillAnimation(own.currentSkill->id), !onGround);
+  own.useSkill(GameTables::instance().skillAnimation(own.currentSkill->id), !onGround);
   if (onGround) own.hoverTicks = 20;
 }
 
@@ -85,7 +85,7 @@ void FocusActions::fire(bool skipGate) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
-  if ((TileMap::getInstance().mapId == 51 && own.focus.npc) || own.state == CharState::Dead) return;
+  if ((TileMap::instance().mapId == 51 && own.focus.npc) || own.state == CharState::Dead) return;
   own.vx = own.vy = 0;
   if (own.isInstantSkill() && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();
@@ -97,7 +97,7 @@ void FocusActions::fire(bool skipGate) {
 
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
-  if (own.specialPose || WorldScreen::getInstance().isCharBusy() || !own.task || own.task->taskId < 2) return;
+  if (own.specialPose || WorldScreen::instance().isCharBusy() || !own.task || own.task->taskId < 2) return;
   own.currentSkill = skill;
   const bool isOther = skill && skill != lastSkill;
   if (isOther && lastSkill) {
@@ -132,7 +132,7 @@ void FocusActions::useSkillNow(Skill* skill) {
   WorldScreen::shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
-  WorldScreen::getInstance().resetView();
+  WorldScreen::instance().resetView();
   own.currentSkill = skill;
   fire(true);
 }
@@ -142,7 +142,7 @@ void FocusActions::castSelfSkill(Skill* skill) {
   WorldScreen::shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
-  WorldScreen::getInstance().resetView();
+  WorldScreen::instance().resetView();
   OwnChar& own = Char::getOwnChar();
   own.currentSkill = skill;
   own.useCurrentSkillNow();
@@ -168,8 +168,8 @@ void FocusActions::askSpecialPickUp() {
   const NpcPtr speaker =
       std::make_shared<NpcChar>(5, 0, -100, 100, 5, WorldScreen::shared().infoTicker->faces[race][2]);
   speaker->confirmItemId = ASKED_ITEM;
-  const TextTable& texts = TextTable::getInstance();
-  WorldScreen::getInstance().showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
+  const TextTable& texts = TextTable::instance();
+  WorldScreen::instance().showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
   constexpr int ICON = 5820;
   MenuQuestion::instance().show(texts.confirmPickUp, 100000, speaker, ICON);
 }
@@ -177,12 +177,12 @@ void FocusActions::askSpecialPickUp() {
 void FocusActions::act(const MapTargetPtr& target) {
   constexpr int holdTicks = 10;
   OwnChar& own = Char::getOwnChar();
-  const ModSettings& settings = ModSettings::getInstance();
-  WorldScreen& screen = WorldScreen::getInstance();
+  const ModSettings& settings = ModSettings::instance();
+  WorldScreen& screen = WorldScreen::instance();
   const MobPtr mob = own.focus.mob.lock();
   if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
       !std::ranges::count(settings.slaughterList, mob->templateId)) {
-    WorldScreen::shared().infoTicker->addInfo(TextTable::getInstance().notInSlaughterList);
+    WorldScreen::shared().infoTicker->addInfo(TextTable::instance().notInSlaughterList);
   }
   if (!target || (screen.captcha.isShown() && target != own.focus.npc.lock()) || isBlockedByCeiling(target))
     return;
@@ -244,7 +244,7 @@ void FocusActions::update() {
 
 void FocusActions::goOnStriking() {
   constexpr int pause = 20;
-  const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::getInstance().slaughterMobs;
+  const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::instance().slaughterMobs;
   if (isOn && canvas().gameTick % pause == 0)
     guarded("FocusActions::strikeByItself", [this] { strikeByItself(); });
 }
@@ -263,8 +263,7 @@ void FocusActions::strikeByItself() {
     return item && item->isType(ItemTemplate::Bean);
   });
   if (!hasBean && canvas().gameTick % 150 == 0) RequestService::instance().sendPeriodicNotice();
-  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp))
-    WorldScreen::getInstance().eatBean();
+  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) WorldScreen::instance().eatBean();
 
   if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {
     own.focus.mob.reset();

@@ -41,7 +41,7 @@ bool isInReach(const Skill& skill, const Distance& distance) {
   return skill.rangeX >= distance.x && skill.rangeY >= distance.y;
 }
 
-bool hasGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
+bool hasGround(int x, int y) { return TileMap::instance().tileTypeAtPixelHas(x, y, Standable); }
 
 // Beside a target at `targetX`, seen from where the character stands.
 int besideTarget(int targetX, int distance) {
@@ -63,7 +63,7 @@ void stepBack(int targetX, int distanceX, int gap, int extraGap) {
     own.turnTo(targetX);
     Char::report();
   }
-  GameCanvas::getInstance().clearKeys();
+  GameCanvas::instance().clearKeys();
 }
 
 int gapFor(const Skill& skill, int longRange, int distanceX) {
@@ -93,10 +93,10 @@ void FocusActions::approach(int x, int y) {
   OwnChar& own = Char::getOwnChar();
   own.moveTo(x, y);
   own.pendingCommand = [] {
-    WorldScreen::getInstance().focusActions.fire(true);
-    GameCanvas::getInstance().clearKeys();
+    WorldScreen::instance().focusActions.fire(true);
+    GameCanvas::instance().clearKeys();
   };
-  GameCanvas::getInstance().clearKeys();
+  GameCanvas::instance().clearKeys();
 }
 
 bool FocusActions::isBlockedByCeiling(const MapTargetPtr& target) {
@@ -104,7 +104,7 @@ bool FocusActions::isBlockedByCeiling(const MapTargetPtr& target) {
   OwnChar& own = Char::getOwnChar();
   for (int y = own.y; target->targetY() < y;) {
     y -= 5;
-    if (!TileMap::getInstance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
+    if (!TileMap::instance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
     own.autoActTicks = 0;
     own.dropMoveTarget();
     return true;
@@ -114,13 +114,13 @@ bool FocusActions::isBlockedByCeiling(const MapTargetPtr& target) {
 
 bool FocusActions::checkSkill() {
   const Skill* skill = Char::getOwnChar().currentSkill;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (skill && !hasEnergyFor(*skill)) {
     WorldScreen::shared().infoTicker->addInfo(texts.notEnoughKi);
     Char::getOwnChar().autoActTicks = 0;
     return false;
   }
-  if (!isUpgraded(skill)) GameCanvas::getInstance().startOKDlg(texts.skillNotLevelled);
+  if (!isUpgraded(skill)) GameCanvas::instance().startOKDlg(texts.skillNotLevelled);
   return isUpgraded(skill);
 }
 
@@ -136,7 +136,7 @@ bool FocusActions::chooseAction() {
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
   if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
-  if (ChatTextField::instance().isShown || NoticeBox::shared().waiting || Char::shared().autoMoving ||
+  if (ChatTextField::instance().isShown || NoticeBox::instance().waiting || Char::shared().autoMoving ||
       NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
     return false;
   }
@@ -169,8 +169,7 @@ bool FocusActions::chooseMobAction(const MobPtr& mob) {
     return false;
   }
   const Skill* skill = own.currentSkill;
-  if (!own.canAttackMob(mob) || WorldScreen::getInstance().captcha.isShown() || !skill ||
-      skill->tmpl->isType3())
+  if (!own.canAttackMob(mob) || WorldScreen::instance().captcha.isShown() || !skill || skill->tmpl->isType3())
     return false;
 
   // The server reaches what the character can't.
@@ -211,7 +210,7 @@ void FocusActions::talkTo(NpcChar& npc) {
     approachToTalk(npc.x, own.y);
     return;
   }
-  GameCanvas::getInstance().clearKeys();
+  GameCanvas::instance().clearKeys();
   // In the first task the house and the tree have nothing to say yet.
   const Task* task = own.task.get();
   const bool isTooEarly =
@@ -225,14 +224,14 @@ void FocusActions::talkTo(NpcChar& npc) {
 }
 
 bool FocusActions::chooseCharAction(const CharPtr& character) {
-  if (WorldScreen::getInstance().captcha.isShown()) return false;
+  if (WorldScreen::instance().captcha.isShown()) return false;
   OwnChar& own = Char::getOwnChar();
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
   const Skill* skill = own.currentSkill;
   if (!own.canAttackChar(character) && !(skill && skill->tmpl->isType2())) {
     if (distance.x <= 59 && distance.y <= 39) {
-      WorldScreen::getInstance().buildPlayerMenu();
+      WorldScreen::instance().buildPlayerMenu();
     } else {
       approachToTalk(character->x, character->y);
     }

@@ -37,7 +37,7 @@ int playerScreenY() { return Char::getOwnChar().y - Camera::instance().y; }
 
 // The automatic wheel ends when the server says that nothing more fits.
 std::string checkWheel(const std::string& text) {
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (!settings.autoWheel) return text;
   const std::string lower = toLower(text);
   if (lower.find("hành trang đã đầy") != lower.npos) {
@@ -45,7 +45,7 @@ std::string checkWheel(const std::string& text) {
     return "Hành trang đầy, đã tắt Auto VQMM (1)";
   }
   if (lower.find("rương") != lower.npos && lower.find("đã đầy") != lower.npos) {
-    ModActions::getInstance().wheelChestFull = true;
+    ModActions::instance().wheelChestFull = true;
   }
   return text;
 }
@@ -70,7 +70,7 @@ bool stepBar(SpeechLine& line) {
 }  // namespace
 
 void InfoTicker::addInfo(const std::string& text, int mode) {
-  TravelController::getInstance().onInfoText(text);
+  TravelController::instance().onInfoText(text);
   const std::string shown = checkWheel(text);
   auto& queue = bubble.queue;
   if (!queue.empty() && queue.back()->text == shown) return;
@@ -91,7 +91,7 @@ void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sende
   if (PanelScreen::instance().worldChatShown) bubble.addLine(line);
   idle = false;
   if (bubble.queue.empty()) return;
-  replyCommand = std::make_shared<Command>(TextTable::getInstance().captionChat, [this] { answer(); });
+  replyCommand = std::make_shared<Command>(TextTable::instance().captionChat, [this] { answer(); });
 }
 
 void InfoTicker::answer() const {
@@ -115,7 +115,7 @@ bool InfoTicker::tapReply() {
 // Where the bubble can be read: the picture, or what the open panels leave of it.
 int InfoTicker::besidePlayer() const {
   constexpr int margin = 4;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int room = bubble.boxWidth + 2 * margin;
   int left = 0, right = canvas.width;
   if (PanelScreen::instance().isShown)
@@ -179,7 +179,7 @@ void InfoTicker::countToPanel() {
 }
 
 void InfoTicker::aim() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (canvas.gameTick % 3 == 0) {
     targetX = besidePlayer();
     targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
@@ -223,21 +223,19 @@ void InfoTicker::leave() {
 bool InfoTicker::isOff() const { return !visible || (!isPrivate() && Transport::bringsPlayer()); }
 
 bool InfoTicker::isHidden() const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
   if (isOff() || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
-  return isPrivate() && (StatusBars::isDuel() || WorldScreen::getInstance().pendingDialog ||
-                         PanelScreen::instance().isShown);
+  return isPrivate() &&
+         (StatusBars::isDuel() || WorldScreen::instance().pendingDialog || PanelScreen::instance().isShown);
 }
 
 // A private message waits until the player can read it.
-bool InfoTicker::isUnseen() const {
-  return isHidden() || !ClientTab::getInstance().isActive(Client::current());
-}
+bool InfoTicker::isUnseen() const { return isHidden() || !ClientTab::instance().isActive(Client::current()); }
 
 void InfoTicker::paint(Canvas& g) {
   if (bubble.queue.empty() || isHidden()) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.resetTranslate(g);
   const int rise = bubble.paint(g, x, y, facing);
   if (!bubble.current->sender) {

@@ -24,8 +24,8 @@ void InputFormScreen::show(int count, const std::string& message) {
 }
 
 void InputFormScreen::layout(int count, const std::string& message) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   width_ = std::min(canvas.width - 20, 320);
   x_ = (canvas.width - width_) / 2;
   std::vector<std::string> lines = TextFont::mediumDarkGreen().splitToWidth(message, width_ - 20);
@@ -49,7 +49,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
     fields.push_back(std::move(field));
   }
   const int buttonY = y_ + height_ + 5;
-  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::getInstance().switchToMe(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::instance().switchToMe(); });
   center = Command::beside(18, buttonY, texts.captionOk, [this] { send(); });
 }
 
@@ -64,7 +64,7 @@ void InputFormScreen::focusField(int index) {
 }
 
 void InputFormScreen::update() {
-  WorldScreen::getInstance().update();
+  WorldScreen::instance().update();
   for (const auto& field : fields) field->update();
 }
 
@@ -76,7 +76,7 @@ void InputFormScreen::keyPress(int key) {
 }
 
 void InputFormScreen::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(fields.size());
   const bool up = canvas.keyPressed[KeyCodes::UP], down = canvas.keyPressed[KeyCodes::DOWN];
   if (count > 0 && (up || down)) {
@@ -92,11 +92,11 @@ void InputFormScreen::updateKey() {
 }
 
 void InputFormScreen::paint(Canvas& g) {
-  WorldScreen::getInstance().paint(g);
-  GameCanvas::getInstance().resetTranslate(g);
+  WorldScreen::instance().paint(g);
+  GameCanvas::instance().resetTranslate(g);
   FramePainter::paintTiledFrame(g, x_, y_, width_, height_);
   message_.paint(g);
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   for (const auto& field : fields) field->paint(g);
   Screen::paint(g);
 }
@@ -105,9 +105,9 @@ void InputFormScreen::send() {
   std::vector<std::string> texts;
   for (const auto& field : fields) texts.push_back(field->getText());
   if (std::find(texts.begin(), texts.end(), "") != texts.end()) {
-    GameCanvas::getInstance().startOKDlg(TextTable::getInstance().fillAllFields);
+    GameCanvas::instance().startOKDlg(TextTable::instance().fillAllFields);
     return;
   }
   RequestService::instance().sendInputTexts(texts);
-  WorldScreen::getInstance().switchToMe();
+  WorldScreen::instance().switchToMe();
 }

@@ -39,7 +39,7 @@ constexpr int ORBIT_X = 360;  // on the map
 constexpr int CENTRED = Canvas::HCENTER | Canvas::VCENTER;
 constexpr int LAST_POSE = 20, LAST_EFFECT_STEP = 11;  // each effect frame is shown for three steps
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 SoundCues& sounds() { return SoundCues::instance(); }
 
 void takeKey(int slot) { canvas().keyPressed[slot] = canvas().keyHold[slot] = false; }
@@ -155,7 +155,7 @@ LuckyWheelAuto::Cost LuckyWheelAuto::cost() const {
 
 void LuckyWheelAuto::update() {
   countTickets();
-  WorldScreen::getInstance().update();
+  WorldScreen::instance().update();
   if (canvas().timeNow < startAt_) return moveAlongOrbit();
   if (state == ORBITING) state = PICKING;
   if (state == PICKING) return dropPicked();
@@ -178,8 +178,7 @@ void LuckyWheelAuto::dropPicked() {
     if (slot.landed || slot.targetY == WheelSlot().targetY) continue;
     accelerate(slot.y, slot.speedY, slot.targetY);
     if (slot.y != slot.targetY) continue;
-    EffectList::getInstance().add(
-        std::make_shared<EffectInstance>(splash, slot.x - 5, slot.y + 25, 2, 1, -1));
+    EffectList::instance().add(std::make_shared<EffectInstance>(splash, slot.x - 5, slot.y + 25, 2, 1, -1));
     sounds().cueStepQuiet();
     slot.landed = true;
   }
@@ -243,7 +242,7 @@ void LuckyWheelAuto::pickSlot(int index) {
   const Cost wanted = cost();
   const int64_t funds = currency_ != 0 ? own.purse.allGems() : own.purse.gold;
   if (wanted.tickets >= tickets_ && funds < static_cast<int64_t>(price_) * (wanted.balls + 1)) {
-    const TextTable& texts = TextTable::getInstance();
+    const TextTable& texts = TextTable::instance();
     return notify(texts.notEnough + " " + (currency_ != 0 ? texts.gemWord : texts.goldWord));
   }
   slots[index].targetY = dropLine_ + GameUtil::randomRange(-3, 3);
@@ -258,26 +257,26 @@ void LuckyWheelAuto::spinOrNextRound() {
   if (std::ranges::none_of(slots, &WheelSlot::landed)) return;
   state = SPINNING;
   sounds().cueGong();
-  Char::getOwnChar().useSkill(GameTables::getInstance().skillAnimation(strain), false);
+  Char::getOwnChar().useSkill(GameTables::instance().skillAnimation(strain), false);
   spinDeadline_ = canvas().timeNow + GameUtil::randomRange(2000, 3000);
 }
 
 void LuckyWheelAuto::pressButton(int button) {
-  if (button == AUTOMATIC && ModSettings::getInstance().autoWheel) return;
+  if (button == AUTOMATIC && ModSettings::instance().autoWheel) return;
   pressedButton_ = button;
   if (button == SPIN) return spinOrNextRound();
   if (button == CLOSE) return close();
   autoOn = !autoOn;
-  if (autoOn) CoroutineRunner::getInstance().run("lucky wheel", playAlone());
+  if (autoOn) CoroutineRunner::instance().run("lucky wheel", playAlone());
 }
 
 void LuckyWheelAuto::close() {
   if (autoOn) resetAuto();
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   if (settings.autoWheel) notify("Đã tắt Auto VQMM (0)");
   settings.autoWheel = false;
   ScreenEffects::instance().isDark = false;
-  WorldScreen::getInstance().switchToMe();
+  WorldScreen::instance().switchToMe();
 }
 
 void LuckyWheelAuto::resetAuto() {
@@ -315,7 +314,7 @@ Routine<> LuckyWheelAuto::playAlone() {
 }
 
 void LuckyWheelAuto::updateKey() {
-  if (NoticeBox::shared().shown) return;
+  if (NoticeBox::instance().shown) return;
   if (canvas().isTouch && !ChatTextField::instance().isShown && !canvas().menu->showing) takeTaps();
   if (autoOn && !canvas().keyPressed[KeyCodes::DIGIT_0]) {
     canvas().clearKeyHold();
@@ -353,7 +352,7 @@ void LuckyWheelAuto::takeTaps() {
 // --- the picture
 
 void LuckyWheelAuto::paint(Canvas& g) {
-  WorldScreen::getInstance().paint(g);
+  WorldScreen::instance().paint(g);
   Camera::instance().translateToWorld(g);
   paintBalls(g);
   if (effectOn_) paintBeam(g);
@@ -367,7 +366,7 @@ void LuckyWheelAuto::paint(Canvas& g) {
 void LuckyWheelAuto::paintBalls(Canvas& g) const {
   for (const WheelSlot& slot : slots) {
     if (slot.visible && slot.targetY - 20 < slot.y && slot.targetY != WheelSlot().targetY) {
-      g.drawImage(TileMap::getInstance().shadowImage, slot.x, slot.targetY + 7, CENTRED);
+      g.drawImage(TileMap::instance().shadowImage, slot.x, slot.targetY + 7, CENTRED);
     }
   }
   for (const WheelSlot& slot : slots) {
@@ -436,7 +435,7 @@ void LuckyWheelAuto::paintButtons(Canvas& g) const {
   }
   const Point closeAt = paintButton(CLOSE, pressedButton_ == CLOSE);
   g.drawImage(closeImage_, closeAt.x + 4, closeAt.y + 4);
-  if (ModSettings::getInstance().autoWheel) return;
+  if (ModSettings::instance().autoWheel) return;
   const Point autoAt = paintButton(AUTOMATIC, autoOn);
   SmallImageTable::paint(g, autoIcon, autoAt.x + middle, autoAt.y + middle, 0, CENTRED);
 }

@@ -29,7 +29,7 @@ namespace {
 
 constexpr int arenaMap = 51;  // its people only watch: a tap on one walks there
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 
 bool isFocused(const MapTargetPtr& target) {
   const OwnChar& own = Char::getOwnChar();
@@ -52,7 +52,7 @@ bool isBystander(const MapTargetPtr& target) {
 
 // Looks for ground from y on, a tile at a time; the top of its tile, or -1.
 int findGround(int x, int y, int step, int depth) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   for (int gone = 0; gone < depth; gone += TileMap::tileSize, y += step) {
     if (step > 0 && y >= map.pixelHeight - TileMap::tileSize) return -1;
     if (map.tileTypeAtPixelHas(x, y, Standable)) return TileMap::snapToTile(y);
@@ -99,7 +99,7 @@ bool tapPopup(int x, int y) {
     const bool isUnder =
         x >= popup->left && x <= popup->left + popup->boxWidth && y >= top && y <= top + popup->boxHeight;
     if (!isUnder) continue;
-    const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::getInstance().isBottomExitMap();
+    const bool leadsOutAtTop = popup->top <= lowestTopPopup && TileMap::instance().isBottomExitMap();
     if (leadsOutAtTop && Char::getOwnChar().fightMode != FightMode::PEACE) return false;
     if (!popup->visible || !popup->command) continue;
     popup->setHighlight(highlightSteps);
@@ -127,7 +127,7 @@ bool tapTicker(int x, int y) {
 // after it acts on what lay there, though the picture may have moved on.
 void MapTouch::tap() {
   constexpr int doubleTapTime = 300;
-  const WorldScreen& screen = WorldScreen::getInstance();
+  const WorldScreen& screen = WorldScreen::instance();
   if (screen.isCharBusy() || screen.captcha.isPointerOnRow()) return;
 
   const int64_t now = Clock::currentTimeMillis();
@@ -157,12 +157,12 @@ bool MapTouch::select(int x, int y) {
   const MapTargetPtr target = objectAt(x, y);
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
-  if (isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) {
+  if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == arenaMap)) {
     walkTo(x, y);
     return false;
   }
   if (target == own.focus.mob.lock() || target == own.focus.item.lock()) {
-    WorldScreen::getInstance().focusActions.act(target);
+    WorldScreen::instance().focusActions.act(target);
     return true;
   }
   if (own.skillAnim || own.arrow || own.skillFlight) return false;
@@ -183,11 +183,11 @@ bool MapTouch::doubleTap() {
   if (!isFocused(target)) return false;  // the first tap meant something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);
-  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen& screen = WorldScreen::instance();
   if (mayAct && FocusActions::isBlockedByCeiling(target)) return false;
   if (mayAct && screen.captcha.isShown() && !isTalkFocus(target)) return false;
   const bool walksOnly =
-      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap);
+      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == arenaMap);
   walksOnly ? walkTo(x, y) : screen.focusActions.act(target);
   return true;
 }
@@ -205,7 +205,7 @@ void MapTouch::walkTo(int x, int y) {
   // A tap on a name is meant for whoever stands under it.
   if (const auto person = std::dynamic_pointer_cast<Char>(objectAt(x, y))) y = std::max(y, person->y);
   OwnChar& own = Char::getOwnChar();
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int end = map.pixelWidth;
   const bool leavesLeft = x < edge && map.hasGateAt(0), leavesRight = x > end - edge && map.hasGateAt(end);
   const int goal = leavesLeft ? 0 : leavesRight ? end : x;
@@ -249,13 +249,13 @@ void MapTouch::update() {
   if (markerPause_ > 0) markerPause_--;
   if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
   const MapTargetPtr target = objectAt(goalX_, goalY_);
-  if (target && !(isTalkFocus(target) && TileMap::getInstance().mapId == arenaMap)) return;
+  if (target && !(isTalkFocus(target) && TileMap::instance().mapId == arenaMap)) return;
   AnimEffect::atPoint(markerEffect, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }
 
 void MapTouch::drag() {
   constexpr int deadZone = 15;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   WorldScreen::Shared& world = WorldScreen::shared();
   if (world.buttons.hasStick || world.buttons.stick->isSteering()) return;
   Char::getOwnChar().cameraFollows = true;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int rowHeight = 40;
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 
 }  // namespace
 

@@ -16,21 +16,21 @@
 #include "world/map/tile_map.h"
 
 void NearbyButton::update() {
-  if (!GameCanvas::getInstance().isWidthAtLeast240) return;
+  if (!GameCanvas::instance().isWidthAtLeast240) return;
   const OwnChar& own = Char::getOwnChar();
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const CharPtr other = own.focus.character.lock();
   const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
                         !own.gateAtFeet() && !own.isInDuel() && map.mapId != 51 && map.mapId != 52 &&
                         !PanelScreen::instance().commandList.empty() &&
-                        !WorldScreen::getInstance().pendingDialog;
+                        !WorldScreen::instance().pendingDialog;
   if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {
     command.reset();
     return;
   }
   if (!command)
-    command = std::make_shared<Command>(TextTable::getInstance().captionMenu,
-                                        [] { WorldScreen::getInstance().openPlayerMenu(); });
+    command = std::make_shared<Command>(TextTable::instance().captionMenu,
+                                        [] { WorldScreen::instance().openPlayerMenu(); });
   const Camera& camera = Camera::instance();
   command->x = other->x - camera.x;
   command->y = other->y - other->bodyHeight - camera.y - 30;
@@ -47,5 +47,5 @@ void NearbyButton::paint(Canvas& g) const {
   const int x = command->x + camera.x, y = command->y + camera.y;
   g.drawImage(TouchButtons::chatImage(Screen::shared().keyTouch == touched), x, y,
               Canvas::HCENTER | Canvas::VCENTER);
-  NameLabels::getInstance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);
+  NameLabels::instance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);
 }

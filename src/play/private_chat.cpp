@@ -6,7 +6,7 @@
 #include "world/char/own_char.h"
 
 void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int ownId = Char::getOwnChar().charId;
   const Partner partner = charId == ownId ? last_ : Partner{charId, name, ownId};
   if (partner.charId == 0 || partner.ownId != ownId) return;

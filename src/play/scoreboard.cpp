@@ -49,7 +49,7 @@ struct Half {
     const int filled = static_cast<int>(int64_t{length} * std::min(score, goal) / goal);
     g.setClip(isLeft ? x + length - filled : x, y, filled, tileHeight);
     colour == blueTeam ? paint(g, LEFT_TILE, LEFT_CAP) : paint(g, RIGHT_TILE, RIGHT_CAP);
-    g.setClip(0, 0, GameCanvas::getInstance().width, GameCanvas::getInstance().height);
+    g.setClip(0, 0, GameCanvas::instance().width, GameCanvas::instance().height);
   }
 };
 
@@ -80,13 +80,13 @@ const TextFont& fontForColourKind(int kind) {
 }  // namespace
 
 bool Scoreboard::isShown() const {
-  return battle && battle->mapId == TileMap::getInstance().mapId && !battle->hideBar;
+  return battle && battle->mapId == TileMap::instance().mapId && !battle->hideBar;
 }
 
 void Scoreboard::paint(Canvas& g) const {
   constexpr int widest = 200;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   if (isHidden || !isShown()) return;
   const BattleInfo& info = *battle;

@@ -25,7 +25,7 @@ void ServerBanner::clear() {
 
 void ServerBanner::startFirst() {
   width_ = TextFont::mediumOrange().getWidth(texts_.front());
-  x_ = GameCanvas::getInstance().width;
+  x_ = GameCanvas::instance().width;
 }
 
 void ServerBanner::update() {
@@ -43,7 +43,7 @@ void ServerBanner::update() {
 void ServerBanner::paint(Canvas& g) const {
   constexpr int height = 15, lift = 13;
   if (texts_.empty() || !WorldScreen::shared().serverChatEnabled) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.height - lift;
   g.setClip(0, y, canvas.width, height);
   g.fillShade(0, y, canvas.width, height);

@@ -69,7 +69,7 @@ void SkillBar::setCurrentSkill(const std::vector<int>& layout) {
 
 // Puts the skill into the slot that the player chooses, and out of its old one.
 void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto& captions =
       InputField::shared().hasQwertyKeyboard ? texts.keySlotCaptions : texts.keySlotCaptionsAlt;
   Skill* const skill = Char::getOwnChar().skillOfTemplate(tmpl);
@@ -81,7 +81,7 @@ void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {
       sendKeySkills();
     }));
   }
-  GameCanvas::getInstance().menu->show(std::move(slots));
+  GameCanvas::instance().menu->show(std::move(slots));
 }
 
 bool SkillBar::isHidden() const {
@@ -93,7 +93,7 @@ Skill* SkillBar::takeTap() {
   constexpr int inset = 12;
   hovered = -1;
   if (slotSize <= 0 || isHidden()) return nullptr;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int left = x - slotSize / 2 + inset;
   const auto isOverRow = [&](int first) {
     return canvas.isPointerHoldIn(left, slotY(first) - slotSize / 2 + inset, rowLength * slotSize, slotSize);
@@ -122,7 +122,7 @@ const ImagePtr& SkillBar::slotImage(bool isLit) {
 void SkillBar::paint(Canvas& g) const {
   if (isHidden()) return;
   constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-  const bool isBlinking = GameCanvas::getInstance().gameTick % 10 > 5;
+  const bool isBlinking = GameCanvas::instance().gameTick % 10 > 5;
   for (int i = 0; i < std::ssize(shown()); i++) {
     Skill* const skill = shown()[i];
     if (!skill) continue;

@@ -29,7 +29,7 @@ void SpaceTravelScreen::start(int seconds, int newMode) {
 }
 
 void SpaceTravelScreen::switchToMe() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!ship_) ship_ = Image::loadX4("/mainImage/myTexture2dfutherShip.png");
   if (!submarine_) submarine_ = Image::loadX4("/mainImage/taungam.png");
   boosted_ = arrivalSent_ = false;
@@ -42,17 +42,17 @@ void SpaceTravelScreen::switchToMe() {
     }
   }
   const bool canPay = mode == SPACE && Char::getOwnChar().purse.allGems() > 0;
-  const std::string& caption = TextTable::getInstance().speedUp;
+  const std::string& caption = TextTable::instance().speedUp;
   center = canPay ? std::make_shared<Command>(caption, [this] { askToSpeedUp(); }) : nullptr;
   Screen::switchToMe();
 }
 
 void SpaceTravelScreen::update() {
-  Session::getInstance().isHeld = false;
+  Session::instance().isHeld = false;
   countSeconds();
   moveCraft();
   moveStreaks();
-  if (!arrivalSent_ && craftX_ >= GameCanvas::getInstance().halfWidth + 30) {
+  if (!arrivalSent_ && craftX_ >= GameCanvas::instance().halfWidth + 30) {
     arrivalSent_ = true;
     RequestService::instance().transportNow();
   }
@@ -66,7 +66,7 @@ void SpaceTravelScreen::countSeconds() {
 }
 
 void SpaceTravelScreen::moveCraft() {
-  const int half = GameCanvas::getInstance().halfWidth;
+  const int half = GameCanvas::instance().halfWidth;
   if (mode == UNDER_WATER) {
     craftX_ += 2;
     return;
@@ -82,7 +82,7 @@ void SpaceTravelScreen::moveCraft() {
 }
 
 void SpaceTravelScreen::moveStreaks() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const auto move = [&](Streaks& streaks, int speed) {
     for (Streak& streak : streaks) {
       streak.x -= speed;
@@ -95,7 +95,7 @@ void SpaceTravelScreen::moveStreaks() {
 }
 
 void SpaceTravelScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const Look& look = LOOKS[mode];
   canvas.resetTranslate(g);
   g.setColor(look.background);
@@ -115,13 +115,13 @@ void SpaceTravelScreen::paint(Canvas& g) {
 }
 
 void SpaceTravelScreen::askToSpeedUp() {
-  GameCanvas& canvas = GameCanvas::getInstance();
-  canvas.startYesNoDlg(TextTable::getInstance().confirmTravelNow, [] { instance().speedUp(); });
+  GameCanvas& canvas = GameCanvas::instance();
+  canvas.startYesNoDlg(TextTable::instance().confirmTravelNow, [] { instance().speedUp(); });
 }
 
 void SpaceTravelScreen::speedUp() {
   if (Char::getOwnChar().purse.allGems() <= 0) return;
   boosted_ = true;
   center = nullptr;
-  GameCanvas::getInstance().endDlg();
+  GameCanvas::instance().endDlg();
 }

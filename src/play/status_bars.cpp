@@ -28,7 +28,7 @@ constexpr int arenaMap = 130, homeTree = 4;
 constexpr int barX = 83, hpY = 5, hpHeight = 10, mpY = 20, mpHeight = 6, gaugeY = 29;
 constexpr int barPartOfFrame = 95;  // what is left of the frame without its name plate
 
-const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+const GameCanvas& canvas() { return GameCanvas::instance(); }
 
 const TextFont& plateFont() { return TextFont::mediumBrown(); }
 
@@ -49,7 +49,7 @@ struct Duelists {
 // Others fight, and the player watches.
 Duelists watchedDuelists() {
   Duelists found;
-  if (TileMap::getInstance().mapId != arenaMap) return found;
+  if (TileMap::instance().mapId != arenaMap) return found;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (character->fightMode == FightMode::PEACE) continue;
     if (found.right) return {character, found.right};
@@ -71,7 +71,7 @@ struct PlateText {
 
 PlateText focusText() {
   const OwnChar& own = Char::getOwnChar();
-  if (own.gateAtFeet()) return {TextTable::getInstance().enterGate, ""};
+  if (own.gateAtFeet()) return {TextTable::instance().enterGate, ""};
   if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
     return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : groupedPoints(mob->hp)};
@@ -165,7 +165,7 @@ void follow(int& hold, int64_t& shown, int64_t value) {
 }  // namespace
 
 bool StatusBars::isDuel() {
-  return TileMap::getInstance().isDuelGround() &&
+  return TileMap::instance().isDuelGround() &&
          (Char::getOwnChar().fightMode != FightMode::PEACE || watchedDuelists().areThere());
 }
 

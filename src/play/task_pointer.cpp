@@ -42,7 +42,7 @@ bool hasTalk() { return NpcTalk::instance().isOpen(); }
 
 // The player reads or types something that the hand would cover.
 bool isAsked() {
-  return GameCanvas::getInstance().currentDialog || ChatTextField::instance().isShown ||
+  return GameCanvas::instance().currentDialog || ChatTextField::instance().isShown ||
          PanelPrompts::instance().isOpen();
 }
 
@@ -72,7 +72,7 @@ void TaskPointer::pointAtScreen(int x, int y) {
 void TaskPointer::hideHand() { handVisible = active = tapMode = false; }
 
 void TaskPointer::pointAtTaskNpc() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (PanelScreen::instance().isShown) handVisible = false;
   const NpcPtr npc = WorldScreen::findTaskNpc();
   if (!npc) return hideHand();
@@ -120,7 +120,7 @@ bool TaskPointer::pointAtTaskItem() {
 }
 
 void TaskPointer::chooseTarget() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const OwnChar& own = Char::getOwnChar();
   if (!own.task || !WorldScreen::isCurrent()) {
     handVisible = active = false;
@@ -134,7 +134,7 @@ void TaskPointer::chooseTarget() {
   if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead)) {
     return pointAtScreen(canvas.halfWidth, canvas.height - 15);
   }
-  const bool isAtHome = TileMap::getInstance().isNoCombatMap();
+  const bool isAtHome = TileMap::instance().isNoCombatMap();
   if (id == FIRST_STEPS) {
     guideFirstSteps(step);
   } else if (id == FIRST_FIGHT && step == 0) {
@@ -154,9 +154,9 @@ void TaskPointer::chooseTarget() {
 }
 
 void TaskPointer::guideFirstSteps(int step) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const PanelScreen& panel = PanelScreen::instance();
-  const auto& gates = TileMap::getInstance().gates;
+  const auto& gates = TileMap::instance().gates;
   if (step == 0 && !gates.empty()) {
     pointAtMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
   } else if (step == 1) {
@@ -197,11 +197,11 @@ void TaskPointer::guideJourney(bool mapSeen) {
       pointAtScreen(panel.contentX + panel.contentWidth / 2, TaskPage::buttonY(panel));
     }
   } else if (!mapSeen) {
-    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    const Command& menu = *WorldScreen::instance().menuCommand;
     pointAtScreen(menu.x, menu.y + 13);
     fromRight = 1;
   } else {
-    if (Char::getOwnChar().taskMapId() != TileMap::getInstance().mapId) {
+    if (Char::getOwnChar().taskMapId() != TileMap::instance().mapId) {
       pointAtLabel(0);
     } else if (!pointAtTaskItem()) {
       pointAtMob();
@@ -245,11 +245,11 @@ void TaskPointer::update() {
   };
   if (tick == 2) {
     move(4, -4, true);
-    if (tapMode && GameCanvas::getInstance().isTouch) {
+    if (tapMode && GameCanvas::instance().isTouch) {
       constexpr int height = 30;  // with the way that it falls
       WorldScreen::Shared& world = WorldScreen::shared();
       const Camera& camera = Camera::instance();
-      const std::string& text = TextTable::getInstance().tapTwice;
+      const std::string& text = TextTable::instance().tapTwice;
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
       const int x =
           world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
@@ -267,7 +267,7 @@ void TaskPointer::update() {
 }
 
 void TaskPointer::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isAllWhite = ScreenEffects::instance().isBlind();
   if (!WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
@@ -293,7 +293,7 @@ void TaskPointer::paint(Canvas& g) {
 void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   enum Turn { right = 0, left = 3, down = 5, up = 6 };
   constexpr int inset = 10;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const Camera& camera = Camera::instance();
   const bool isInView =
       x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;

@@ -50,13 +50,13 @@ void applyTaskState(bool showHint) {
   tellTaskHint(task, showHint);
 
   WorldScreen::Shared& world = WorldScreen::shared();
-  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen& screen = WorldScreen::instance();
   world.controlsEnabled = true;
   DebugLog::log("TASKx " + std::to_string(task.taskId));
   own.canFly = task.taskId > 2;
   screen.right = nullptr;
   if (task.taskId == 0) {
-    TaskPointer& pointer = TaskPointer::getInstance();
+    TaskPointer& pointer = TaskPointer::instance();
     pointer.mapStepDone = pointer.mapStepDone3 = false;
     screen.left = task.step > 4 ? screen.menuCommand : nullptr;
     world.controlsEnabled = false;
@@ -69,7 +69,7 @@ void applyTaskState(bool showHint) {
   }
 
   PanelScreen::shared().mapAvailable = task.taskId >= 0;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   PanelScreen::instance().tabTable[PanelScreen::TYPE_CHARACTER] =
       task.taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
   if (task.taskId > 10) RecordStore::saveString("fake", "aa");

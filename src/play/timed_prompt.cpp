@@ -43,7 +43,7 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
 }
 
 void TimedPrompt::place() {
-  const int screenWidth = GameCanvas::getInstance().width;
+  const int screenWidth = GameCanvas::instance().width;
   const bool isWide = width + 155 < screenWidth - 50;
   x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // the chat button keeps its corner
   y = isWide ? 5 : 45;
@@ -58,16 +58,16 @@ void TimedPrompt::update() {
     lastTick_ = now;
     secondsLeft--;
   }
-  if (secondsLeft <= 0) WorldScreen::getInstance().pendingDialog = nullptr;  // this object ends here
+  if (secondsLeft <= 0) WorldScreen::instance().pendingDialog = nullptr;  // this object ends here
 }
 
 void TimedPrompt::paint(Canvas& g) {
   FramePainter::paintPlainFrame(g, x, y, width, height, 0xFFFFFF);
   MarqueeText::paint(g, text, x + 5, y + height / 2 - 4, width - 10, height, TextFont::smallBlack());
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   accept->paint(g);
 
-  const std::string& caption = TextTable::getInstance().captionYes;
+  const std::string& caption = TextTable::instance().captionYes;
   const TextFont& font = TextFont::mediumBrown();
   font.drawString(g, caption, accept->x + accept->width / 2 - font.getWidth(caption) / 2,
                   accept->y + accept->height / 2 - font.getHeight() / 2);

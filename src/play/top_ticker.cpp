@@ -11,7 +11,7 @@ void TopTicker::update() {
   if (text_.empty() && !queue.empty()) {
     text_ = queue.front();
     queue.pop_front();
-    x_ = GameCanvas::getInstance().width - 60;
+    x_ = GameCanvas::instance().width - 60;
     speed_ = -1;
   }
   if (!WorldScreen::isCurrent() || text_.empty()) return;
@@ -25,7 +25,7 @@ void TopTicker::update() {
 
 void TopTicker::paint(Canvas& g) const {
   if (!WorldScreen::isCurrent() || text_.empty()) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.height / 4;
   g.setClip(60, y, canvas.width - 120, TextFont::smallWhite().getHeight() + 2);
   TextFont::smallYellow().drawStringOutlined(g, text_, x_, y, TextFont::LEFT);

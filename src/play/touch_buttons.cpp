@@ -41,7 +41,7 @@ constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 constexpr int beanIcon = 542, beanPause = 10000;
 enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 bool isPressed(int button) { return Screen::shared().keyTouch == button; }
 bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
@@ -98,7 +98,7 @@ void tapListedChar(const CharPtr& character) {
 // The names of bosses and people at the right edge.
 bool tapLists() {
   constexpr int rowHeight = 10, right = 5, charWidth = 130;
-  const ModSettings& settings = ModSettings::getInstance();
+  const ModSettings& settings = ModSettings::instance();
   int y = 52;
   if (settings.bossNotices) {
     for (const auto& notice : settings.recentAppearances) {
@@ -113,7 +113,7 @@ bool tapLists() {
     y += 20;
   }
   if (!settings.zoneChars) return false;
-  for (const auto& listed : ModStatusPanel::getInstance().listedChars) {
+  for (const auto& listed : ModStatusPanel::instance().listedChars) {
     const CharPtr character = listed.lock();
     if (character && isTappedIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
       tapListedChar(character);
@@ -125,7 +125,7 @@ bool tapLists() {
 }
 
 void tapSkills() {
-  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen& screen = WorldScreen::instance();
   if (screen.isCharBusy()) return;
   SkillBar& bar = WorldScreen::shared().skillBar;
   Skill* const tapped = bar.takeTap();
@@ -141,7 +141,7 @@ void TouchButtons::load() {
 }
 
 void TouchButtons::place() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool isNarrow = canvas.width <= 240, isWide = canvas.width > 449;
   const int base = canvas.height - 88;
   chatX = canvas.width - (isNarrow ? 35 : 40);
@@ -154,7 +154,7 @@ void TouchButtons::place() {
 }
 
 void TouchButtons::layout() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   SkillBar& bar = WorldScreen::shared().skillBar;
   bar.slotSize = canvas.width < 321 ? 30 : 40;
   bar.x = 17;
@@ -169,7 +169,7 @@ void TouchButtons::layout() {
 }
 
 void TouchButtons::layoutStick() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!hasStick || !stick) return;
   attackX = pickX = canvas.width - 45;
   if (stick->screenClass != AnalogStick::ScreenClass::small) beanX = attackX - 45;
@@ -184,7 +184,7 @@ void TouchButtons::layoutStick() {
 
 bool TouchButtons::areBlocked() {
   return (!canvas().isWidthAtLeast240 && WorldScreen::isCurrent()) || ChatTextField::instance().isShown ||
-         NoticeBox::shared().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
+         NoticeBox::instance().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
          ServerText::instance().isOpen() || canvas().menu->showing || PanelScreen::instance().isShown;
 }
 
@@ -197,7 +197,7 @@ void TouchButtons::update() {
   if (isStickShown()) updateStick();
   updateBean();
   if (tapLists() || tapFixed()) return;
-  MobCaptcha& captcha = WorldScreen::getInstance().captcha;
+  MobCaptcha& captcha = WorldScreen::instance().captcha;
   if (captcha.isShown()) {
     captcha.takeTap();
   } else if (world.controlsEnabled && areShown()) {
@@ -207,12 +207,12 @@ void TouchButtons::update() {
 
 bool TouchButtons::tapFixed() {
   OwnChar& own = Char::getOwnChar();
-  const CommandPtr nearby = WorldScreen::getInstance().nearbyButton.command;
+  const CommandPtr nearby = WorldScreen::instance().nearbyButton.command;
   if (isTappedIn(0, 0, 60, 50)) {
     if (nearby) nearby->perform();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
-    WorldScreen::getInstance().statusBars.flash();
+    WorldScreen::instance().statusBars.flash();
     return true;
   }
   updateHover();
@@ -256,7 +256,7 @@ void TouchButtons::updateHover() {
   } else if (canvas().isHoverIn(attackX, attackY, 40, 40)) {
     if (!isDead()) hovered = ATTACK;
   } else {
-    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    const Command& menu = *WorldScreen::instance().menuCommand;
     hovered = canvas().isHoverIn(menu.x, menu.y, menu.width / 2, menu.height) ? MENU : -1;
   }
 }
@@ -266,7 +266,7 @@ bool TouchButtons::areShown() const {
                          PanelScreen::instance().isShown || ChatTextField::instance().isShown ||
                          !WorldScreen::isCurrent();
   const OwnChar& own = Char::getOwnChar();
-  return !isCovered && !WorldScreen::getInstance().captcha.isShown() && own.task && own.task->taskId != 0;
+  return !isCovered && !WorldScreen::instance().captcha.isShown() && own.task && own.task->taskId != 0;
 }
 
 bool TouchButtons::isStickShown() const { return areShown() && hasStick && !isDead(); }
@@ -281,7 +281,7 @@ void TouchButtons::paint(Canvas& g) const {
 
 void TouchButtons::paintBean(Canvas& g) const {
   constexpr int fullGlass = 20;
-  const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::getInstance().lastBeanTime;
+  const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::instance().lastBeanTime;
   const bool isCooling = elapsed < beanPause;
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
   const int x = beanX, y = beanY;
@@ -313,11 +313,11 @@ void TouchButtons::paintStick(Canvas& g) const {
   g.drawImage(isLit(ATTACK) ? pictures().fireLit : pictures().fire, attackX + 20, attackY + 14, CENTER);
   stick->paint(g);
   g.drawImage(isPressed(FOCUS) ? pictures().focusLit : pictures().focus, pickX + 20, pickY + 14, CENTER);
-  ModButtons::getInstance().paintWorldButtons(g, pickX, pickY);
+  ModButtons::instance().paintWorldButtons(g, pickX, pickY);
 }
 
 bool TouchButtons::isChatShown() const {
-  return !areBlocked() && !TileMap::getInstance().isNoCombatMap() && !StatusBars::isDuel();
+  return !areBlocked() && !TileMap::instance().isNoCombatMap() && !StatusBars::isDuel();
 }
 
 const ImagePtr& TouchButtons::chatImage(bool isLit) { return isLit ? pictures().chatLit : pictures().chat; }

@@ -16,8 +16,8 @@ constexpr int LINE_HEIGHT = 20;
 }  // namespace
 
 void TwoFieldForm::layout() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TextTable& texts = TextTable::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TextTable& texts = TextTable::instance();
   boxWidth_ = std::min(canvas.width - 20, 320);
   lines_ = TextFont::mediumDarkGreen().splitToWidth(texts.cardTopUpTitle, boxWidth_ - 20);
   const int textHeight = LINE_HEIGHT * static_cast<int>(lines_.size());
@@ -39,7 +39,7 @@ void TwoFieldForm::layout() {
   }
 
   const int buttonY = boxY_ + boxHeight_ + 5;
-  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::getInstance().switchToMe(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::instance().switchToMe(); });
   right = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
 }
 
@@ -56,7 +56,7 @@ void TwoFieldForm::focusField(int index) {
 }
 
 void TwoFieldForm::update() {
-  WorldScreen::getInstance().update();
+  WorldScreen::instance().update();
   serialField->update();
   codeField->update();
 }
@@ -67,7 +67,7 @@ void TwoFieldForm::keyPress(int key) {
 }
 
 void TwoFieldForm::updateKey() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (canvas.keyPressed[KeyCodes::UP] || canvas.keyPressed[KeyCodes::DOWN]) {
     focusField(canvas.keyPressed[KeyCodes::UP] ? 1 - focusIndex_ : 1);
     canvas.clearKeyPressed();
@@ -81,8 +81,8 @@ void TwoFieldForm::updateKey() {
 }
 
 void TwoFieldForm::paint(Canvas& g) {
-  WorldScreen::getInstance().paint(g);
-  GameCanvas::getInstance().resetTranslate(g);
+  WorldScreen::instance().paint(g);
+  GameCanvas::instance().resetTranslate(g);
   FramePainter::paintTiledFrame(g, boxX_, boxY_, boxWidth_, boxHeight_);
   int y = boxY_ + 15;
   for (const std::string& line : lines_) {
@@ -95,13 +95,13 @@ void TwoFieldForm::paint(Canvas& g) {
 }
 
 void TwoFieldForm::send() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   if (serialField->getText().empty()) {
-    GameCanvas::getInstance().startOKDlg(texts.enterSerial);
+    GameCanvas::instance().startOKDlg(texts.enterSerial);
   } else if (codeField->getText().empty()) {
-    GameCanvas::getInstance().startOKDlg(texts.enterCode);
+    GameCanvas::instance().startOKDlg(texts.enterCode);
   } else {
     RequestService::instance().sendTopUpForm(serialField->getText(), codeField->getText());
-    WorldScreen::getInstance().switchToMe();
+    WorldScreen::instance().switchToMe();
   }
 }

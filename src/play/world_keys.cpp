@@ -36,7 +36,7 @@
 
 namespace {
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 bool isHeld(int slot) { return canvas().keyHold[slot]; }
 
@@ -52,7 +52,7 @@ bool isAnyKeyPressed() {
 // 1 and 3 lead up to the left and to the right while they use no skill.
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
-  return canvas().keyHold[digit] && !WorldScreen::getInstance().captcha.isShown() &&
+  return canvas().keyHold[digit] && !WorldScreen::instance().captcha.isShown() &&
          !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
@@ -149,8 +149,8 @@ void moveFlying(OwnChar& own) {
 
 void WorldScreen::updateKey() {
   OwnChar& own = Char::getOwnChar();
-  const bool isCarried = own.inTransport || own.script.isPlaying || Session::getInstance().isHeld;
-  if (isCarried || Char::shared().globalPause || NoticeBox::shared().waiting) return;
+  const bool isCarried = own.inTransport || own.script.isPlaying || Session::instance().isHeld;
+  if (isCarried || Char::shared().globalPause || NoticeBox::instance().waiting) return;
 
   ChatTextField& chat = ChatTextField::instance();
   if (!chat.isShown && !canvas().menu->showing) shared().buttons.update();
@@ -266,7 +266,7 @@ void WorldScreen::eatBean() {
   const int64_t now = Clock::currentTimeMillis();
   if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < pause) return;
   if (!own->useBeanItem()) {
-    shared().infoTicker->addInfo(TextTable::getInstance().outOfBeans);
+    shared().infoTicker->addInfo(TextTable::instance().outOfBeans);
     return;
   }
   AnimEffect::onCharacter(glow, own, 5);

@@ -30,7 +30,7 @@ enum Step { ASK = 0, ACCEPT = 1 };
 constexpr int addAsFriend = 1, inviteToTrade = 0, acceptTrade = 1, inviteToClan = 0;
 
 RequestService& requests() { return RequestService::instance(); }
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 
 // An NPC that asked about an item on the ground picks it up on a yes.
 void answerNpc(int templateId, int itemId, int choice) {
@@ -86,7 +86,7 @@ void WorldScreen::buildPlayerMenu() {
   menuPlayer_ = player;
   PlayerMenu menu(commands, *player);
 
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto& captions = texts.charMenuActions;
   enum { FIGHT, SPAR, FRIEND = 3, INVITE };
   const int taskId = own.task ? own.task->taskId : -1;
@@ -111,7 +111,7 @@ void WorldScreen::buildPlayerMenu() {
   for (const SkillTemplate* tmpl : own.charClass->templates) {
     Skill* const skill = own.skillOfTemplate(*tmpl);
     if (!skill || !tmpl->isType2() || skill->level <= 0) continue;
-    menu.add(tmpl->name, [skill](int) { getInstance().focusActions.useSkillNow(skill); });
+    menu.add(tmpl->name, [skill](int) { instance().focusActions.useSkillNow(skill); });
   }
 }
 
@@ -121,7 +121,7 @@ void WorldScreen::openMainPanel() {
 }
 
 void WorldScreen::showDeathMenu() {
-  const auto& captions = TextTable::getInstance().deathMenu;
+  const auto& captions = TextTable::instance().deathMenu;
   canvas().menu->show({std::make_shared<Command>(captions[1], nullptr),
                        std::make_shared<Command>(captions[2], [] { requests().returnTownDead(); }),
                        std::make_shared<Command>(captions[3], [] { requests().reviveHere(); })});
@@ -141,7 +141,7 @@ void WorldScreen::showPrompt(const std::string& text, const std::string& yes, co
                              std::function<void(bool)> answer) {
   const auto command = [&answer](const std::string& caption, bool isYes) {
     return std::make_shared<Command>(caption, [answer, isYes] {
-      getInstance().pendingDialog = nullptr;
+      instance().pendingDialog = nullptr;
       answer(isYes);
     });
   };
@@ -149,7 +149,7 @@ void WorldScreen::showPrompt(const std::string& text, const std::string& yes, co
 }
 
 void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   showPrompt(text, texts.captionYes, texts.captionNo, [first, second](bool isYes) {
     canvas().endDlg();
     requests().answerQuestion(isYes ? 1 : 2, -1, first, second);
@@ -159,7 +159,7 @@ void WorldScreen::showServerPrompt(const std::string& text, int first, int secon
 void WorldScreen::showChallengeInvite(int charId, const std::string& text, int kind) {
   if (!MapThings::instance().findChar(charId) || (kind != FightMode::DUEL && kind != FightMode::TRAINING))
     return;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   showPrompt(text, texts.captionOk, texts.captionClose, [charId, kind](bool isYes) {
     if (!isYes) return;
     canvas().endDlg();
@@ -171,7 +171,7 @@ void WorldScreen::showChallengeInvite(int charId, const std::string& text, int k
 void WorldScreen::showTradeInvite(int charId) {
   const CharPtr inviter = MapThings::instance().findChar(charId);
   if (!inviter) return;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
     if (!isYes) return;
     canvas().endDlg();

@@ -11,7 +11,7 @@
 
 namespace {
 
-const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+const GameCanvas& canvas() { return GameCanvas::instance(); }
 
 // The NPC of the task that is nearest to the player.
 NpcPtr nearestTaskNpc() {

@@ -51,7 +51,7 @@ struct Backdrop {
   ImagePtr image;
 };
 
-const GameCanvas& canvas() { return GameCanvas::getInstance(); }
+const GameCanvas& canvas() { return GameCanvas::instance(); }
 bool isEvery(int frames) { return canvas().gameTick % frames == 0; }
 
 // The fight seen from the panel's shop has no other people in front of it.
@@ -77,7 +77,7 @@ void paintSpeech(Canvas& g, const Char& speaker) {
 }
 
 void paintDecorations(Canvas& g, auto isOnLayer) {
-  for (BgItem& decoration : TileMap::getInstance().decorations) {
+  for (BgItem& decoration : TileMap::instance().decorations) {
     if (decoration.imageId != -1 && isOnLayer(decoration.layer)) decoration.paint(g);
   }
 }
@@ -85,7 +85,7 @@ void paintDecorations(Canvas& g, auto isOnLayer) {
 // One map repeats its nearest scenery along the ground.
 void paintGroundStrip(Canvas& g) {
   constexpr int stripMap = 48, aboveEnd = 70;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const ImagePtr& strip = Scenery::instance().nearestLayer();
   const int width = Image::getWidth(strip);
   if (map.mapId != stripMap || width == 0) return;
@@ -96,7 +96,7 @@ void paintGroundStrip(Canvas& g) {
 
 // Beams of light that move a little faster than the map.
 void paintLightRow(Canvas& g) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const Camera& camera = Camera::instance();
   constexpr int darkTileSet = 28, gap = 50, top = -20;
   if (Canvas::shared().zoom < 2 || ScreenEffects::instance().isDark || BgEffect::hasRain() ||
@@ -115,7 +115,7 @@ void paintLightRow(Canvas& g) {
 }
 
 bool isGorvoGaugeShown() {
-  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(gorvoMaps, TileMap::getInstance().mapId);
+  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(gorvoMaps, TileMap::instance().mapId);
 }
 
 // What runs out hangs at the left edge, under the menu button. Texts alone begin beside that.
@@ -158,7 +158,7 @@ void WorldScreen::paint(Canvas& g) {
   Shared& world = shared();
   OverlayObject::shared().smallEffects = 0;
   if (!world.paintEnabled || paintFlash(g)) return;
-  NameLabels::getInstance().clear();
+  NameLabels::instance().clear();
   paintBackdrop(g);
   translateToMap(g);
   paintBehindPeople(g);
@@ -174,7 +174,7 @@ void WorldScreen::paint(Canvas& g) {
   paintExpLine(g);
   if (!world.subScreenShown) paintOverWorld(g);
   world.scoreboard.paint(g);
-  EffectLayers::paint(EffectLayers::shared().screen, g);
+  EffectLayers::paint(EffectLayers::instance().screen, g);
 }
 
 // In the end only the player's own things show on the white.
@@ -196,8 +196,8 @@ bool WorldScreen::paintFlash(Canvas& g) {
 void WorldScreen::paintBackdrop(Canvas& g) {
   constexpr int darkByItself = 3, backdropClient = 5;
   Scenery::instance().paintBackground(g, isCurrent() ? Scenery::Behind::map : Scenery::Behind::coveredMap);
-  const int type = TileMap::getInstance().bgId;
-  if (Clock::shared().clientType == backdropClient) {
+  const int type = TileMap::instance().bgId;
+  if (Clock::instance().clientType == backdropClient) {
     ImagePtr& backdrop = perClient<Backdrop>().image;
     if (!backdrop)
       backdrop = Image::loadX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
@@ -207,7 +207,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   if ((ScreenEffects::instance().isDark || ScreenEffects::instance().isFeast) && type != darkByItself)
     ScreenEffects::paintShade(g);
   // Beside a room that is narrower than the window there is nothing.
-  const int begin = -Camera::instance().x, end = TileMap::getInstance().pixelWidth - Camera::instance().x;
+  const int begin = -Camera::instance().x, end = TileMap::instance().pixelWidth - Camera::instance().x;
   g.setColor(0x000000);
   if (begin > 0) g.fillRect(0, 0, begin, canvas().height);
   if (end < canvas().width) g.fillRect(end, 0, canvas().width - end, canvas().height);
@@ -219,16 +219,16 @@ void WorldScreen::translateToMap(Canvas& g) const {
 }
 
 void WorldScreen::paintBehindPeople(Canvas& g) const {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   BgEffect::paintAllShips(g);
-  EffectList::getInstance().paintLayer1(g);
+  EffectList::instance().paintLayer1(g);
   map.paintTiles(g);
   map.paintWater(g);
   if (map.mapId == gorvoMaps[1]) paintCapturedHeads(g);
   paintDecorations(g, [](int layer) { return layer == 2; });
   nearbyButton.paint(g);
   BgEffect::paintAllBack(g);
-  EffectLayers::paint(EffectLayers::shared().behind, g);
+  EffectLayers::paint(EffectLayers::instance().behind, g);
   paintEach(OverlayObject::shared().moveMarkers, g);
   for (const auto& transport : Transport::shared().transports) transport->paintHole(g);
 }
@@ -255,7 +255,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
     if (character.hasShadow) character.paintShadow(g);
   });
   own.paintShadow(g);
-  EffectList::getInstance().paintLayer2(g);
+  EffectList::instance().paintLayer2(g);
   paintEach(things.mobs, g);
   paintEach(Transport::shared().transports, g);
   forVisibleChars([&](Char& character) { character.paint(g); });
@@ -283,10 +283,10 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   paintGroundStrip(g);
 
   for (const NpcPtr& npc : things.npcs) npc->paintName(g);
-  EffectList::getInstance().paintLayer3(g);
+  EffectList::instance().paintLayer3(g);
 
-  EffectLayers::paint(EffectLayers::shared().middle, g);
-  EffectLayers::paint(EffectLayers::shared().front, g);
+  EffectLayers::paint(EffectLayers::instance().middle, g);
+  EffectLayers::paint(EffectLayers::instance().front, g);
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
   HintPopup::paintAll(g);
@@ -298,7 +298,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
 // How far the gathering in the arena has come.
 void WorldScreen::paintArenaEvent(Canvas& g) const {
   constexpr int full = 100, y = 220;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int percent = ScreenEffects::instance().eventPercent;
   if (map.mapId != eventMap || percent == full) return;
   const StatusPictures& pictures = StatusPictures::instance();
@@ -311,7 +311,7 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
 }
 
 void WorldScreen::paintOverWorld(Canvas& g) {
-  guarded("ModStatusPanel::paintStatusPanel", [&] { ModStatusPanel::getInstance().paintStatusPanel(g); });
+  guarded("ModStatusPanel::paintStatusPanel", [&] { ModStatusPanel::instance().paintStatusPanel(g); });
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   paintGorvoGauge(g);
   paintFusionFlash(g);
@@ -325,7 +325,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   paintSoftKeys(g);
   resetToScreen(g);
-  if (Char::getOwnChar().clan && !ModSettings::getInstance().zoneChars) paintClanMembers(g);
+  if (Char::getOwnChar().clan && !ModSettings::instance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
   if (shared().clanNotice && !PanelScreen::instance().isShown && !isEvery(4)) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
@@ -418,7 +418,7 @@ int WorldScreen::digitRollTop() const {
 void WorldScreen::paintServerTexts(Canvas& g) const {
   constexpr int globalRegion = 1, lineHeight = 18;
   const TextFont &font = TextFont::mediumWhite(), &shadow = TextFont::mediumBrown();
-  if (TextTable::getInstance().regionIndex == globalRegion) {
+  if (TextTable::instance().regionIndex == globalRegion) {
     const std::string time = clockText(Clock::currentTimeMillis() - shared().serverClockOffset);
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }

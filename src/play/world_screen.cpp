@@ -21,10 +21,10 @@
 
 namespace {
 
-struct Instance {
+struct Held {
   std::unique_ptr<WorldScreen> screen;
 };
-Instance& instance() { return perClient<Instance>(); }
+Held& held() { return perClient<Held>(); }
 
 bool isOwnDead() {
   const OwnChar& own = Char::getOwnChar();
@@ -41,23 +41,23 @@ WorldScreen::Shared::~Shared() = default;
 
 WorldScreen::Shared& WorldScreen::shared() { return perClient<Shared>(); }
 
-WorldScreen& WorldScreen::getInstance() {
-  if (!instance().screen) instance().screen = std::make_unique<WorldScreen>();
-  return *instance().screen;
+WorldScreen& WorldScreen::instance() {
+  if (!held().screen) held().screen = std::make_unique<WorldScreen>();
+  return *held().screen;
 }
 
-bool WorldScreen::hasInstance() { return instance().screen != nullptr; }
+bool WorldScreen::hasInstance() { return held().screen != nullptr; }
 
-bool WorldScreen::isCurrent() { return hasInstance() && Screen::isCurrent(&getInstance()); }
+bool WorldScreen::isCurrent() { return hasInstance() && Screen::isCurrent(&instance()); }
 
 void WorldScreen::clearInstance() {
-  instance().screen = nullptr;
+  held().screen = nullptr;
   ScreenEffects::instance().clear();
 }
 
 WorldScreen::WorldScreen()
     : menuCommand(std::make_shared<Command>(
-          "menu", [] { getInstance().openMainPanel(); }, 0, 50)) {
+          "menu", [] { instance().openMainPanel(); }, 0, 50)) {
   Shared& world = shared();
   menuCommand->image = Image::loadX4("/mainImage/myTexture2dmenu");
   menuCommand->width = Image::getWidth(menuCommand->image) + 20;
@@ -81,13 +81,13 @@ void WorldScreen::switchToMe() {
   world.dataLoaded = true;
   world.subScreenShown = false;
   Screen::switchToMe();
-  SmallImageTable::shared().waitsForParts = true;
+  SmallImageTable::instance().waitsForParts = true;
 }
 
 bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }
 
 void WorldScreen::resetView() {
-  GameCanvas::getInstance().menu->drop();
+  GameCanvas::instance().menu->drop();
   ChatTextField::instance().close();
 
   shared().controlsEnabled = !isOwnDead();
@@ -98,8 +98,7 @@ void WorldScreen::offerRevival() {
   OwnChar& own = Char::getOwnChar();
   if (!isOwnDead() || !own.reviveAllowed) return;
   own.hp = 0;
-  center =
-      std::make_shared<Command>(TextTable::getInstance().deathMenu[0], [] { getInstance().showDeathMenu(); });
+  center = std::make_shared<Command>(TextTable::instance().deathMenu[0], [] { instance().showDeathMenu(); });
 }
 
 void WorldScreen::endDeath() {
@@ -109,7 +108,7 @@ void WorldScreen::endDeath() {
 
 void WorldScreen::layoutControls() {
   ChatTextField& chat = ChatTextField::instance();
-  chat.field.y = GameCanvas::getInstance().height - chat.field.height - 35;
+  chat.field.y = GameCanvas::instance().height - chat.field.height - 35;
   chat.layout();
   shared().buttons.place();
 }

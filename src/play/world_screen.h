@@ -35,7 +35,7 @@ class WorldScreen : public Screen {
   struct Shared;
   static Shared& shared();
 
-  static WorldScreen& getInstance();  // made on first use
+  static WorldScreen& instance();  // made on first use
   static bool hasInstance();
   static bool isCurrent();
   static void clearInstance();

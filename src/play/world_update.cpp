@@ -39,7 +39,7 @@
 
 namespace {
 
-bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
 
 // Things may leave their list, or bring others into it, while they are updated.
 template <class T>
@@ -58,23 +58,23 @@ void WorldScreen::update() {
   if (isCurrent()) focusActions.takeKeys();
   focusActions.goOnStriking();
   updateDigitRoll();
-  if (isEvery(1000) && GameCanvas::getInstance().lowGraphic) SmallImageTable::purge();
+  if (isEvery(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();
 
   guarded("WorldScreen::update", [this] {
     reportMoveTime();
     updateMap();
     updateHud();
   });
-  if (GameCanvas::getInstance().gameTick % 4000 == 1000) ImageCache::checkDelHash(10, false);
+  if (GameCanvas::instance().gameTick % 4000 == 1000) ImageCache::checkDelHash(10, false);
   EffectLayers::updateAll();
 }
 
 void WorldScreen::runAutomation() {
-  if (ModSettings::getInstance().automationActive) {
-    guarded("ModWorkers::workersTick", [] { ModWorkers::getInstance().workersTick(); });
+  if (ModSettings::instance().automationActive) {
+    guarded("ModWorkers::workersTick", [] { ModWorkers::instance().workersTick(); });
   }
-  if (TravelController::getInstance().travelActive) return;
-  guarded("AutoPlaySettings::update", [] { AutoPlaySettings::getInstance().update(); });
+  if (TravelController::instance().travelActive) return;
+  guarded("AutoPlaySettings::update", [] { AutoPlaySettings::instance().update(); });
 }
 
 void WorldScreen::updateDigitRoll() {
@@ -104,7 +104,7 @@ void WorldScreen::updateMap() {
   Shared& world = shared();
   MapThings& things = MapThings::instance();
   constexpr int quakingMap = 137;
-  if (isEvery(100) && TileMap::getInstance().mapId == quakingMap) Camera::instance().shake(30);
+  if (isEvery(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
   if (!world.subScreenShown) Camera::instance().follow();
   ChatTextField::instance().update();
   updateEach(things.chars);
@@ -114,7 +114,7 @@ void WorldScreen::updateMap() {
   own->update();
   takeNotes(*own);
   if (const auto prompt = pendingDialog) prompt->update();
-  EffectList::getInstance().updateAll();
+  EffectList::instance().updateAll();
   updateEach(things.mobs);
   updateEach(things.npcs);
   Dust::instance().update();

@@ -15,15 +15,15 @@ void MusicPlayer::loadMusicList() {
 }
 
 void MusicPlayer::toggle() {
-  SoundFunc& player = SoundFunc::getInstance();
+  SoundFunc& player = SoundFunc::instance();
   if (player.isTrackOn()) return player.stopTrack();
   currentTrack = GameUtil::randomBelow(static_cast<int>(musicClips.size()));
   player.playTrack(musicClips, currentTrack);
 }
 
 void MusicPlayer::playCurrent() {
-  SoundFunc::getInstance().stopTrack();
-  SoundFunc::getInstance().playTrack(musicClips, currentTrack);
+  SoundFunc::instance().stopTrack();
+  SoundFunc::instance().playTrack(musicClips, currentTrack);
 }
 
 void MusicPlayer::step(int by) {

@@ -8,7 +8,7 @@
 // The player's own songs, from the music folder. Only the first client has them.
 class MusicPlayer {
  public:
-  static MusicPlayer& getInstance() { return perClient<MusicPlayer>(); }
+  static MusicPlayer& instance() { return perClient<MusicPlayer>(); }
 
   std::vector<std::string> musicClips;  // paths
   bool musicLoading = false;            // the server was asked for songs

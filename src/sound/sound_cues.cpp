@@ -3,13 +3,13 @@
 #include "base/game_util.h"
 #include "sound/sound_func.h"
 
-void SoundCues::loadClips() { SoundFunc::getInstance().init(MUSIC_COUNT, EFFECT_COUNT); }
+void SoundCues::loadClips() { SoundFunc::instance().init(MUSIC_COUNT, EFFECT_COUNT); }
 
 void SoundCues::stopAllSounds() {
-  if (SoundFunc::getInstance().isShown()) SoundFunc::getInstance().stopAllSounds();
+  if (SoundFunc::instance().isShown()) SoundFunc::instance().stopAllSounds();
 }
 
-void SoundCues::play(int effect, float volume) { SoundFunc::getInstance().playSound(effect, volume); }
+void SoundCues::play(int effect, float volume) { SoundFunc::instance().playSound(effect, volume); }
 
 void SoundCues::count(int effect, float volume) {
   cueCount_++;
@@ -30,12 +30,12 @@ void SoundCues::cueEveryFifteenth() {
 }
 
 void SoundCues::cueAirShip() {
-  if (++airShipCalls_ % 2 == 0) SoundFunc::getInstance().playMusic(AIR_SHIP, 0.3f);
+  if (++airShipCalls_ % 2 == 0) SoundFunc::instance().playMusic(AIR_SHIP, 0.3f);
 }
 
 void SoundCues::cueFootstep(float volume) { count(MOVE, volume); }
 void SoundCues::cueKiRun() { count(KHICHAY, 0.2f); }
-void SoundCues::cueRainLoop() { SoundFunc::getInstance().playMusic(RAIN, 0.3f); }
+void SoundCues::cueRainLoop() { SoundFunc::instance().playMusic(RAIN, 0.3f); }
 void SoundCues::cueHpUp() { play(HP_UP, 0.5f); }
 void SoundCues::cueFlashSkill() { count(SOLVEKAN, 0.5f); }
 void SoundCues::cueCharge() { count(OLVREN_CHARGE, 0.3f); }

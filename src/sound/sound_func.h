@@ -18,7 +18,7 @@ class SoundFunc {
  public:
   static constexpr int AIR_SHIP = 0;  // the one tune that plays once instead of looping
 
-  static SoundFunc& getInstance() { return perProcess<SoundFunc>(); }
+  static SoundFunc& instance() { return perProcess<SoundFunc>(); }
 
   // Says whether the current client is on the screen.
   std::function<bool()> isShown = [] { return false; };

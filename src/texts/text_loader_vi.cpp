@@ -19,7 +19,7 @@ void TextLoaderVi::fill(TextTable& t) {
   t.discipleTabs = {{{"Đệ", "Tử"}, {"Thông", "Tin"}, {"Trạng", "Thái"}, {"Hành", "Trang"}}};
   t.discipleTabsShort = {{{"Đệ", "Tử"}, {"Thông", "Tin"}, {"Trạng", "Thái"}}};
 
-  if (Clock::shared().clientType == DRAGON_CLIENT) {
+  if (Clock::instance().clientType == DRAGON_CLIENT) {
     t.raceNames = {"Rồng đất", "Rồng xanh", "Rồng đỏ"};
     t.defaultCharNames = {{{"Thạch Long", "Sơn Vũ", "Địa Phong"},
                            {"Thanh Long", "Lam Giang", "Hải Vân"},

@@ -5,11 +5,11 @@
 
 #include "base/client.h"
 
-// What the game says by itself, by name: TextTable::getInstance().captionOk.
+// What the game says by itself, by name: TextTable::instance().captionOk.
 // All are empty until the first load.
 class TextTable {
  public:
-  static TextTable& getInstance() { return perClient<TextTable>(); }
+  static TextTable& instance() { return perClient<TextTable>(); }
 
 #define TEXT(name, ...) std::string name;
 #define TEXT_LIST(name, count, ...) std::array<std::string, count> name;

@@ -14,7 +14,7 @@ bool isBetween(int value, int first, int last) { return value >= first && value 
 }  // namespace
 
 void ExitWalker::walkToExit(Kind kind) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   if (isBetween(map.mapId, 45, 47)) return;
   if (isBetween(map.mapId, 85, 91)) return specialMapExit(kind);
   findExits();
@@ -29,7 +29,7 @@ void ExitWalker::walkToExit(Kind kind) {
 }
 
 void ExitWalker::findExits() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   leftExit_ = middleExit_ = rightExit_ = {};
   const auto fromLeft = [](const Waypoint& gate) { return Point{gate.minX + INSIDE, gate.maxY}; };
   const auto fromRight = [](const Waypoint& gate) { return Point{gate.maxX - INSIDE, gate.maxY}; };
@@ -56,13 +56,13 @@ void ExitWalker::findExits() {
 int ExitWalker::groundY(int x) {
   constexpr int first = 74, last = 770;
   for (int y = first; y <= last; y += TileMap::tileSize) {
-    if (TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) return y - 2;
+    if (TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) return y - 2;
   }
   return last;
 }
 
 void ExitWalker::specialMapExit(Kind kind) {
-  const int width = TileMap::getInstance().pixelWidth;
+  const int width = TileMap::instance().pixelWidth;
   if (kind != MIDDLE) {
     const int x = kind == LEFT ? EDGE : width - EDGE;
     return jumpTo(x, groundY(x));

@@ -38,7 +38,7 @@ bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getO
 
 bool canAct() {
   return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested &&
-         !Session::getInstance().isHeld;
+         !Session::instance().isHeld;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
@@ -54,14 +54,14 @@ std::string labelOf(const Waypoint& gate) {
 
 std::string TravelController::mapName(int mapId) const {
   const bool isKnown = mapId >= 0 && mapId < static_cast<int>(MAP_NAMES.size());
-  return isKnown ? std::string(MAP_NAMES[mapId]) : TileMap::getInstance().mapName;
+  return isKnown ? std::string(MAP_NAMES[mapId]) : TileMap::instance().mapName;
 }
 
 void TravelController::startTravel(int mapId) {
   if (!travelActive || mapId != targetMap) detours_ = 0;
   targetMap = mapId;
   travelActive = true;
-  CoroutineRunner::getInstance().run("travel", travel());
+  CoroutineRunner::instance().run("travel", travel());
 }
 
 void TravelController::stopTravel() {
@@ -80,7 +80,7 @@ Routine<> TravelController::travel() {
     co_await buildGraph();
     if (!travelActive) co_return;
     const PathFinder::Route path =
-        PathFinder::findPath(MapGraph::instance(), TileMap::getInstance().mapId, targetMap);
+        PathFinder::findPath(MapGraph::instance(), TileMap::instance().mapId, targetMap);
     if (path.empty()) co_return finish(NO_WAY);
     co_await follow(path);
   }
@@ -105,7 +105,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
   size_t at = 0;
   int steps = 0;  // on this map
   while (travelActive && targetMap == path.back()) {
-    const int here = TileMap::getInstance().mapId;
+    const int here = TileMap::instance().mapId;
     if (isDead()) {
       RequestService::instance().returnTownDead();
       co_await ModWorkers::pause(stepPause + settling);
@@ -137,7 +137,7 @@ void TravelController::onDestinationList() {
 
 void TravelController::addCapsuleEdges() {
   MapGraph& graph = MapGraph::instance();
-  const int here = TileMap::getInstance().mapId;
+  const int here = TileMap::instance().mapId;
   const auto& names = PanelScreen::instance().destinationNames;
   for (size_t row = 0; row < names.size(); row++) {
     const int mapId = destinationMapId(names[row]);
@@ -160,7 +160,7 @@ int TravelController::destinationMapId(std::string text) const {
 
 void TravelController::stepTo(int nextMap) {
   stepTarget_ = nextMap;
-  const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::getInstance().mapId);
+  const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::instance().mapId);
   const auto edge =
       edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
   if (!edges || edge == edges->end()) return finish("Lỗi tại dữ liệu");
@@ -180,17 +180,17 @@ void TravelController::stepTo(int nextMap) {
       return requests.selectTransportDestination(info[2]);
     case TypeMapNext::Capsule:
       if (info.empty()) return;
-      mapBeforeCapsule_ = TileMap::getInstance().mapId;
+      mapBeforeCapsule_ = TileMap::instance().mapId;
       return requests.selectTransportDestination(info[0]);
     case TypeMapNext::Position:
-      GameCanvas::getInstance().startOKDlg("Đây là lỗi, vui lòng báo cáo lại với ADMIN");
+      GameCanvas::instance().startOKDlg("Đây là lỗi, vui lòng báo cáo lại với ADMIN");
       return NoticeBox::hide();
   }
 }
 
 void TravelController::walkIntoGate() {
   constexpr int edge = 60, inside = 15;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const bool isLastGate = targetMap == 124 && map.mapId == 123;  // two gates of one name there
   std::shared_ptr<Waypoint> gate;
   if (isLastGate && !map.gates.empty()) {
@@ -223,7 +223,7 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
     int first, last;
     std::string_view word;
   } places[] = {{129, 129, "võ thuật"}, {92, 103, "tương lai"}, {131, 133, "quelmor"}};
-  const Menu& menu = *GameCanvas::getInstance().menu;
+  const Menu& menu = *GameCanvas::instance().menu;
   const auto& commands = menu.commands;
   for (size_t i = 0; menu.showing && i < commands.size(); i++) {
     const std::string caption = plain(commands[i]->caption);
@@ -240,7 +240,7 @@ void TravelController::talkToNpc(const std::vector<int>& info) {
 void TravelController::detourForNpc() {
   constexpr int mostDetours = 3;
   if (++detours_ > mostDetours) return finish(NO_WAY);
-  const int here = TileMap::getInstance().mapId;
+  const int here = TileMap::instance().mapId;
   if (here != 27 && here != 29) return stepTo(detourFrom29_ ? 27 : 29);
   detourFrom29_ = here == 29;
   stepTo(28);
@@ -254,7 +254,7 @@ void TravelController::openTravelMenu() {
     commands.push_back(
         std::make_shared<Command>(group.NameGroup, [this, ids = group.IdMaps] { showMapList(ids); }));
   }
-  GameCanvas::getInstance().menu->show(std::move(commands));
+  GameCanvas::instance().menu->show(std::move(commands));
 }
 
 void TravelController::showMapList(const std::vector<int>& mapIds) {
@@ -269,7 +269,7 @@ void TravelController::showMapList(const std::vector<int>& mapIds) {
 
 void TravelController::onMapListChosen(int row) {
   if (!ownListShown) {
-    mapBeforeCapsule_ = TileMap::getInstance().mapId;
+    mapBeforeCapsule_ = TileMap::instance().mapId;
     return RequestService::instance().selectTransportDestination(row);
   }
   const auto& names = PanelScreen::instance().destinationNames;

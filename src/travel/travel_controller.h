@@ -11,7 +11,7 @@
 // Takes the player to a map by itself, map by map.
 class TravelController {
  public:
-  static TravelController& getInstance() { return perClient<TravelController>(); }
+  static TravelController& instance() { return perClient<TravelController>(); }
 
   bool travelActive = false;
   int targetMap = 0;

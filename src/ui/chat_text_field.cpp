@@ -28,7 +28,7 @@ ChatTextField& ChatTextField::instance() {
 }
 
 ChatTextField::ChatTextField() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   field.caretEnabled = !engine::phone().isPhone;
   field.width = std::min(canvas.width - 26, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
@@ -39,7 +39,7 @@ ChatTextField::ChatTextField() {
 }
 
 void ChatTextField::layout() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   boxWidth = field.width + 20;
   boxHeight = field.height + 26;
   boxX = canvas.width / 2 - boxWidth / 2;
@@ -59,7 +59,7 @@ void ChatTextField::layout() {
 void ChatTextField::open() { ask({"Chat ", "chat"}, nullptr); }
 
 void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
-  if (GameCanvas::getInstance().currentDialog) return;
+  if (GameCanvas::instance().currentDialog) return;
   title_ = question.title;
   answer_ = std::move(answer);
   field.clear();
@@ -78,7 +78,7 @@ void ChatTextField::close() {
 }
 
 void ChatTextField::nameCommands() {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   okCommand->caption = texts.captionOk;
   closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
 }
@@ -116,7 +116,7 @@ void ChatTextField::update() {
   if (!isShown) return;
   field.update();
   nameCommands();
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   auto& keys = canvas.keyPressed;
   const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
   for (const int arrow : {KeyCodes::UP, KeyCodes::DOWN, KeyCodes::LEFT, KeyCodes::RIGHT}) {
@@ -134,7 +134,7 @@ void ChatTextField::update() {
 
 void ChatTextField::paint(Canvas& g) {
   if (!isShown) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   FramePainter::paintTiledFrame(g, boxX, boxY, boxWidth, boxHeight);
   const int titleY = field.y - (canvas.isTouch ? 17 : 12);
   TextFont::mediumDarkGreen().drawString(g, title_, field.x, titleY);

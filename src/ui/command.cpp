@@ -38,15 +38,15 @@ Command::Command(std::string caption, Action action, int x, int y) : Command() {
 }
 
 void Command::perform() {
-  GameCanvas::getInstance().clearPointerEvents();  // the same touch can't act twice
-  const bool clicks = !caption.empty() && caption != TextTable::getInstance().captionTalk;
+  GameCanvas::instance().clearPointerEvents();  // the same touch can't act twice
+  const bool clicks = !caption.empty() && caption != TextTable::instance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
   const Action kept = action_;  // it may take this command away
   if (kept) kept();
 }
 
 CommandPtr Command::beside(int fromMiddle, int y, std::string caption, Action action) {
-  const int middle = GameCanvas::getInstance().width / 2;
+  const int middle = GameCanvas::instance().width / 2;
   return std::make_shared<Command>(std::move(caption), std::move(action), middle + fromMiddle, y);
 }
 
@@ -63,7 +63,7 @@ void Command::setSmall() {
 }
 
 bool Command::isPointerOnAt(int dx, int dy) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool inside = canvas.isPointerHoldIn(x - dx, y - dy, shownWidth(), height);
   focused = inside && canvas.pointerDown;
   return inside && canvas.pointerReleased && canvas.pointerClick;

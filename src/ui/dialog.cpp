@@ -8,7 +8,7 @@
 #include "ui/screen.h"
 
 void Dialog::paint(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height);
   canvas.framePainter->paintCommandBar(g, left, center, right);
@@ -19,7 +19,7 @@ void Dialog::keyPress(int gameKey) {
   const bool isTaken = slot == KeyCodes::FIRE || slot == KeyCodes::DOWN || slot == KeyCodes::UP ||
                        slot == KeyCodes::LEFT_SOFT || slot == KeyCodes::RIGHT_SOFT;
   if (!isTaken) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.keyPressed[slot] = true;
   canvas.keyHold[slot] = true;
 }
@@ -28,7 +28,7 @@ void Dialog::update() {
   Screen::performOn(KeyCodes::FIRE, center);
   Screen::performOn(KeyCodes::LEFT_SOFT, left);
   Screen::performOn(KeyCodes::RIGHT_SOFT, right);
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
 }

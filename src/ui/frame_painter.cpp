@@ -73,8 +73,8 @@ void FramePainter::paintTiledFrame(Canvas& g, int x, int y, int w, int h, bool h
 
 void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center,
                                    const CommandPtr& right) {
-  const int w = GameCanvas::getInstance().width;
-  const int top = GameCanvas::getInstance().height - Screen::shared().cmdH;
+  const int w = GameCanvas::instance().width;
+  const int top = GameCanvas::instance().height - Screen::shared().cmdH;
   const struct {
     const CommandPtr& command;
     int lowestX, buttonX, captionX;  // lowestX: from there on the command has a place of its own
@@ -123,7 +123,7 @@ void FramePainter::paintRoundFrame(int x, int y, int w, int h, Canvas& g) const 
   g.fillRect(x + 8, y + 2, w - 16, h - 3);
   g.fillRect(x + 2, y + 8, w - 3, h - 14);
 
-  const ImagePtr& corner = GameCanvas::getInstance().frameBorderImages[2];
+  const ImagePtr& corner = GameCanvas::instance().frameBorderImages[2];
   g.drawImage(corner, x, y);
   g.drawRegion(corner, 0, 0, 16, 16, 2, x + w + 1, y, Canvas::TOP | Canvas::RIGHT);
   g.drawRegion(corner, 0, 0, 16, 16, 1, x, y + h + 1, Canvas::BOTTOM | Canvas::LEFT);

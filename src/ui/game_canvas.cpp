@@ -32,7 +32,7 @@ bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') ||
 constexpr int defaultInputLength = 500;
 
 CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
-  if (!action) action = [] { GameCanvas::getInstance().closeMessage(); };
+  if (!action) action = [] { GameCanvas::instance().closeMessage(); };
   return std::make_shared<Command>(caption, std::move(action));
 }
 
@@ -104,22 +104,22 @@ void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPt
 }
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
-  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionOk, std::move(ok)), nullptr);
+  showMessage(text, nullptr, closingCommand(TextTable::instance().captionOk, std::move(ok)), nullptr);
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
   hideKeyboard();
-  msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::getInstance().captionOk), nullptr, image);
+  msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::instance().captionOk), nullptr, image);
   currentDialog = msgDlg.get();
 }
 
 void GameCanvas::startCancelDlg(const std::string& text) {
-  showMessage(text, nullptr, closingCommand(TextTable::getInstance().captionCancel), nullptr);
+  showMessage(text, nullptr, closingCommand(TextTable::instance().captionCancel), nullptr);
   msgDlg->spinner = true;
 }
 
 void GameCanvas::startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   showMessage(question, closingCommand(texts.captionYes, std::move(yes)), nullptr,
               closingCommand(texts.captionNo, std::move(no)));
 }

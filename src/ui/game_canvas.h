@@ -22,7 +22,7 @@ class Screen;
 // What a client shows, and who has its pointer and keys: the current screen, the menu and the dialogs.
 class GameCanvas final : public InputState {
  public:
-  static GameCanvas& getInstance() { return perClient<GameCanvas>(); }
+  static GameCanvas& instance() { return perClient<GameCanvas>(); }
   GameCanvas();
   ~GameCanvas();
 

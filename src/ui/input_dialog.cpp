@@ -14,7 +14,7 @@ constexpr int FIELD_SPACE = 69;  // of the frame with one line of text
 }
 
 InputDialog::InputDialog() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int fieldHeight = Screen::shared().cmdBarHeight;
   margin_ = canvas.width <= 176 ? 10 : 40;
   textField.x = margin_ + 10;
@@ -28,16 +28,16 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   textField.setText("");
   textField.setMode(inputMode);
   layOut(prompt);
-  const TextTable& texts = TextTable::getInstance();
-  left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::getInstance().closeMessage(); });
+  const TextTable& texts = TextTable::instance();
+  left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::instance().closeMessage(); });
   right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
   center = std::move(confirm);
-  GameCanvas::getInstance().currentDialog = this;
+  GameCanvas::instance().currentDialog = this;
 }
 
 // Further lines of a long question push the frame up, away from the field, as far as the screen goes.
 void InputDialog::layOut(const std::string& prompt) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const TextFont& font = TextFont::mediumMaroon();
   const int width = canvas.width - 2 * margin_, lineHeight = font.getHeight();
   const int bottom = canvas.height - Screen::shared().cmdH - 8;
@@ -49,7 +49,7 @@ void InputDialog::layOut(const std::string& prompt) {
 }
 
 void InputDialog::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int top = canvas.height - Screen::shared().cmdH - 8 - frameHeight_;
   canvas.framePainter->paintRoundFrame(margin_, top, canvas.width - 2 * margin_, frameHeight_, g);
   text_.paint(g);

@@ -254,13 +254,13 @@ void InputField::update() {
     if (shared().caseMode == 1) shared().caseMode = 0;
     shared().lastKey = -1;
   }
-  if (GameCanvas::getInstance().pointerReleased) updatePointer();
+  if (GameCanvas::instance().pointerReleased) updatePointer();
   if (isFocused) takeKeyboard();
   if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
 }
 
 void InputField::updatePointer() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (canvas.isPointerHoldIn(x + width - CLEAR_ZONE, y, 2 * CLEAR_ZONE, height)) {
     clear();
     isFocused = true;
@@ -293,7 +293,7 @@ std::string InputField::shownText(size_t length) const {
 int InputField::shownWidth(size_t length) const { return font().getWidth(shownText(length)); }
 
 void InputField::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   g.setClip(0, 0, canvas.width, canvas.height);
   paintSkin(g);
 

@@ -39,7 +39,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   openTicks_ = 0;
   if (choices.size() == 1) {
     selected = 0;
-    if (choices[0]->caption == TextTable::getInstance().captionTalk) {
+    if (choices[0]->caption == TextTable::instance().captionTalk) {
       choices[0]->perform();
       NoticeBox::showWait();
       return;
@@ -56,7 +56,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
     command->playsClickSound = false;
     command->wrappedCaption = TextFont::mediumBrown().splitToWidth(command->caption, TILE - 14);
   }
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   step_ = stepFor(static_cast<int>(commands.size()), canvas.width);
   const int rowWidth = static_cast<int>(commands.size()) * step_;
   left = canvas.width - rowWidth < 2 ? 1 : (canvas.width - rowWidth) / 2;
@@ -75,7 +75,7 @@ void Menu::showLocked(std::vector<CommandPtr> choices) {
 }
 
 void Menu::showAt(std::vector<CommandPtr> choices, int x, int y) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int rowWidth = static_cast<int>(choices.size()) * TILE;
   show(std::move(choices));
   left = std::max(1, std::min(x, canvas.width - rowWidth));
@@ -85,20 +85,20 @@ void Menu::showAt(std::vector<CommandPtr> choices, int x, int y) {
 
 bool Menu::isSliding() const {
   if (!showing || tileY_.empty()) return false;
-  return closing_ ? tileY_.back() < GameCanvas::getInstance().height : top < tileY_.back();
+  return closing_ ? tileY_.back() < GameCanvas::instance().height : top < tileY_.back();
 }
 
 void Menu::updateKey(Taken taken) {
   if (isSliding()) return;
   updateKeys(taken.softKeys);
   if (taken.pointer) updatePointer(taken.softKeys);
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
 }
 
 void Menu::updateKeys(bool softKeysOn) {
-  const auto& keys = GameCanvas::getInstance().keyPressed;
+  const auto& keys = GameCanvas::instance().keyPressed;
   const int last = static_cast<int>(commands.size()) - 1;
   if (keys[KeyCodes::UP] || keys[KeyCodes::LEFT]) {
     select(selected <= 0 ? last : selected - 1);
@@ -113,14 +113,14 @@ void Menu::updateKeys(bool softKeysOn) {
 
 void Menu::select(int index) {
   selected = index;
-  scrollTarget_ = std::clamp((index + 1) * step_ - GameCanvas::getInstance().width / 2, 0, scrollMax_);
+  scrollTarget_ = std::clamp((index + 1) * step_ - GameCanvas::instance().width / 2, 0, scrollMax_);
   if (index == 0 || index + 1 == static_cast<int>(commands.size())) scrollPos_ = scrollTarget_;
 }
 
 void Menu::closeByPlayer() { closing_ = closedByPlayer_ = true; }
 
 void Menu::updatePointer(bool mayClose) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);
   if (canvas.pointerReleased && !onRow && !locked && !dragging_ && mayClose) {
     canvas.clearPointerEvents();
@@ -133,7 +133,7 @@ void Menu::updatePointer(bool mayClose) {
 }
 
 void Menu::pointerHeld() {
-  const int x = GameCanvas::getInstance().pointerX;
+  const int x = GameCanvas::instance().pointerX;
   if (!dragging_) {
     std::fill(std::begin(dragHistory_), std::end(dragHistory_), x);
     dragging_ = true;
@@ -159,7 +159,7 @@ void Menu::pointerHeld() {
 }
 
 void Menu::pointerLifted() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int x = canvas.pointerX;
   const bool isTap = std::abs(x - dragHistory_[0]) < 20 && std::abs(x - pressX_) < 20 && !flingWasActive_;
   if (isTap) {
@@ -206,7 +206,7 @@ void Menu::update() {
 }
 
 void Menu::slideOut() {
-  const int bottom = GameCanvas::getInstance().height;
+  const int bottom = GameCanvas::instance().height;
   for (int i = 0; i < static_cast<int>(tileY_.size()) && i < openTicks_; i++) {
     if (tileY_[i] < bottom) tileY_[i] += (bottom - tileY_[i]) / 2 + 2;
   }
@@ -255,7 +255,7 @@ void Menu::drop() {
 }
 
 void Menu::paint(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height);
   g.translate(-scrollPos_, 0);

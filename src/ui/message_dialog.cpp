@@ -22,7 +22,7 @@ void MessageDialog::setInfo(const std::string& text, CommandPtr leftCommand, Com
 
 void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCommand,
                                      CommandPtr centerCommand, CommandPtr rightCommand, ImagePtr picture) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   image = std::move(picture);
   setText(text);
   left = std::move(leftCommand);
@@ -42,7 +42,7 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
 
 void MessageDialog::setText(const std::string& text) {
   const TextFont& font = TextFont::mediumMaroon();
-  const int width = GameCanvas::getInstance().width, height = GameCanvas::getInstance().height;
+  const int width = GameCanvas::instance().width, height = GameCanvas::instance().height;
   const int room = std::max(LEAST_HEIGHT, height - BOTTOM_SPACE - 4 - Image::getHeight(image));
   std::vector<std::string> lines;
   int textHeight = 0;
@@ -61,8 +61,8 @@ void MessageDialog::setText(const std::string& text) {
 }
 
 void MessageDialog::showWait() {
-  setInfo(TextTable::getInstance().pleaseWait, nullptr, nullptr, nullptr);
-  GameCanvas::getInstance().currentDialog = this;
+  setInfo(TextTable::instance().pleaseWait, nullptr, nullptr, nullptr);
+  GameCanvas::instance().currentDialog = this;
   spinner = true;
   closeAt = Clock::currentTimeMillis() + WAIT_MILLIS;
 }
@@ -76,11 +76,11 @@ void MessageDialog::clear() {
 void MessageDialog::update() {
   text_.update();
   Dialog::update();
-  if (closeAt != -1 && closeAt < Clock::currentTimeMillis()) GameCanvas::getInstance().endDlg();
+  if (closeAt != -1 && closeAt < Clock::currentTimeMillis()) GameCanvas::instance().endDlg();
 }
 
 void MessageDialog::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const int imageHeight = Image::getHeight(image);
   const int boxTop = canvas.height - boxHeight_ - BOTTOM_SPACE;
   g.setClip(0, 0, canvas.width, canvas.height);

@@ -7,30 +7,30 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
-NoticeBox::Shared& NoticeBox::shared() { return perClient<Shared>(); }
+NoticeBox& NoticeBox::instance() { return perClient<NoticeBox>(); }
 
 void NoticeBox::show(const std::string& text, const std::string& secondText, int steps) {
-  shared().shown = true;
-  shared().text = text;
-  shared().secondText = secondText;
-  shared().stepsLeft = steps;
+  instance().shown = true;
+  instance().text = text;
+  instance().secondText = secondText;
+  instance().stepsLeft = steps;
 }
 
 void NoticeBox::showWait() {
-  show(TextTable::getInstance().pleaseWait, "", Client::current().isSecond() ? 1000 : 100);
-  shared().waiting = true;
+  show(TextTable::instance().pleaseWait, "", Client::current().isSecond() ? 1000 : 100);
+  instance().waiting = true;
 }
 
-void NoticeBox::hide() { shared() = {}; }
+void NoticeBox::hide() { instance() = {}; }
 
 void NoticeBox::countDown() {
-  if (shared().stepsLeft > 0 && --shared().stepsLeft == 0) hide();
+  if (instance().stepsLeft > 0 && --instance().stepsLeft == 0) hide();
 }
 
 void NoticeBox::paint(Canvas& g) {
-  const Shared& box = shared();
+  const NoticeBox& box = instance();
   if (!box.shown) return;
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   const TextFont& font = TextFont::mediumMaroon();
   const int center = canvas.width / 2;
   canvas.framePainter->paintDialogFrame(center - 75, 10, 150, 55, g);

@@ -7,13 +7,12 @@ class Canvas;
 // The small framed box at the top: "please wait", or the name of the map just entered.
 class NoticeBox {
  public:
-  struct Shared {
-    bool shown = false;
-    bool waiting = false;
-    std::string text, secondText;
-    int stepsLeft = 0;  // 0: until it is hidden
-  };
-  static Shared& shared();
+  static NoticeBox& instance();
+
+  bool shown = false;
+  bool waiting = false;
+  std::string text, secondText;
+  int stepsLeft = 0;  // 0: until it is hidden
 
   static void show(const std::string& text, const std::string& secondText, int steps);
   static void showWait();

@@ -15,7 +15,7 @@ enum Area { LEFT_AREA, CENTER_AREA, RIGHT_AREA };
 
 // The touch area of a soft key; the pointer over it makes it the touched one.
 bool isPointerOver(Area area) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   Screen::Shared& keys = Screen::shared();
   const int x[] = {0, (canvas.width - keys.cmdW) / 2, canvas.width - keys.cmdW};
   if (!canvas.isPointerHoldIn(x[area], canvas.height - keys.cmdH - 5, keys.cmdW, keys.cmdH + 10))
@@ -25,7 +25,7 @@ bool isPointerOver(Area area) {
 }
 
 bool isTapped() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   return canvas.pointerClick && canvas.pointerReleased;
 }
 
@@ -39,17 +39,17 @@ bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
 }  // namespace
 
 void Screen::switchToMe() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
   if (canvas.currentScreen) canvas.currentScreen->onLeave();
   canvas.currentScreen = this;
-  SmallImageTable::shared().waitsForParts = false;
+  SmallImageTable::instance().waitsForParts = false;
   canvas.menu->selected = -1;
 }
 
 bool Screen::isCurrent(const Screen* screen) {
-  return screen && screen == GameCanvas::getInstance().currentScreen;
+  return screen && screen == GameCanvas::instance().currentScreen;
 }
 
 void Screen::updateKey() {
@@ -57,12 +57,12 @@ void Screen::updateKey() {
   performOn(KeyCodes::FIRE, center);
   performOn(KeyCodes::LEFT_SOFT, chat.isShown ? chat.okCommand : left);
   performOn(KeyCodes::RIGHT_SOFT, chat.isShown ? chat.closeCommand : right);
-  auto& keys = GameCanvas::getInstance().keyPressed;  // what had no command must not wait for one
+  auto& keys = GameCanvas::instance().keyPressed;  // what had no command must not wait for one
   keys[KeyCodes::FIRE] = keys[KeyCodes::LEFT_SOFT] = keys[KeyCodes::RIGHT_SOFT] = false;
 }
 
 bool Screen::performOn(int slot, const CommandPtr& command) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (!command || !(canvas.keyPressed[slot] || getCmdPointerLast(command))) return false;
   canvas.keyPressed[slot] = false;
   canvas.pointerReleased = false;
@@ -73,7 +73,7 @@ bool Screen::performOn(int slot, const CommandPtr& command) {
 }
 
 void Screen::paint(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height + 1);
   if (ChatTextField::instance().isShown || canvas.currentDialog || canvas.menu->showing) return;
@@ -84,7 +84,7 @@ bool Screen::getCmdPointerLast(const CommandPtr& command) {
   if (!command) return false;
   if (command->x >= 0 && command->y != 0) return command->isPointerOn();
 
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (canvas.currentDialog) return isTappedInDialog(*canvas.currentDialog, command);
 
   const Screen& screen = *canvas.currentScreen;

@@ -17,7 +17,7 @@ void TextView::show(std::vector<std::string> lines, const TextFont& font, int li
 
 void TextView::update() {
   if (!scrolls()) return;
-  auto& keys = GameCanvas::getInstance().keyPressed;
+  auto& keys = GameCanvas::instance().keyPressed;
   const int page = std::max(scroller_.viewH - scroller_.itemSize, scroller_.itemSize);
   if (std::exchange(keys[KeyCodes::UP], false)) scroller_.targetY = std::max(0, scroller_.targetY - page);
   if (std::exchange(keys[KeyCodes::DOWN], false)) {

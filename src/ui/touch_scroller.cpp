@@ -54,7 +54,7 @@ void TouchScroller::centerOn(int pos) {
 // The item under the pointer when the content is moved by the given offsets.
 int TouchScroller::itemAt(int offsetX, int offsetY) const {
   if (itemSize < 1 || columns < 1) return -1;
-  const auto& input = GameCanvas::getInstance();
+  const auto& input = GameCanvas::instance();
   const int column = (offsetX + input.pointerX - viewX) / itemSize;
   const int row = (offsetY + input.pointerY - viewY) / itemSize;
   if (!vertical) return column;
@@ -62,7 +62,7 @@ int TouchScroller::itemAt(int offsetX, int offsetY) const {
 }
 
 ScrollResult TouchScroller::handlePointer() {
-  auto& input = GameCanvas::getInstance();
+  auto& input = GameCanvas::instance();
   const int pos = vertical ? input.pointerY : input.pointerX;
   bool chosen = false;
   if (input.pointerDown) {

@@ -27,7 +27,7 @@ int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 
 Camera& Camera::instance() { return perClient<Camera>(); }
 
 void Camera::translateToWorld(Canvas& g) const {
-  GameCanvas::getInstance().resetTranslate(g);
+  GameCanvas::instance().resetTranslate(g);
   g.translate(-x, -y);
 }
 
@@ -42,8 +42,8 @@ void Camera::updateShake() {
 }
 
 void Camera::enterMap(int atX, int atY) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
-  const TileMap& map = TileMap::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TileMap& map = TileMap::instance();
   const OwnChar& own = Char::getOwnChar();
   width = canvas.width;
   height = canvas.height;
@@ -94,7 +94,7 @@ void Camera::drag(int dx, int dy) {
 // map may shake a little.
 Camera::Cells Camera::cells() const {
   constexpr int size = TileMap::tileSize, distantTiles = 1, waterLift = size / 2, shake = 3;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const auto within = [](int cell, int count) { return std::clamp(cell, 0, count); };
   return {within(x / size - distantTiles, map.width), within((x + width + shake) / size + 1, map.width),
           within((y - shake) / size, map.height), within((y + height + waterLift) / size + 1, map.height)};

@@ -37,7 +37,7 @@ std::optional<std::vector<T>> readTemplates(const std::string& record, size_t le
     LogWrapper::error(record + ": " + error.what());
   } catch (const BadInput& error) {
     LogWrapper::error(record + " is damaged: " + error.what());
-    GameTables::getInstance().damaged();
+    GameTables::instance().damaged();
     if (fresh.empty()) return std::nullopt;
   }
   return fresh;

@@ -19,7 +19,7 @@ struct ItemStatTemplate;
 
 // What the server's game data say about the kinds of things in the world.
 struct GameTables {
-  static GameTables& getInstance() { return perClient<GameTables>(); }
+  static GameTables& instance() { return perClient<GameTables>(); }
 
   // From the stored records; a broken one keeps what was read.
   void loadParts();

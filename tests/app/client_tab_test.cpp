@@ -14,11 +14,11 @@ namespace {
 
 class ClientTabTest : public ClientTest {
  protected:
-  ClientTab& tab = ClientTab::getInstance();
+  ClientTab& tab = ClientTab::instance();
 
   bool secondIsLoading() {
     return tab.forShown(
-        [] { return dynamic_cast<LoadingScreen*>(GameCanvas::getInstance().currentScreen) != nullptr; });
+        [] { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen) != nullptr; });
   }
 };
 
@@ -54,13 +54,13 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
     SoundCues::instance().loadClips();
     SoundCues::instance().cueRainLoop();
   });
-  ASSERT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  ASSERT_TRUE(SoundFunc::instance().isBackgroundPlaying());
   LoginScreen::instance().switchToMe();
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
-  EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  EXPECT_TRUE(SoundFunc::instance().isBackgroundPlaying());
   tab.showFirst();
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
-  EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {

@@ -136,7 +136,7 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
 TEST_F(GameCanvasTest, AnAnswerMayOpenTheNextQuestion) {
   std::vector<std::string> chosen;
   canvas.startYesNoDlg("First?", [&chosen] {
-    GameCanvas::getInstance().startOKDlg("Second", [&chosen] { chosen.push_back("second"); });
+    GameCanvas::instance().startOKDlg("Second", [&chosen] { chosen.push_back("second"); });
     chosen.push_back("first");
   });
   canvas.msgDlg->left->perform();
@@ -156,7 +156,7 @@ TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {
   const int updates = screen.updates;
   testing::internal::CaptureStderr();
   steps(1);
-  Clock::shared().debugLog = true;
+  Clock::instance().debugLog = true;
   steps(2);
   const std::string log = testing::internal::GetCapturedStderr();
   EXPECT_EQ(std::ranges::count(log, '\n'), 1) << "one line, and only while the debug switch is on:\n" << log;
@@ -177,17 +177,17 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
 }
 
 TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
-  TextTable::getInstance().load(0);
-  ConnectionWatch::getInstance().isLoadingMap = true;  // the server will never send it now
-  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  TextTable::instance().load(0);
+  ConnectionWatch::instance().isLoadingMap = true;  // the server will never send it now
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
-  EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
-  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
+  EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
+  EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
 }
 
 TEST_F(PlayingTest, AMapThatWaitsForTheShipIsNotEnteredWithoutAServer) {
-  Session::getInstance().isHeld = true;
+  Session::instance().isHeld = true;
   WorldScreen::shared().moveHoldSteps = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
@@ -203,22 +203,22 @@ TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
   };
   RecordStore::saveInt("svselect", 3);
   RecordStore::saveInt("x2b20", 1);
-  Main::getInstance().checkVersion(false);
+  Main::instance().checkVersion(false);
   EXPECT_EQ(left(), std::pair(true, true));
   Canvas::shared().zoom = 3;
-  Main::getInstance().checkVersion(false);
+  Main::instance().checkVersion(false);
   EXPECT_EQ(left(), std::pair(false, true));
   RecordStore::saveInt("x2b20", 1);
-  Main::getInstance().checkVersion(true);
+  Main::instance().checkVersion(true);
   EXPECT_EQ(left(), std::pair(false, true));
 }
 
 TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
-  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  MessageDispatcher& dispatcher = MessageDispatcher::instance();
   dispatcher.report({ConnectionEvent::Connected, true});
   dispatcher.report({ConnectionEvent::Failed, false});
   steps(1);
-  EXPECT_FALSE(ConnectionWatch::getInstance().resetToLoginPending);
+  EXPECT_FALSE(ConnectionWatch::instance().resetToLoginPending);
   EXPECT_EQ(canvas.currentScreen, &screen);
 }
 

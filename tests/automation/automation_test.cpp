@@ -41,9 +41,9 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
-  WorldScreen::getInstance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
+  WorldScreen::instance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
   wishFor("auto 1");  // the world may fight on by itself
-  ModController& automation = ModController::getInstance();
+  ModController& automation = ModController::instance();
   automation.performWord("ts");
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
   automation.performWord("ts");
@@ -78,7 +78,7 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   OwnChar& own = Char::getOwnChar();
   own.inTransport = true;
   const int y = own.y;
-  TravelController::getInstance().startTravel(village);
+  TravelController::instance().startTravel(village);
   playFor(1300ms);
   EXPECT_EQ(countRequests("requestGateChange"), 0);
   Char::shared().exitRequested = true;
@@ -98,10 +98,10 @@ TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
   wishFor("task 5");
   for (const auto& journey : journeys) {
     goTo(journey.from);
-    TravelController::getInstance().startTravel(journey.to);
+    TravelController::instance().startTravel(journey.to);
     const auto nobodyHelps = [] {
       MapThings::instance().npcs.clear();
-      return !TravelController::getInstance().travelActive;
+      return !TravelController::instance().travelActive;
     };
     EXPECT_TRUE(waitUntil(nobodyHelps));
     EXPECT_EQ(std::ranges::count(notices, journey.notice, [](const auto& line) { return line->text; }), 1);
@@ -112,7 +112,7 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
   constexpr int capsule = 193;
   wishFor("item " + std::to_string(capsule));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
-  TravelController& travel = TravelController::getInstance();
+  TravelController& travel = TravelController::instance();
   travel.startTravel(1);
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
   travel.stopTravel();
@@ -125,11 +125,11 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   settings.goBack = true;
   settings.goBackMap = 3;
-  AutoPlaySettings& way = AutoPlaySettings::getInstance();
+  AutoPlaySettings& way = AutoPlaySettings::instance();
   way.returnToSpot();
-  EXPECT_TRUE(waitUntil([] { return TravelController::getInstance().travelActive; }));
+  EXPECT_TRUE(waitUntil([] { return TravelController::instance().travelActive; }));
   switchOf(&ModSettings::goBack).press();
-  EXPECT_FALSE(TravelController::getInstance().travelActive);
+  EXPECT_FALSE(TravelController::instance().travelActive);
   EXPECT_TRUE(waitUntil([&] { return !way.isGoingBack(); }));
   settle();
   const int moves = countRequests("sendMove");
@@ -153,7 +153,7 @@ TEST_F(AutomationTest, AMobBelowAPlatformIsReached) {
 }
 
 TEST_F(AutomationTest, ChatCommandsAreNoChat) {
-  ModController& automation = ModController::getInstance();
+  ModController& automation = ModController::instance();
   EXPECT_TRUE(automation.performWord("k 300"));
   EXPECT_TRUE(automation.performWord("k 1"));
   EXPECT_FALSE(automation.performWord("kẹo"));
@@ -163,10 +163,10 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
 }
 
 TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
-  bool& nothingArrives = Session::getInstance().isHeld;
+  bool& nothingArrives = Session::instance().isHeld;
   nothingArrives = true;
-  ModActions::getInstance().innerPowerName = "Sức đánh +3% đến 20%";
-  ModActions::getInstance().chooseInnerPower(20);
+  ModActions::instance().innerPowerName = "Sức đánh +3% đến 20%";
+  ModActions::instance().chooseInnerPower(20);
   playFor(800ms);
   nothingArrives = false;
   EXPECT_TRUE(waitUntil([&] { return countRequests("npcOption") > 1; }));
@@ -178,7 +178,7 @@ TEST_F(AutomationTest, AWalkThroughMenusWaitsForASlowServer) {
 }
 
 TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
-  ModActions& actions = ModActions::getInstance();
+  ModActions& actions = ModActions::instance();
   const auto roll = [&](int value) {
     actions.innerPowerName = "Sức đánh +3% đến 20%";
     actions.chooseInnerPower(value);
@@ -199,7 +199,7 @@ TEST_F(AutomationTest, ARollEndsWithItsOptionOrARefusedChoice) {
 
 TEST_F(AutomationTest, ARollEndsWithItsNumberOrWithTheGold) {
   constexpr int attack = 1, least = 3;
-  ModActions& actions = ModActions::getInstance();
+  ModActions& actions = ModActions::instance();
   for (const int64_t gold : {1'000'000'000, 100}) {
     SCOPED_TRACE(gold);
     onServer([&](practice::World&, practice::Hero& hero) { hero.character.gold = gold; });
@@ -247,7 +247,7 @@ TEST_F(AutomationTest, AThingOfTheListIsUsedAgainAndAgain) {
   constexpr int capsule = 193;
   wishFor("item " + std::to_string(capsule));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
-  ModActions& actions = ModActions::getInstance();
+  ModActions& actions = ModActions::instance();
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), true);
   actions.autoItemReadyAt = 1;  // its ten seconds are over
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") > 0; }));
@@ -267,7 +267,7 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
 
 TEST_F(AutomationTest, AQuestionWithoutAnAnswerLeavesTheRaisedStatAsItIs) {
   constexpr int hp = 0, mp = 1, player = 16;
-  ModActions::getInstance().setStatRaiseTarget(hp, player, "500");
+  ModActions::instance().setStatRaiseTarget(hp, player, "500");
   ModActions::askForStatTarget(mp, player);
   ChatTextField::instance().close();
   EXPECT_EQ(settings.statRaiseIndex, hp);
@@ -277,7 +277,7 @@ TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
   ASSERT_TRUE(settings.autoPickUp);
   choose({"Nhặt đồ", "Tự động nhặt [Bật]"});
   EXPECT_FALSE(settings.autoPickUp);
-  ModController::getInstance().performWord("anhat");
+  ModController::instance().performWord("anhat");
   EXPECT_TRUE(settings.autoPickUp);
   pressShortcutKey('n');
   EXPECT_FALSE(settings.autoPickUp);
@@ -365,8 +365,8 @@ struct PhoneButtons : PlayingTest {
   }
   // Each button that the player makes can be pressed without pressing something else.
   static void expectOwnPlaces() {
-    ModButtons& buttons = ModButtons::getInstance();
-    const Command& menu = *WorldScreen::getInstance().menuCommand;
+    ModButtons& buttons = ModButtons::instance();
+    const Command& menu = *WorldScreen::instance().menuCommand;
     const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
     int end = 0;
     for (int i = 0; i < ModButtons::slotCount; i++) {
@@ -378,7 +378,7 @@ struct PhoneButtons : PlayingTest {
       EXPECT_EQ(stick.leaveFree(top, made.height), top) << i;
       end = left + made.width;
     }
-    EXPECT_LE(end, GameCanvas::getInstance().width);
+    EXPECT_LE(end, GameCanvas::instance().width);
   }
   // All ten, from edge to edge.
   void expectSkillsTakeTaps() {
@@ -423,7 +423,7 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
 }
 
 TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
-  ModButtons& buttons = ModButtons::getInstance();
+  ModButtons& buttons = ModButtons::instance();
   buttons.createButton("A;B", TRADE, true, -1, true);
   buttons.createButton("4x", USE_ITEM, false, -1, true);
   EXPECT_FALSE(buttons.userButtons[0]);

@@ -15,8 +15,8 @@
 
 struct AutomationTest : PlayingTest {
   using PlayingTest::PlayingTest;
-  ModSettings& settings = ModSettings::getInstance();
-  const TileMap& map = TileMap::getInstance();
+  ModSettings& settings = ModSettings::instance();
+  const TileMap& map = TileMap::instance();
   void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
   void choose(const std::vector<std::string>& captions) {
     ModMenu::openModMenu();
@@ -32,9 +32,8 @@ struct AutomationTest : PlayingTest {
     (*entry)->perform();
   }
   void travelTo(int mapId) {
-    TravelController::getInstance().startTravel(mapId);
-    EXPECT_TRUE(
-        waitUntil([&] { return map.mapId == mapId && !ConnectionWatch::getInstance().isLoadingMap; }));
-    EXPECT_TRUE(waitUntil([] { return !TravelController::getInstance().travelActive; }));
+    TravelController::instance().startTravel(mapId);
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == mapId && !ConnectionWatch::instance().isLoadingMap; }));
+    EXPECT_TRUE(waitUntil([] { return !TravelController::instance().travelActive; }));
   }
 };

@@ -28,7 +28,7 @@ struct AutomationMenus : AutomationTest {
   static constexpr const char *OFF = "[Tắt]", *ON = "[Bật]";
   using Way = std::vector<std::string>;
 
-  static void say(const std::string& word) { ModController::getInstance().performWord(word); }
+  static void say(const std::string& word) { ModController::instance().performWord(word); }
   static void answer(const std::string& text) {
     ChatTextField& bar = ChatTextField::instance();
     ASSERT_TRUE(bar.isShown);
@@ -245,7 +245,7 @@ TEST_F(AutomationMenus, KeysLeadToAllSides) {
   for (const auto& [key, to] : gates) {
     EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(map.gates, hasSign); }));
     press(key);
-    EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !ConnectionWatch::getInstance().isLoadingMap; }))
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !ConnectionWatch::instance().isLoadingMap; }))
         << key;
   }
   constexpr int edge = 60;
@@ -366,7 +366,7 @@ TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
   const auto appear = [&](const std::string& place) {
     BossNotices::onServerNotice("BOSS 123|" + boss + " vừa xuất hiện tại " + place + " khu vực 2");
   };
-  const TravelController& travel = TravelController::getInstance();
+  const TravelController& travel = TravelController::instance();
   choose({"Boss", "Định vị BOSS [Tắt]"});
   appear("Đồi Cỏ Gió");
   EXPECT_FALSE(travel.travelActive) << "nobody was chosen";
@@ -384,7 +384,7 @@ TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
 }
 
 TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
-  ClientTab& tab = ClientTab::getInstance();
+  ClientTab& tab = ClientTab::instance();
   choose({"Khác", "Tạo\nTab 2"});
   EXPECT_TRUE(waitUntil([&] { return tab.activeClient() == "Main2"; }));
   tab.showFirst();
@@ -392,7 +392,7 @@ TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
   EXPECT_EQ(tab.activeClient(), "Main2");
   tab.forShown([] {
     ModMenu::openSecondClientMenu();
-    const CommandPtr back = GameCanvas::getInstance().menu->commands.front();
+    const CommandPtr back = GameCanvas::instance().menu->commands.front();
     EXPECT_EQ(back->caption, "Chuyển Tab");
     back->perform();
   });
@@ -455,7 +455,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
               {"Thông tin đệ", "D", "requestPetInfo", true},
               {"Chat nội dung", "Bán cá", "chat"},
               {"Bật/Tắt\nTàn sát", "T", "attackMobs"}};
-  const auto& buttons = ModButtons::getInstance().userButtons;
+  const auto& buttons = ModButtons::instance().userButtons;
   PanelScreen& panel = PanelScreen::instance();
   const auto isPressed = [&](int x, int y, const std::string& request) {
     panel.hideNow();

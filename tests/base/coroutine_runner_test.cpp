@@ -45,7 +45,7 @@ Routine<> survivesFailure(Log* log) {
 
 Routine<> stopsItself(Log* log) {
   const NotesItsEnd end(log);
-  CoroutineRunner::getInstance().stop("self");
+  CoroutineRunner::instance().stop("self");
   log->push_back(1);
   co_await delay(0);
   log->push_back(2);
@@ -55,7 +55,7 @@ class CoroutineRunnerTest : public testing::Test {
  protected:
   Client client{1};
   Client::Scope scope{client};
-  CoroutineRunner& runner = CoroutineRunner::getInstance();
+  CoroutineRunner& runner = CoroutineRunner::instance();
   Log log;
 };
 

@@ -242,7 +242,7 @@ using ItemQuestionTest = ConnectedTest;
 
 TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {
   LoginMenuScreen::closeDownloadGate();
-  TextTable::getInstance().load(0);
+  TextTable::instance().load(0);
   for (const auto& [kind, action] : {std::pair{0, 3}, {1, 2}}) {
     ByteWriter out;
     for (const int value : {kind, 1, 5}) out.writeByte(value);
@@ -264,6 +264,6 @@ TEST_F(CharMessagesTest, ADuelBeginsWithoutAWait) {
     mode.writeInt(fighter);
     mode.writeByte(fights);
     hear(ServerCommand::SUB_COMMAND, mode);
-    EXPECT_EQ(NoticeBox::shared().waiting, fighter != own.charId);
+    EXPECT_EQ(NoticeBox::instance().waiting, fighter != own.charId);
   }
 }

@@ -131,7 +131,7 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
   const int me = own.charId, from = own.x, ground = own.y, x = from + 40;
   Bytes fromBelow = heard.at({MAP_INFO, deepMap});
   const size_t heightAt = 10 + fromBelow[6];
-  const int lowest = TileMap::getInstance().pixelHeight - 20;
+  const int lowest = TileMap::instance().pixelHeight - 20;
   fromBelow[heightAt] = static_cast<uint8_t>(lowest >> 8);
   fromBelow[heightAt + 1] = static_cast<uint8_t>(lowest);
   const struct {
@@ -176,7 +176,7 @@ TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
   EXPECT_EQ(other->state, CharState::Dead);
   EXPECT_EQ(std::pair(other->x, other->y), std::pair(x, ground));
 
-  const int bottom = TileMap::getInstance().pixelHeight;
+  const int bottom = TileMap::instance().pixelHeight;
   third->y = bottom - 50;
   Packet info(SUB_COMMAND, CharSub::CHAR_INFO_UPDATE);
   info.int32(third->charId).int32(-1).byte(1).flag(false).byte(0).byte(0).byte(0).int16(64).text("Mây");
@@ -189,7 +189,7 @@ TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
 }
 
 TEST_F(CharStatesTest, TheNextMapMayComeOnceTheShipHasLeft) {
-  const bool& isHeld = Session::getInstance().isHeld;
+  const bool& isHeld = Session::instance().isHeld;
   hear(Packet(SHIP_TRAVEL).int32(own.charId).byte(1));
   EXPECT_TRUE(isHeld);
   EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));

@@ -17,7 +17,7 @@ namespace {
 
 // A client that logs in to a server of its own.
 struct GameDataTest : ClientTest {
-  GameDataTest() { ServerList::getInstance().parseServerList(server.serverList()); }
+  GameDataTest() { ServerList::instance().parseServerList(server.serverList()); }
 
   int count(const std::string& name) {
     const auto requests = server.requests();
@@ -29,7 +29,7 @@ struct GameDataTest : ClientTest {
     const int before = count("login");
     RequestService::instance().login("khach1", "", ServerProfile::version, 1);
     ASSERT_TRUE(waitUntil([&] {
-      const bool isAccepted = GameDataHandshake::getInstance().isLoginAccepted();
+      const bool isAccepted = GameDataHandshake::instance().isLoginAccepted();
       return count("login") > before && (isAccepted || canvas.currentDialog);  // it may have failed already
     }));
   }
@@ -43,10 +43,10 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
   EXPECT_NE(ItemTemplateTable::get(0), nullptr);
-  EXPECT_FALSE(GameTables::getInstance().charClasses.empty());
+  EXPECT_FALSE(GameTables::instance().charClasses.empty());
 
   Message unknown(ServerCommand::NOT_MAP, {8, 1, 7});  // an item block that nobody would read
-  MessageDispatcher::getInstance().onMessage(unknown);
+  MessageDispatcher::instance().onMessage(unknown);
   EXPECT_FALSE(RecordStore::loadBytes("VTitem7"));
 
   logIn();
@@ -61,7 +61,7 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   EXPECT_EQ(count("requestItemData"), 2);
 
   RecordStore::saveBytes("VT_part", Bytes{0, 9, 0});
-  GameTables::getInstance().loadParts();
+  GameTables::instance().loadParts();
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 4; }));
   EXPECT_EQ(count("requestGameData"), 2);
@@ -80,7 +80,7 @@ TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
   logIn();
   EXPECT_TRUE(
-      waitUntil([&] { return !GameDataHandshake::getInstance().isLoginAccepted() && canvas.currentDialog; }));
+      waitUntil([&] { return !GameDataHandshake::instance().isLoginAccepted() && canvas.currentDialog; }));
   EXPECT_EQ(count("sendClientReady"), 0);
 }
 
@@ -96,12 +96,12 @@ TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
 }
 
 TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
-  ASSERT_FALSE(GameTables::getInstance().arrows.empty());
+  ASSERT_FALSE(GameTables::instance().arrows.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
   for (int block = 0; block < 6; block++)
     data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries
   const Bytes versions = heard[{ServerCommand::NOT_MAP, 4}];
   hear(ServerCommand::GAME_DATA, data);
   hear(ServerCommand::NOT_MAP, versions);
-  EXPECT_TRUE(GameTables::getInstance().arrows.empty());
+  EXPECT_TRUE(GameTables::instance().arrows.empty());
 }

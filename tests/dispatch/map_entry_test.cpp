@@ -31,7 +31,7 @@ struct MapEntryTest : PlayingTest {
     Bytes message = village;
     message[0] = mapWithoutFile;
     hear(ServerCommand::MAP_INFO, message);
-    EXPECT_TRUE(ConnectionWatch::getInstance().isLoadingMap);
+    EXPECT_TRUE(ConnectionWatch::instance().isLoadingMap);
   }
 
   static Bytes tiles(int width, int height) {
@@ -55,7 +55,7 @@ struct MapEntryTest : PlayingTest {
   }
 
   void expectToStandIn(int mapId, int width) {
-    EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
+    EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
     EXPECT_TRUE(WorldScreen::isCurrent());
     EXPECT_FALSE(Char::shared().globalPause);
     EXPECT_EQ(map.mapId, mapId);
@@ -64,7 +64,7 @@ struct MapEntryTest : PlayingTest {
   }
 
   const Bytes village = heard.at({ServerCommand::MAP_INFO, 0});
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   const int villageWidth = map.width;
 };
 
@@ -77,8 +77,8 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
   EXPECT_FALSE(PanelScreen::instance().isShown);
-  EXPECT_TRUE(NoticeBox::shared().shown);
-  EXPECT_EQ(NoticeBox::shared().text, map.mapName);
+  EXPECT_TRUE(NoticeBox::instance().shown);
+  EXPECT_EQ(NoticeBox::instance().text, map.mapName);
   tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);
 }
@@ -104,7 +104,7 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
-  ConnectionWatch::getInstance().waitCheckTime = 0;
+  ConnectionWatch::instance().waitCheckTime = 0;
   layers::update();  // without a frame, as in a hidden client
   expectToStandIn(mapWithoutFile, villageWidth);
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
@@ -160,7 +160,7 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
     play(60);
     const int start = own.x, moves = countRequests("sendMove");
     EXPECT_GT(start, 50);
-    EXPECT_FALSE(WorldScreen::getInstance().isCharBusy());
+    EXPECT_FALSE(WorldScreen::instance().isCharBusy());
     own.moveTo(start + 100, own.y);
     play(60);
     EXPECT_GT(own.x, start + 50);
@@ -199,7 +199,7 @@ TEST_F(MapEntryTest, EndsInTheLoginMenuWhenTheMapCannotCome) {
   awaitTiles();
   server.hangUp();
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
-  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
+  EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
 }
 
 TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
@@ -207,5 +207,5 @@ TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   message[2] = 99;
   hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
-  EXPECT_FALSE(ConnectionWatch::getInstance().isLoadingMap);
+  EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
 }

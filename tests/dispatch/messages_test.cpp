@@ -26,7 +26,7 @@ using practice::Packet;
 struct Messages : ClientTest {};
 
 TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
-  GameTables::getInstance().charClasses = {std::make_shared<CharClass>()};
+  GameTables::instance().charClasses = {std::make_shared<CharClass>()};
   ByteWriter out;
   const auto amount = [&](int value) {
     ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value);
@@ -115,7 +115,7 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
   for (const Packet& answer : answers) {
     NoticeBox::showWait();
     hear(answer.command(), answer.payload());
-    EXPECT_FALSE(NoticeBox::shared().waiting) << static_cast<int>(answer.command());
+    EXPECT_FALSE(NoticeBox::instance().waiting) << static_cast<int>(answer.command());
   }
 }
 
@@ -137,14 +137,14 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   LoginMenuScreen::resetToDownload();
   press("return");
   SmallImageTable::loadSheets();
-  const ImagePtr old = SmallImageTable::shared().sheets[0];
+  const ImagePtr old = SmallImageTable::instance().sheets[0];
   Message message(ServerCommand::RESOURCE, Bytes{3, 0, 0, 0, 1});
   onResource(message);
-  EXPECT_NE(SmallImageTable::shared().sheets[0], old);
+  EXPECT_NE(SmallImageTable::instance().sheets[0], old);
 }
 
 TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
-  TextTable::getInstance().load(0);
+  TextTable::instance().load(0);
   const auto& rows = PanelScreen::shared().functionRows;
   for (const uint8_t offered : {1, 0}) {
     Message message(ServerCommand::MENU_EXTRA, Bytes{offered});

@@ -32,7 +32,7 @@ namespace {
 class Backdrop : public Screen {
  public:
   void paint(Canvas& g) override {
-    const GameCanvas& canvas = GameCanvas::getInstance();
+    const GameCanvas& canvas = GameCanvas::instance();
     g.setColor(0x5b8fb0);
     g.fillRect(0, 0, canvas.width, canvas.height);
     g.setColor(0x6f9e55);
@@ -102,7 +102,7 @@ void play(engine::Program& program, const std::string& orders) {
 }
 
 void closeEverything() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.endDlg();
   canvas.menu->finishClose();
   NoticeBox::hide();
@@ -118,16 +118,16 @@ void showEach(Program& program, Screen& ground, const std::vector<gallery::Scene
               const gallery::Look& look) {
   for (const gallery::Scene& scene : scenes) {
     closeEverything();
-    GameCanvas::getInstance().currentScreen = &ground;
+    GameCanvas::instance().currentScreen = &ground;
     scene.open();
     for (int i = 0; i < scene.steps; i++) engine::stepProgram(program, 1);
     look(program, scene);
   }
-  GameCanvas::getInstance().currentScreen = nullptr;
+  GameCanvas::instance().currentScreen = nullptr;
 }
 
 Client& shownClient() {
-  return ClientTab::getInstance().forShown([]() -> Client& { return Client::current(); });
+  return ClientTab::instance().forShown([]() -> Client& { return Client::current(); });
 }
 
 std::vector<gallery::Scene> scenesFrom(const std::vector<gallery::Scene>& all, const std::string& start) {
@@ -153,7 +153,7 @@ void gallery::show(const Size& size, const std::vector<Scene>& scenes, const Loo
   Program program;
   Client::Scope scope(shownClient());
   for (int i = 0; i < 10; i++) engine::stepProgram(program, 1);
-  TextTable::getInstance().load(0);
+  TextTable::instance().load(0);
   Backdrop backdrop;
   showEach(program, backdrop, scenes, look);
 }
@@ -165,7 +165,7 @@ void gallery::showInWorld(const Size& size, const std::vector<Scene>& scenes, co
   Program program;
   Client::Scope scope(shownClient());
   play(program, road());
-  showEach(program, WorldScreen::getInstance(), scenes, look);
+  showEach(program, WorldScreen::instance(), scenes, look);
 }
 
 void gallery::withHero(const std::function<void(practice::Hero&)>& work) {

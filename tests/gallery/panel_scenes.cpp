@@ -28,7 +28,7 @@ namespace {
 const std::string LONG_NAME = "Nguyễn Thị Ánh Nguyệt";
 const std::string LONG_LINE = "Khi được nâng cấp, đậu thần sẽ phục hồi nhiều HP và KI hơn trước";
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 PanelScreen& panel() { return PanelScreen::instance(); }
 
 void fillBag() {
@@ -49,7 +49,7 @@ void openSheet(int tab) {
   fillBag();
   auto& captions = panel().tabTable[PanelScreen::TYPE_CHARACTER];
   captions.clear();
-  for (const auto& lines : TextTable::getInstance().mainTabsWithClan)
+  for (const auto& lines : TextTable::instance().mainTabsWithClan)
     captions.emplace_back(lines.begin(), lines.end());
   panel().rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
   panel().openCharacterSheet();
@@ -124,7 +124,7 @@ void giveClan() {
     message->lines = TextFont::smallBlack().splitToWidth(LONG_LINE, PanelScreen::shared().standardWidth - 10);
     message->donated = 2;
     message->donationMax = 5;
-    if (kind == ClanMessage::DONATION) message->actions = {TextTable::getInstance().giveWord};
+    if (kind == ClanMessage::DONATION) message->actions = {TextTable::instance().giveWord};
     if (kind == ClanMessage::JOIN) message->actions = {"Hủy", "Nhận"};
     ClanMessage::insert(message, -1, false);
   }
@@ -156,7 +156,7 @@ void trade() {
 }
 
 void nameZones() {
-  auto& zones = WorldScreen::getInstance().zones;
+  auto& zones = WorldScreen::instance().zones;
   zones.clear();
   for (int i = 0; i < 20; i++) {
     zones.push_back(
@@ -198,25 +198,25 @@ void giveBossNotices() {
   auto notice = std::make_shared<BossNotice>();
   notice->bossName = "Vua Đồng Hồ";
   notice->mapName = "Làng Bánh Răng";
-  ModSettings::getInstance().bossNoticeMap = {{"Vua Đồng Hồ", {notice, notice}}};
+  ModSettings::instance().bossNoticeMap = {{"Vua Đồng Hồ", {notice, notice}}};
 }
 
 void openGrid() {
-  ModSettings::getInstance().gridInventory = true;
+  ModSettings::instance().gridInventory = true;
   openSheet(1);
   OwnChar& own = Char::getOwnChar();
   own.bodyItems.back() = own.bodyItems.front();
   constexpr int upgrade = 72, stars = 107, moreHp = 77;
   own.bodyItems.back()->options = {ItemStat(moreHp, 12), ItemStat(upgrade, 6), ItemStat(stars, 3)};
   const ItemTemplate& used = *own.bagItems[0]->tmpl;
-  ModActions::getInstance().autoItems = {{used.iconId, used.id}};
+  ModActions::instance().autoItems = {{used.iconId, used.id}};
   panel().selectedRow = -1;
   panel().scrollY = panel().scrollTarget = 90;
 }
 
 void showDuel() {
   constexpr int arena = 113;
-  TileMap::getInstance().mapId = arena;
+  TileMap::instance().mapId = arena;
   OwnChar& own = Char::getOwnChar();
   const auto opponent = somebody("Lò Xo");
   opponent->x = own.x + 60;
@@ -225,13 +225,12 @@ void showDuel() {
   opponent->fightMode = own.fightMode = FightMode::DUEL;
   MapThings::instance().chars.push_back(opponent);
   own.setFocus(opponent);
-  WorldScreen::getInstance().statusBars.startCountdown();
+  WorldScreen::instance().statusBars.startCountdown();
 }
 
 void showBattle() {
   Char::getOwnChar().fightMode = FightMode::PEACE;
-  const auto battle =
-      std::make_shared<BattleInfo>(false, TileMap::getInstance().mapId, "Gió", "Lửa", 100, 300);
+  const auto battle = std::make_shared<BattleInfo>(false, TileMap::instance().mapId, "Gió", "Lửa", 100, 300);
   battle->marksPerSide = 5;
   battle->setMarks(false, 3, 4);
   battle->setScores(false, 60, 30);
@@ -240,7 +239,7 @@ void showBattle() {
 
 // Everything that runs out.
 void showTimers() {
-  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen& screen = WorldScreen::instance();
   WorldScreen::shared().scoreboard.battle = nullptr;
   OwnChar& own = Char::getOwnChar();
   own.countdownText = "Thể lực";

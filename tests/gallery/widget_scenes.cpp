@@ -20,7 +20,7 @@ const std::string LONG_TEXT =
     "sẽ mang "
     "lại nhiều điểm tiềm năng hơn đánh quái vật. Vào trò chơi đều đặn mỗi ngày để nhận được Ngọc miễn phí.";
 
-GameCanvas& canvas() { return GameCanvas::getInstance(); }
+GameCanvas& canvas() { return GameCanvas::instance(); }
 
 std::vector<CommandPtr> commands(std::initializer_list<const char*> captions) {
   std::vector<CommandPtr> list;
@@ -48,8 +48,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"dialog-ok", [] { canvas().startOKDlg("Máy chủ tắt hoặc mất sóng"); }},
       {"dialog-long", [] { canvas().startOKDlg(LONG_TEXT + " " + LONG_TEXT); }},
       {"dialog-wait", [] { canvas().msgDlg->showWait(); }},
-      {"dialog-question",
-       [] { canvas().startYesNoDlg(TextTable::getInstance().confirmTravelNow, nullptr); }},
+      {"dialog-question", [] { canvas().startYesNoDlg(TextTable::instance().confirmTravelNow, nullptr); }},
       {"dialog-input",
        [] {
          canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
@@ -75,8 +74,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"notice-wait", [] { NoticeBox::showWait(); }},
       {"chat-bar", [] { openChat("Chào các bạn, hôm nay đi đánh quái nhé!"); }},
       {"chat-bar-long", [] { openChat(LONG_TEXT); }, 40, true},
-      {"talk",
-       [] { NpcTalk::instance().show("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", nullptr); }},
+      {"talk", [] { NpcTalk::instance().show("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", nullptr); }},
       {"talk-long-end",
        [] {
          std::string page;

@@ -41,7 +41,7 @@ class PictureTables : public BareClientTest {
   }
 
   Canvas g;
-  SmallImageTable::Shared& table = SmallImageTable::shared();
+  SmallImageTable& table = SmallImageTable::instance();
   const Bytes png = engine::readResource("res/x4/img/map0.png").value();
 };
 
@@ -117,7 +117,7 @@ TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
 }
 
 TEST_F(PictureTables, PicturesThatCameWithFlippedBitsAreThereAtTheNextStart) {
-  MachineSettings::getInstance().resourceBitFlip = true;
+  MachineSettings::instance().resourceBitFlip = true;
   Bytes flipped = png;
   TextScrambler::flipLowBits(flipped);
   std::vector<int8_t> checks(SERVER_ONLY + 1);

@@ -18,7 +18,7 @@ struct LoadingScreenTest : ClientTest {
 TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   using Clock = std::chrono::steady_clock;
   RecordStore::saveInt("svselect", 1);  // not the first start
-  ServerList::getInstance().currentListText = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
+  ServerList::instance().currentListText = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
   testing::internal::CaptureStdout();
   const auto start = Clock::now();
   steps(30);
@@ -38,7 +38,7 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   for (int i = 0; i < 1000 && isLoading(); i++) steps(1);
   steps(1);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
-  EXPECT_TRUE(isPainted(TextTable::getInstance().serverDownOrNoSignal));
+  EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
 }
 
 }  // namespace

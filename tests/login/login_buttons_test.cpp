@@ -32,7 +32,7 @@ struct LoginButtons : LoginTest {
 }  // namespace
 
 TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
-  AccountList& list = AccountList::getInstance();
+  AccountList& list = AccountList::instance();
   list.rememberAccount({"An", "x12345"});
   list.rememberAccount(own);
   SavedAccount::save({"An", "x12345"});
@@ -64,7 +64,7 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
 }
 
 TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const struct {
     const char *account, *password;
     const std::string& answer;
@@ -123,7 +123,7 @@ TEST_F(LoginButtons, TheServerOfTheListIsTheOneToPlayOn) {
   const auto entry = [](const std::string& name, const practice::Server& server) {
     return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0,";
   };
-  ServerList::getInstance().parseServerList(entry("Gió", server) + entry("Mây", other) + "0,0");
+  ServerList::instance().parseServerList(entry("Gió", server) + entry("Mây", other) + "0,0");
   showMenu();
   tap("Máy chủ: Gió");
   steps(1);
@@ -162,7 +162,7 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
     EXPECT_EQ(request.text("name"), "Minh Sơn");
     return std::pair(request.number("race"), request.number("hair"));
   };
-  const TileMap& scenery = TileMap::getInstance();
+  const TileMap& scenery = TileMap::instance();
   const auto [race, hair] = create(1);
   const int firstMap = scenery.mapId - static_cast<int>(race);
   press("down");
@@ -198,7 +198,7 @@ TEST_F(LeavingTest, WhoeverCancelsTheRegistrationPlaysOn) {
   steps(2);
   tap("Vào game");
   EXPECT_TRUE(
-      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap; }));
+      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap; }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
 }
 

@@ -23,7 +23,7 @@ namespace {
 struct LoginServersTest : LoginTest {
   LoginServersTest() {
     cloud.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
-    ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mây", cloud) + ",0,0");
+    ServerList::instance().parseServerList(entry("Gió", wind) + "," + entry("Mây", cloud) + ",0,0");
     download();
   }
 
@@ -49,7 +49,7 @@ struct LoginServersTest : LoginTest {
   }
   static void hear(const practice::Packet& packet) {
     Message message(packet.command(), packet.payload());
-    MessageDispatcher::getInstance().onMessage(message);
+    MessageDispatcher::instance().onMessage(message);
   }
   bool hears(practice::Server& server, const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
@@ -61,7 +61,7 @@ struct LoginServersTest : LoginTest {
     return server.waitFor("login", 1, std::chrono::milliseconds(0));
   }
 
-  const std::string& nothingSaved = TextTable::getInstance().nothingSaved;
+  const std::string& nothingSaved = TextTable::instance().nothingSaved;
   practice::Server &wind = server, cloud;
 };
 
@@ -72,13 +72,13 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
   steps(1);
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
-  EXPECT_TRUE(Session::getInstance().connected());
+  EXPECT_TRUE(Session::instance().connected());
 }
 
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
   steps(1);
   choose("Gió", "Mây");
   ASSERT_TRUE(hears(cloud, "setClientType"));
@@ -109,7 +109,7 @@ TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
   EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(0));
-  ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
+  ConnectionWatch::instance().waitCheckTime = 0;  // half a minute later
   steps(2);
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
 }
@@ -117,7 +117,7 @@ TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
 TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   wind.sendToAll(practice::Packet(ServerCommand::CHAR_LIST).byte(0));
   std::this_thread::sleep_for(std::chrono::milliseconds(50));  // between two frames
-  ServerList::getInstance().selectedServer = 1;
+  ServerList::instance().selectedServer = 1;
   LoginMenuScreen::selectServer();
   ASSERT_TRUE(hears(cloud, "setClientType"));
   EXPECT_TRUE(isMenuCurrent());
@@ -130,7 +130,7 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   practice::Server rain({.resources = pictures});
   int version = 0;
   rain.with([&](practice::Game& game) { version = game.pictures.downloadVersion(2); });
-  ServerList::getInstance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
+  ServerList::instance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
   rain.door = practice::Server::Door::hangsUp;
@@ -138,7 +138,7 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   constexpr int usualLogin = 100, slowAnswer = 10, most = 500;
   for (int i = 0; i < most && LoginMenuScreen::isRedirecting(); i++) {
     if (i == usualLogin) rain.door = practice::Server::Door::open;  // only the third attempt gets through
-    Session::getInstance().isHeld = i >= usualLogin && i < usualLogin + slowAnswer;
+    Session::instance().isHeld = i >= usualLogin && i < usualLogin + slowAnswer;
     steps(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));  // as in play, so that the server has its second
   }
@@ -149,7 +149,7 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
 
 TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
   LoginScreen::instance().switchToMe();
-  MessageDispatcher::getInstance().report({ConnectionEvent::Failed, false});
+  MessageDispatcher::instance().report({ConnectionEvent::Failed, false});
   steps(2);
   EXPECT_TRUE(LoginScreen::isCurrent());
 }
@@ -157,17 +157,17 @@ TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
 TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
   RequestService::instance().resourceViaMainSession = true;  // as the one before
-  ASSERT_TRUE(waitUntil([] { return SecondSession::getInstance().isConnected(); }));
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
   LoginMenuScreen::resetToDownload();
   press("return");
-  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, false});
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
   steps(2);
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
 }
 
 TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
-  ModSettings::getInstance().autoLogin = true;
-  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  ModSettings::instance().autoLogin = true;
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
 }
@@ -202,8 +202,8 @@ TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
 }
 
 TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
-  Main::getInstance().typeClient = 6;
-  GameApp::getInstance().askForRestart(nothingSaved);
+  Main::instance().typeClient = 6;
+  GameApp::instance().askForRestart(nothingSaved);
   steps(1);
   press("return");
   EXPECT_FALSE(isPainted(nothingSaved));
@@ -233,6 +233,6 @@ TEST_F(LoginServersTest, DamagedDataAreToldWhileThePlayerWaits) {
   logIn();
   for (int i = 0; i < 2; i++) EngineTest::hear(ServerCommand::GAME_DATA, {1});
   steps(1);
-  EXPECT_TRUE(isPainted(TextTable::getInstance().errorRestart));
+  EXPECT_TRUE(isPainted(TextTable::instance().errorRestart));
   EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
 }

@@ -36,7 +36,7 @@ namespace {
 constexpr const char* TWO_SERVERS = "Gió:127.0.0.1:1:0,Mây:127.0.0.1:2:1,0,0";
 
 struct ServerListTest : ClientTest {
-  ServerList& servers = ServerList::getInstance();
+  ServerList& servers = ServerList::instance();
   std::vector<std::string> namesAtNextStart() {
     servers.readBuiltInList();
     servers.loadStoredServerList();
@@ -104,7 +104,7 @@ TEST_F(LoginTest, ARefusedAccountIsNotStored) {
   EXPECT_TRUE(waitUntil([&] { return !SavedAccount::load().username.empty(); }));
   const Account made = {"moi@vantaro.vn", "Xy12345"};
   EXPECT_EQ(SavedAccount::load(), made);
-  EXPECT_EQ(AccountList::getInstance().accounts, std::vector{made});
+  EXPECT_EQ(AccountList::instance().accounts, std::vector{made});
 }
 
 TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
@@ -134,7 +134,7 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   EXPECT_EQ(session(), SessionState::Idle);
   EXPECT_EQ(canvas.currentDialog, nullptr);
 
-  MessageDispatcher::getInstance().report({ConnectionEvent::Lost, true});
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
   steps(2);
   server.door = practice::Server::Door::open;
   press("return");
@@ -143,7 +143,7 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
 
 TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
   server.door = practice::Server::Door::hangsUp;
-  Session::getInstance().close();
+  Session::instance().close();
   std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
   registerAccount({"thu@vantaro.vn", "x12345"});
   EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
@@ -151,7 +151,7 @@ TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
 }
 
 TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
-  MessageDispatcher& dispatcher = MessageDispatcher::getInstance();
+  MessageDispatcher& dispatcher = MessageDispatcher::instance();
   dispatcher.report({ConnectionEvent::Lost, true});
   dispatcher.report({ConnectionEvent::Connected, true});
   steps(2);
@@ -196,7 +196,7 @@ TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
 }
 
 TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   hear(ServerCommand::CLIENT_TYPE, {1});
   steps(1);
   EXPECT_TRUE(isPainted(texts.restartToUpdate));
@@ -236,7 +236,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     layers::update();
     EXPECT_TRUE(Char::shared().globalPause);
     EXPECT_EQ(session(), SessionState::Open);
-    ConnectionWatch::getInstance().waitCheckTime = 0;  // half a minute later
+    ConnectionWatch::instance().waitCheckTime = 0;  // half a minute later
     layers::update();
     layers::update();
     EXPECT_TRUE(isMenuCurrent());
@@ -281,11 +281,11 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   LoginScreen::rememberServer();
   hear(ServerCommand::LOGIN_WAIT, {0, 40});
   EXPECT_TRUE(waitUntil([&] {
-    LoginScreen::shared().relogTickAt = ConnectionWatch::getInstance().waitCheckTime =
+    LoginScreen::shared().relogTickAt = ConnectionWatch::instance().waitCheckTime =
         0;  // a second later, and half a minute
     return LoginScreen::shared().relogSeconds == 0;
   }));
-  ConnectionWatch::getInstance().startWait();
+  ConnectionWatch::instance().startWait();
   EXPECT_TRUE(isAsked("login"));
 }
 
@@ -293,22 +293,22 @@ TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
   SavedAccount::save(own);
   LoginScreen::instance().loginWithSavedAccount();
-  ASSERT_TRUE(waitUntil([] { return GameDataHandshake::getInstance().isLoginAccepted(); }));
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([] { return GameDataHandshake::instance().isLoginAccepted(); }));
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
   LoginScreen::instance().switchToMe();
   steps(3);
   EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
 }
 
 TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
-  AccountList::getInstance().rememberAccount(own);
+  AccountList::instance().rememberAccount(own);
   LoginScreen& form = LoginScreen::instance();
   form.switchToMe();
   steps(1);
   EXPECT_FALSE(isPainted(own.username));
   press("f1");  // the left soft key opens the list
   ASSERT_TRUE(isPainted(own.username));
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
 
   InputField chat;
   chat.focus();
@@ -328,7 +328,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
-  ModController::getInstance().performWord("alogin");
+  ModController::instance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   canvas.startOKDlg("Hello");
@@ -336,20 +336,20 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
-    return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap;
+    return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
-  Session::getInstance().isHeld = true;
+  Session::instance().isHeld = true;
   WorldScreen::shared().moveHoldSteps = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back
-  ConnectionWatch::getInstance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
   play(20);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
-  EXPECT_FALSE(Session::getInstance().isHeld) << "the next server is heard";
+  EXPECT_FALSE(Session::instance().isHeld) << "the next server is heard";
 }
 
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
@@ -361,7 +361,7 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   };
   for (const std::function<void()>& leave :
        {std::function<void()>(toTheForm), std::function<void()>(overTheCharacters)}) {
-    ModController::getInstance().performWord("alogin");
+    ModController::instance().performWord("alogin");
     leave();
     const Screen* const screen = canvas.currentScreen;
     for (int i = 0; i < 100; i++) {  // meanwhile the menu connects
@@ -403,17 +403,17 @@ TEST_F(LowPhone, ReachesAllCharactersByFinger) {
 TEST_F(LowPhone, ReachesAllServersByFinger) {
   std::string list;
   for (int i = 1; i <= 21; i++) list += "Sao " + std::to_string(i) + ":127.0.0.1:9:" + (i > 20 ? "1," : "0,");
-  ServerList::getInstance().parseServerList(list + "0,5");
+  ServerList::instance().parseServerList(list + "0,5");
   ServerListScreen::showServerList();
   steps(2);
   tap("Sao 1");
-  EXPECT_EQ(ServerList::getInstance().selectedName(), "Sao 1");
+  EXPECT_EQ(ServerList::instance().selectedName(), "Sao 1");
 }
 
 TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
-  ServerList::getInstance().readBuiltInList();  // and the texts
+  ServerList::instance().readBuiltInList();  // and the texts
   for (const char* name : {"Một", "Hai", "Ba", "Bốn", "Năm"}) {
-    AccountList::getInstance().rememberAccount({name, "x12345"});
+    AccountList::instance().rememberAccount({name, "x12345"});
   }
   LoginScreen::instance().switchToMe();
   LoginScreen::instance().showAccounts(true);
@@ -423,7 +423,7 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
 }
 
 TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
-  ServerList::getInstance().readBuiltInList();  // and the texts
+  ServerList::instance().readBuiltInList();  // and the texts
   LoginScreen::instance().switchToMe();
   LoginScreen::instance().enterRegisterMode();
   steps(2);

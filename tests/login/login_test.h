@@ -15,7 +15,7 @@
 struct LoginTest : ClientTest {
   LoginTest() {
     server.with([](practice::Game& game) { game.accounts.add("Thu", "Ab1"); });
-    ServerList::getInstance().parseServerList(server.serverList());
+    ServerList::instance().parseServerList(server.serverList());
     EXPECT_TRUE(waitUntil(isGreeted));
   }
   // The server's greeting ends with the offer of a download.
@@ -28,7 +28,7 @@ struct LoginTest : ClientTest {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
   bool isMenuCurrent() const { return LoginMenuScreen::isCurrent(); }
-  static SessionState session() { return Session::getInstance().state(); }
+  static SessionState session() { return Session::instance().state(); }
 
   practice::Server server;
   const Account own = {"Thu", "Ab1"};

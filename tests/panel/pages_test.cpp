@@ -367,7 +367,7 @@ TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
   const auto open = sheet(BAG);
   follow({{open, {"3"}, "", "[0] Hạt"}});
 
-  ModSettings::getInstance().gridInventory = true;
+  ModSettings::instance().gridInventory = true;
   open();
   show();
   tap(panel.contentX + 80, panel.contentY + 8 * 24 + 36);
@@ -382,7 +382,7 @@ TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
 }
 
 TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   map.planetId = 0, map.mapId = 21;
   map.mapNames = {"Làng", "Đồi"};
   sheet(TASKS)();
@@ -401,7 +401,7 @@ TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
   choose(ModTexts::chooseInnerPower);
   type("12");
   press("return");
-  EXPECT_EQ(ModActions::getInstance().innerPowerTarget, 12);
+  EXPECT_EQ(ModActions::instance().innerPowerTarget, 12);
 }
 
 TEST_F(PagesTest, ClanButtonsAreChosenByKey) {

@@ -28,7 +28,7 @@ class NarrowPanelTest : public PanelTest {
 }  // namespace
 
 TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
-  WorldScreen::getInstance().zones.resize(8);
+  WorldScreen::instance().zones.resize(8);
   panel.openZones();
   show();
   fire(3);
@@ -41,7 +41,7 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
 TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
   constexpr int rows = 40;
   auto& shared = PanelScreen::shared();
-  auto& zones = WorldScreen::getInstance().zones;
+  auto& zones = WorldScreen::instance().zones;
   const struct {
     std::string name;
     std::function<void()> open, empty;
@@ -85,7 +85,7 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
 }
 
 TEST_F(PanelTest, AShorterListKeepsItsPlace) {
-  auto& zones = WorldScreen::getInstance().zones;
+  auto& zones = WorldScreen::instance().zones;
   zones.resize(40);
   panel.openZones();
   show();
@@ -99,7 +99,7 @@ TEST_F(PanelTest, AShorterListKeepsItsPlace) {
 }
 
 TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
-  WorldScreen::getInstance().zones.resize(40);
+  WorldScreen::instance().zones.resize(40);
   panel.openZones();
   show();
   const auto turn = [&](int x) {
@@ -172,7 +172,7 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   trade.own.locked = trade.partner.locked = true;
   fire(2);
   steps(1);
-  tap(TextTable::getInstance().captionYes);
+  tap(TextTable::instance().captionYes);
   steps(40);
   EXPECT_FALSE(panel.isShown);
   panel.hide();
@@ -196,7 +196,7 @@ TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
 }
 
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
-  WorldScreen::getInstance().zones.resize(8);
+  WorldScreen::instance().zones.resize(8);
   panel.openZones();
   panel.show();
   steps(5);
@@ -229,7 +229,7 @@ TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
   panel.openShop(0);
   panel.show();
   steps(5);
-  ConnectionWatch::getInstance().resetToLoginPending = true;
+  ConnectionWatch::instance().resetToLoginPending = true;
   steps(1);
   EXPECT_FALSE(panel.isShown);
 }
@@ -252,7 +252,7 @@ TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   show();
   EXPECT_TRUE(panel.inputEnabled);
   EXPECT_TRUE(OverlayObject::shared().loopEffects.empty());
-  EXPECT_TRUE(isPainted(TextTable::getInstance().friends));
+  EXPECT_TRUE(isPainted(TextTable::instance().friends));
 }
 
 TEST_F(PanelTest, AThingThatTheServerTakesOutOfACombinationIsFree) {
@@ -326,7 +326,7 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
 }
 
 TEST_F(PanelTest, FollowersAreGivenTheChosenOrder) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   own.race = 1;  // only these fuse for ever
   const struct {
     int type;
@@ -463,18 +463,18 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   prompts.consign(stack, true);
   type("7");
   press("return");
-  tap(TextTable::getInstance().captionYes);
+  tap(TextTable::instance().captionYes);
   EXPECT_EQ(asked(), Lines{"consignment action=0 currency=1 id=4 price=7 quantity=1"});
 
   prompts.protectionCode();
   type("12ab");
   press("return");
   steps(2);
-  EXPECT_TRUE(isPainted(TextTable::getInstance().protectionDigitsOnly));
-  EXPECT_FALSE(isPainted(TextTable::getInstance().enterProtectionCode)) << "the message lies over the question";
+  EXPECT_TRUE(isPainted(TextTable::instance().protectionDigitsOnly));
+  EXPECT_FALSE(isPainted(TextTable::instance().enterProtectionCode)) << "the message lies over the question";
   press("return");
   steps(2);
-  EXPECT_TRUE(isPainted(TextTable::getInstance().enterProtectionCode));
+  EXPECT_TRUE(isPainted(TextTable::instance().enterProtectionCode));
   type("123456");
   press("return");
   steps(40);
@@ -514,7 +514,7 @@ TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
   panel.openTab();
   fire(1);
   steps(20);
-  EXPECT_TRUE(isPainted(TextTable::getInstance().sellCaption));
+  EXPECT_TRUE(isPainted(TextTable::instance().sellCaption));
 }
 
 TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
@@ -568,7 +568,7 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   PanelScreen::shared().followerAsked = true;
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
   Message message(ServerCommand::PET_INFO, sheet.bytes());
-  MessageDispatcher::getInstance().onMessage(message);
+  MessageDispatcher::instance().onMessage(message);
   steps(30);
   EXPECT_EQ(panel.rowCount(), 5 + 2);
   EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));

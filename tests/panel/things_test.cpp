@@ -248,7 +248,7 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
     SCOPED_TRACE(name);
     open();
     const bool withPanel = panel.isShown, withSecond = PanelScreen::second() != nullptr;
-    WorldScreen& world = WorldScreen::getInstance();
+    WorldScreen& world = WorldScreen::instance();
     world.showServerPrompt("Vào bang?", 3, 4);
     steps(2);
     asked();
@@ -343,7 +343,7 @@ TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
 
 TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   constexpr int resident = 1;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   OwnChar& own = Char::getOwnChar();
   PanelScreen& panel = PanelScreen::instance();
   goTo(0);
@@ -369,8 +369,8 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
     SCOPED_TRACE(caption);
     own.setFocus(MapThings::instance().findChar(resident));
     press("return");
-    ASSERT_TRUE(waitUntil([&] { return WorldScreen::getInstance().nearbyButton.command != nullptr; }));
-    const Command& button = *WorldScreen::getInstance().nearbyButton.command;
+    ASSERT_TRUE(waitUntil([&] { return WorldScreen::instance().nearbyButton.command != nullptr; }));
+    const Command& button = *WorldScreen::instance().nearbyButton.command;
     tap(button.x, button.y);
     ASSERT_TRUE(waitUntil([&] { return isPainted(caption) && panel.openDelay == 0; }));
     tap(caption);
@@ -385,7 +385,7 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   panel.hideNow();
 
   constexpr int weak = 10;
-  own.charClass = GameTables::getInstance().charClasses[1];
+  own.charClass = GameTables::instance().charClasses[1];
   onServer([](practice::World& world, practice::Hero& hero) {
     constexpr int healing = 49;
     world.find(resident)->hp = weak;

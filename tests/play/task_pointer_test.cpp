@@ -39,7 +39,7 @@ struct TaskPointerTest : PlayingTest {
 
 TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
   constexpr int aroundLabel = 124;  // labels keep inside the map, and the hand shakes
-  TaskPointer& pointer = TaskPointer::getInstance();
+  TaskPointer& pointer = TaskPointer::instance();
   for (const int race : {0, 1, 2}) {
     SCOPED_TRACE(race);
     begin(race, 0, 0);
@@ -59,16 +59,16 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
 TEST_F(TaskPointerTest, RestsWhereNothingOfTheTaskIs) {
   constexpr int mapWithoutMobs = 84;
   begin(0, 0, 0);
-  EXPECT_TRUE(TaskPointer::getInstance().active);
+  EXPECT_TRUE(TaskPointer::instance().active);
   goTo(mapWithoutMobs);
   play(60);  // the hand would have shaken and told to tap
-  EXPECT_FALSE(TaskPointer::getInstance().active);
-  EXPECT_FALSE(TaskPointer::getInstance().handVisible);
+  EXPECT_FALSE(TaskPointer::instance().active);
+  EXPECT_FALSE(TaskPointer::instance().handVisible);
 }
 
 TEST_F(TaskPointerTest, ItsStarGoesOutThoughTheTargetChanges) {
   constexpr int between = 6;  // a hand on something to tap moves twice
-  TaskPointer& pointer = TaskPointer::getInstance();
+  TaskPointer& pointer = TaskPointer::instance();
   begin(0, 0, 0);
   ASSERT_TRUE(waitUntil([&] { return pointer.shaking && pointer.tick == between; }));
   EXPECT_TRUE(pointer.flareVisible);

@@ -104,7 +104,7 @@ class WorldScreenTest : public ConnectedTest {
   MapThings& things = MapThings::instance();
   Camera& camera = Camera::instance();
   OwnChar& own = Char::getOwnChar();
-  WorldScreen& screen = WorldScreen::getInstance();
+  WorldScreen& screen = WorldScreen::instance();
 };
 
 TEST_F(WorldScreenTest, ArrowKeysRunJumpAndStop) {
@@ -474,7 +474,7 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
 }
 
 TEST_F(WorldScreenTest, OneKeyPicksUpWhatLiesClosest) {
-  ModSettings::getInstance().autoPickUp = false;
+  ModSettings::instance().autoPickUp = false;
   things.items = {GroundItem::makePlaced(-1, 3, 20, own.x + 45, GROUND, 0),
                   GroundItem::makePlaced(-1, 4, 20, own.x + 30, GROUND, 0)};
   press("q");
@@ -532,7 +532,7 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
        [&] { return messages.current && messages.current->barValue == timeLeft; }},
       {"a finger is let go", [&] { engine::stepProgram(program, 1, {finger}); },
        [&] {
-         ClientTab::getInstance().showFirst();
+         ClientTab::instance().showFirst();
          const int x = camera.x;
          finger.kind = engine::InputEvent::Kind::pointerMove;
          finger.x -= 100;
@@ -542,8 +542,8 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
        }},
   };
   for (const auto& thing : things) thing.begin();
-  ClientTab::getInstance().openSecond();
-  ASSERT_TRUE(waitUntil([] { return ClientTab::getInstance().hasSecond(); }));
+  ClientTab::instance().openSecond();
+  ASSERT_TRUE(waitUntil([] { return ClientTab::instance().hasSecond(); }));
   timeLeft = messages.current->barValue;
   for (int i = 0; i < 150; i++) {
     steps(1);
@@ -634,8 +634,8 @@ TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
 }
 
 TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
-  TextTable::getInstance().load(0);
-  const std::string title = TextTable::getInstance().luckyNumber, result = "Chúc mừng bạn";
+  TextTable::instance().load(0);
+  const std::string title = TextTable::instance().luckyNumber, result = "Chúc mừng bạn";
   for (const auto& [digits, shown] : {std::pair{"407", "4 0 7 "}, {"52", "5 2 "}}) {
     SCOPED_TRACE(digits);
     ByteWriter draw;
@@ -667,12 +667,12 @@ TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
   constexpr int creature = 17, flashSteps = 60;
   ScreenEffects::instance().summonAppear(false);
   steps(flashSteps);
-  EXPECT_TRUE(EffectList::getInstance().findById(creature));
+  EXPECT_TRUE(EffectList::instance().findById(creature));
   ScreenEffects::instance().flash();  // as a skill does
   steps(flashSteps);
   ScreenEffects::instance().summonLeave();
   steps(flashSteps);
-  EXPECT_FALSE(EffectList::getInstance().findById(creature));
+  EXPECT_FALSE(EffectList::instance().findById(creature));
 }
 
 }  // namespace

@@ -144,7 +144,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
 
 TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   constexpr int apple = 20, goldCoins = 28, away = 150, apart = 40, slow = 400;
-  ModSettings::getInstance().autoPickUp = false;
+  ModSettings::instance().autoPickUp = false;
   onServer([](practice::World& world, practice::Hero& hero) {
     practice::Packet death(ServerCommand::MOB_DIE);
     death.byte(1).amount(10).flag(false).byte(2);
@@ -255,7 +255,7 @@ TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
   const auto picture = engine::takePicture([&] {
     Canvas g;
     g.translate(-camera.x, -camera.y);
-    TileMap::getInstance().paintTiles(g);
+    TileMap::instance().paintTiles(g);
   });
   const Bytes pixels = picture->pixels();
   const size_t row = size_t{4} * picture->width() * (picture->height() - 10);  // in the earth
@@ -267,7 +267,7 @@ TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
 TEST_F(PracticePlay, OnlyDecorationsInTheColoursOfTheMapStayInMemory) {
   for (const int mapId : {0, 1, 7, 14, 45}) {
     goTo(mapId);
-    const std::string ofThisSet = "of" + std::to_string(TileMap::getInstance().tileSetId);
+    const std::string ofThisSet = "of" + std::to_string(TileMap::instance().tileSetId);
     for (const auto& [key, image] : BgItem::shared().images) {
       EXPECT_TRUE(key.find("of") == key.npos || key.ends_with(ofThisSet)) << mapId << " has " << key;
     }
@@ -292,7 +292,7 @@ TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
     });
     choose("Kiệt sức");
     choose(choice);
-    ASSERT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::getInstance().mapId == mapId; }));
+    ASSERT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::instance().mapId == mapId; }));
     EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.alive() && hero.zone->map.id == mapId; }));
     play(2);
     EXPECT_FALSE(isPainted("Kiệt sức"));
@@ -568,7 +568,7 @@ struct CrystalSmith : PracticePlay {
       practice::openCrystalSmithy(hero);
     });
     ASSERT_TRUE(waitUntil([&] { return panel.isShown && own.bagItems.size() > slot && own.bagItems[slot]; }));
-    ModSettings::getInstance().autoCrystallize = true;
+    ModSettings::instance().autoCrystallize = true;
     CombinePage::putIn(own.bagItems[slot]);
     play(30);  // the panel slides in
     panel.selectedRow = 0;
@@ -596,7 +596,7 @@ TEST_F(CrystalSmith, EndsAtTheWantedStarHoweverSlowSheIs) {
   for (const auto& [has, wanted] : {std::pair{1, 3}, {most - 1, most + 1}}) {
     SCOPED_TRACE(wanted);
     begin(has, wanted);
-    bool& nothingArrives = Session::getInstance().isHeld;
+    bool& nothingArrives = Session::instance().isHeld;
     int choices = countRequests("npcOption");
     int64_t chosenAt = 0;
     EXPECT_TRUE(waitUntil([&] {
@@ -702,9 +702,9 @@ TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
     hero.send(practice::money(hero.character));
   });
   goTo(45);
-  ModSettings& settings = ModSettings::getInstance();
+  ModSettings& settings = ModSettings::instance();
   settings.autoWheel = true;
-  ModActions::getInstance().startWheel();
+  ModActions::instance().startWheel();
   EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; }));
   onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.gold, 2'000'000'000); });
 }

@@ -10,7 +10,7 @@ namespace {
 struct Sounds : ClientTest {};
 
 TEST_F(Sounds, SongsPlayUntilTheyAreStopped) {
-  SoundFunc& player = SoundFunc::getInstance();
+  SoundFunc& player = SoundFunc::instance();
   player.playTrack({}, 0);
   EXPECT_FALSE(player.isTrackOn());
   const std::vector<std::string> songs = {"missing.mp3", std::filesystem::read_symlink("/proc/self/exe").parent_path() /
@@ -26,15 +26,15 @@ TEST_F(Sounds, SongsPlayUntilTheyAreStopped) {
 }
 
 TEST_F(Sounds, SwitchedOffTheyEndTheRain) {
-  ASSERT_TRUE(waitUntil([] { return TextTable::getInstance().isLoaded; }));
+  ASSERT_TRUE(waitUntil([] { return TextTable::instance().isLoaded; }));
   SoundCues::instance().cueRainLoop();
-  EXPECT_TRUE(SoundFunc::getInstance().isBackgroundPlaying());
+  EXPECT_TRUE(SoundFunc::instance().isBackgroundPlaying());
   PanelScreen::instance().openOptions();
   PanelScreen::instance().show();
   steps(20);
-  tap("[x]   " + TextTable::getInstance().soundCaption);
+  tap("[x]   " + TextTable::instance().soundCaption);
   steps(20);
-  EXPECT_FALSE(SoundFunc::getInstance().isBackgroundPlaying());
+  EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 
 }  // namespace

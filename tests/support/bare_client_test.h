@@ -21,5 +21,5 @@ class BareClientTest : public EngineTest {
   Client::Scope scope_{client_};
 
  protected:
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
 };

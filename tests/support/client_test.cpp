@@ -16,7 +16,7 @@ std::string newFolder() {
 }
 
 Client& firstClient() {
-  return ClientTab::getInstance().forShown([]() -> Client& { return Client::current(); });
+  return ClientTab::instance().forShown([]() -> Client& { return Client::current(); });
 }
 
 engine::InputEvent pointer(engine::InputEvent::Kind kind, int x, int y) {
@@ -65,11 +65,11 @@ EngineTest::~EngineTest() {
 
 void EngineTest::hear(ServerCommand command, Bytes payload) {
   Message message(command, std::move(payload));
-  MessageDispatcher::getInstance().onMessage(message);
+  MessageDispatcher::instance().onMessage(message);
 }
 
 ClientTest::ClientTest(int width, int height, bool phone)
-    : EngineTest(width, height, phone), scope_(firstClient()), canvas(GameCanvas::getInstance()) {
+    : EngineTest(width, height, phone), scope_(firstClient()), canvas(GameCanvas::instance()) {
   constexpr int setUpSteps = 10;
   steps(setUpSteps);
 }

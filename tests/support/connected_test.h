@@ -15,10 +15,10 @@
 class ConnectedTest : public ClientTest {
  protected:
   explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false) : ClientTest(width, height, phone) {
-    Session::getInstance().close();
+    Session::instance().close();
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
-    while (!Session::getInstance().connected()) {
-      Session::getInstance().connect("127.0.0.1", server.port());
+    while (!Session::instance().connected()) {
+      Session::instance().connect("127.0.0.1", server.port());
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     // The server's greeting ends with the offer of a download, which would come over the test's screen.

@@ -20,8 +20,8 @@ class PanelTest : public ConnectedTest {
  protected:
   explicit PanelTest(int width = 1024, int height = 600, bool phone = false)
       : ConnectedTest(width, height, phone) {
-    TextTable::getInstance().load(0);
-    canvas.currentScreen = &WorldScreen::getInstance();
+    TextTable::instance().load(0);
+    canvas.currentScreen = &WorldScreen::instance();
     own.hp = own.maxHp = 100;
   }
 
@@ -108,9 +108,9 @@ class PagesTest : public PanelTest {
       canvas.menu->showing = false;
       canvas.endDlg();
       panel.hideNow();
-      canvas.currentScreen = &WorldScreen::getInstance();
+      canvas.currentScreen = &WorldScreen::instance();
     }
   }
 
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
 };

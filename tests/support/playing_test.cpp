@@ -35,7 +35,7 @@ struct Recorder : IMessageHandler {
   void onDisconnected(bool isMain) override { client.onDisconnected(isMain); }
   void onConnectOK(bool isMain) override { client.onConnectOK(isMain); }
 
-  MessageDispatcher& client = MessageDispatcher::getInstance();
+  MessageDispatcher& client = MessageDispatcher::instance();
   std::map<std::pair<ServerCommand, int>, Bytes> heard;
 };
 
@@ -43,14 +43,14 @@ struct Recorder : IMessageHandler {
 
 PlayingTest::PlayingTest(int width, int height, bool phone)
     : ClientTest(width, height, phone), heard(perClient<Recorder>().heard) {
-  Session::getInstance().setHandler(&perClient<Recorder>());
-  SecondSession::getInstance().setHandler(&perClient<Recorder>());
-  ServerList::getInstance().parseServerList(server.serverList());
+  Session::instance().setHandler(&perClient<Recorder>());
+  SecondSession::instance().setHandler(&perClient<Recorder>());
+  ServerList::instance().parseServerList(server.serverList());
   auto& requests = RequestService::instance();
   EXPECT_TRUE(waitUntil([&] { return countRequests("setClientType") > 0; }));
   EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
   press("return");
-  EXPECT_TRUE(waitUntil([] { return SmallImageTable::shared().sheetsLoaded; }));
+  EXPECT_TRUE(waitUntil([] { return SmallImageTable::instance().sheetsLoaded; }));
   LoginScreen::shared().guestLogin = true;
   LoginScreen::rememberServer();
   requests.login("khach1", "", ServerProfile::version, 1);
@@ -60,7 +60,7 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   EXPECT_TRUE(waitUntil([&] { return !roster.empty(); }));
   if (!roster.empty()) requests.selectCharacter(roster[0].charId);
   EXPECT_TRUE(
-      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::getInstance().isLoadingMap; }));
+      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap; }));
   // The last request of a login: what a test counts from now on is its own.
   EXPECT_TRUE(waitUntil([&] { return countRequests("requestWorldRefresh") > 0; }));
 }
@@ -102,6 +102,5 @@ void PlayingTest::goTo(int mapId) {
   const std::pair entry(ServerCommand::MAP_INFO, mapId);
   heard.erase(entry);  // it may stand there already
   onServer([&](practice::World& world, practice::Hero& hero) { world.travel(hero, mapId, 0, -1); });
-  EXPECT_TRUE(
-      waitUntil([&] { return heard.contains(entry) && !ConnectionWatch::getInstance().isLoadingMap; }));
+  EXPECT_TRUE(waitUntil([&] { return heard.contains(entry) && !ConnectionWatch::instance().isLoadingMap; }));
 }

@@ -44,8 +44,8 @@ TEST_F(Texts, Amounts) {
 }
 
 TEST_F(Texts, Money) {
-  TextTable::getInstance().unitMillion = "Tr";
-  TextTable::getInstance().unitBillion = "Tỉ";
+  TextTable::instance().unitMillion = "Tr";
+  TextTable::instance().unitBillion = "Tỉ";
   expectTexts(shortMoney,
               {{999'999, "999999"}, {1'050'000, "1Tr"}, {1'500'000, "1,5Tr"}, {2'300'000'000, "2,3Tỉ"}, {-7, "-7"}});
   expectTexts(fineMoney, {{9999, "9999"},
@@ -89,7 +89,7 @@ TEST_F(Texts, PictureBitsFlipOnlyWhenTheServerDoes) {
   Bytes picture(12, 8);
   TextScrambler::flipLowBits(picture);
   EXPECT_EQ(picture, Bytes(12, 8));
-  MachineSettings::getInstance().resourceBitFlip = true;
+  MachineSettings::instance().resourceBitFlip = true;
   TextScrambler::flipLowBits(picture);
   EXPECT_EQ(picture, (Bytes{8, 8, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9}));
 }

@@ -55,7 +55,7 @@ TEST_F(Routes, LeadBackToTheVillageFromEveryPlaceOfTheTravelMenu) {
 }
 
 TEST_F(Routes, EndBesideTheGatesThatTakeWhoeverTouchesThem) {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   OwnChar& own = Char::getOwnChar();
   for (const practice::MapPlan& plan : practice::mapPlans()) {
     map.mapId = plan.id;
@@ -84,15 +84,15 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
   MapGraph::instance().build();
   const auto edges = MapGraph::instance().edges;
   std::set<std::pair<int, int>> tried;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   for (const auto& [from, neighbours] : edges) {
     for (const MapNext& next : neighbours) {
       if (next.Type != TypeMapNext::NpcMenu || next.MapID == lastOfTheSamePerson) continue;
       if (!tried.emplace(from, next.MapID).second) continue;
       goTo(from);
-      TravelController::getInstance().startTravel(next.MapID);
+      TravelController::instance().startTravel(next.MapID);
       EXPECT_TRUE(waitUntil([&] { return map.mapId == next.MapID; })) << from << " to " << next.MapID;
-      CoroutineRunner::getInstance().stop("travel");  // it would rest there for a while
+      CoroutineRunner::instance().stop("travel");  // it would rest there for a while
     }
   }
 }

@@ -26,8 +26,8 @@ namespace {
 class WidgetTest : public ConnectedTest {
  protected:
   WidgetTest() {
-    TextTable::getInstance().load(0);
-    canvas.currentScreen = &WorldScreen::getInstance();
+    TextTable::instance().load(0);
+    canvas.currentScreen = &WorldScreen::instance();
     steps(1);
     asked();  // what the server says to a new client must not come in the middle
     steps(1);
@@ -172,8 +172,8 @@ TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
 
 TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
   const auto comeBack = [&] {
-    Main::getInstance().pauseStep(true);
-    Main::getInstance().pauseStep(false);
+    Main::instance().pauseStep(true);
+    Main::instance().pauseStep(false);
     steps(1);
   };
   bool confirmed = false;

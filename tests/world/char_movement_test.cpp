@@ -250,7 +250,7 @@ TEST_F(CharMovementTest, OnlyAtItsOwnHeightAGateLeadsOutOfThePicture) {
   gate->maxX = TILE;
   gate->minY = 8 * TILE;
   gate->maxY = 9 * TILE;
-  TileMap::getInstance().gates = {gate};
+  TileMap::instance().gates = {gate};
   for (const auto& [row, end] : {std::pair{9, 10}, {3, TILE + 12}}) {
     standAt(own, 0, row);
     own.state = CharState::Fly;
@@ -344,7 +344,7 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   own.bodyItems = {std::make_shared<Item>()};
   own.bodyItems[0]->tmpl = kind;
   for (const int mapId : {arena, elsewhere}) {
-    TileMap::getInstance().mapId = mapId;
+    TileMap::instance().mapId = mapId;
     standAt(own, 100, 9);
     steps(1);
     for (int i = 0; i < 60; ++i) {

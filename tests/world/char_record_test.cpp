@@ -14,7 +14,7 @@ class CharRecordTest : public BareClientTest {
 }  // namespace
 
 TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
-  GameTables::getInstance().levelExp = {0, 1000, 1000, 3000};
+  GameTables::instance().levelExp = {0, 1000, 1000, 3000};
   own.levelNames = {"Tân thủ", "Tập sự cấp 1", "Tập sự cấp 2", "Chiến binh vùng đất cấp 3"};
   const struct {
     int64_t power;

@@ -5,7 +5,7 @@
 using CharReportTest = ConnectedTest;
 
 TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
-  auto& map = TileMap::getInstance();
+  auto& map = TileMap::instance();
   map.setGrid({10, 10, std::vector<int>(100)});
   map.types.assign(100, 0);
   map.types[5 * 10 + 2] = TileFlag::Standable;

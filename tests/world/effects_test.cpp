@@ -30,12 +30,12 @@ class Effects : public BareClientTest {
     data->sequence = std::move(order);
     EffectInstance::shared().templateCache.push_back(data);
     auto effect = std::make_shared<EffectInstance>(id, 0, 0, 3, loops, hold);
-    EffectList::getInstance().add(effect);
+    EffectList::instance().add(effect);
     return effect;
   }
   static int updatesUntilGone(const std::shared_ptr<EffectInstance>& effect) {
     for (int i = 1; i < 1000; i++) {
-      EffectList::getInstance().updateAll();
+      EffectList::instance().updateAll();
       if (effect->finished) return i;
     }
     return -1;
@@ -68,7 +68,7 @@ TEST_F(Effects, PlayAsOftenAsToldAndGo) {
   EXPECT_EQ(updatesUntilGone(play(3, -1, 1, {0, 1})), -1);
   EXPECT_EQ(updatesUntilGone(play(4, 1, 1, {})), 1);
   EXPECT_EQ(updatesUntilGone(play(44, 1, 1, {0, 1})), -1);
-  EXPECT_EQ(EffectList::getInstance().effects.size(), 2u);
+  EXPECT_EQ(EffectList::instance().effects.size(), 2u);
 }
 
 TEST_F(Effects, AnEndlessMarkStaysOnItsCharacter) {
@@ -121,7 +121,7 @@ TEST_F(Effects, SpritesStayWhileTheirEffectsPlay) {
 
 TEST_F(Effects, SmallAnimationsLeaveTheirList) {
   auto& lists = OverlayObject::shared();
-  auto& table = GameTables::getInstance().effects;
+  auto& table = GameTables::instance().effects;
   table = {{1, {{7}, {8}, {9}}}, {2, {}}};
   for (int unknown : {-1, 0, 2, 3}) {
     AnimEffect::atPoint(unknown, 0, 0, 1);
@@ -213,7 +213,7 @@ TEST_F(Effects, DartsReachTheirTarget) {
   quick.subSteps = 3;
   quick.trailImages = {1, 2, 3};
   quick.headImages = {{1, 2, 3}};
-  GameTables::getInstance().darts = {still, quick};
+  GameTables::instance().darts = {still, quick};
   Canvas g;
   OwnChar& player = Char::getOwnChar();
   player.x = player.y = 100;
@@ -239,7 +239,7 @@ TEST_F(Effects, DartsReachTheirTarget) {
 }
 
 TEST_F(Effects, PetGlidesBesideItsOwnerInsideTheMap) {
-  TileMap::getInstance().pixelWidth = 1000;
+  TileMap::instance().pixelWidth = 1000;
   CompanionPet pet;
   pet.setCustomSheet(3, {}, 40, 40);  // the order was lost on the way
   Canvas g;

@@ -34,15 +34,15 @@ class FightTest : public BareClientTest {
     rows.resize(11, std::string(40, '='));
     showTextMap(rows);
 
-    GameTables::getInstance().darts.resize(30);
-    GameTables::getInstance().effects.resize(200);
-    for (EffectAnim& anim : GameTables::getInstance().effects) anim.frames.resize(4);
-    GameTables::getInstance().skillAnimations.resize(200);
+    GameTables::instance().darts.resize(30);
+    GameTables::instance().effects.resize(200);
+    for (EffectAnim& anim : GameTables::instance().effects) anim.frames.resize(4);
+    GameTables::instance().skillAnimations.resize(200);
     for (int i = 0; i < 200; ++i) {
-      GameTables::getInstance().skillAnimations[i].id = i;
-      GameTables::getInstance().skillAnimations[i].hitEffect = 1;
-      GameTables::getInstance().skillAnimations[i].frames.resize(5);
-      GameTables::getInstance().skillAnimations[i].altFrames.resize(5);
+      GameTables::instance().skillAnimations[i].id = i;
+      GameTables::instance().skillAnimations[i].hitEffect = 1;
+      GameTables::instance().skillAnimations[i].frames.resize(5);
+      GameTables::instance().skillAnimations[i].altFrames.resize(5);
     }
     Mob::shared().mobTemplates.resize(80);
     for (int i = 0; i < 80; ++i) {
@@ -122,7 +122,7 @@ class FightTest : public BareClientTest {
 TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   const MobPtr mob = addMob(230);
   own.focus.mob = mob;
-  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   ASSERT_TRUE(own.isShowingSkill());
   EXPECT_FALSE(own.attackSent);
   steps(6);
@@ -146,18 +146,18 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
     skill.lastUseTime = 0;
     skillTemplate.subType = subType;
     skill.manaCost = cost;
-    own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+    own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
     EXPECT_EQ(own.mp, left) << subType;
   }
   skill.cooldown = 60000;
   own.mp = own.maxMp;
-  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   EXPECT_EQ(own.mp, own.maxMp) << "still cooling down";
   EXPECT_TRUE(skill.triedWhileCooling);
   skill.lastUseTime = 0;
   own.skills = {&skill};
   hear(Packet(SKILL_COOLDOWNS).int16(skill.id).int32(30000));
-  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   EXPECT_EQ(own.mp, own.maxMp) << "the server remembers an earlier use";
 }
 
@@ -167,14 +167,14 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   world.skillBar.touchSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
-  WorldScreen::getInstance().focusActions.strikeByItself();
+  WorldScreen::instance().focusActions.strikeByItself();
   EXPECT_TRUE(own.focus.mob.is(mob.get()));
   EXPECT_TRUE(own.isShowingSkill());
 }
 
 TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
   own.currentSkill = nullptr;
-  own.useSkill(GameTables::getInstance().skillAnimation(13), false);
+  own.useSkill(GameTables::instance().skillAnimation(13), false);
   EXPECT_TRUE(own.isShowingSkill());
   EXPECT_EQ(own.mp, own.maxMp);
   steps(10);
@@ -182,8 +182,8 @@ TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
 }
 
 TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
-  for (DartTemplate& style : GameTables::getInstance().darts) style.subSteps = 4;
-  for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
+  for (DartTemplate& style : GameTables::instance().darts) style.subSteps = 4;
+  for (SkillAnimation& anim : GameTables::instance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
   const struct { int templateId, race; } cases[]{{10, 0}, {11, 1}};
   for (const auto& [templateId, race] : cases) {
@@ -219,7 +219,7 @@ TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
   for (const int state : {CharState::Stand, CharState::Dead}) {
     patient->state = state;
     healer->focus.character = patient;
-    healer->useSkill(GameTables::getInstance().skillAnimation(13), false);
+    healer->useSkill(GameTables::instance().skillAnimation(13), false);
     int shown = 0;
     for (; healer->isShowingSkill(); ++shown) healer->update();
     EXPECT_EQ(shown, 6) << "state " << state;
@@ -252,7 +252,7 @@ TEST_F(FightTest, WhoMayFightWhom) {
     own.enemyId = now.enemy;
     own.teamFlag = now.ownFlag;
     other.teamFlag = now.otherFlag;
-    TileMap::getInstance().mapId = now.mapId;
+    TileMap::instance().mapId = now.mapId;
     EXPECT_EQ(own.mayFight(other), now.mayFight) << now.why;
   }
 }
@@ -385,7 +385,7 @@ TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
     return Mob::createMapMob(big);
   });
   constexpr int WALL = 13;
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   map.types[9 * map.width + WALL] |= BlockRight;
   std::dynamic_pointer_cast<BigMob>(mob)->moveTo(WALL * TILE - 5, GROUND);
   steps(100);
@@ -477,13 +477,13 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
 }
 
 TEST_F(FightTest, AnArrowBringsTheBlow) {
-  GameTables::getInstance().arrows.resize(1);
-  for (SkillAnimation& anim : GameTables::getInstance().skillAnimations)
+  GameTables::instance().arrows.resize(1);
+  for (SkillAnimation& anim : GameTables::instance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 1;
   const CharPtr enemy = addPlayer(500);  // it flies longer than the pose lasts
   own.fightMode = FightMode::EVERYBODY;
   own.focus.character = enemy;
-  own.useSkill(GameTables::getInstance().skillAnimation(skill.id), false);
+  own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   steps(7);
   EXPECT_TRUE(own.arrow);
   EXPECT_FALSE(own.attackSent);

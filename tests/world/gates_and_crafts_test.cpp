@@ -13,7 +13,7 @@ namespace {
 // A map of 40 x 20 tiles with ground from row 10 on.
 class GatesAndCrafts : public BareClientTest {
  protected:
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   OwnChar& player = Char::getOwnChar();
 
   GatesAndCrafts() {
@@ -39,7 +39,7 @@ class GatesAndCrafts : public BareClientTest {
     Transport::add(std::move(craft));
     for (int i = 0; i < 2000; i++) {
       if (Transport::shared().transports.empty()) return i;
-      GameCanvas::getInstance().gameTick++;
+      GameCanvas::instance().gameTick++;
       Transport::updateAll();
     }
     return -1;

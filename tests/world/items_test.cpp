@@ -35,7 +35,7 @@ class ItemsTest : public BareClientTest {
     return item;
   }
 
-  std::vector<std::shared_ptr<const ItemStatTemplate>>& kinds = GameTables::getInstance().itemOptions;
+  std::vector<std::shared_ptr<const ItemStatTemplate>>& kinds = GameTables::instance().itemOptions;
 };
 
 }  // namespace

@@ -26,7 +26,7 @@ class SceneryTest : public ClientTest {
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
 
   void load(int type, int variant = 0) {
-    TileMap::getInstance().bgVariant = variant;
+    TileMap::instance().bgVariant = variant;
     Scenery::instance().loadBackground(type);
   }
 
@@ -57,7 +57,7 @@ TEST_F(SceneryTest, IsLoadedAgainOnlyForANewTypeOrVariant) {
 }
 
 TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
-  const auto water = [] { return TileMap::getInstance().waterSurfaceImage->texture->pixels(); };
+  const auto water = [] { return TileMap::instance().waterSurfaceImage->texture->pixels(); };
   load(0);
   const Bytes usual = water();
   load(4);

@@ -70,7 +70,7 @@ TEST_F(SpecialFiguresTest, AnNpcThatComesGlidingLands) {
 }
 
 TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
-  TileMap::getInstance().mapId = 51;
+  TileMap::instance().mapId = 51;
   NpcChar spectator(0, CharState::Stand, 200, GROUND, 12, 0);
   for (const int side : {-1, 1}) {
     Char::getOwnChar().x = 200 + 50 * side;
@@ -81,7 +81,7 @@ TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
 
 TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
   constexpr int picture = 7, kinds[] = {10, 12};
-  GameTables::getInstance().effects.assign(99, {.frames = {{picture}}});
+  GameTables::instance().effects.assign(99, {.frames = {{picture}}});
   using Texts = std::vector<std::string>;
   Char::getOwnChar().task = std::make_shared<Task>(20, 0, "", "", Texts(2), std::vector<int>(2), 0, Texts(2));
   Char::getOwnChar().task->npcs = {kinds[0], kinds[1]};
@@ -89,7 +89,7 @@ TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
   for (const int kind : kinds)
     npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, kind, 0));
   const auto hasSign = [&](NpcChar& npc) {
-    auto& pictures = SmallImageTable::shared().smalls;
+    auto& pictures = SmallImageTable::instance().smalls;
     pictures.assign(picture + 1, {});
     steps(npc, 1);
     engine::takePicture([&] {

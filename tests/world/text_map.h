@@ -8,7 +8,7 @@
 // Puts a map in place that is drawn as text: '#' is solid ground, '=' a platform that can be jumped through,
 // '~' water, '^' a ceiling, anything else air.
 inline void showTextMap(const std::vector<std::string>& rows) {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   map.setGrid({static_cast<int>(rows[0].size()), static_cast<int>(rows.size()),
                std::vector<int>(rows.size() * rows[0].size())});
   map.pixelWidth = map.width * TileMap::tileSize;

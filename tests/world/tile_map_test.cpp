@@ -6,7 +6,7 @@ namespace {
 
 struct TileMapTest : BareClientTest {
   TileMapTest() { map.setGrid({3, 2, {1, 2, 3, 4, 5, 200}}); }
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
 };
 
 }  // namespace

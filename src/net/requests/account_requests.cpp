@@ -55,7 +55,7 @@ void RequestService::setClientTypeSecond(const ClientKind& client) {
   DebugLog::log("SET CLIENT TYPE");
   DebugLog::log("setType");
   DebugLog::log("gui zoomlevel = " + std::to_string(client.zoom));
-  sendThrough(SecondSession::getInstance(), ACCOUNT, partnerText(), i8(2), description(client));
+  sendThrough(SecondSession::instance(), ACCOUNT, partnerText(), i8(2), description(client));
 }
 
 void RequestService::sendAccountForm(const std::array<std::string, 9>& fields) {
@@ -73,12 +73,12 @@ void RequestService::createCharacter(std::string_view name, int race, int hair) 
 }
 
 void RequestService::sendStoredCode() {
-  const auto& text = Clock::shared().clientNote;
+  const auto& text = Clock::instance().clientNote;
   if (!text.empty()) send(STORED_CODE, utf(text));
 }
 
 void RequestService::sendStoredCodeSecond() {
-  const auto& text = Clock::shared().clientNote;
+  const auto& text = Clock::instance().clientNote;
   if (!text.empty()) sendDownload(STORED_CODE, utf(text));
 }
 

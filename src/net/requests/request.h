@@ -51,14 +51,14 @@ void sendThrough(Session& session, RequestCommand command, Fields... fields) {
 
 template <class... Fields>
 void send(RequestCommand command, Fields... fields) {
-  sendThrough(Session::getInstance(), command, fields...);
+  sendThrough(Session::instance(), command, fields...);
 }
 
-inline bool secondSessionUsable() { return SecondSession::getInstance().isConnected(); }
+inline bool secondSessionUsable() { return SecondSession::instance().isConnected(); }
 
 // Downloads keep the main session free when there is a second one.
 template <class... Fields>
 void sendDownload(RequestCommand command, Fields... fields) {
-  if (secondSessionUsable()) return sendThrough(SecondSession::getInstance(), command, fields...);
+  if (secondSessionUsable()) return sendThrough(SecondSession::instance(), command, fields...);
   send(command, fields...);
 }

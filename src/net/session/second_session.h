@@ -6,5 +6,5 @@
 class SecondSession : public Session {
  public:
   SecondSession() : Session(false) {}
-  static SecondSession& getInstance() { return perClient<SecondSession>(); }
+  static SecondSession& instance() { return perClient<SecondSession>(); }
 };

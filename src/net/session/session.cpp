@@ -88,7 +88,7 @@ void Session::update() {
       queues_->takeIncoming(waiting_);
       nextWaiting_ = 0;
     }
-    if (waiting_.empty() || Session::getInstance().isHeld) return;
+    if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
     if (message.command == keyExchange) {
       readSecondServer(message);
@@ -105,7 +105,7 @@ void Session::readSecondServer(Message& message) {
     const std::string host = message.reader().readUTF();
     const int port = message.readInt();
     const bool isUsed = message.reader().readByte() != 0;
-    SecondSession& second = SecondSession::getInstance();
+    SecondSession& second = SecondSession::instance();
     if (!isUsed || second.connected()) return;
     DebugLog::log("IP2= " + host + " PORT 2= " + std::to_string(port));
     second.connect(host, port);

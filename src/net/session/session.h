@@ -20,7 +20,7 @@ class Session : public ISession {
  public:
   Session() : Session(true) {}
   ~Session() override;
-  static Session& getInstance() { return perClient<Session>(); }
+  static Session& instance() { return perClient<Session>(); }
 
   void setHandler(IMessageHandler* handler) override;
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.

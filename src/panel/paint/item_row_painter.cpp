@@ -66,7 +66,7 @@ std::string optionsLine(const Item& item, int most) {
 }  // namespace
 
 bool ItemRowPainter::isAutoItem(const Item& item) {
-  const auto& list = ModActions::getInstance().autoItems;
+  const auto& list = ModActions::instance().autoItems;
   return std::any_of(list.begin(), list.end(), [&](const ItemAuto& entry) {
     return entry.id == item.tmpl->id && entry.iconID == item.tmpl->iconId;
   });
@@ -89,7 +89,7 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   const int x = panel_.contentX, right = x + panel_.contentWidth - 5;
   const int level = item->optionValue(UPGRADE).value_or(0),
             places = item->optionValue(STAR_PLACES).value_or(0);
-  std::string line = level > 0 ? TextTable::getInstance().levelWord + " " + std::to_string(level) : "";
+  std::string line = level > 0 ? TextTable::instance().levelWord + " " + std::to_string(level) : "";
   const std::string option = optionsLine(*item, 1);
   line += (line.empty() || option.empty() ? "" : ", ") + option;
   paintText(*item, y, numberedName(*item), line, false);
@@ -179,7 +179,7 @@ void ItemRowPainter::paintBorderSparks(Canvas& g, int x, int y, int w, int h, in
   for (int spark = 0; spark < count; spark++) {
     for (int k = 0; k < squares; k++) {
       const int size = sizes[k], inset = size < 2 ? 1 : size / 2 + 1;
-      const int time = GameCanvas::getInstance().gameTick - 4 * k + border;
+      const int time = GameCanvas::instance().gameTick - 4 * k + border;
       const int p = (spark * (border / count) + time) % border;
       int dx = 0, dy = 0;
       if (p < w) {

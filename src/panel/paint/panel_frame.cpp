@@ -16,7 +16,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25, RULE_Y = 78;
 }  // namespace
 
 void PanelScreen::paint(Canvas& g) {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   canvas.resetTranslate(g);
   if (PanelScreen::instance().combineEffectState != -1) {
     if (isMain()) paintCombineScene(g);
@@ -81,7 +81,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
   const bool hasNews = hasClanTab() && WorldScreen::shared().clanNotice;
-  if (hasNews && GameCanvas::getInstance().gameTick % 4 == 0) {
+  if (hasNews && GameCanvas::instance().gameTick % 4 == 0) {
     g.drawImage(flare, tabBarX + CLAN_TAB * tabWidth + tabWidth / 2, TAB_TOP + TAB_HEIGHT,
                 Canvas::HCENTER | Canvas::BOTTOM);
   }

@@ -74,7 +74,7 @@ void PanelHeader::characterName(const Char& character, int y, const TextFont& fo
 }
 
 void PanelHeader::name(const Char& character) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   characterName(character, LINE_Y[0], TextFont::mediumWhite(), TextFont::mediumBrown());
   if (character.staminaMax > 0) {
     line(1, texts.staminaWord);
@@ -93,7 +93,7 @@ void PanelHeader::staminaBar(const Char& character, int x, int y) const {
 }
 
 void PanelHeader::ownStats() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const std::string lines[] = {
       field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
@@ -105,7 +105,7 @@ void PanelHeader::ownStats() const {
 }
 
 void PanelHeader::followerStrength(const Char& follower) const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   line(0, field(texts.powerWord, grouped(follower.power)));
   if (follower.power > 0) line(1, follower.powerTitle);
   if (follower.damage > 0) line(2, field(texts.damageWord, std::to_string(follower.damage)));
@@ -115,7 +115,7 @@ void PanelHeader::followerStrength(const Char& follower) const {
 }
 
 void PanelHeader::tradeHints() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string* const hints[] = {&texts.tradeHintChoose, &texts.tradeHintLock, &texts.tradeHintWait,
                                       &texts.tradeHintDone};
   for (int i = 0; i < 4; i++) line(i, *hints[i]);
@@ -123,8 +123,8 @@ void PanelHeader::tradeHints() const {
 
 void PanelHeader::place() const {
   constexpr int firstTower = 135, lastTower = 138;  // their zones are floors
-  const TextTable& texts = TextTable::getInstance();
-  const TileMap& map = TileMap::getInstance();
+  const TextTable& texts = TextTable::instance();
+  const TileMap& map = TileMap::instance();
   const bool isTower = map.mapId >= firstTower && map.mapId <= lastTower;
   const std::string taskPlace = map.nameOf(Char::getOwnChar().taskMapId());
   portrait(Char::getOwnChar());
@@ -135,11 +135,11 @@ void PanelHeader::place() const {
 }
 
 void PanelHeader::server() const {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const auto& form = LoginScreen::shared().screen;
   const std::string account = form ? form->typedAccount() : "";
-  title(texts.lumketName + " " + GameApp::getInstance().version);
+  title(texts.lumketName + " " + GameApp::instance().version);
   characterName(Char::getOwnChar(), LINE_Y[1], TextFont::smallYellow(), TextFont::smallGray());
-  line(2, texts.serverCaption + " " + ServerList::getInstance().selectedName());
+  line(2, texts.serverCaption + " " + ServerList::instance().selectedName());
   line(3, account.empty() ? texts.notRegistered : account);
 }

@@ -24,7 +24,7 @@ void person_row::paintGround(Canvas& g, const PanelScreen& panel, int row, int y
 
 void person_row::paintFace(Canvas& g, const PanelScreen& panel, int headPart, int avatar, int y) {
   const int middle = panel.contentX + FACE_WIDTH / 2, bottom = y + panel.rowHeight - 1;
-  const BodyPart* const head = GameTables::getInstance().part(headPart);
+  const BodyPart* const head = GameTables::instance().part(headPart);
   if (avatar == -1 && (!head || head->images.empty())) return;
   // A tall hat ends at the row's edge.
   const int listTop = panel.contentY + panel.scrollY;

@@ -22,6 +22,6 @@ void text_rows::paintText(Canvas& g, const PanelScreen& panel, const std::string
 }
 
 void text_rows::paintNewMark(Canvas& g, const PanelScreen& panel, int y) {
-  if (GameCanvas::getInstance().gameTick % 20 <= 10) return;
+  if (GameCanvas::instance().gameTick % 20 <= 10) return;
   g.drawImage(PanelScreen::shared().newImage, panel.contentX + 10, y + 10, Canvas::HCENTER | Canvas::VCENTER);
 }

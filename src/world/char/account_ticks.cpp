@@ -14,5 +14,5 @@ void AccountTicks::loadImages() {
 
 void AccountTicks::paint(Canvas& g, bool isBlue, int x, int y) const {
   const Frames& frames = isBlue ? blue_ : red_;
-  g.drawImage(frames[GameCanvas::getInstance().gameTick / 4 % frames.size()], x, y);
+  g.drawImage(frames[GameCanvas::instance().gameTick / 4 % frames.size()], x, y);
 }

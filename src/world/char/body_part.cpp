@@ -4,7 +4,7 @@
 #include "world/game_tables.h"
 
 const PartImage* partImage(int partId, const PartPlace& place) {
-  const BodyPart* part = GameTables::getInstance().part(partId);
+  const BodyPart* part = GameTables::instance().part(partId);
   return part && place.image < static_cast<int>(part->images.size()) ? &part->images[place.image] : nullptr;
 }
 

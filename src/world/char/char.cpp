@@ -46,7 +46,7 @@ Char& Char::getCompanion() { return madeOnFirstUse(shared().companion); }
 Char& Char::getSecondCompanion() { return madeOnFirstUse(shared().secondCompanion); }
 
 void Char::updateLevel() {
-  const std::vector<int64_t>& thresholds = GameTables::getInstance().levelExp;
+  const std::vector<int64_t>& thresholds = GameTables::instance().levelExp;
   const auto next = std::upper_bound(thresholds.begin(), thresholds.end(), power);
   levelIndex = 0;
   levelPercent = 0;
@@ -87,7 +87,7 @@ bool Char::playsSkillSounds() const {
 }
 
 void Char::updateSounds() const {
-  if (GameCanvas::getInstance().gameTick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
+  if (GameCanvas::instance().gameTick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
   if (isOwn || !isOffScreenX()) SoundCues::instance().cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr int TILE = TileMap::tileSize;
 constexpr int FALL_SPEED = 8;  // at most
 
-const TileMap& map() { return TileMap::getInstance(); }
+const TileMap& map() { return TileMap::instance(); }
 
 // Another's flight: it is where it was last reported when the next report is due, then it drifts a little.
 void followFlight(Char& other) {
@@ -93,7 +93,7 @@ void Char::updateJump() {
     state = CharState::Fall;
     vy = 1;
     y = TileMap::snapToTile(std::max(y, 0) + TILE + 1);
-    if (isOwn) GameCanvas::getInstance().clearKeyHold();
+    if (isOwn) GameCanvas::instance().clearKeyHold();
   }
   if (stateArgY < 0) ++stateArgY;
   frame = 7;
@@ -203,7 +203,7 @@ void Char::flyLevel() {
   swing();
   if (motionTicks <= 20) return;
   hoverTicks = 10;
-  if (GameCanvas::getInstance().gameTick % 3 != 0) return;
+  if (GameCanvas::instance().gameTick % 3 != 0) return;
   const bool right = direction == 1;
   AnimEffect::atPointTurned(111, x + (right ? -17 : 27), y + bobOffset + 13, 1, right ? 0 : 2);
 }

@@ -30,7 +30,7 @@ void Char::fireAttack() {
     if (mobs.empty() && chars.empty()) return;
   }
 
-  const EffectAnim* hit = GameTables::getInstance().effect(anim->hitEffect);
+  const EffectAnim* hit = GameTables::instance().effect(anim->hitEffect);
   hitMarks.clear();
   for (const MobPtr& mob : mobs) hitMarks.push_back({0, isInstantSkill() ? nullptr : mob, nullptr, hit});
   for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});

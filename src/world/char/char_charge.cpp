@@ -21,7 +21,7 @@ namespace {
 
 constexpr int64_t LONGEST_CHARGE = 10000;  // ms
 
-bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
 
 // Poses and charges that nothing else ends take ten seconds at any game speed.
 int longestPose() { return 500 * engine::gameSpeed(); }
@@ -76,9 +76,9 @@ void Char::releaseBeam(bool inAir) {
   if (isOwn && race == 1) return useChargedSkill();
   if (race != 2) return;
   if (!isOwn) {
-    startSkillAnimation(GameTables::getInstance().skillAnimation(charge.animIndex), inAir);
+    startSkillAnimation(GameTables::instance().skillAnimation(charge.animIndex), inAir);
   } else if (currentSkill) {
-    startSkillAnimation(GameTables::getInstance().skillAnimation(currentSkill->id), inAir);
+    startSkillAnimation(GameTables::instance().skillAnimation(currentSkill->id), inAir);
     RequestService::instance().skillState(8);
   }
   if (!isDown()) ScreenEffects::instance().wave.start();
@@ -87,14 +87,14 @@ void Char::releaseBeam(bool inAir) {
 // A skill that is refused after all ends the charge; otherwise its flight does.
 void Char::useChargedSkill() {
   charge.isReleasing = true;
-  if (currentSkill) useSkill(GameTables::getInstance().skillAnimation(currentSkill->id), !standsOnGround());
+  if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
   if (!skillAnim) resetCharge();
 }
 
 void Char::updateBombCharge() {
   stepCharge();
   ++charge.ticks;
-  if (TileMap::getInstance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
+  if (TileMap::instance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
     resetCharge();
     return;
   }
@@ -130,7 +130,7 @@ void Char::updateCharging() {
   const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
   hp += gainedHp;
   mp += gainedMp;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const int top = y - bodyHeight - 20;
   if (hp < maxHp)
     FloatTexts::instance().add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,

@@ -19,7 +19,7 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   if (!kind && fightMode == FightMode::TRAINING) {
     if (amount > 0) hurtTicks = 6;
   } else if (amount < 1) {
-    fly(TextTable::getInstance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
+    fly(TextTable::instance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
   } else {
     fly("-" + std::to_string(amount), critical ? TextFont::FLY_CRIT : TextFont::FLY_HIT);
     hurtTicks = 6;

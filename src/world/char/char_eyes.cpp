@@ -20,7 +20,7 @@ const std::vector<int> IdleAnim::shortGlow = glow(4, {0, 0, 1, 1, 1}, 3, {});
 
 void Char::updateIdleAnim() {
   if (outfit.head != 934) return;
-  const int64_t now = GameCanvas::getInstance().timeNow;
+  const int64_t now = GameCanvas::instance().timeNow;
   if (now <= idleAnimAt) {
     idleAnimStep = 0;
     return;

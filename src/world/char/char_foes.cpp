@@ -10,7 +10,7 @@
 
 bool Char::isNoRevengeMap() {
   static constexpr int maps[]{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
-  return std::find(std::begin(maps), std::end(maps), TileMap::getInstance().mapId) != std::end(maps);
+  return std::find(std::begin(maps), std::end(maps), TileMap::instance().mapId) != std::end(maps);
 }
 
 bool Char::mayFight(const Char& other) const {

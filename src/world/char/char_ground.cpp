@@ -19,9 +19,9 @@ namespace {
 
 constexpr int TILE = TileMap::tileSize;
 
-const TileMap& map() { return TileMap::getInstance(); }
+const TileMap& map() { return TileMap::instance(); }
 
-bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
 
 }  // namespace
 
@@ -158,7 +158,7 @@ void Char::updateRun() {
   Dust::instance().spawn(direction, heel, y);
   bendGrass();
   dustPuff(2);
-  const int tick = GameCanvas::getInstance().gameTick;
+  const int tick = GameCanvas::instance().gameTick;
   if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
 }
 
@@ -204,8 +204,8 @@ void Char::checkAlone() {
 
 // Grass sinks under the feet and rises behind them.
 void Char::bendGrass() const {
-  if (GameCanvas::getInstance().lowGraphic) return;
-  TileMap& tiles = TileMap::getInstance();
+  if (GameCanvas::instance().lowGraphic) return;
+  TileMap& tiles = TileMap::instance();
   if (tiles.tileTypeAtPixelHas(x, y + 1, Markable)) {
     tiles.setTileTypeAtPixel(x, y + 1, Pressed);
     tiles.setTileTypeAtPixel(x, y - 2, Pressed);
@@ -218,7 +218,7 @@ void Char::bendGrass() const {
 }
 
 bool Char::showsPower() const {
-  if (GameCanvas::getInstance().isPanelShown()) return false;
+  if (GameCanvas::instance().isPanelShown()) return false;
   if (noAuraEffects || specialForm || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
     return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
@@ -230,7 +230,7 @@ void Char::powerSparkles() {
   if (!showsPower()) return;
   const int before = motionTicks++;
   if (levelIndex > 13 || levelIndex < 9) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.lowGraphic && (before == 49 || before == 39)) {
     landingDust();
     dustPuff(1);
@@ -250,7 +250,7 @@ void Char::powerSparkles() {
 }
 
 void Char::dustPuff(int kind) const {
-  if (GameCanvas::getInstance().lowGraphic) return;
+  if (GameCanvas::instance().lowGraphic) return;
   const bool strong = levelIndex >= 9;
   if (kind == 3 && strong && groundY - y <= 5)
     playEffect(19, x - 5, groundY + 20, 2, 1, -1);

@@ -25,11 +25,11 @@ namespace {
 
 constexpr int AURA_AFTER_REST = 1500;  // ms until the aura of a character at rest appears
 
-int tick() { return GameCanvas::getInstance().gameTick; }
+int tick() { return GameCanvas::instance().gameTick; }
 
 // A picture of four frames one below the other.
 void paintAuraImage(Canvas& g, int imageId, int x, int y) {
-  const std::vector<Small>& images = SmallImageTable::shared().smalls;
+  const std::vector<Small>& images = SmallImageTable::instance().smalls;
   if (imageId >= static_cast<int>(images.size())) return;
   const ImagePtr& image = images[imageId].image;
   if (!image) return SmallImageTable::load(imageId);
@@ -90,13 +90,13 @@ void Char::updateAura() {
   auraPuffEarly = auraPuffEarly && !early;
   auraPuffLate = auraPuffLate && !late;
   const bool isStrong = levelIndex >= 14 && !noAuraEffects && showsLevelAura();
-  if ((!isStrong && !showsNamedAura(true)) || GameCanvas::getInstance().lowGraphic) return;
+  if ((!isStrong && !showsNamedAura(true)) || GameCanvas::instance().lowGraphic) return;
   landingDust();
   dustPuff(1);
 }
 
 bool Char::isAuraDue() const {
-  return isAtRest() && !GameCanvas::getInstance().isPanelShown() && Clock::currentTimeMillis() > auraStartAt;
+  return isAtRest() && !GameCanvas::instance().isPanelShown() && Clock::currentTimeMillis() > auraStartAt;
 }
 
 void Char::paintLayersBehind(Canvas& g) {
@@ -117,7 +117,7 @@ void Char::paintLayersInFront(Canvas& g) {
   const bool auraDue = isAuraDue();
   if (auraDue && levelIndex >= 16 && levelIndex <= 21 && !noAuraEffects && showsLevelAura())
     paintAuraImage(g, 7599, x, y + 2);
-  if (auraDue && showsNamedAura(true) && !GameCanvas::getInstance().lowGraphic)
+  if (auraDue && showsNamedAura(true) && !GameCanvas::instance().lowGraphic)
     paintStrip(g, AuraFront, auraId, 2);
   paintBodyEffects(g, 1);
 }
@@ -130,7 +130,7 @@ void Char::paintStrip(Canvas& g, StripKind kind, int id, int below) {
 
 // Effects above 200 belong to the back item and lie behind the figure.
 void Char::paintBodyEffects(Canvas& g, int layer) const {
-  if (MachineSettings::getInstance().simpleMode) return;
+  if (MachineSettings::instance().simpleMode) return;
   for (const std::shared_ptr<EffectInstance>& effect : bodyEffects) {
     const bool isOfBackItem = effect->id > 200;
     if (isOfBackItem ? layer == 0 : effect->layer == layer && (effect->alwaysShown || isAtRest()))
@@ -152,7 +152,7 @@ void Char::takeNameMarks() {
 
 void Char::paintNameAndBar(Canvas& g) {
   const int top = headTop();
-  if (invisible || (TileMap::getInstance().mapId == 113 && y > 359)) return;
+  if (invisible || (TileMap::instance().mapId == 113 && y > 359)) return;
   takeNameMarks();
   const OwnChar& own = getOwnChar();
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
@@ -163,7 +163,7 @@ void Char::paintNameAndBar(Canvas& g) {
   const bool isBesideIcon = mate && !focused;
   const int width = font.getWidth(name), left = isBesideIcon ? x - 10 : x - width / 2;
   const int usualY = top - (focused ? 10 : isBesideIcon ? 2 : 5) - TextFont::mediumWhite().getHeight();
-  const int lineY = NameLabels::getInstance().place(g, left, usualY, width);
+  const int lineY = NameLabels::instance().place(g, left, usualY, width);
   font.drawStringOutlined(g, name, left, lineY, TextFont::LEFT);
   paintBadge(g, left + width + (isBesideIcon ? 4 : 1), lineY);
 }

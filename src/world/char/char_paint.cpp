@@ -39,7 +39,7 @@ struct Pictures {
   EffectImage redEye{Image::loadX4("/redeye.png"), 14, 10};
 };
 
-int tick() { return GameCanvas::getInstance().gameTick; }
+int tick() { return GameCanvas::instance().gameTick; }
 
 // Where the top of the body picture is; hats and ghosts are placed from it.
 int bodyTop(int bodyId, int frame, int y) {
@@ -140,7 +140,7 @@ void Char::paint(Canvas& g) {
   if (captured || !isOnScreen()) return;
   if (specialAttachment) specialAttachment->paint(g);
   paintMount(g, false);
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   if (inTransport || (map.isBottomExitMap() && y >= map.pixelHeight - 48)) return;
 
   if (tie.ties && tick() % 2 == 0) paintLinks(g);
@@ -253,7 +253,7 @@ Char::BackPlace Char::backPlace() const {
 }
 
 void Char::paintBackItem(Canvas& g, const std::vector<int>& images, int atX, int atY, int dir, bool inWorld) {
-  if (images.empty() || MachineSettings::getInstance().simpleMode) return;
+  if (images.empty() || MachineSettings::instance().simpleMode) return;
   const int count = static_cast<int>(images.size());
   backItemTick = backItemTick >= 10000 ? 0 : backItemTick + 1;
   int shown = backItemTick / 4 % count;
@@ -302,7 +302,7 @@ void Char::paintFlagIcon(Canvas& g) const {
 
 void Char::paintShadow(Canvas& g) {
   if (captured || outfit.head == 377 || outfit.leg == 471 || inTransport || risingOut) return;
-  paintFigureShadow(g, TileMap::getInstance().shadowImage, groundX, groundY);
+  paintFigureShadow(g, TileMap::instance().shadowImage, groundX, groundY);
 }
 
 // One frame of the skill in use; called while isShowingSkill.

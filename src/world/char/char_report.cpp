@@ -26,11 +26,11 @@ void Char::report() {
   const int x = me.x, y = me.y;
   const bool heightChanged = y != me.sentY;
   if (shared().exitRequested || (x == me.sentX && !heightChanged)) return;
-  if (Session::getInstance().isHeld || me.inTransport || y <= 0 || me.teleportMark) return;
+  if (Session::instance().isHeld || me.inTransport || y <= 0 || me.teleportMark) return;
 
   me.sentX = x;
   me.sentY = y;
-  const auto& map = TileMap::getInstance();
+  const auto& map = TileMap::instance();
   if (y / TileMap::tileSize >= map.height) {
     LogWrapper::error("LOI CHAR MOVE below the map");
     return;

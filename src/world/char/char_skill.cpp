@@ -94,7 +94,7 @@ void Char::useSkill(const SkillAnimation* anim, bool inAir) {
   const bool ownSkill = isOwn && currentSkill && currentSkill->tmpl;
   if (ownSkill && !mayUseSkill()) return;
   if (isOwn && (isHypnotised || isDazed || skillFlight)) return;
-  if (TileMap::getInstance().isNoCombatMap()) return;
+  if (TileMap::instance().isNoCombatMap()) return;
   if (ownSkill && (!paySkill() || !beginOwnSkill())) return;
   if (anim) startSkillAnimation(substitute(anim), inAir);
 }
@@ -188,7 +188,7 @@ void Char::startPose() {
 // Some animations stand for another one, with something extra at its start.
 const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
   const auto entry = [&](int id) {
-    const SkillAnimation* other = GameTables::getInstance().skillAnimation(id);
+    const SkillAnimation* other = GameTables::instance().skillAnimation(id);
     return other ? other : anim;
   };
   const int id = anim->id;
@@ -232,7 +232,7 @@ const SkillAnimation* Char::variantOf(const SkillAnimation* anim) const {
     return anim;
   const int choice = std::clamp(GameUtil::randomBelow(id - base + 4) - 1, 0, 6);
   const SkillAnimation* variant =
-      GameTables::getInstance().skillAnimation(base == 28 && transformKind == 1 ? 105 : base + choice);
+      GameTables::instance().skillAnimation(base == 28 && transformKind == 1 ? 105 : base + choice);
   return variant ? variant : anim;
 }
 
@@ -288,7 +288,7 @@ void Char::stepFrameEffects() {
 
 void Char::startFrame(const SkillAnimFrame& now) {
   const auto start = [](FrameEffect& effect, int id, int dx, int dy) {
-    if (id != 0) effect = {GameTables::getInstance().effect(id), 0, dx, dy};
+    if (id != 0) effect = {GameTables::instance().effect(id), 0, dx, dy};
   };
   start(frameEffects[0], now.effect1, now.effect1Dx, now.effect1Dy);
   start(frameEffects[1], now.effect2, now.effect2Dx, now.effect2Dy);
@@ -300,7 +300,7 @@ void Char::startFrame(const SkillAnimFrame& now) {
 }
 
 void Char::shootArrow(const SkillAnimFrame& now) {
-  const ArrowStyle* const style = GameTables::getInstance().arrow(now.throwId - 1);
+  const ArrowStyle* const style = GameTables::instance().arrow(now.throwId - 1);
   if (style) arrow = std::make_shared<Arrow>(self(), *style, x + now.throwDx, y + now.throwDy);
 }
 
@@ -359,7 +359,7 @@ void Char::endSkillAnimation() {
 
 void Char::useCurrentSkillNow() {
   stopActing();
-  if (currentSkill) useSkill(GameTables::getInstance().skillAnimation(currentSkill->id), !standsOnGround());
+  if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
 }
 
 void Char::sendPointSkill(int templateId) {

@@ -44,7 +44,7 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   script.isPlaying = true;
   script.isInAir = inAir;
   script.skillId = skillId;
-  script.deadline = GameCanvas::getInstance().timeNow + 10000;
+  script.deadline = GameCanvas::instance().timeNow + 10000;
   script.enter(SkillScript::OPENING);
   if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? airPoses : groundPoses)[poseKind - 1];
   direction = facing;

@@ -33,7 +33,7 @@ void Char::startFusion(int kind) {
     playEffect(38, x, y + 12, 2, 1, -1);
   }
   if (isOwn) {
-    GameCanvas::getInstance().hidePanels();
+    GameCanvas::instance().hidePanels();
     shared().autoMoving = true;
   }
   specialForm = true;

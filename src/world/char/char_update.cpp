@@ -23,7 +23,7 @@ namespace {
 constexpr int HELD_STEPS = 151;
 constexpr int FUSION_STEPS = 50;
 
-bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void Char::update() {
   updateHpBar();
   updateCountdown();
   if (script.isPlaying) {
-    if (isDown() || script.deadline < GameCanvas::getInstance().timeNow) script.isPlaying = false;
+    if (isDown() || script.deadline < GameCanvas::instance().timeNow) script.isPlaying = false;
     playScript();
     if (hasShadow) findGround();
     return;
@@ -159,7 +159,7 @@ void Char::updateStunned() {
   if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
   frame = 23;
   if (stun.countDown()) endStun();
-  if (TileMap::getInstance().tileTypeAtPixel(x, y) != 0) return;
+  if (TileMap::instance().tileTypeAtPixel(x, y) != 0) return;
   ++motionTicks;
   swing();
 }
@@ -249,7 +249,7 @@ void Char::regenerate() {
 void Char::aimCamera() const {
   Camera& camera = Camera::instance();
   camera.aimAt(x, y);
-  if (!GameCanvas::getInstance().isWidthBelow320) camera.targetX += direction * (camera.width / 6);
+  if (!GameCanvas::instance().isWidthBelow320) camera.targetX += direction * (camera.width / 6);
 }
 
 void Char::updateState() {
@@ -316,7 +316,7 @@ void Char::updateRisingOut() {
   state = CharState::Jump;
   vy = -8;
   if (isOwn) shared().autoMoving = true;
-  if (y > TileMap::getInstance().pixelHeight - 240) return;
+  if (y > TileMap::instance().pixelHeight - 240) return;
   risingOut = false;
   if (isOwn) {
     shared().autoMoving = false;

@@ -45,7 +45,7 @@ void Char::approach(int targetX, int targetY) {
   const auto hurry = [](int from, int to) { return from + std::clamp((to - from) / 2, -fastest, fastest); };
   x = hurry(x, targetX);
   if (y == targetY) {
-    frame = GameCanvas::getInstance().gameTick / 2 % 5 + 2;
+    frame = GameCanvas::instance().gameTick / 2 % 5 + 2;
   } else if (y < targetY) {
     frame = 12;
     vy = std::max(vy, 0);
@@ -64,7 +64,7 @@ void Char::takeNextMove() {
   moveQueue.erase(moveQueue.begin());
   moveTarget = std::make_unique<MoveStep>(move);
   if (move.x != x) turnTo(move.x);
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int distance = std::abs(x - move.x);
   if (move.kind == MoveStep::FallThere) {
     state = CharState::Fall;

@@ -27,7 +27,7 @@ void CompanionPet::setCustomSheet(int count, std::vector<int> order, int width, 
 
 void CompanionPet::follow(int ownerX, int ownerY, int ownerFacing) {
   constexpr int beside = 20, above = 40, border = 100;
-  const int edge = TileMap::getInstance().pixelWidth - border;
+  const int edge = TileMap::instance().pixelWidth - border;
   targetX = std::min(std::max(ownerX + (ownerFacing == 1 ? -beside : beside), border), edge);
   targetY = ownerY - above;
   facing = ownerX < shownX ? -1 : 1;
@@ -36,17 +36,15 @@ void CompanionPet::follow(int ownerX, int ownerY, int ownerFacing) {
 void CompanionPet::update() {
   glide(shownY, targetY, fracY_);
   glide(shownX, targetX, fracX_);
-  if (GameCanvas::getInstance().gameTick % 3 != 0) return;
+  if (GameCanvas::instance().gameTick % 3 != 0) return;
   if (orderPos_ >= order_.size()) orderPos_ = 0;
   frame_ = order_[orderPos_++];
 }
 
-int CompanionPet::bob() const {
-  return !hasCustomSheet_ && GameCanvas::getInstance().gameTick % 10 > 5 ? 1 : 0;
-}
+int CompanionPet::bob() const { return !hasCustomSheet_ && GameCanvas::instance().gameTick % 10 > 5 ? 1 : 0; }
 
 void CompanionPet::paint(Canvas& g) const {
-  if (MachineSettings::getInstance().simpleMode) return;
+  if (MachineSettings::instance().simpleMode) return;
   SmallImageTable::paintFrame(g, imageId, frame_, shownX, shownY + 3 + bob(), frameW_, frameH_,
                               facing == 1 ? 0 : 2, Anchor::CENTER);
 }

@@ -35,7 +35,7 @@ struct Pictures {
 
 // Just outside the picture.
 int leftOfView() { return Camera::instance().x - 100; }
-int rightOfView() { return Camera::instance().x + GameCanvas::getInstance().width + 50; }
+int rightOfView() { return Camera::instance().x + GameCanvas::instance().width + 50; }
 
 }  // namespace
 
@@ -118,7 +118,7 @@ void Mount::leave() {
 
 bool Mount::isInView(const Char& owner) const {
   const int left = Camera::instance().x;
-  return x_ > left && x_ < left + GameCanvas::getInstance().width && (!owner.isOwn || phase_ != AWAY);
+  return x_ > left && x_ < left + GameCanvas::instance().width && (!owner.isOwn || phase_ != AWAY);
 }
 
 void Mount::paint(Canvas& g, const Char& owner, bool front, const EffectImage* images) const {

@@ -84,7 +84,7 @@ Window fightWindow(const OwnChar& own) {
 Window screenWindow() {
   constexpr int commandBar = 39;
   const Camera& camera = Camera::instance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   return {camera.x - 10, camera.x + canvas.width + 10, camera.y, camera.y + canvas.height - commandBar + 10};
 }
 
@@ -156,7 +156,7 @@ void OwnChar::chooseFocus() {
   }
   Shared& all = shared();
   if (all.focusLock && focus.character && isHidden(*focus.character.lock())) focus.character.reset();
-  if (GameCanvas::getInstance().gameTick % 2 == 0 || canAttackChar(focus.character.lock())) return;
+  if (GameCanvas::instance().gameTick % 2 == 0 || canAttackChar(focus.character.lock())) return;
   if (all.focusLock) {
     if (isFocusIn(*this, screenWindow())) return;
     all.focusLock = false;
@@ -179,7 +179,7 @@ void OwnChar::keepOnlyFocus(int kind) {
 
 void OwnChar::clearNpcFocus() {
   if (!focus.npc) return;
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.menu || !canvas.menu->showing) MenuQuestion::instance().drop();
   focus.npc.reset();
 }
@@ -206,7 +206,7 @@ void OwnChar::cycleFocus() {
   if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
   const Camera& camera = Camera::instance();
   const MapThings& things = MapThings::instance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const Window window{camera.x + 10, camera.x + canvas.width - 10, camera.y + 10, camera.y + camera.height};
   focus.candidates.clear();
   size_t next = 0;  // the place after the current focus
@@ -218,7 +218,7 @@ void OwnChar::cycleFocus() {
     }
   };
 
-  const bool charsHidden = TileMap::getInstance().mapId == 129 && y <= 264;
+  const bool charsHidden = TileMap::instance().mapId == 129 && y <= 264;
   addAll(things.chars, focus.character, [&](const Char& other) {
     return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
   });

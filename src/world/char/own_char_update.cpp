@@ -17,7 +17,7 @@
 
 namespace {
 
-bool everyNth(int n) { return GameCanvas::getInstance().gameTick % n == 0; }
+bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
 
 // Somebody's shot, or the skill that will throw it, still aims at this character.
 bool isAimedAt(const Char& target) {
@@ -55,7 +55,7 @@ void OwnChar::updateState() {
 
 void OwnChar::updateStand() {
   Char::updateStand();
-  if (TileMap::getInstance().mapId == 50) paceBesideOwn();
+  if (TileMap::instance().mapId == 50) paceBesideOwn();
 }
 
 // On this map the first of the others keeps walking to and fro around the player.
@@ -86,7 +86,7 @@ void OwnChar::resetPosition(int toX, int toY) {
 }
 
 void OwnChar::updateReturn() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   NoticeBox::hide();
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
@@ -124,7 +124,7 @@ void OwnChar::endStun() {
 
 void OwnChar::startHold(int toX, int toY, int kind) {
   Char::startHold(toX, toY, kind);
-  GameCanvas::getInstance().hidePanels();
+  GameCanvas::instance().hidePanels();
 }
 
 void OwnChar::endFusion() {
@@ -133,7 +133,7 @@ void OwnChar::endFusion() {
 }
 
 void OwnChar::checkCallMount() {
-  mount.isAtHand = findMountKind() && !TileMap::getInstance().forbidsMounts();
+  mount.isAtHand = findMountKind() && !TileMap::instance().forbidsMounts();
   Char::checkCallMount();
 }
 
@@ -157,7 +157,7 @@ void OwnChar::paintLayersInFront(Canvas& g) {
 }
 
 void OwnChar::paintGuideArrow(Canvas& g) const {
-  const bool isHidden = GameCanvas::getInstance().gameTick % 10 < 5;
+  const bool isHidden = GameCanvas::instance().gameTick % 10 < 5;
   if (isHidden || script.isPlaying || guideX == 0 || guideY == 0 || state == CharState::Dead) return;
   if (std::abs(x - guideX) <= 100) {
     g.drawImage(guideHand(), guideX - 30, guideY - 55);

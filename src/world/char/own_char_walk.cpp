@@ -19,7 +19,7 @@
 static Waypoint* gateAt(const OwnChar& own, bool isRaceGate) {
   const Task* task = own.task.get();
   if (task && task->taskId == 0 && task->step <= 5) return nullptr;
-  for (const std::shared_ptr<Waypoint>& gate : TileMap::getInstance().gates) {
+  for (const std::shared_ptr<Waypoint>& gate : TileMap::instance().gates) {
     if (gate->label && !gate->label->visible) return nullptr;
     const bool inside =
         own.x >= gate->minX && own.x <= gate->maxX && own.y >= gate->minY && own.y <= gate->maxY;
@@ -34,7 +34,7 @@ Waypoint* OwnChar::gateAtFeet() const {
 }
 
 bool OwnChar::isAtTouchExit() const {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const bool bottomExit = map.isBottomExitMap();
   if (bottomExit && y >= map.pixelHeight - 48) return true;
   if (isAboard()) return false;
@@ -48,7 +48,7 @@ bool OwnChar::isAtTouchExit() const {
 }
 
 void OwnChar::moveTo(int toX, int toY) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int reachedX = map.hasGateAt(toX, toY) ? toX : map.clampToReach(toX, toY);
   moveTarget = std::make_unique<MoveStep>(MoveStep{reachedX, toY});
   pendingCommand = nullptr;  // it belonged to the old way
@@ -63,7 +63,7 @@ bool OwnChar::findWay() {
   if (std::find(others.begin(), others.end(), focus.character.lock()) == others.end())
     focus.character.reset();
   const bool isFlung = state == CharState::Dying || state == CharState::Return;  // to where the server says
-  if (const int reach = TileMap::getInstance().clampToReach(x, y); reach != x && !isFlung) {
+  if (const int reach = TileMap::instance().clampToReach(x, y); reach != x && !isFlung) {
     x = reach;
     vx = 0;
     if (state == CharState::Stand) report();
@@ -82,13 +82,13 @@ bool OwnChar::leaveThroughExit() {
   if (all.exitRequested || !isAtTouchExit()) return false;
   report();
   RequestService& server = RequestService::instance();
-  if (TileMap::getInstance().isRaceStartMap())
+  if (TileMap::instance().isRaceStartMap())
     server.requestGateChangeSpecial();
   else
     server.requestGateChange();
   all.autoMoving = all.exitRequested = true;
-  GameCanvas::getInstance().clearKeyHold();
-  GameCanvas::getInstance().clearKeyPressed();
+  GameCanvas::instance().clearKeyHold();
+  GameCanvas::instance().clearKeyPressed();
   NoticeBox::showWait();
   return true;
 }
@@ -121,7 +121,7 @@ void OwnChar::endWalk() {
 }
 
 void OwnChar::walkOnGround(int targetX, int targetY) {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   state = CharState::Run;
   vx = speed * direction;
   vy = 0;
@@ -151,7 +151,7 @@ void OwnChar::walkOnGround(int targetX, int targetY) {
 
 // Up along a wall, and then over its edge; true while it does.
 bool OwnChar::climbHill() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int below = y + halfHeight, nextStep = x + (halfWidth + 1) * direction;
   const bool isAtEdge =
       !map.tileTypeAtPixelHas(x, below, Standable) && map.tileTypeAtPixelHas(nextStep, below, Standable);

@@ -15,7 +15,7 @@ namespace {
 
 // Null for an effect that nobody knows or that shows nothing.
 std::shared_ptr<AnimEffect> add(int effectId, int x, int y, int plays) {
-  const EffectAnim* anim = GameTables::getInstance().effect(effectId);
+  const EffectAnim* anim = GameTables::instance().effect(effectId);
   if (!anim || anim->frames.empty()) return nullptr;
   auto effect = std::make_shared<AnimEffect>(*anim, x, y, plays);
   OverlayObject::shared().worldObjects.push_back(effect);
@@ -49,7 +49,7 @@ void AnimEffect::update() {
     frame_ = 0;
     if (loops_-- <= 1) return removeFrom(shared().worldObjects);
   }
-  if (GameCanvas::getInstance().gameTick % 11 == 0 && hasLostCharacter()) removeFrom(shared().worldObjects);
+  if (GameCanvas::instance().gameTick % 11 == 0 && hasLostCharacter()) removeFrom(shared().worldObjects);
 }
 
 bool AnimEffect::hasLostCharacter() const {

@@ -14,7 +14,7 @@
 namespace {
 constexpr int FOG_WIDTH = 287;
 
-bool hasFog() { return Clock::shared().clientType != 1 && !GameCanvas::getInstance().lowGraphic; }
+bool hasFog() { return Clock::instance().clientType != 1 && !GameCanvas::instance().lowGraphic; }
 }  // namespace
 
 BgEffect::BgEffect(int kind) : BgEffect(kind, Weather::make(kind)) {}
@@ -29,7 +29,7 @@ BgEffect::BgEffect(int kind, std::unique_ptr<Weather> weather) : kind(kind), wea
 BgEffect::~BgEffect() = default;
 
 void BgEffect::add(int kind) {
-  if (!GameCanvas::getInstance().lowGraphic) shared().layers.push_back(std::make_shared<BgEffect>(kind));
+  if (!GameCanvas::instance().lowGraphic) shared().layers.push_back(std::make_shared<BgEffect>(kind));
 }
 
 void BgEffect::addWaterShimmer(int rgb, int y) {
@@ -58,7 +58,7 @@ bool BgEffect::hasLightning() {
   return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Lightning; });
 }
 
-void BgEffect::resetWaterLine() { TileMap::getInstance().waterLineY = 0; }
+void BgEffect::resetWaterLine() { TileMap::instance().waterLineY = 0; }
 
 void BgEffect::paintAllSky(Canvas& g) {
   const int x = g.getTranslateX(), y = g.getTranslateY();
@@ -87,7 +87,7 @@ void BgEffect::paintFog(Canvas& g) {
   const Shared& sky = shared();
   if (!sky.fogOn || !sky.fogImage || !hasFog()) return;
   const int left = Camera::instance().x, right = left + Camera::instance().width;
-  const int end = std::min(right, TileMap::getInstance().pixelWidth);
+  const int end = std::min(right, TileMap::instance().pixelWidth);
   for (int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH; x < end; x += FOG_WIDTH) {
     g.drawImage(sky.fogImage, x, sky.fogY);
   }

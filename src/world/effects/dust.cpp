@@ -6,7 +6,7 @@
 #include "ui/game_canvas.h"
 
 void Dust::loadImages() {
-  if (GameCanvas::getInstance().lowGraphic) return;
+  if (GameCanvas::instance().lowGraphic) return;
   for (size_t set = 0; set < images_.size(); set++) {
     for (size_t frame = 0; frame < images_[set].size(); frame++) {
       images_[set][frame] = Image::loadX4("/e/d" + std::to_string(set) + std::to_string(frame) + ".png");
@@ -16,7 +16,7 @@ void Dust::loadImages() {
 
 void Dust::spawn(int direction, int x, int y) {
   Puff& puff = puffs_[direction == 1 ? 0 : 1];
-  if (!GameCanvas::getInstance().lowGraphic && puff.step == -1) puff = {x, y, 0};
+  if (!GameCanvas::instance().lowGraphic && puff.step == -1) puff = {x, y, 0};
 }
 
 void Dust::update() {

@@ -28,7 +28,7 @@ void cache(std::shared_ptr<EffectData> data) {
   constexpr size_t most = 10, dropped = 5;
   auto& all = EffectInstance::shared().templateCache;
   all.push_back(std::move(data));
-  if (TileMap::getInstance().mapId == crowdedMap || all.size() <= most) return;
+  if (TileMap::instance().mapId == crowdedMap || all.size() <= most) return;
   size_t left = dropped;
   std::erase_if(all, [&left](const auto& old) { return left > 0 && isUnused(old) && left--; });
 }

@@ -5,10 +5,10 @@
 #include "base/client.h"
 #include "world/effects/effect_skill.h"
 
-EffectLayers::Shared& EffectLayers::shared() { return perClient<Shared>(); }
+EffectLayers& EffectLayers::instance() { return perClient<EffectLayers>(); }
 
 void EffectLayers::add(std::shared_ptr<EffectSkill> effect) {
-  Shared& lists = shared();
+  EffectLayers& lists = instance();
   List& list = effect->layer == 0   ? lists.screen
                : effect->layer == 1 ? lists.front
                : effect->layer == 2 ? lists.middle
@@ -17,7 +17,7 @@ void EffectLayers::add(std::shared_ptr<EffectSkill> effect) {
 }
 
 void EffectLayers::updateAll() {
-  Shared& lists = shared();
+  EffectLayers& lists = instance();
   for (List* list : {&lists.screen, &lists.middle, &lists.front, &lists.behind}) {
     // An update may start further effects; those have their first step next time.
     for (size_t i = list->size(); i-- > 0;) {
@@ -40,11 +40,11 @@ static void clear(EffectLayers::List& list) {
 }
 
 void EffectLayers::clearMap() {
-  Shared& lists = shared();
+  EffectLayers& lists = instance();
   for (List* list : {&lists.front, &lists.middle, &lists.behind}) clear(*list);
 }
 
 void EffectLayers::clearAll() {
   clearMap();
-  clear(shared().screen);
+  clear(instance().screen);
 }

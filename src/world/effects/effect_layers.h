@@ -10,13 +10,12 @@ class EffectSkill;
 class EffectLayers {
  public:
   using List = std::vector<std::shared_ptr<EffectSkill>>;
-  struct Shared {
-    List screen;  // over everything, whatever map is under it
-    List front;
-    List middle;
-    List behind;  // behind the people
-  };
-  static Shared& shared();
+  static EffectLayers& instance();
+
+  List screen;  // over everything, whatever map is under it
+  List front;
+  List middle;
+  List behind;  // behind the people
 
   static void add(std::shared_ptr<EffectSkill> effect);  // into the list of its layer
   static void updateAll();

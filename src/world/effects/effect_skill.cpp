@@ -133,7 +133,7 @@ void EffectSkill::end() {
 }
 
 bool EffectSkill::isTimeUp() const {
-  return lifetimeMs >= 1 && GameCanvas::getInstance().timeNow - createdAt >= lifetimeMs;
+  return lifetimeMs >= 1 && GameCanvas::instance().timeNow - createdAt >= lifetimeMs;
 }
 
 void EffectSkill::start(int otherKind, int otherVariant, int px, int py, int otherLayer, int otherDirection,

@@ -21,7 +21,7 @@ void Fireworks::paint(Canvas& g) {
 void Fireworks::burst() {
   constexpr int colors[] = {0xFF0000, 0xFFFF00, 0x00FF00, 0xFFFFFF, 0x0000FF, 0x00FFFF, 0xF0F0F0, 0xC0C0C0};
   constexpr int angleStep = 5;
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   centerX_ = GameUtil::randomRange(50, canvas.width - 50);
   centerY_ = GameUtil::randomRange(canvas.height - 100, canvas.height);
   for (size_t i = 0; i < sparks_.size(); i++) {
@@ -34,7 +34,7 @@ void Fireworks::burst() {
 // It flies outward and falls, and leaves its last two places behind.
 void Fireworks::paintSpark(Canvas& g, const Spark& spark) const {
   constexpr int trail = 2;
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   g.setColor(spark.color);
   for (int t = std::max(0, ticks_ - trail); t <= ticks_; t++) {
     const int x = centerX_ + GameUtil::cos(spark.angle) * spark.speed * t / 1024;

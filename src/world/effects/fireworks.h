@@ -11,7 +11,7 @@ class Canvas;
 // seconds.
 class Fireworks {
  public:
-  static Fireworks& getInstance() { return perClient<Fireworks>(); }
+  static Fireworks& instance() { return perClient<Fireworks>(); }
 
   void paint(Canvas& g);
 

@@ -6,7 +6,7 @@
 #include "world/game_tables.h"
 
 void LoopEffect::add(int effectId, int x, int y, int loops) {
-  const EffectAnim* tmpl = GameTables::getInstance().effect(effectId);
+  const EffectAnim* tmpl = GameTables::instance().effect(effectId);
   if (!tmpl || tmpl->frames.empty()) return;
   shared().loopEffects.push_back(std::make_shared<LoopEffect>(*tmpl, x, y, loops));
 }

@@ -10,7 +10,7 @@ class Canvas;
 // other, the later one stands higher.
 class NameLabels {
  public:
-  static NameLabels& getInstance() { return perClient<NameLabels>(); }
+  static NameLabels& instance() { return perClient<NameLabels>(); }
 
   void clear() {
     taken_.clear();

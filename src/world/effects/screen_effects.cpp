@@ -19,7 +19,7 @@ namespace {
 
 constexpr int FLASH_STEPS = 51;
 
-bool isEvery(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
 
 }  // namespace
 
@@ -89,7 +89,7 @@ void ScreenEffects::darkenSky() {
 }
 
 void ScreenEffects::paintShade(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.lowGraphic) g.fillShade(0, 0, canvas.width, canvas.height);
 }
 
@@ -101,10 +101,10 @@ void ScreenEffects::setEvent(int percent) {
 
 void ScreenEffects::updateFireworks() {
   constexpr int arena = 120, rocket = 19, explosion = 18;
-  if (!hasFireworks_ || TileMap::getInstance().mapId != arena) return;
-  const int middle = TileMap::getInstance().pixelWidth / 2;
+  if (!hasFireworks_ || TileMap::instance().mapId != arena) return;
+  const int middle = TileMap::instance().pixelWidth / 2;
   const auto burst = [](int effect, int x, int y) {
-    EffectList::getInstance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
+    EffectList::instance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
   };
   fireworkSteps_++;
   if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);

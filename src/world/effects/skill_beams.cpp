@@ -96,7 +96,7 @@ class VolleyShow : public SkillShow {
   }
 
   void update() override {
-    const int64_t age = GameCanvas::getInstance().timeNow - effect.createdAt;
+    const int64_t age = GameCanvas::instance().timeNow - effect.createdAt;
     for (int i = 0; i < COUNT; i++) {
       EffectSprite& missile = missiles_[i];
       if (!missile.started && age >= int64_t{i} * interval_) launch(missile, i == COUNT - 1);

@@ -24,7 +24,7 @@ class BannerShow : public SkillShow {
 
   void update() override {
     constexpr int lifeTicks = 100, fullSpeed = 15;
-    const auto& canvas = GameCanvas::getInstance();
+    const auto& canvas = GameCanvas::instance();
     const int landingY = canvas.height / 3 + 10;
     effect.x = canvas.halfWidth;
     effect.y = bottom_;
@@ -105,7 +105,7 @@ class LineShow : public SkillShow {
     for (Mover& line : lines_) line.step();
     if (effect.tick < burstTicks_) return;
     effect.tick = 0;
-    const bool goesOn = GameCanvas::getInstance().timeNow - effect.createdAt < effect.lifetimeMs;
+    const bool goesOn = GameCanvas::instance().timeNow - effect.createdAt < effect.lifetimeMs;
     if (goesOn) {
       startBurst();
     } else {

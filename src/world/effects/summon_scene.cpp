@@ -9,7 +9,7 @@ enum Creature { USUAL = 17, OTHER = 25 };
 }
 
 bool SummonScene::isOnThisMap() const {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   return map.mapId == mapId && map.zoneId == zoneId;
 }
 
@@ -21,5 +21,5 @@ void SummonScene::stand() {
 
 void SummonScene::vanish() {
   phase = Phase::None;
-  for (const int creature : {USUAL, OTHER}) EffectList::getInstance().removeById(creature);
+  for (const int creature : {USUAL, OTHER}) EffectList::instance().removeById(creature);
 }

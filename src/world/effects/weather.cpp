@@ -25,12 +25,12 @@ int between(int low, int high) { return GameUtil::randomRange(low, high); }
 // The part of the map that the camera shows.
 struct View {
   int x = Camera::instance().x, y = Camera::instance().y;
-  int width = GameCanvas::getInstance().width, height = GameCanvas::getInstance().height;
+  int width = GameCanvas::instance().width, height = GameCanvas::instance().height;
 
   bool contains(int px, int py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }
 };
 
-bool isGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
+bool isGround(int x, int y) { return TileMap::instance().tileTypeAtPixelHas(x, y, Standable); }
 
 // Pictures that all weather of a client shares, each loaded when it is first needed.
 struct Pictures {
@@ -119,7 +119,7 @@ class FallingWeather : public Weather {
   // A flake that doesn't turn keeps the frame it begins with.
   FallingWeather(ImagePtr image, int count, int frames, int ticksPerFrame = 0)
       : image_(std::move(image)), frames_(frames), ticksPerFrame_(ticksPerFrame) {
-    const auto& map = TileMap::getInstance();
+    const auto& map = TileMap::instance();
     flakes_.resize(count);
     for (Flake& flake : flakes_) {
       flake.x = between(-10, map.pixelWidth + 10);
@@ -132,7 +132,7 @@ class FallingWeather : public Weather {
   }
 
   void update() override {
-    const auto& map = TileMap::getInstance();
+    const auto& map = TileMap::instance();
     const int sink = map.tileSetId == 15 ? 10 : 0;
     for (size_t i = 0; i < flakes_.size(); i++) {
       Flake& flake = flakes_[i];
@@ -163,7 +163,7 @@ class FallingWeather : public Weather {
   };
 
   static void respawn(Flake& flake) {
-    flake.x = between(-10, TileMap::getInstance().pixelWidth + 50);
+    flake.x = between(-10, TileMap::instance().pixelWidth + 50);
     flake.y = between(-50, 0);
   }
 
@@ -217,7 +217,7 @@ class StarWeather : public Weather {
     stars_.resize(between(5, 10));
     for (size_t i = 0; i < stars_.size(); i++) {
       const int phase = i % 2 == 0 ? 0 : i % 3 == 0 ? 1 : 3;
-      stars_[i] = {between(0, GameCanvas::getInstance().width), between(0, 50), between(0, 10), phase};
+      stars_[i] = {between(0, GameCanvas::instance().width), between(0, 50), between(0, 10), phase};
     }
   }
 
@@ -252,10 +252,10 @@ class ShipWeather : public Weather {
 
   void update() override {
     if (++ticks_ % 3 == 0) flame_ = 1 - flame_;
-    if (GameCanvas::getInstance().gameTick % period_ == 0) isFlying_ = true;
+    if (GameCanvas::instance().gameTick % period_ == 0) isFlying_ = true;
     if (!isFlying_) return;
     x_ += toRight_ ? speed_ : -speed_;
-    if (x_ < -outside || x_ > TileMap::getInstance().pixelWidth + outside) reset();
+    if (x_ < -outside || x_ > TileMap::instance().pixelWidth + outside) reset();
   }
 
   void paintShip(Canvas& g) const override {
@@ -274,7 +274,7 @@ class ShipWeather : public Weather {
     isFlying_ = false;
     toRight_ = between(1, 3) == 1;
     speed_ = between(3, 5);
-    x_ = toRight_ ? -outside : TileMap::getInstance().pixelWidth + outside;
+    x_ = toRight_ ? -outside : TileMap::instance().pixelWidth + outside;
     y_ = between(view.y, view.y + view.height - 100);
   }
 
@@ -290,7 +290,7 @@ class DotWeather : public Weather {
   DotWeather() {
     dots_.resize(20);
     for (Dot& dot : dots_) {
-      dot = {between(0, GameCanvas::getInstance().width), between(10, 80), between(1, 3)};
+      dot = {between(0, GameCanvas::instance().width), between(10, 80), between(1, 3)};
     }
   }
 
@@ -299,7 +299,7 @@ class DotWeather : public Weather {
       dot.x -= dot.size;
       if (dot.x >= -dot.size) continue;
       dot.size = between(1, 3);
-      dot.x = GameCanvas::getInstance().width + dot.size;
+      dot.x = GameCanvas::instance().width + dot.size;
     }
   }
 

@@ -16,7 +16,7 @@ void WhiteWave::update() {
   speed_ += 5;
   if (radius_ < 0) {
     isOn_ = --radius_ >= -restSteps;
-  } else if ((radius_ += speed_) >= TileMap::getInstance().pixelWidth) {
+  } else if ((radius_ += speed_) >= TileMap::instance().pixelWidth) {
     radius_ = -1;
   }
 }

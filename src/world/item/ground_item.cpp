@@ -26,7 +26,7 @@ struct Pictures {
 
 Pictures& pictures() { return perClient<Pictures>(); }
 
-bool isLowGraphic() { return GameCanvas::getInstance().lowGraphic; }
+bool isLowGraphic() { return GameCanvas::instance().lowGraphic; }
 
 // One axis of the way to the destination; a step of 0 arrives at once.
 void approach(int& position, int destination, int step) {
@@ -110,11 +110,11 @@ void GroundItem::paintIcon(Canvas& g, int atX, int atY) const {
 void GroundItem::paint(Canvas& g) const {
   const int hop = std::min(phase, 0);
   if (isType(ItemTemplate::Aura)) {
-    g.drawImage(TileMap::getInstance().shadowImage, x + 3, y, Anchor::CENTER);
+    g.drawImage(TileMap::instance().shadowImage, x + 3, y, Anchor::CENTER);
     g.drawImage(blink_ < 10 ? pictures().aura : pictures().aura2, x, y + 3 + hop, Anchor::BOTTOM_CENTER);
     return;
   }
-  if (GameCanvas::getInstance().gameTick % 4 == 0)
+  if (GameCanvas::instance().gameTick % 4 == 0)
     g.drawImage(Command::shared().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
   paintIcon(g, x, y + 3 + hop);
   if (phase != Flying && Char::getOwnChar().focus.item.is(this))

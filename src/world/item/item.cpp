@@ -91,7 +91,7 @@ int waveY(int phase) {
 }
 
 void paintRunner(Canvas& g, int left, int top, int phaseX, int phaseY, const Shades& shades) {
-  const int tick = GameCanvas::getInstance().gameTick;
+  const int tick = GameCanvas::instance().gameTick;
   for (int k = 0; k < DOTS; ++k) {
     const int phase = tick - 4 * k, size = dotSizes[k];
     g.setColor(shades[k]);

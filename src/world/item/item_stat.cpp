@@ -8,7 +8,7 @@ ItemStat::ItemStat(int optionId, int value) : param(value) {
     optionId = optionId == 22 ? 6 : 7;
     param = GameUtil::toInt(int64_t{value} * 1000);
   }
-  const auto& kinds = GameTables::getInstance().itemOptions;
+  const auto& kinds = GameTables::instance().itemOptions;
   if (optionId >= 0 && optionId < static_cast<int>(kinds.size())) tmpl = kinds[optionId];
 }
 

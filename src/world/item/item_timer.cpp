@@ -83,7 +83,7 @@ void ItemTimer::paintText(Canvas& g, int x, int y) const {
     TextFont::smallWhite().drawStringShadowed(g, line, x, y, TextFont::LEFT, TextFont::smallGray());
     return;
   }
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int left = canvas.width / 2 - 40, top = canvas.height - 80;
   g.setColor(0x808080);
   g.fillRect(left, top, 80, 2);

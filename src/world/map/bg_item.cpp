@@ -62,11 +62,11 @@ BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
 
 std::string BgItem::tintKey(int imageId, int layer) {
   return std::to_string(imageId) + "blend" + std::to_string(layer) + "of" +
-         std::to_string(TileMap::getInstance().tileSetId);
+         std::to_string(TileMap::instance().tileSetId);
 }
 
 void BgItem::dropUnusedImages() {
-  const std::string ofThisSet = "of" + std::to_string(TileMap::getInstance().tileSetId);
+  const std::string ofThisSet = "of" + std::to_string(TileMap::instance().tileSetId);
   std::erase_if(shared().images, [&ofThisSet](const auto& entry) {
     const std::string& key = entry.first;
     const size_t tint = key.find("blend");
@@ -75,7 +75,7 @@ void BgItem::dropUnusedImages() {
 }
 
 bool BgItem::isUntinted() const {
-  return Canvas::shared().zoom == 1 || TileMap::getInstance().isBottomExitMap() || isNeverTinted(imageId);
+  return Canvas::shared().zoom == 1 || TileMap::instance().isBottomExitMap() || isNeverTinted(imageId);
 }
 
 bool BgItem::isParallaxImage() const {
@@ -118,7 +118,7 @@ void BgItem::paint(Canvas& g) {
   updateParallax();
 
   const Camera& camera = Camera::instance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int w = (*image)->getWidth(), h = (*image)->getHeight();
   const int left = x + dx + parallaxX, top = y + dy + parallaxY;
   const auto isSeen = [&](int from) {
@@ -127,9 +127,9 @@ void BgItem::paint(Canvas& g) {
   };
   if (isSeen(left)) {
     g.drawRegion(*image, 0, 0, w, h, transform, left, top, 0);
-    if (imageId == waterfall && TileMap::getInstance().mapId != 122) paintWaterfall(g, left, top);
+    if (imageId == waterfall && TileMap::instance().mapId != 122) paintWaterfall(g, left, top);
   }
-  const int mirroredRight = TileMap::getInstance().pixelWidth - left;
+  const int mirroredRight = TileMap::instance().pixelWidth - left;
   if (hasMirrorCopy() && isSeen(mirroredRight - w)) {
     g.drawRegion(*image, 0, 0, w, h, 2, mirroredRight, top, Canvas::TOP | Canvas::RIGHT);
   }
@@ -138,17 +138,18 @@ void BgItem::paint(Canvas& g) {
 void BgItem::paintWaterfall(Canvas& g, int left, int top) const {
   constexpr int size = TileMap::tileSize;
   const Camera& camera = Camera::instance();
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const int frame = canvas.gameTick % 8 / 4;
   g.setClip(left, top + size, 2 * size, 14);
   for (int i = 0; i < 2; i++) {
-    g.drawRegion(TileMap::getInstance().waterSurfaceImage, 0, frame * size, size, size, 0, left + i * size, top + size, 0);
+    g.drawRegion(TileMap::instance().waterSurfaceImage, 0, frame * size, size, size, 0, left + i * size,
+                 top + size, 0);
   }
   g.setClip(camera.x, camera.y, canvas.width, canvas.height);
 }
 
 bool BgItem::hasMirrorCopy() const {
   constexpr std::array alone = {156, 157, 159, 165, 167, 168, 169, 170, 238};
-  return imageId >= 138 && std::ranges::find(alone, imageId) == alone.end() && !isBetween(imageId, 241, 265) &&
-         TileMap::getInstance().isMirroredDecorMap();
+  return imageId >= 138 && std::ranges::find(alone, imageId) == alone.end() &&
+         !isBetween(imageId, 241, 265) && TileMap::instance().isMirroredDecorMap();
 }

@@ -32,13 +32,13 @@ Tint tintOfTileSet(int tileSet) {
 
 std::string recordOf(int imageId, int layer) {
   return "x" + std::to_string(Canvas::shared().zoom) + "blend" + std::to_string(imageId) + "layer" +
-         std::to_string(layer) + "of" + std::to_string(TileMap::getInstance().tileSetId);
+         std::to_string(layer) + "of" + std::to_string(TileMap::instance().tileSetId);
 }
 
 }  // namespace
 
 ImagePtr BgTintCache::tint(const ImagePtr& image, int layer, int imageId) {
-  const Tint tint = tintOfTileSet(TileMap::getInstance().tileSetId);
+  const Tint tint = tintOfTileSet(TileMap::instance().tileSetId);
   const float level = layer == 1 ? tint.layer1 : layer == 3 ? tint.layer3 : 0;
   const ImagePtr tinted = level > 0 ? Canvas::blend(image, level, tint.rgb) : image;
   if (!tinted) return nullptr;
@@ -56,7 +56,7 @@ ImagePtr BgTintCache::loadOrTint(const ImagePtr& image, int layer, int imageId) 
 }
 
 void BgTintCache::onImageArrived(int imageId, const ImagePtr& image) {
-  for (const BgItem& item : TileMap::getInstance().decorations) {
+  for (const BgItem& item : TileMap::instance().decorations) {
     if (item.imageId == imageId) item.prepareTint();
   }
 }

@@ -7,7 +7,7 @@
 
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
   constexpr int TILE = TileMap::tileSize, HALF = TILE / 2;
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
   const bool openLeft = map.tileTypeAtPixel(x - HALF, y + 1) == 0;
   const bool openRight = map.tileTypeAtPixel(x + HALF, y + 1) == 0;
@@ -22,7 +22,7 @@ void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift
 }
 
 void paintFigureShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
-  if (TileMap::getInstance().hasWholeShadows())
+  if (TileMap::instance().hasWholeShadows())
     g.drawImage(shadow, x, y - lift, Anchor::CENTER);
   else
     paintGroundShadow(g, shadow, x, y, lift);

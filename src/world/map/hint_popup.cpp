@@ -35,7 +35,7 @@ HintPopup::Shared& HintPopup::shared() { return perClient<Shared>(); }
 HintPopup::HintPopup(std::string_view text, int x, int y) {
   constexpr int shortText = 9, tinyScreen = 128, margin = 10;
   textWidth = characterCount(text) <= shortText ? 60 : 100;
-  if (GameCanvas::getInstance().width == tinyScreen) textWidth = tinyScreen;
+  if (GameCanvas::instance().width == tinyScreen) textWidth = tinyScreen;
   lines = TextFont::mediumBrown().splitToWidth(text, textWidth - margin);
   layOut(x, y);
 }
@@ -52,7 +52,7 @@ void HintPopup::setLines(std::vector<std::string> newLines, int x, int y) {
 // Above the point, but inside the picture, which never shows the outermost columns.
 void HintPopup::layOut(int x, int y) {
   constexpr int edge = TileMap::tileSize, border = edge + 30;
-  const int height = static_cast<int>(lines.size()) * LINE, mapWidth = TileMap::getInstance().width * edge;
+  const int height = static_cast<int>(lines.size()) * LINE, mapWidth = TileMap::instance().width * edge;
   left = x - textWidth / 2 - 1;
   top = y - height - 18;
   boxWidth = roundUpToTile(textWidth + 2);
@@ -85,7 +85,7 @@ void HintPopup::paintAll(Canvas& g) {
 bool HintPopup::isOutOfSight() const {
   constexpr int reach = 100;
   const Camera& camera = Camera::instance();
-  const auto& canvas = GameCanvas::getInstance();
+  const auto& canvas = GameCanvas::instance();
   if (top + boxHeight < camera.y || camera.y + canvas.height < top) return true;
   const Task* task = currentTask();
   if (task && task->taskId == 0) return left + boxWidth < camera.x || camera.x + canvas.width < left;

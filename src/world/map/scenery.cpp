@@ -70,7 +70,7 @@ ImagePtr loadPicture(const std::string& path) {
 }
 
 std::string variantSuffix() {
-  const int variant = TileMap::getInstance().bgVariant;
+  const int variant = TileMap::instance().bgVariant;
   return variant == 0 ? "" : "-" + std::to_string(variant);
 }
 
@@ -88,7 +88,7 @@ void addWeatherOf(int type) {
 }  // namespace
 
 void Scenery::loadBackground(int type) {
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   BgEffect::shared().fogY = map.pixelHeight - (bgType == 12 ? 100 : 160);
   guarded("BgEffect::resetWaterLine", BgEffect::resetWaterLine);
   const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant;
@@ -100,7 +100,7 @@ void Scenery::loadBackground(int type) {
   bgLoadOk = true;
   const bool ended = guarded("Scenery::loadBackground", [&] {
     applyType(type);
-    if (GameCanvas::getInstance().lowGraphic) {
+    if (GameCanvas::instance().lowGraphic) {
       simpleImage_ = loadPicture("b63");
       return;
     }
@@ -116,7 +116,7 @@ void Scenery::loadBackground(int type) {
 void Scenery::updateBackground() {
   constexpr int interval = 200, flashSteps = 10;
   for (Layer& layer : layers_) layer.drift += layer.driftStep;
-  const bool begins = lightningOn && GameCanvas::getInstance().gameTick % interval == 0;
+  const bool begins = lightningOn && GameCanvas::instance().gameTick % interval == 0;
   if (begins || lightningStep_ > 0) lightningStep_ = (lightningStep_ + 1) % (flashSteps + 1);
 }
 
@@ -134,7 +134,7 @@ void Scenery::applyType(int type) {
   pillarImage_ = nullptr;
   lightningOn = false;
 
-  Canvas::shared().spriteOffsetY = type == 0 && TileMap::getInstance().bgVariant == 2 ? 8 : row.spriteOffsetY;
+  Canvas::shared().spriteOffsetY = type == 0 && TileMap::instance().bgVariant == 2 ? 8 : row.spriteOffsetY;
   bgSkyColor = skyColorOf(type);
   if (type == 0) pillarImage_ = loadPicture("caycot");
 }
@@ -150,7 +150,7 @@ int Scenery::skyColorOf(int type) const {
 void Scenery::loadLayers(int type) {
   constexpr int specialVariant = 100;
   static const std::vector<std::string> specialLayers = {"b100", "b100", "b82-1", "b93"};
-  const bool isSpecial = TileMap::getInstance().bgVariant == specialVariant;
+  const bool isSpecial = TileMap::instance().bgVariant == specialVariant;
   if (isSpecial && layerCount_ < static_cast<int>(specialLayers.size())) {
     throw BadInput("the background has too few layers for its variant");
   }
@@ -179,7 +179,7 @@ void Scenery::layOut(int type) {
     const int height = place.minusHeightOf == 0 ? 0 : layers_[place.minusHeightOf - 1].height;
     layers_[i].y = from - height + place.offset;
   }
-  if (type != 8 || TileMap::getInstance().mapId != 103) return;
+  if (type != 8 || TileMap::instance().mapId != 103) return;
   for (int i = 0; i < layerCount_; i++) layers_[i].y -= 100;
 }
 
@@ -190,7 +190,7 @@ void Scenery::loadSky(int type) {
   const auto picture = [&](const std::string& name, int x, int level, int dy) {
     return SkyPicture{loadPicture(name), x, layer(level).y + dy};
   };
-  TileMap& map = TileMap::getInstance();
+  TileMap& map = TileMap::instance();
   map.waterSurfaceImage = Image::load(type == 19 ? "/tWater/water_flow_32" : "/tWater/wts");
 
   switch (type) {

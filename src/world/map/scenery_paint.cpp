@@ -21,14 +21,14 @@ constexpr int black = 0x000000;
 void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY()); }
 
 // The nearer scenery stays still once the camera is deeper than a screen.
-int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::getInstance().height) >> shift; }
+int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::instance().height) >> shift; }
 
 bool isSummonDark() { return ScreenEffects::instance().isDark; }
 bool isFeast() { return ScreenEffects::instance().isFeast; }
 
 // Maps that are caves or empty space; -1 for all others.
 int flatColorOfMap() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   if (map.mapId == 138) return 0x676767;
   constexpr int caves[] = {115, 117, 118, 120, 137};
   return map.mirrorDecor || std::ranges::count(caves, map.mapId) ? black : -1;
@@ -64,7 +64,7 @@ void Scenery::paintCover(Canvas& g) {
   const ImagePtr& picture = *cover_;
   if (Image::getWidth(picture) == 0 || Image::getHeight(picture) == 0) return;
   // As large as the screen needs it; what is left over lies beyond the edges.
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const double byWidth = static_cast<double>(canvas.width) / picture->width;
   const double byHeight = static_cast<double>(canvas.height) / picture->height;
   const double scale = std::max(byWidth, byHeight);
@@ -74,7 +74,7 @@ void Scenery::paintCover(Canvas& g) {
 }
 
 void Scenery::paintSimple(Canvas& g) const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const Camera& camera = Camera::instance();
   fillAll(g, 0x235653);
   const int width = Image::getWidth(simpleImage_);
@@ -143,7 +143,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintSky(g);
       paintSky2(g);
       paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
-      const int map = TileMap::getInstance().mapId;
+      const int map = TileMap::instance().mapId;
       const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
       if (!isOpenInFront || behind_ == Behind::login) {
         paintLayers(g, {{1, 1, NONE, bottom(1)}});
@@ -214,8 +214,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
   }
   paintBands(g, band);
   if (behind_ == Behind::map) paintExtras(g, layer, band.layer);
-  EffectList::getInstance().paintBackgroundLayer(g, -scrolled, layer.y + layer.height - risen,
-                                                 1 - band.layer);
+  EffectList::instance().paintBackgroundLayer(g, -scrolled, layer.y + layer.height - risen, 1 - band.layer);
 }
 
 // While the sky is dark, its farthest layer gives way to one colour.
@@ -225,7 +224,7 @@ void Scenery::paintDarkSky(Canvas& g) const {
     paintSky(g);
     paintSky2(g);
   }
-  if (isFeast() && !GameCanvas::getInstance().lowGraphic) Fireworks::getInstance().paint(g);
+  if (isFeast() && !GameCanvas::instance().lowGraphic) Fireworks::instance().paint(g);
 }
 
 void Scenery::paintBands(Canvas& g, const Band& band) const {
@@ -247,7 +246,7 @@ void Scenery::paintBands(Canvas& g, const Band& band) const {
 
 // Single things that stand on a layer.
 void Scenery::paintExtras(Canvas& g, const Layer& layer, int number) const {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   const int scrolled = Camera::instance().x >> layer.shift;
   const int pillarHeight = Image::getHeight(pillarImage_);
   if (number == 3 && map.mapId == 1 && pillarHeight > 0) {
@@ -294,7 +293,7 @@ void Scenery::paintLowSky(Canvas& g, int horizon, int shift, int number, bool is
 }
 
 void Scenery::fillAll(Canvas& g, int color) const {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   g.setColor(color);
   g.fillRect(0, 0, canvas.width, canvas.height);
 }

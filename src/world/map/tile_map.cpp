@@ -82,7 +82,7 @@ void TileMap::reloadTileImagesIfChanged() {
 
 void TileMap::loadTileImages() {
   const std::string set = std::to_string(tileSetId);
-  const int clientType = Clock::shared().clientType;
+  const int clientType = Clock::instance().clientType;
   const int zoom = Canvas::shared().zoom;
   if (clientType == 3 || clientType == 5) {
     tileImages = zoom == 1 ? std::vector{Image::loadX4("/tx1/" + set)}

@@ -38,7 +38,7 @@ struct TileGrid {
 // Cells outside the map read as 0; writing to them does nothing.
 class TileMap {
  public:
-  static TileMap& getInstance() { return perClient<TileMap>(); }
+  static TileMap& instance() { return perClient<TileMap>(); }
 
   static constexpr int tileSize = 24;  // game pixels, at every zoom
 

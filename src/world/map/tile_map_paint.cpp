@@ -48,7 +48,7 @@ void TileMap::paintTileAt(Canvas& g, int image, int x, int y) {
 
 void TileMap::paintTiles(Canvas& g) {
   if (Char::shared().globalPause) return;
-  if (GameCanvas::getInstance().lowGraphic) return paintOutlines(g);
+  if (GameCanvas::instance().lowGraphic) return paintOutlines(g);
   for (BgItem& item : decorations) {
     if (item.layer == 1) item.paint(g);
   }
@@ -77,13 +77,13 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
   const int x = col * SIZE, y = row * SIZE;
   if (type & NoPaint) return;
   if (type & (WaterTile | WaterTile2)) {
-    const int frame = GameCanvas::getInstance().gameTick % 8 / 2;
+    const int frame = GameCanvas::instance().gameTick % 8 / 2;
     return paintFrame(g, type & WaterTile ? waterTileImage : waterTileImage2, frame, x, y);
   }
   constexpr int invisibleSet = 13;
   if (tile == 0 || tileSetId == invisibleSet) return;
   if (type & Parallax) {
-    const int middle = Camera::instance().x + GameCanvas::getInstance().halfWidth;
+    const int middle = Camera::instance().x + GameCanvas::instance().halfWidth;
     return paintTileAt(g, tile - 1, (x - middle) * 22 / SIZE + middle, y);
   }
   paintTileAt(g, tile - 1, x, y);
@@ -105,7 +105,7 @@ void TileMap::paintBorderColumns(Canvas& g) {
 }
 
 void TileMap::paintWater(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   if (canvas.lowGraphic) return;
   const ImagePtr& surface = tileSetId == 5 ? waterSurfaceImageN : tileSetId == 8 ? waterSurfaceImageN2 : waterSurfaceImage;
   forVisibleCells([&](int col, int row) {

@@ -21,7 +21,7 @@
 namespace {
 constexpr int ABOVE_SCREEN = -80;
 
-bool isGround(int x, int y) { return TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable); }
+bool isGround(int x, int y) { return TileMap::instance().tileTypeAtPixelHas(x, y, Standable); }
 
 // The top of the first ground below, or a long way down.
 int groundBelow(int x, int y) {
@@ -33,7 +33,7 @@ int groundBelow(int x, int y) {
   return y;
 }
 
-bool everyNth(int steps) { return GameCanvas::getInstance().gameTick % steps == 0; }
+bool everyNth(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
 }  // namespace
 
 Transport::Transport(int x, int y, int headPartId, int direction, bool arriving, bool carriesPlayer, int kind)
@@ -92,7 +92,7 @@ void Transport::update() {
     rise();
   }
   if (moving && !isHeavy() && std::abs(y - groundY) <= 50 && everyNth(5)) {
-    EffectList::getInstance().add(std::make_shared<EffectInstance>(19, x, groundY + 20, 2, 1, -1));
+    EffectList::instance().add(std::make_shared<EffectInstance>(19, x, groundY + 20, 2, 1, -1));
   }
 }
 
@@ -182,7 +182,7 @@ void Transport::board() const {
 
 void Transport::leaveWithPassenger() const {
   if (carriesPlayer) {
-    Session::getInstance().isHeld = false;
+    Session::instance().isHeld = false;
     Char::shared().exitRequested = true;
   } else if (const CharPtr character = passenger()) {
     std::erase(MapThings::instance().chars, character);
@@ -212,7 +212,7 @@ void Transport::paintOccupant(Canvas& g) const {
     int forward, above;
   };
   constexpr Seat seats[] = {{15, 40}, {7, 55}, {18, 52}};
-  const BodyPart* head = GameTables::getInstance().part(headPartId);
+  const BodyPart* head = GameTables::instance().part(headPartId);
   if (!head || head->images.empty()) return;
   const Seat& seat = seats[kind];
   SmallImageTable::paint(g, head->images.front().imageId, x + (direction == 1 ? seat.forward : -seat.forward),

@@ -18,12 +18,12 @@ void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool is
   gate->isRaceGate = isRaceGate;
   if (gate->isHiddenHere()) return;
   gate->addLabel(name);
-  TileMap::getInstance().gates.push_back(gate);
+  TileMap::instance().gates.push_back(gate);
 }
 
 // Homes hide their back door, starting villages the gates of the other races.
 bool Waypoint::isHiddenHere() const {
-  const auto& map = TileMap::getInstance();
+  const auto& map = TileMap::instance();
   if (map.mapId >= 21 && map.mapId <= 23) return minX >= 0 && minX <= 24;
   if (map.isBottomExitMap()) return minY >= 151;
   const int homeRace = map.mapId == 0 ? 0 : map.mapId == 7 ? 1 : map.mapId == 14 ? 2 : -1;
@@ -32,7 +32,7 @@ bool Waypoint::isHiddenHere() const {
 
 void Waypoint::addLabel(const std::string& name) {
   constexpr int fortress = 47;
-  const auto& map = TileMap::getInstance();
+  const auto& map = TileMap::instance();
   const int middle = minX + (maxX - minX) / 2;
   int x = minX, y = minY - 24;
   auto pass = &Waypoint::walkThrough;
@@ -94,7 +94,7 @@ void Waypoint::enter() {
   gate->requestPassage();
   if (!gate->isRaceGate) {
     Char::shared().autoMoving = true;
-    GameCanvas::getInstance().clearKeyHold();
+    GameCanvas::instance().clearKeyHold();
   }
   Char::shared().exitRequested = true;
   NoticeBox::showWait();

@@ -79,13 +79,13 @@ void BigMob::stepState() {
 void BigMob::stayOutOfWall() {
   constexpr int HALF_WIDTH = 33;
   const int wall = TileMap::snapToTile(x + HALF_WIDTH);
-  if (x >= wall || !TileMap::getInstance().tileTypeAtPixelHas(x + HALF_WIDTH, y, BlockRight)) return;
+  if (x >= wall || !TileMap::instance().tileTypeAtPixelHas(x + HALF_WIDTH, y, BlockRight)) return;
   x = std::min(x, wall - HALF_WIDTH);
   homeX = std::min(homeX, x);
 }
 
 void BigMob::trackShadow() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   shadowY_ = y;
   if (map.tileTypeAtPixelHas(x, y, Standable)) return;
   for (int i = 0; i < 30; ++i) {

@@ -74,7 +74,7 @@ void EffectBoss::update() {
 }
 
 void EffectBoss::strikeStep() {
-  const int tick = GameCanvas::getInstance().gameTick;
+  const int tick = GameCanvas::instance().gameTick;
   switch (strikeKind_) {
     case HoldPose:
       animStep_ = std::min(animStep_, 8);

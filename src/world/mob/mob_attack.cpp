@@ -39,7 +39,7 @@ void Mob::strikeStep() {
   if (sequenceStep_ < length) {
     stepSequence(sequence);
     const bool isHeard = Camera::instance().showsColumn(x);
-    if (isHeard && !isFarAttack && GameCanvas::getInstance().gameTick % 2 == 0)
+    if (isHeard && !isFarAttack && GameCanvas::instance().gameTick % 2 == 0)
       SoundCues::instance().cueHit(false);
   }
   if (hitDealt && sequenceStep_ >= length) {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int TILE = TileMap::tileSize;
 
-int tick() { return GameCanvas::getInstance().gameTick; }
+int tick() { return GameCanvas::instance().gameTick; }
 
 bool everyNth(int n) { return tick() % n == 0; }
 
@@ -31,7 +31,7 @@ void Mob::update() {
   if (held) return;
   takeFrameRows();
   showSkillMarks();
-  if (state >= MobState::Stand && !GameCanvas::getInstance().lowGraphic) shootAtChargers();
+  if (state >= MobState::Stand && !GameCanvas::instance().lowGraphic) shootAtChargers();
   if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5, 1);
   if (stun.isOn) countStun();
   if (!sprites() || state == MobState::Gone) return;
@@ -141,7 +141,7 @@ void Mob::dyingStep() {
   currentFrame_ = hurtFrame(true);
   if (deathPending) return leaveMap();
   const int countdown = dieTicks;
-  if (TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) {
+  if (TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) {
     fallSpeed = fallSpeed < 5 ? -fallSpeed : -4;
     if (countdown == 0) {
       dieTicks = 15;
@@ -244,7 +244,7 @@ void Mob::fly(const MobTemplate& tmpl) {
   else if (y < spawnY - tick() % 10 - 20)
     verticalDirection = 1;
   stepSequence(seqWalk_);
-  if (!settles || !TileMap::getInstance().tileTypeAtPixelHas(x, y, Standable)) return;
+  if (!settles || !TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) return;
   verticalDirection = -1;
   if (tick() % 10 < 6) return;
   y = TileMap::snapToTile(y);
@@ -284,7 +284,7 @@ void Mob::endHurt() {
 
 // The shadow lies on the ground below; a long way down it takes some steps to get there.
 void Mob::trackShadow() {
-  const TileMap& map = TileMap::getInstance();
+  const TileMap& map = TileMap::instance();
   if (groundY_ < 1 || map.tileTypeAtPixelHas(x, groundY_, Standable)) return;
   shadowSearching_ = map.tileTypeAtPixel(x, groundY_) == 0;
   if (!shadowSearching_) groundY_ = y;

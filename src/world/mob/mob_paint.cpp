@@ -20,9 +20,9 @@ bool Mob::isInView() const {
 void Mob::paint(Canvas& g) {
   if (hidden) return;
   if (held) return paintHeld(g, sprites(), currentFrame_);
-  if (state != MobState::Gone) paintGroundShadow(g, TileMap::getInstance().shadowImage, x, groundY_);
+  if (state != MobState::Gone) paintGroundShadow(g, TileMap::instance().shadowImage, x, groundY_);
   const bool blinksOut =
-      state == MobState::Dying && dieTicks >= 1 && GameCanvas::getInstance().gameTick % 3 == 0;
+      state == MobState::Dying && dieTicks >= 1 && GameCanvas::instance().gameTick % 3 == 0;
   if (!isInView() || blinksOut) return;
   paintSprite(g, sprites(), currentFrame_, y + bobOffset_);
   if (!Char::getOwnChar().focus.mob.is(this) || state == MobState::Dying || hp <= 0) return;
@@ -49,7 +49,7 @@ void Mob::paintSprite(Canvas& g, const EffectData* data, int frame, int atY) con
 
 void Mob::stepHpTrail() {
   if (hpShownPercent < hpPercent) return;
-  if (GameCanvas::getInstance().gameTick % 6 >= 4) hpTrailStep_ = std::min(hpTrailStep_ + 1, 3);
+  if (GameCanvas::instance().gameTick % 6 >= 4) hpTrailStep_ = std::min(hpTrailStep_ + 1, 3);
   hpShownPercent = std::max({hpShownPercent - hpTrailStep_, hpPercent, 0});
 }
 

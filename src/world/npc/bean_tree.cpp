@@ -81,7 +81,7 @@ void BeanTree::updateRequest() {
 
 void BeanTree::updateInfoBox() {
   infoBox_->visible = shared().infoBoxAllowed && !harvesting_;
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   const std::string time = remainingText(secondsLeft);
   const std::string count = std::to_string(beans) + "/" + std::to_string(maxBeans);
   if (refreshText) {
@@ -103,7 +103,7 @@ void BeanTree::harvestOne() {
     AnimEffect::atPoint(98, x + beanXs[top] - size.width / 2, y + beanYs[top] - size.height, 1);
   }
   --beans;
-  if (GameCanvas::getInstance().gameTick % 2 == 0) SoundCues::instance().cueHpUp();
+  if (GameCanvas::instance().gameTick % 2 == 0) SoundCues::instance().cueHpUp();
   if (beans > beansAfterHarvest_) return;
   refreshText = true;
   harvesting_ = false;

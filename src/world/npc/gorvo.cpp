@@ -36,7 +36,7 @@ struct Bodies {
 
 constexpr int CATCH_STEPS = 30;
 
-int tick() { return GameCanvas::getInstance().gameTick; }
+int tick() { return GameCanvas::instance().gameTick; }
 
 }  // namespace
 

@@ -34,7 +34,7 @@ enum NpcKind { Chest = 3, Tree = 4, ZoneSign = 6, FireworkSign = 50, CountdownSi
 
 constexpr int EVENT_STEPS = 110;
 
-int tick() { return GameCanvas::getInstance().gameTick; }
+int tick() { return GameCanvas::instance().gameTick; }
 
 bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; }
 
@@ -42,7 +42,7 @@ const TextFont& nameFont() { return TextFont::smallYellow(); }
 
 void paintLabel(Canvas& g, std::string_view text, int x, int bottom) {
   const int width = nameFont().getWidth(text), left = x - width / 2;
-  const int y = NameLabels::getInstance().place(g, left, bottom - nameFont().getHeight(), width);
+  const int y = NameLabels::instance().place(g, left, bottom - nameFont().getHeight(), width);
   nameFont().drawStringOutlined(g, text, left, y, TextFont::LEFT);
 }
 
@@ -93,7 +93,7 @@ void NpcChar::update() {
   if (templateId() == FireworkSign) updateEvent();
   stepTaskMarker();
   Char::update();
-  if (TileMap::getInstance().mapId != 51) return;
+  if (TileMap::instance().mapId != 51) return;
   direction = getOwnChar().x < x ? -1 : 1;
   if (templateId() % 2 == 0) frame = tick() % 2;
 }
@@ -105,12 +105,12 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const int classId = own.charClass ? own.charClass->id : 0;
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
-    if (!own.task) return GameTables::getInstance().effect(58);
+    if (!own.task) return GameTables::instance().effect(58);
     return own.task->step + 1 == static_cast<int>(own.task->subNames.size())
-               ? GameTables::getInstance().effect(63)
+               ? GameTables::instance().effect(63)
                : nullptr;
   }
-  return own.task && templateId() == own.taskNpcTemplate() ? GameTables::getInstance().effect(99) : nullptr;
+  return own.task && templateId() == own.taskNpcTemplate() ? GameTables::instance().effect(99) : nullptr;
 }
 
 void NpcChar::stepTaskMarker() {
@@ -150,7 +150,7 @@ void NpcChar::paint(Canvas& g) {
   if (fightMode != FightMode::PEACE) return Char::paint(g);
   if (!tmpl) return;
   int markerHeight = 65;
-  if (!hasImage(tmpl->id)) g.drawImage(TileMap::getInstance().shadowImage, x, y, Anchor::CENTER);
+  if (!hasImage(tmpl->id)) g.drawImage(TileMap::instance().shadowImage, x, y, Anchor::CENTER);
   switch (tmpl->id) {
     case Chest:
       SmallImageTable::paint(g, 265, x, y, 0, Anchor::BOTTOM_CENTER);
@@ -160,7 +160,7 @@ void NpcChar::paint(Canvas& g) {
     case ZoneSign:
       SmallImageTable::paint(g, 545, x, y + 5, 0, Anchor::BOTTOM_CENTER);
       paintFocusArrow(g, x, y - bodyHeight - 9);
-      paintLabel(g, std::to_string(TileMap::getInstance().zoneId), x, y - bodyHeight + 19);
+      paintLabel(g, std::to_string(TileMap::instance().zoneId), x, y - bodyHeight + 19);
       break;
     case FireworkSign:
     case CountdownSign:
@@ -192,7 +192,7 @@ void NpcChar::paintImage(Canvas& g) {
 }
 
 void NpcChar::paintLook(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const bool hasAura =
       Char::shared().showAuras && auraId >= 0 && !canvas.lowGraphic && !canvas.isPanelShown();
   if (hasAura) {
@@ -200,7 +200,7 @@ void NpcChar::paintLook(Canvas& g) {
     paintStrip(g, AuraFront, auraId, 2);
   }
   Outfit{tmpl->head, tmpl->body, tmpl->leg}.paint(g, x, y, direction, frame);
-  if (TileMap::getInstance().mapId == 51) return;
+  if (TileMap::instance().mapId == 51) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);
   paintFocusArrow(g, x + (isSmall ? 3 : 0), y - lift - bodyHeight - 7);
@@ -225,7 +225,7 @@ void NpcChar::paintName(Canvas& g) {
       if (!images.empty()) paintLabel(g, text, x, top - heightOfImage() + (focused ? 0 : 8));
       return;
   }
-  const int mapId = TileMap::getInstance().mapId;
+  const int mapId = TileMap::instance().mapId;
   if (mapId == 51 || mapId == 113) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int rise = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0) + (focused ? 15 : 8);

@@ -10,7 +10,7 @@
 
 std::shared_ptr<Dart> Dart::launch(Char& owner, int templateIndex, const SkillAnimation* skillAnimation,
                                    int x, int y) {
-  const DartTemplate* const style = GameTables::getInstance().dart(templateIndex);
+  const DartTemplate* const style = GameTables::instance().dart(templateIndex);
   return style ? std::make_shared<Dart>(owner, *style, skillAnimation, x, y) : nullptr;
 }
 

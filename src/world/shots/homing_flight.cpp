@@ -54,7 +54,7 @@ void HomingFlight::paint(Canvas& g) const {
   paintHead(g, style_.headImages);
   for (const TrailPoint& point : trail_) paintPoint(g, style_.trailImages, point);
   paintHead(g, style_.headImages2);
-  const auto& sparks = GameCanvas::getInstance().gameTick % 2 == 1 ? style_.sparkImages2 : style_.sparkImages;
+  const auto& sparks = GameCanvas::instance().gameTick % 2 == 1 ? style_.sparkImages2 : style_.sparkImages;
   for (const TrailPoint& point : trail_) {
     if (GameUtil::randomBelow(100) < style_.sparkChance) paintPoint(g, sparks, point);
   }
@@ -67,7 +67,7 @@ void HomingFlight::paintPoint(Canvas& g, const std::vector<int16_t>& images, con
 
 void HomingFlight::paintHead(Canvas& g, const std::vector<std::vector<int16_t>>& images) const {
   if (images.empty()) return;
-  const auto& row = images[GameCanvas::getInstance().gameTick % images.size()];
+  const auto& row = images[GameCanvas::instance().gameTick % images.size()];
   const int direction = Arrow::directionOf(360 - angle);
   const size_t column = Arrow::imageOf(direction);
   if (column < row.size()) {

@@ -10,7 +10,7 @@
 #include "world/map/tile_map.h"
 
 void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
-  const DartTemplate* const style = GameTables::getInstance().dart(styleIndex);
+  const DartTemplate* const style = GameTables::instance().dart(styleIndex);
   if (!style) return;
   shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, *style));
   if (Camera::instance().showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
@@ -36,7 +36,7 @@ bool Projectile::moveOnce() {
     flight_.x += (target_->x - flight_.x) / 2;
     flight_.y += (target_->y - flight_.y) / 2;
   }
-  const int longestFlight = TileMap::getInstance().mapId == 0 ? 600 : 60;
+  const int longestFlight = TileMap::instance().mapId == 0 ? 600 : 60;
   if ((std::abs(dx) <= 15 && std::abs(dy) <= 15) || steps_ > longestFlight) return true;
   flight_.moveToward(dx, dy);
   return false;

@@ -47,7 +47,7 @@ void Skill::paintIcon(int x, int y, Canvas& g) {
     triedWhileCooling = false;
     return;
   }
-  const bool blinks = triedWhileCooling && GameCanvas::getInstance().gameTick % 6 >= 3;
+  const bool blinks = triedWhileCooling && GameCanvas::instance().gameTick % 6 >= 3;
   g.setColorAlpha(blinks ? 0x0D613E : 0x298861, blinks ? 1 : 0.7f);
   const int done = static_cast<int>(elapsed * size / cooldown);
   g.fillRect(x - size / 2, y - size / 2 + done, size, size - done);

@@ -38,7 +38,7 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
 }
 
 void ChatPopup::layOut(const std::string& text) {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   width = std::min(canvas.width - 30, MOST_WIDTH);
   if (characterCount(text) <= 9) width = 64;
   lines = wrapMarked(GameUtil::replace(text, "\r\n", "\n"), width - 20);
@@ -52,7 +52,7 @@ void ChatPopup::layOut(const std::string& text) {
 }
 
 void ChatPopup::place() {
-  const GameCanvas& canvas = GameCanvas::getInstance();
+  const GameCanvas& canvas = GameCanvas::instance();
   const Screen* screen = canvas.currentScreen;
   yShift_ = 0;
   x = canvas.width / 2 - width / 2 - 1;
@@ -74,7 +74,7 @@ void ChatPopup::update() {
 void ChatPopup::scrollBy(int pixels) { scrollOffset = std::clamp(scrollOffset + pixels, 0, maxScroll); }
 
 void ChatPopup::scrollByInput() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (std::exchange(canvas.keyPressed[KeyCodes::DOWN], false)) scrollBy(LINE_HEIGHT);
   if (std::exchange(canvas.keyPressed[KeyCodes::UP], false)) scrollBy(-LINE_HEIGHT);
   if (!canvas.pointerDown) {
@@ -86,7 +86,7 @@ void ChatPopup::scrollByInput() {
 }
 
 void ChatPopup::paint(Canvas& g) const {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving) return;
   if ((x <= 0 || y <= 0) && !canvas.isPanelShown()) return;
   canvas.resetTranslate(g);
@@ -103,7 +103,7 @@ void ChatPopup::paint(Canvas& g) const {
 }
 
 void ChatPopup::paintFace(Canvas& g) const {
-  const int bob = GameCanvas::getInstance().gameTick % 10 < 3 ? 1 : 0;
+  const int bob = GameCanvas::instance().gameTick % 10 < 3 ? 1 : 0;
   SmallImageTable::paint(g, faceId, x + 14, y + bob, 0, Canvas::BOTTOM | Canvas::LEFT);
   if (iconId != 0) {
     SmallImageTable::paint(g, iconId, x + (width + 2) / 2, y + bob + height - 15, 0,
@@ -112,7 +112,7 @@ void ChatPopup::paintFace(Canvas& g) const {
 }
 
 void ChatPopup::paintAt(Canvas& g, int scrollY) const {
-  if ((x <= 0 || y <= 0) && !GameCanvas::getInstance().isPanelShown()) return;
+  if ((x <= 0 || y <= 0) && !GameCanvas::instance().isPanelShown()) return;
   g.translate(0, -scrollY);
   paintLines(g, Ground::dark);
   g.translate(0, scrollY);

@@ -16,12 +16,12 @@
 #include "world/talk/menu_question.h"
 
 void NpcTalk::show(const std::string& text, Npc npc) {
-  const TextTable& texts = TextTable::getInstance();
+  const TextTable& texts = TextTable::instance();
   pages_ = GameUtil::split(GameUtil::replace(text, "\r\n", "\n"), "\n");
   page_ = 0;
   npc_ = std::move(npc);
   const std::string& caption = pages_.size() == 1 ? texts.captionClose : texts.captionContinue;
-  next_ = Command::beside(-35, GameCanvas::getInstance().height - 35, caption, [] { instance().turnPage(); });
+  next_ = Command::beside(-35, GameCanvas::instance().height - 35, caption, [] { instance().turnPage(); });
   openPage();
   SoundCues::instance().cueOpenDialog();
 }
@@ -60,5 +60,5 @@ void NpcTalk::update() {
 void NpcTalk::paint(Canvas& g) const {
   if (!isOpen()) return;
   box_->paint(g);
-  GameCanvas::getInstance().framePainter->paintCommandBar(g, nullptr, next_, nullptr);
+  GameCanvas::instance().framePainter->paintCommandBar(g, nullptr, next_, nullptr);
 }

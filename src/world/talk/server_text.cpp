@@ -15,11 +15,11 @@
 namespace {
 
 CommandPtr button(int fromMiddle, const std::string& caption, Command::Action action) {
-  return Command::beside(fromMiddle, GameCanvas::getInstance().height - 35, caption, std::move(action));
+  return Command::beside(fromMiddle, GameCanvas::instance().height - 35, caption, std::move(action));
 }
 
 CommandPtr closeButton(int fromMiddle) {
-  return button(fromMiddle, TextTable::getInstance().captionClose, [] { ServerText::instance().close(); });
+  return button(fromMiddle, TextTable::instance().captionClose, [] { ServerText::instance().close(); });
 }
 
 }  // namespace
@@ -43,7 +43,7 @@ void ServerText::showWithLink(const std::string& text, int faceId, const std::st
   close_ = closeButton(11);
   link_ = button(-75, caption, [url] {
     engine::openLink(url);
-    GameCanvas::getInstance().endDlg();
+    GameCanvas::instance().endDlg();
     instance().close();
   });
 }
@@ -57,7 +57,7 @@ void ServerText::update() {
 }
 
 void ServerText::scroll() {
-  GameCanvas& canvas = GameCanvas::getInstance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (canvas.isTouch) scroller_.handlePointer();
   if (canvas.keyHold[KeyCodes::UP])
     scroller_.targetY = std::max(0, scroller_.targetY - ChatPopup::LINE_HEIGHT);
@@ -72,5 +72,5 @@ void ServerText::scroll() {
 void ServerText::paint(Canvas& g) const {
   if (!isOpen()) return;
   box_->paint(g);
-  GameCanvas::getInstance().framePainter->paintCommandBar(g, close_, nullptr, link_);
+  GameCanvas::instance().framePainter->paintCommandBar(g, close_, nullptr, link_);
 }

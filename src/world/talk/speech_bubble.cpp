@@ -121,7 +121,7 @@ int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
   if (current->sender) {
     paintPrivate(g);
   } else {
-    NameLabels& labels = NameLabels::getInstance();
+    NameLabels& labels = NameLabels::instance();
     rise = labels.riseOf(g, boxX, boxY, boxWidth, boxHeight);
     rise += labels.placeBox(this, g, boxX, boxY - rise, boxWidth, boxHeight + footHeight);
     g.translate(0, -rise);
@@ -150,7 +150,7 @@ void SpeechBubble::paintPrivate(Canvas& g) const {
   const int fine = isCoarse() ? 0 : 5;
   g.fillShade(boxX - 23, boxY - fine, boxWidth + 25, boxHeight + 2 * fine);
 
-  const int barWidth = boxWidth + (Clock::shared().clientType == 1 ? 28 : 25);
+  const int barWidth = boxWidth + (Clock::instance().clientType == 1 ? 28 : 25);
   const int barY = boxY + boxHeight + fine;
   g.setColor(0x442211);
   g.fillRect(boxX - 23, barY, barWidth, 2);
@@ -162,7 +162,7 @@ void SpeechBubble::paintPrivate(Canvas& g) const {
   if (isCoarse()) {
     MarqueeText::paint(g, wordsOf(*current), boxX + 14, boxY + boxHeight / 2 + 2, boxWidth - 16, boxHeight,
                        TextFont::smallWhite());
-    GameCanvas::getInstance().resetTranslate(g);
+    GameCanvas::instance().resetTranslate(g);
     return;
   }
   int y = boxY + 9;

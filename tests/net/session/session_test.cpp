@@ -29,7 +29,7 @@ bool waitUntil(const std::function<bool()>& condition) {
 struct Listener : IMessageHandler {
   void onMessage(Message& message) override {
     messages.push_back(std::move(message));
-    if (holds) Session::getInstance().isHeld = true;
+    if (holds) Session::instance().isHeld = true;
   }
   void onConnectionFail(bool) override { failed++; }
   void onDisconnected(bool) override { lost++; }
@@ -44,7 +44,7 @@ struct SessionTest : testing::Test {
   SessionTest() { session.setHandler(&listener); }
   ~SessionTest() override {
     session.close();
-    SecondSession::getInstance().close();
+    SecondSession::instance().close();
   }
 
   void chat(const std::string& text) {
@@ -63,7 +63,7 @@ struct SessionTest : testing::Test {
   Client client{1};
   Client::Scope scope{client};
   Listener listener;
-  Session& session = Session::getInstance();
+  Session& session = Session::instance();
 };
 
 // The server's side of one connection, byte by byte.
@@ -115,7 +115,7 @@ TEST_F(SessionTest, FramesAreExactInBothDirections) {
 }
 
 TEST_F(SessionTest, OnlyTheMainSessionReadsNamedPicturesWithALongLength) {
-  auto& second = SecondSession::getInstance();
+  auto& second = SecondSession::instance();
   second.setHandler(&listener);
   for (Session* each : {&session, static_cast<Session*>(&second)}) {
     RawServer server;
@@ -238,11 +238,11 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   session.connect("127.0.0.1", server.listener->port());
   server.read(3);
   server.write({0xE5, 0, 2, 1, 0, 1, 0, 0, 2, 0, 0});
-  Session::getInstance().isHeld = true;
+  Session::instance().isHeld = true;
   std::this_thread::sleep_for(50ms);
   session.update();
   EXPECT_TRUE(listener.messages.empty());
-  Session::getInstance().isHeld = false;
+  Session::instance().isHeld = false;
   ASSERT_TRUE(waitForMessages(2));
   EXPECT_EQ(listener.messages[0].command, 1);
   EXPECT_EQ(listener.messages[1].command, 2);
@@ -252,7 +252,7 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   ASSERT_TRUE(waitForMessages(3));
   std::this_thread::sleep_for(10ms);
   session.clearReceived();
-  Session::getInstance().isHeld = false;
+  Session::instance().isHeld = false;
   server.write({5, 0, 0});
   ASSERT_TRUE(waitForMessages(4));
   EXPECT_EQ(listener.messages[3].command, 5) << "what was held is dropped, what comes then isn't";
@@ -263,7 +263,7 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
   const size_t threads = countThreads();
   for (const bool isLeft : {false, true}) {
     SCOPED_TRACE(isLeft);
-    Session::getInstance().isHeld = true;
+    Session::instance().isHeld = true;
     std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
     RawServer server;
     session.connect("127.0.0.1", server.listener->port());
@@ -286,7 +286,7 @@ TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
     }
     EXPECT_LT(written, messages);
     if (!isLeft) {
-      Session::getInstance().isHeld = false;
+      Session::instance().isHeld = false;
       EXPECT_TRUE(waitForMessages(messages));
       for (size_t i = 0; i < listener.messages.size(); i++)
         EXPECT_EQ(listener.messages[i].reader().readByte(), static_cast<int8_t>(i));
