@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr int quads = 1000, texts = 60;
+constexpr int QUADS = 1000, TEXTS = 60;
 
 void paintThroughCanvas(Canvas& g, const ImagePtr& picture) {
-  for (int i = 0; i < quads; i++) {
+  for (int i = 0; i < QUADS; i++) {
     if (i % 4 == 0) {
       g.setColor(i * 997);
       g.fillRect(i % 500, i % 290, 12, 8);
@@ -23,14 +23,14 @@ void paintThroughCanvas(Canvas& g, const ImagePtr& picture) {
     }
   }
   static const char* const words[] = {"Đăng nhập", "Máy chủ", "Sức mạnh", "Nhiệm vụ", "Kho báu", "Bang hội"};
-  for (int i = 0; i < texts; i++) TextFont::smallWhite().drawString(g, words[i % 6], i * 7 % 400, i * 4);
+  for (int i = 0; i < TEXTS; i++) TextFont::smallWhite().drawString(g, words[i % 6], i * 7 % 400, i * 4);
 }
 
 // The same quads with nothing in between.
 void replayQuads(const ImagePtr& picture) {
   constexpr int zoom = 2;
   const engine::Rect from{0, 0, 32, 32};
-  for (int i = 0; i < quads; i++) {
+  for (int i = 0; i < QUADS; i++) {
     const float x = i % 500 * zoom, y = i % 290 * zoom;
     const engine::Rect to{x - 16, y - 32, 32, 32};
     if (i % 4 == 0) {
@@ -41,7 +41,7 @@ void replayQuads(const ImagePtr& picture) {
       engine::drawTexture(picture->texture, from, to, {0, x, y - 16, i % 3 == 2, i % 3 == 1});
     }
   }
-  for (int i = 0; i < texts; i++) {
+  for (int i = 0; i < TEXTS; i++) {
     engine::drawTexture(picture->texture, {0, 0, 60, 20}, {i * 7 % 400 * 2.f, i * 8.f, 60, 20});
   }
 }

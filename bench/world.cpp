@@ -29,7 +29,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // The way of a new player, to the login menu and from there into the world.
-const std::string toTheMenu = R"(
+const std::string TO_THE_MENU = R"(
 until Luyện tập 300
 tap Luyện tập
 until Tải dữ liệu 500
@@ -37,7 +37,7 @@ tap Tải dữ liệu
 until Chơi mới 2000
 wait 20
 )";
-const std::string intoTheWorld = toTheMenu + R"(
+const std::string INTO_THE_WORLD = TO_THE_MENU + R"(
 tap Chơi mới
 until Tạo mới 1500
 wait 20
@@ -228,7 +228,8 @@ double millisecondsOfSecond(engine::Program& program) {
 }  // namespace
 
 void benchPlay() {
-  for (const auto& [place, orders] : {std::pair{"at the login menu", toTheMenu}, {"in the village", intoTheWorld}}) {
+  for (const auto& [place, orders] :
+       {std::pair{"at the login menu", TO_THE_MENU}, {"in the village", INTO_THE_WORLD}}) {
     Game game(orders, true);
     if (!game.entered()) continue;
     const double play = millisecondsOfSecond(game.program());
@@ -240,7 +241,7 @@ void benchPlay() {
 }
 
 void benchWorld() {
-  Game game(intoTheWorld);
+  Game game(INTO_THE_WORLD);
   if (!game.entered()) return;
   ClientTab::instance().forShown([&] {
     fillWithPeople(60);

@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
     engine::stop();
     return result;
   } catch (const std::invalid_argument& error) {
-    std::fprintf(stderr, "%s\n\n%s", error.what(), Options::usage);
+    std::fprintf(stderr, "%s\n\n%s", error.what(), Options::USAGE);
     return 2;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -6,7 +6,7 @@
 
 #include "login/server_list.h"
 
-const char* const Options::usage =
+const char* const Options::USAGE =
     "vantaro [OPTIONS]\n"
     "  --servers TEXT  the server list: NAME:HOST:PORT:REGION,...,REGION,INDEX\n"
     "  --data DIR      where accounts, settings and downloads lie\n"

@@ -10,7 +10,7 @@ struct Options {
   engine::Settings engine;
   std::string servers;  // a server list for this run; empty: the stored one, else the program's own
 
-  static const char* const usage;
+  static const char* const USAGE;
   // Throws std::invalid_argument for anything unknown or incomplete.
   static Options parse(std::span<const char* const> arguments);
 };

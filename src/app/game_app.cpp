@@ -95,7 +95,7 @@ void setUpCanvas() {
 }  // namespace
 
 void GameApp::setUp() {
-  version = ServerProfile::version;
+  version = ServerProfile::VERSION;
   DisplayScaler::instance().chooseZoom();
   // Made before the sessions, so that it outlives them and their threads.
   MessageDispatcher& dispatcher = MessageDispatcher::instance();

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int warmup = 10;
+constexpr int WARMUP = 10;
 
 // The first client keeps the window, and the program ends with it.
 bool ownsWindow() { return !Client::current().isSecond(); }
@@ -51,8 +51,8 @@ void Main::create() {
 }
 
 void Main::fixedStep() {
-  if (warmupSteps_ < warmup) warmupSteps_++;
-  if (warmupSteps_ < warmup) return;
+  if (warmupSteps_ < WARMUP) warmupSteps_++;
+  if (warmupSteps_ < WARMUP) return;
   if (!setupDone_) setUp();
   layers::update();
   pressSeen_ = true;

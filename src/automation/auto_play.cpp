@@ -46,7 +46,7 @@ TpyePickItem classifyItem(const GroundItem& item) {
   constexpr int nearby = 100;
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
-  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::pickAttemptLimit ||
+  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::PICK_ATTEMPT_LIMIT ||
       std::ranges::count(settings().noPickList, item.templateId())) {
     return TpyePickItem::CanNotPickItem;
   }
@@ -92,7 +92,7 @@ int groundNear(int x) {
   const TileMap& map = TileMap::instance();
   const int ownY = Char::getOwnChar().y;
   int best = -1;
-  for (int y = TileMap::tileSize; y < map.pixelHeight; y += TileMap::tileSize) {
+  for (int y = TileMap::TILE_SIZE; y < map.pixelHeight; y += TileMap::TILE_SIZE) {
     if (!map.tileTypeAtPixelHas(x, y, Standable)) continue;
     if (best == -1 || std::abs(y - ownY) < std::abs(best - ownY)) best = y;
   }
@@ -100,7 +100,7 @@ int groundNear(int x) {
 }
 
 Point highestGroundBetween(int fromX, int toX) {
-  const int step = toX < fromX ? TileMap::tileSize : -TileMap::tileSize;
+  const int step = toX < fromX ? TileMap::TILE_SIZE : -TileMap::TILE_SIZE;
   Point best{-1, TileMap::instance().pixelHeight};
   for (int x = toX; step > 0 ? x < fromX : x > fromX; x += step) {
     const int ground = groundNear(x);
@@ -112,7 +112,7 @@ Point highestGroundBetween(int fromX, int toX) {
 // Nobody falls through a platform. From one that lies above the target the way leads over its nearer end, but
 // not where the map ends too.
 std::optional<Point> endOfPlatformAbove(int x, int y) {
-  constexpr int tile = TileMap::tileSize, edge = 2;
+  constexpr int tile = TileMap::TILE_SIZE, edge = 2;
   const TileMap& map = TileMap::instance();
   const OwnChar& own = Char::getOwnChar();
   const auto isGround = [&](int column) { return map.tileTypeAtPixelHas(column * tile, own.y, Standable); };

@@ -39,7 +39,7 @@ class AutoPlaySettings {
  public:
   static AutoPlaySettings& instance() { return perClient<AutoPlaySettings>(); }
 
-  static constexpr int pickAttemptLimit = 20;
+  static constexpr int PICK_ATTEMPT_LIMIT = 20;
   bool isGoingBack() const;
 
   void update() { AutoPlay::instance().tick(); }

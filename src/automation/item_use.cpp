@@ -40,7 +40,7 @@ void ItemUse::useItemByTemplate(int templateId) {
 
 void ItemUse::useEarring() {
   constexpr int fused = 3;
-  for (const int earring : ServerProfile::earringItemIds) {
+  for (const int earring : ServerProfile::EARRING_ITEM_IDS) {
     const int index = bagIndexOf(earring);
     if (index == -1) continue;
     useBagItem(index);
@@ -52,7 +52,7 @@ void ItemUse::useEarring() {
 }
 
 void ItemUse::useCapsule() {
-  for (const int capsule : ServerProfile::quickUseItemIds) {
+  for (const int capsule : ServerProfile::QUICK_USE_ITEM_IDS) {
     if (bagIndexOf(capsule) != -1) return useItemByTemplate(capsule);
   }
 }

@@ -13,9 +13,9 @@ namespace {
 // What one can stand on, with room above it; the map's last row when the column has nothing of the kind.
 int lowestGround(int x) {
   const TileMap& map = TileMap::instance();
-  const int lastRow = map.pixelHeight - TileMap::tileSize;
-  for (int y = lastRow; y > 0; y -= TileMap::tileSize) {
-    const bool isFree = !map.tileTypeAtPixelHas(x, y - TileMap::tileSize, Standable);
+  const int lastRow = map.pixelHeight - TileMap::TILE_SIZE;
+  for (int y = lastRow; y > 0; y -= TileMap::TILE_SIZE) {
+    const bool isFree = !map.tileTypeAtPixelHas(x, y - TileMap::TILE_SIZE, Standable);
     if (isFree && map.tileTypeAtPixelHas(x, y, Standable)) return y;
   }
   return lastRow;

@@ -168,5 +168,5 @@ void ModActions::setStatRaiseTarget(int stat, int owner, std::string_view text) 
   settings.statRaiseIndex = stat;
   settings.statRaiseOwner = owner;
   settings.statRaiseTarget = value;
-  notify(std::string("Tự động tăng ") + ModTexts::statNames[stat] + " đến " + std::to_string(value));
+  notify(std::string("Tự động tăng ") + ModTexts::STAT_NAMES[stat] + " đến " + std::to_string(value));
 }

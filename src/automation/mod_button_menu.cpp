@@ -78,14 +78,14 @@ void ModMenu::openButtonMenu() {
   menu.add(hideOrShow(settings.showAssistButton) + " nút Trợ năng",
            [] { turnButtonGroup(&ModSettings::showAssistButton, "Trợ năng"); });
   int used = 0;
-  for (int i = 0; i < ModButtons::slotCount; i++) {
+  for (int i = 0; i < ModButtons::SLOT_COUNT; i++) {
     const auto& button = buttons.userButtons[i];
     if (!button) continue;
     used++;
     menu.add("Phím " + (button->caption.empty() ? std::to_string(button->templateId) : button->caption),
              [i] { openEditMenu(i); });
   }
-  if (used < ModButtons::slotCount) menu.add("Thêm phím tắt", openNewButtonMenu);
+  if (used < ModButtons::SLOT_COUNT) menu.add("Thêm phím tắt", openNewButtonMenu);
   if (used > 0) {
     menu.add("Xoá tất cả", [] {
       ModButtons::instance().deleteAllButtons();

@@ -96,7 +96,7 @@ int buttonY() {
 ModStatusPanel::Place zonePlace(int x, int y, int size) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const ModStatusPanel::Place usual{x - 64, y + 64}, beside{x - 2 * size - 64, y + 32}, over{x - 16, y - 20};
-  const int endOfSkills = world.skillBar.x + SkillBar::rowLength * world.skillBar.slotSize;
+  const int endOfSkills = world.skillBar.x + SkillBar::ROW_LENGTH * world.skillBar.slotSize;
   if (endOfSkills < usual.x - size / 2) return usual;
   const int top = beside.y - size / 2;
   return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight ? beside
@@ -109,7 +109,7 @@ int riseOverSkills(int ringLeft, int ringBottom) {
   const SkillBar& bar = WorldScreen::shared().skillBar;
   int rise = 0;
   for (int slot = 0; slot < std::ssize(bar.shown()); slot++) {
-    const bool isUnder = bar.shown()[slot] && bar.slotX(slot) + SkillBar::iconSize > ringLeft;
+    const bool isUnder = bar.shown()[slot] && bar.slotX(slot) + SkillBar::ICON_SIZE > ringLeft;
     if (isUnder) rise = std::max(rise, ringBottom + gap - bar.slotY(slot));
   }
   return rise;
@@ -174,7 +174,7 @@ void ModButtons::createButton(const std::string& text, int function, bool isSymb
   const std::optional<int> templateId = isSymbol ? std::nullopt : parseInt(text);
   const bool isStorable = text.find_first_of("-;") == text.npos;
   if (!isStorable || (!isSymbol && !templateId)) return notify("Ký tự không hợp lệ");
-  for (int i = 0; i < slotCount; i++) {
+  for (int i = 0; i < SLOT_COUNT; i++) {
     if (userButtons[i] || (slot != -1 && slot != i)) continue;
     const ModImages::Button& images = ModImages::instance().shortcut;
     userButtons[i] = std::make_unique<ModButton>(
@@ -208,8 +208,8 @@ void ModButtons::loadButtons() {
   chatButtonText = RecordStore::loadString("ButtonChat").value_or("");
   buttonsLoaded = true;
   const auto slots = GameUtil::split(RecordStore::loadString("ModAddOnButtons").value_or(""), ";");
-  if (slots.size() != slotCount + 1) return;
-  for (int i = 0; i < slotCount; i++) {
+  if (slots.size() != SLOT_COUNT + 1) return;
+  for (int i = 0; i < SLOT_COUNT; i++) {
     userButtons[i].reset();
     const auto fields = GameUtil::split(slots[i], "-");
     if (fields.size() != 5) continue;
@@ -237,7 +237,7 @@ void ModButtons::moveButton(const std::string& text, int slot) {
     return notify("Chỉ số không hợp lệ hoặc lớn hơn màn hình (" + std::to_string(canvas.width) + "x" +
                   std::to_string(canvas.height) + ")");
   }
-  if (slot < 0 || slot >= slotCount || !userButtons[slot]) return notify("Nút không tồn tại");
+  if (slot < 0 || slot >= SLOT_COUNT || !userButtons[slot]) return notify("Nút không tồn tại");
   userButtons[slot]->x = *x;
   userButtons[slot]->y = *y;
   saveButtons();
@@ -245,7 +245,7 @@ void ModButtons::moveButton(const std::string& text, int slot) {
 }
 
 void ModButtons::deleteButton(int slot) {
-  if (slot < 0 || slot >= slotCount || !userButtons[slot]) return;
+  if (slot < 0 || slot >= SLOT_COUNT || !userButtons[slot]) return;
   if (userButtons[slot]->function == SEND_CHAT) chatButtonText.clear();
   userButtons[slot].reset();
   saveButtons();
@@ -294,7 +294,7 @@ void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
 }
 
 void ModButtons::paintLoginButton(Canvas& g) {
-  if (!ServerProfile::extrasEnabled) return;
+  if (!ServerProfile::EXTRAS_ENABLED) return;
   ensure(secondClientButton_, ModImages::instance().modFunction, 20, 20, ModMenu::openSecondClientMenu);
   secondClientButton_->paint(g);
 }

@@ -43,8 +43,8 @@ class ModButtons {
   static ModButtons& instance() { return perClient<ModButtons>(); }
   using Slot = std::unique_ptr<ModButton>;
 
-  static constexpr int slotCount = 5;
-  std::array<Slot, slotCount> userButtons;
+  static constexpr int SLOT_COUNT = 5;
+  std::array<Slot, SLOT_COUNT> userButtons;
   std::array<Slot, 3> musicButtons;
   std::string chatButtonText;
   bool buttonsLoaded = false;

@@ -62,7 +62,7 @@ void deleteSecondClient() {
 }
 
 void addTabEntries(MenuEntries& menu) {
-  if (!ServerProfile::extrasEnabled) return;
+  if (!ServerProfile::EXTRAS_ENABLED) return;
   if (isSecondClient()) return menu.add("Chuyển Tab", switchClient);
   const bool isLoaded = ClientTab::instance().hasSecond();
   menu.add(isLoaded ? "Chuyển\nTab 2" : "Tạo\nTab 2", switchClient);
@@ -231,7 +231,7 @@ void openBossMenu() {
 
 void openFunctionMenu() {
   MenuEntries menu;
-  if (engine::phone().isPhone) menu.add(ModTexts::shortcuts, ModMenu::openButtonMenu);
+  if (engine::phone().isPhone) menu.add(ModTexts::SHORTCUTS, ModMenu::openButtonMenu);
   menu.addSwitches({&M::autoCrystallize, &M::autoWheel, &M::autoRevive, &M::autoLogin, &M::discipleInfo,
                     &M::zoneChars, &M::autoZoneUpdate});
   menu.add(simpleModeText(), turnSimpleMode);
@@ -249,11 +249,11 @@ void openOtherMenu() {
                    [](const std::string& text) { ModSettings::instance().applyTargetFps(text, true); });
     });
   }
-  menu.add(ModTexts::gameSpeed + (" " + std::to_string(engine::gameSpeed())), [] {
+  menu.add(ModTexts::GAME_SPEED + (" " + std::to_string(engine::gameSpeed())), [] {
     askForNumber("Nhập tốc độ game", "1 đến 10",
                  [](const std::string& text) { ModSettings::instance().setGameSpeed(text); });
   });
-  menu.add(ModTexts::runSpeed + (" " + std::to_string(Char::getOwnChar().speed)), [] {
+  menu.add(ModTexts::RUN_SPEED + (" " + std::to_string(Char::getOwnChar().speed)), [] {
     askForNumber("Nhập tốc độ chạy", "0 đến 50",
                  [](const std::string& text) { ModSettings::instance().setRunSpeed(text); });
   });

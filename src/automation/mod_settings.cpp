@@ -93,7 +93,7 @@ void ModSettings::fillCommandHelp() {
   const std::string music(isSecondClient() ? "" : MUSIC_HELP);
   notices.clear();
   notices.push_back({-1, "Lệnh chat", std::string(CHAT_HELP) + music + std::string(VALUE_HELP)});
-  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::shortcuts, std::string(KEY_HELP)});
+  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, std::string(KEY_HELP)});
 }
 
 void ModSettings::startUp() {
@@ -146,14 +146,14 @@ void ModSettings::setGameSpeed(std::string_view text) {
   const int value = parseInt(text).value_or(0);
   if (value < 1 || value > 10) return notify("Chỉ nhập số từ 1 đến 10");
   engine::setGameSpeed(value);
-  notify(ModTexts::gameSpeed + (": " + std::to_string(value)));
+  notify(ModTexts::GAME_SPEED + (": " + std::to_string(value)));
 }
 
 void ModSettings::setRunSpeed(std::string_view text) {
   const int value = parseInt(text).value_or(-1);
   if (value < 0 || value > 50) return notify("Chỉ nhập số từ 0 đến 50");
   Char::getOwnChar().speed = value;
-  notify(ModTexts::runSpeed + (": " + std::to_string(value)));
+  notify(ModTexts::RUN_SPEED + (": " + std::to_string(value)));
 }
 
 void ModSettings::setAutoBuy(const ItemPtr& item, std::string_view text) {

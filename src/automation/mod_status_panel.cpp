@@ -34,7 +34,7 @@ namespace {
 
 constexpr int LINE = 10;
 constexpr int MARGIN = 5;  // of the lists, from the right edge
-constexpr int mapLineX = 86, belowHearts = 50;  // of a battle on a narrow screen
+constexpr int MAP_LINE_X = 86, BELOW_HEARTS = 50;  // of a battle on a narrow screen
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 const ModSettings& settings() { return ModSettings::instance(); }
@@ -50,16 +50,16 @@ void paintOwnBars(Canvas& g) {
   const TileMap& map = TileMap::instance();
   const StatusBars::View view = StatusBars::view();
   if (view == StatusBars::View::Own) {
-    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), StatusPictures::hpWidth / 2 + barX, 4,
+    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), StatusPictures::HP_WIDTH / 2 + barX, 4,
                                              TextFont::CENTER);
-    TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), StatusPictures::mpWidth / 2 + barX, 17,
+    TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), StatusPictures::MP_WIDTH / 2 + barX, 17,
                                              TextFont::CENTER);
   }
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
-  const int y = view == StatusBars::View::Compact ? belowHearts
-                : own.countdownSeconds > 0               ? belowGauge
-                                                         : belowBars;
-  TextFont::smallWhite().drawStringOutlined(g, place, mapLineX, y, TextFont::LEFT);
+  const int y = view == StatusBars::View::Compact ? BELOW_HEARTS
+                : own.countdownSeconds > 0        ? belowGauge
+                                                  : belowBars;
+  TextFont::smallWhite().drawStringOutlined(g, place, MAP_LINE_X, y, TextFont::LEFT);
 }
 
 void paintCrystallizing(Canvas& g) {
@@ -223,7 +223,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   const std::string text = std::to_string(duration > 0 ? 1000 / duration : 0) + ":" + std::to_string(own.x) +
                            ":" + std::to_string(own.y);
   const bool isCompact = StatusBars::view() == StatusBars::View::Compact;
-  const Place place = isCompact ? Place{mapLineX, belowHearts + LINE}
+  const Place place = isCompact ? Place{MAP_LINE_X, BELOW_HEARTS + LINE}
                                 : Place{4, Image::getHeight(StatusPictures::instance().frame)};
   TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);
 }
@@ -254,7 +254,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   if (listedChars.empty()) return {width, 0};
 
   // The heading, and a bracket around the list.
-  const TextLine heading(ModTexts::charCount, listedChars.size() + 1);
+  const TextLine heading(ModTexts::CHAR_COUNT, listedChars.size() + 1);
   const int headingWidth = white.getWidth(heading);
   g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);

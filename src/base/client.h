@@ -39,7 +39,7 @@ class Client {
   using Held = std::unique_ptr<void, void (*)(void*)>;
   static size_t newSlot();
   template <class T>
-  static inline const size_t slotOf = newSlot();
+  static inline const size_t SLOT_OF = newSlot();
 
   Held& slot(size_t index);
 
@@ -52,7 +52,7 @@ class Client {
 // The current client's one T, made on first use and gone with its client.
 template <class T>
 T& perClient() {
-  Client::Held& held = Client::current().slot(Client::slotOf<T>);
+  Client::Held& held = Client::current().slot(Client::SLOT_OF<T>);
   if (!held) held = Client::Held(new T, [](void* object) { delete static_cast<T*>(object); });
   return *static_cast<T*>(held.get());
 }

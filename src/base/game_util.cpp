@@ -20,7 +20,7 @@ struct Angles {
     tangent[90] = INT_MAX;
   }
 };
-const Angles angles;
+const Angles ANGLES;
 
 struct Generator {
   std::mt19937 random{std::random_device{}()};
@@ -40,7 +40,7 @@ int GameUtil::normalizeAngle(int angle) { return angle < 0 ? angle + 360 : angle
 
 int GameUtil::sin(int angle) {
   angle = (angle % 360 + 360) % 360;
-  const int size = angles.sine[angle % 180 <= 90 ? angle % 180 : 180 - angle % 180];
+  const int size = ANGLES.sine[angle % 180 <= 90 ? angle % 180 : 180 - angle % 180];
   return angle < 180 ? size : -size;
 }
 
@@ -49,8 +49,8 @@ int GameUtil::cos(int angle) { return sin(angle + 90); }
 int GameUtil::angle(int dx, int dy) {
   if (dx == 0) return dy > 0 ? 90 : 270;
   const int64_t slope = std::abs(static_cast<int64_t>(dy) * 1024 / dx);
-  const auto found = std::lower_bound(angles.tangent.begin(), angles.tangent.end() - 1, slope);
-  const int steep = static_cast<int>(found - angles.tangent.begin());
+  const auto found = std::lower_bound(ANGLES.tangent.begin(), ANGLES.tangent.end() - 1, slope);
+  const int steep = static_cast<int>(found - ANGLES.tangent.begin());
   if (dx > 0) return dy >= 0 ? steep : 360 - steep;
   return dy >= 0 ? 180 - steep : 180 + steep;
 }

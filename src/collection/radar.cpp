@@ -26,14 +26,14 @@ struct Point {
 };
 
 // Seen from the upper left corner of the panel.
-constexpr std::array<Point, 5> slotPlaces = {{{25, 137}, {57, 157}, {86, 117}, {115, 157}, {147, 137}}};
-constexpr std::array<Point, 5> controlPlaces = {{{12, 197}, {92, 197}, {172, 197}, {34, 177}, {159, 177}}};
+constexpr std::array<Point, 5> SLOT_PLACES = {{{25, 137}, {57, 157}, {86, 117}, {115, 157}, {147, 137}}};
+constexpr std::array<Point, 5> CONTROL_PLACES = {{{12, 197}, {92, 197}, {172, 197}, {34, 177}, {159, 177}}};
 enum Control { FirstButton = 0, LastButton = 2, Previous = 3, Next = 4 };
-constexpr int panelWidth = 200;
-constexpr Point textPlace = {119, 29};
-constexpr int textWidth = 120, fullTextHeight = 80;
-constexpr int scrollStep = 12;
-constexpr int selectedFrame = 7, activeFrame = 8;
+constexpr int PANEL_WIDTH = 200;
+constexpr Point TEXT_PLACE = {119, 29};
+constexpr int TEXT_WIDTH = 120, FULL_TEXT_HEIGHT = 80;
+constexpr int SCROLL_STEP = 12;
+constexpr int SELECTED_FRAME = 7, ACTIVE_FRAME = 8;
 
 Point corner() {
   const auto& canvas = GameCanvas::instance();
@@ -136,7 +136,7 @@ void Radar::switchToMe() {
 }
 
 void Radar::update() {
-  panelHeight = std::min(panelHeight + 4, fullTextHeight);
+  panelHeight = std::min(panelHeight + 4, FULL_TEXT_HEIGHT);
   selected_ = InfoEntry::find(shownEntries(), pageIds[slot_]);
   WorldScreen::instance().update();
   const int tick = GameCanvas::instance().gameTick;
@@ -161,8 +161,8 @@ void Radar::updateKey() {
 void Radar::updateKeys() {
   auto& canvas = GameCanvas::instance();
   const auto pressed = [&](int slot) { return canvas.keyPressed[slot]; };
-  if (pressed(KeyCodes::DOWN)) scrollText(scrollStep);
-  if (pressed(KeyCodes::UP)) scrollText(-scrollStep);
+  if (pressed(KeyCodes::DOWN)) scrollText(SCROLL_STEP);
+  if (pressed(KeyCodes::UP)) scrollText(-SCROLL_STEP);
   if (pressed(KeyCodes::LEFT)) moveSelection(-1);
   if (pressed(KeyCodes::RIGHT)) moveSelection(1);
   const bool uses = pressed(KeyCodes::FIRE), closes = pressed(KeyCodes::RIGHT_SOFT);
@@ -182,8 +182,8 @@ void Radar::updatePointer() {
     const Point at = placed(place);
     return canvas.isPointerHoldIn(at.x - margin, at.y - margin, size, size);
   };
-  for (size_t i = 0; i < controlPlaces.size(); i++) {
-    if (!isOver(controlPlaces[i], 5, 20)) continue;
+  for (size_t i = 0; i < CONTROL_PLACES.size(); i++) {
+    if (!isOver(CONTROL_PLACES[i], 5, 20)) continue;
     const int control = static_cast<int>(i);
     if (!canvas.pointerReleased) {
       heldControl_ = control;
@@ -195,16 +195,16 @@ void Radar::updatePointer() {
     return;
   }
   if (!canvas.pointerReleased) return;
-  for (size_t i = 0; i < slotPlaces.size(); i++) {
+  for (size_t i = 0; i < SLOT_PLACES.size(); i++) {
     const int slot = static_cast<int>(i);
-    if (slot != slot_ && isOver(slotPlaces[i], 0, 30)) return selectSlot(slot);
+    if (slot != slot_ && isOver(SLOT_PLACES[i], 0, 30)) return selectSlot(slot);
   }
 }
 
 void Radar::dragText() {
   const auto& canvas = GameCanvas::instance();
-  const Point at = placed(textPlace);
-  const bool drags = canvas.pointerDown && canvas.isPointerHoldIn(at.x, 0, textWidth, at.y + panelHeight);
+  const Point at = placed(TEXT_PLACE);
+  const bool drags = canvas.pointerDown && canvas.isPointerHoldIn(at.x, 0, TEXT_WIDTH, at.y + panelHeight);
   if (drags && dragY_ >= 0) scrollText(dragY_ - canvas.pointerY);
   dragY_ = drags ? canvas.pointerY : -1;
 }
@@ -219,7 +219,7 @@ void Radar::paint(Canvas& g) {
   }
   GameCanvas::instance().resetTranslate(g);
   paintArrows(g);
-  for (size_t i = 0; i < slotPlaces.size(); i++) paintSlot(g, static_cast<int>(i));
+  for (size_t i = 0; i < SLOT_PLACES.size(); i++) paintSlot(g, static_cast<int>(i));
 }
 
 void Radar::paintFrame(Canvas& g) const {
@@ -227,7 +227,7 @@ void Radar::paintFrame(Canvas& g) const {
   const Point at = corner();
   g.drawImage(p.panel, at.x, at.y);
   const int titleWidth = Image::getWidth(p.title), titleHeight = Image::getHeight(p.title);
-  const int titleX = at.x + (panelWidth - titleWidth) / 2, titleY = at.y - 2 - titleHeight / 2;
+  const int titleX = at.x + (PANEL_WIDTH - titleWidth) / 2, titleY = at.y - 2 - titleHeight / 2;
   g.drawImage(p.title, titleX, titleY);
   const int filled = GameUtil::share(Image::getWidth(p.titleFill), collected, allEntries.size());
   g.setClip(titleX + 13, titleY + 5, filled, titleHeight);
@@ -235,10 +235,10 @@ void Radar::paintFrame(Canvas& g) const {
   GameCanvas::instance().resetTranslate(g);
 
   for (int i = FirstButton; i <= LastButton; i++) {
-    const Point button = placed(controlPlaces[i]);
+    const Point button = placed(CONTROL_PLACES[i]);
     g.drawImage(p.controls[i], button.x, button.y + (heldControl_ == i));
   }
-  const Point middle = placed(controlPlaces[1]);
+  const Point middle = placed(CONTROL_PLACES[1]);
   g.drawRegion(p.filterMark, 0, 0, 17, 17, showAll ? 0 : 1, middle.x, middle.y + (heldControl_ == 1), 0);
 }
 
@@ -266,17 +266,17 @@ void Radar::paintCard(Canvas& g) const {
 }
 
 void Radar::paintDescription(Canvas& g) const {
-  const Point at = placed(textPlace);
+  const Point at = placed(TEXT_PLACE);
   g.setClip(at.x, at.y, 125, panelHeight + 8);
   g.drawImage(pictures_->textPanel, at.x, at.y);
-  g.setClip(at.x, at.y + 5, textWidth, panelHeight - 10);
+  g.setClip(at.x, at.y + 5, TEXT_WIDTH, panelHeight - 10);
   if (selected_->textBlock) selected_->textBlock->paintAt(g, scrollOffset);
 }
 
 void Radar::paintArrows(Canvas& g) const {
   if (!showAll && activeEntries.size() <= pageIds.size()) return;
   const auto paintArrow = [&](int control) {
-    const Point arrow = placed(controlPlaces[control]);
+    const Point arrow = placed(CONTROL_PLACES[control]);
     g.drawImage(pictures_->controls[control], arrow.x, arrow.y + (heldControl_ == control));
   };
   if (page_ > 1) paintArrow(Previous);
@@ -286,7 +286,7 @@ void Radar::paintArrows(Canvas& g) const {
 void Radar::paintSlot(Canvas& g, int slot) const {
   const Pictures& p = *pictures_;
   const bool isSelected = slot == slot_;
-  Point at = placed(slotPlaces[slot]);
+  Point at = placed(SLOT_PLACES[slot]);
   if (isSelected) {
     g.drawImage(p.pointer, at.x + 10, at.y + bob_ + 19);
     at.y += bob_ - 10;
@@ -297,6 +297,6 @@ void Radar::paintSlot(Canvas& g, int slot) const {
   SmallImageTable::paint(g, card->iconId, at.x + 14, at.y + 14, 0, Anchor::CENTER);
   card->paintSparkles(g, at.x, at.y);
   if (card->level == 0) g.drawImage(p.locked, at.x, at.y);
-  if (isSelected) p.slotFrame.paintFrame(selectedFrame, at.x, at.y, 0, Anchor::TOP_LEFT, g);
-  if (card->state == 1) p.slotFrame.paintFrame(activeFrame, at.x, at.y, 0, Anchor::TOP_LEFT, g);
+  if (isSelected) p.slotFrame.paintFrame(SELECTED_FRAME, at.x, at.y, 0, Anchor::TOP_LEFT, g);
+  if (card->state == 1) p.slotFrame.paintFrame(ACTIVE_FRAME, at.x, at.y, 0, Anchor::TOP_LEFT, g);
 }

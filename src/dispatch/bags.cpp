@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int goldBar = 457;
+constexpr int GOLD_BAR = 457;
 enum ListAction { WholeList = 0, OpenBox = 1, OneSlot = 2 };
 
 void compareWithWorn(const std::vector<ItemPtr>& items) {
@@ -45,7 +45,7 @@ int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
 // What the player can pay with in some shops.
 void countGoldBars() {
   OwnChar& me = Char::getOwnChar();
-  me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == goldBar; });
+  me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == GOLD_BAR; });
 }
 
 // Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.

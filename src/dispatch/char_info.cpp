@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int firstBackEffect = 201, lastBackEffect = 254;
+constexpr int FIRST_BACK_EFFECT = 201, LAST_BACK_EFFECT = 254;
 
 bool hidesFromFocus(const CharEffectTemplate& effect) { return effect.type == 11 || effect.type == 12; }
 
@@ -67,12 +67,12 @@ void readCharInfo(Char& character, Message& message) {
 }
 
 void dropBackEffect(Char& character) {
-  for (int id = firstBackEffect; id <= lastBackEffect; id++) character.removeBodyEffect(0, id);
+  for (int id = FIRST_BACK_EFFECT; id <= LAST_BACK_EFFECT; id++) character.removeBodyEffect(0, id);
 }
 
 void showBackEffect(Char& character) {
   dropBackEffect(character);
-  if (character.outfit.back < firstBackEffect || character.outfit.back > lastBackEffect) return;
+  if (character.outfit.back < FIRST_BACK_EFFECT || character.outfit.back > LAST_BACK_EFFECT) return;
   auto effect = std::make_shared<EffectInstance>(character.outfit.back, character.self(), 2, -1, 10, 1);
   effect->mode = 5;
   character.addBodyEffect(effect);

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int64_t boardTimeOrigin = 1000000000;
+constexpr int64_t BOARD_TIME_ORIGIN = 1000000000;
 enum Position { AtEnd = -1, AtFront = 0 };
 
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
@@ -82,7 +82,7 @@ void readBoardEntry(ByteReader& in, Position position) {
   entry->senderId = in.readInt();
   entry->senderName = in.readUTF();
   entry->senderRole = in.readByte();
-  entry->time = boardTimeOrigin + in.readInt();
+  entry->time = BOARD_TIME_ORIGIN + in.readInt();
   bool isNews = false;
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);

@@ -55,7 +55,7 @@ void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
   ConnectionWatch::instance().tellClientKind();
-  RequestService::instance().login(account, "", ServerProfile::version, GuestLogin);
+  RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }
 
 }  // namespace
@@ -124,7 +124,7 @@ void onRelogin(Message& message) {
   LoginScreen::shared().guestLogin = false;
   const Account account = SavedAccount::load();
   if (account.username.empty() || account.password.empty()) return;
-  RequestService::instance().login(account.username, account.password, ServerProfile::version, AccountLogin);
+  RequestService::instance().login(account.username, account.password, ServerProfile::VERSION, AccountLogin);
 }
 
 void onServerData(Message& message) {

@@ -26,9 +26,9 @@
 
 namespace {
 
-constexpr int nobody = -9999;
-constexpr size_t mostTargets = 10;
-constexpr int firstStunSkill = 42, lastStunSkill = 48;
+constexpr int NOBODY = -9999;
+constexpr size_t MOST_TARGETS = 10;
+constexpr int FIRST_STUN_SKILL = 42, LAST_STUN_SKILL = 48;
 
 // The player's enemy has the focus from now on.
 void focusEnemy(Char& me, const CharPtr& enemy) {
@@ -104,7 +104,7 @@ void readAreaSkill(const CharPtr& user, int skillId, ByteReader& in) {
     showSkill(*user, skillId);
     if (!user->standsOnGround()) user->hoverTicks = 20;
   }
-  const bool stuns = skillId >= firstStunSkill && skillId <= lastStunSkill;
+  const bool stuns = skillId >= FIRST_STUN_SKILL && skillId <= LAST_STUN_SKILL;
   for (size_t left = in.checkedCount(in.readByte(), 2); left > 0; left--) {
     const int mobIndex = in.readByte(), seconds = in.readByte();
     if (stuns) stunMob(MapThings::instance().mobAt(mobIndex), seconds);
@@ -219,7 +219,7 @@ void onPlayerAttackNMobs(Message& message) {
   const auto attacker = MapThings::instance().findChar(in.readInt());
   if (!attacker) return;
   showSkill(*attacker, in.readUnsignedByte());
-  std::vector<Weak<Mob>> mobs(std::min(in.available(), mostTargets));
+  std::vector<Weak<Mob>> mobs(std::min(in.available(), MOST_TARGETS));
   for (auto& mob : mobs) mob = MapThings::instance().mobAt(in.readByte());
   if (mobs.empty() || !mobs.front()) return;
   turnToFirst(*attacker, mobs);
@@ -236,7 +236,7 @@ void onPlayerAttackNP(Message& message) {
   turnToFirst(*attacker, mobs);
   aimAtMobs(*attacker, std::move(mobs));
 
-  auto chars = readCharIds(in, std::min(in.available() / 4, mostTargets));
+  auto chars = readCharIds(in, std::min(in.available() / 4, MOST_TARGETS));
   if (chars.empty() || !chars.front()) return;
   turnToFirst(*attacker, chars);
   aimAtChars(*attacker, std::move(chars));
@@ -313,7 +313,7 @@ void onCuuSatTarget(Message& message) {
 void onClearCuuSat(Message& message) {
   const bool namesOne = message.reader().available() >= 4;
   const auto character = namesOne ? MapThings::instance().findChar(message.readInt()) : Char::ownCharPtr();
-  if (character) character->enemyId = nobody;
+  if (character) character->enemyId = NOBODY;
 }
 
 // How long the player still has to wait for skills.

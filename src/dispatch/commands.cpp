@@ -10,7 +10,7 @@ void ignore(Message&) {}  // known, and of no use to this client
 
 using enum ServerCommand;
 
-constexpr CommandRow table[] = {
+constexpr CommandRow TABLE[] = {
     {CHAR_TIMED_EFFECT, "CHAR_TIMED_EFFECT", onCharTimedEffect},
     {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel},
     {LUCKY_DRAW, "LUCKY_DRAW", onLuckyDraw},
@@ -192,13 +192,13 @@ constexpr CommandRow table[] = {
     {RADAR_CARDS, "RADAR_CARDS", onRadarCards},
 };
 
-static_assert(std::ranges::is_sorted(table, {}, &CommandRow::command));
+static_assert(std::ranges::is_sorted(TABLE, {}, &CommandRow::command));
 
 }  // namespace
 
-std::span<const CommandRow> commandRows() { return table; }
+std::span<const CommandRow> commandRows() { return TABLE; }
 
 const CommandRow* findCommandRow(ServerCommand command) {
-  const auto* row = std::ranges::lower_bound(table, command, {}, &CommandRow::command);
-  return row != std::end(table) && row->command == command ? row : nullptr;
+  const auto* row = std::ranges::lower_bound(TABLE, command, {}, &CommandRow::command);
+  return row != std::end(TABLE) && row->command == command ? row : nullptr;
 }

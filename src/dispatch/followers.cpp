@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int summonEffect = 18;
+constexpr int SUMMON_EFFECT = 18;
 
 // A place for a skill that the follower hasn't got yet, with the text that tells how to get it.
 struct LockedSkills {
@@ -80,7 +80,7 @@ void openFollowerPage(void (PanelScreen::*open)()) {
 }
 
 void showSummoning(int x, int y) {
-  EffectList::instance().add(std::make_shared<EffectInstance>(summonEffect, x, y, 2, 10, -1));
+  EffectList::instance().add(std::make_shared<EffectInstance>(SUMMON_EFFECT, x, y, 2, 10, -1));
 }
 
 // Its owner is not on the map yet and will take it on arrival.

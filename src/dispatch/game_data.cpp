@@ -31,8 +31,8 @@ using Kind = GameDataHandshake::Kind;
 
 GameDataHandshake& handshake() { return GameDataHandshake::instance(); }
 
-constexpr std::array itemBlocks = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
-                                   ItemBlock::AnimatedHeads};
+constexpr std::array ITEM_BLOCKS = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
+                                    ItemBlock::AnimatedHeads};
 
 void request(Kind kind) {
   auto& requests = RequestService::instance();
@@ -142,7 +142,7 @@ void readDataVersions(ByteReader& in) {
     readSkillData(in);
   });
   loadOrRequest(Kind::Item, false, [] {
-    for (const int type : itemBlocks) {
+    for (const int type : ITEM_BLOCKS) {
       ByteReader in = storedBlock(itemRecord(type));
       ItemBlock block;
       readItemData(in, block);
@@ -162,7 +162,7 @@ void receiveItemData(ByteReader& in) {
   in.mark();
   ItemBlock block;
   const bool isWhole = guarded("item data", [&] { readItemData(in, block); });
-  if (std::ranges::find(itemBlocks, block.type) == itemBlocks.end()) return;  // nobody would read it
+  if (std::ranges::find(ITEM_BLOCKS, block.type) == ITEM_BLOCKS.end()) return;  // nobody would read it
   if (isWhole) {
     in.reset();
     parts.areStored &= RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));

@@ -7,14 +7,15 @@
 
 namespace {
 
-constexpr int damagedVersion = 255;
-constexpr const char* versionRecords[] = {"VTdataVersion", "VTmapVersion", "VTskillVersion", "VTitemVersion"};
+constexpr int DAMAGED_VERSION = 255;
+constexpr const char* VERSION_RECORDS[] = {"VTdataVersion", "VTmapVersion", "VTskillVersion",
+                                           "VTitemVersion"};
 
 }  // namespace
 
 GameDataHandshake::GameDataHandshake() {
-  for (const Kind kind : kinds) {
-    const auto record = RecordStore::loadBytes(versionRecords[kind]);
+  for (const Kind kind : KINDS) {
+    const auto record = RecordStore::loadBytes(VERSION_RECORDS[kind]);
     if (record && !record->empty()) sets_[kind].stored = record->front();
   }
 }
@@ -22,9 +23,9 @@ GameDataHandshake::GameDataHandshake() {
 void GameDataHandshake::begin(const std::array<int, 4>& announced) {
   loginAccepted_ = true;
   readySent_ = false;
-  for (const Kind kind : kinds) {
+  for (const Kind kind : KINDS) {
     DataSet& set = sets_[kind];
-    if (!set.isOnDisk) set.stored = damagedVersion;
+    if (!set.isOnDisk) set.stored = DAMAGED_VERSION;
     set.announced = announced[kind];
     set.pending = true;
     set.askedAgain = false;
@@ -40,13 +41,13 @@ void GameDataHandshake::settleNew(Kind kind, int version, bool isStored) {
   DataSet& set = sets_[kind];
   set.stored = version;
   set.isOnDisk = isStored;
-  RecordStore::saveInt(versionRecords[kind], isStored ? version : damagedVersion);
+  RecordStore::saveInt(VERSION_RECORDS[kind], isStored ? version : DAMAGED_VERSION);
   settle(kind);
 }
 
 void GameDataHandshake::markDamaged(Kind kind) {
-  sets_[kind].stored = damagedVersion;
-  RecordStore::saveInt(versionRecords[kind], damagedVersion);
+  sets_[kind].stored = DAMAGED_VERSION;
+  RecordStore::saveInt(VERSION_RECORDS[kind], DAMAGED_VERSION);
 }
 
 bool GameDataHandshake::mayAskAgain(Kind kind) { return !std::exchange(sets_[kind].askedAgain, true); }
@@ -54,7 +55,7 @@ bool GameDataHandshake::mayAskAgain(Kind kind) { return !std::exchange(sets_[kin
 bool GameDataHandshake::isAnyPending() const { return std::ranges::any_of(sets_, &DataSet::pending); }
 
 bool GameDataHandshake::isComplete() const {
-  return !isAnyPending() && std::ranges::all_of(kinds, [this](Kind kind) { return isCurrent(kind); });
+  return !isAnyPending() && std::ranges::all_of(KINDS, [this](Kind kind) { return isCurrent(kind); });
 }
 
 bool GameDataHandshake::takeReady() { return isComplete() && !std::exchange(readySent_, true); }

@@ -9,7 +9,7 @@
 class GameDataHandshake {
  public:
   enum Kind { General, Map, Skill, Item };
-  static constexpr std::array kinds = {General, Map, Skill, Item};
+  static constexpr std::array KINDS = {General, Map, Skill, Item};
 
   static GameDataHandshake& instance() { return perClient<GameDataHandshake>(); }
   GameDataHandshake();  // knows the versions of the last run

@@ -23,9 +23,9 @@
 
 namespace {
 
-constexpr int auraItemOwner = -2;  // its ring has a radius
-constexpr int luckyCompanion = 4683, powerCompanion = 5002;
-constexpr int companionFlash = 55;
+constexpr int AURA_ITEM_OWNER = -2;  // its ring has a radius
+constexpr int LUCKY_COMPANION = 4683, POWER_COMPANION = 5002;
+constexpr int COMPANION_FLASH = 55;
 
 GroundItemPtr findGroundItem(int mapItemId) {
   const auto& items = MapThings::instance().items;
@@ -45,8 +45,8 @@ void flashCompanion(int companionId) {
   const OwnChar& me = Char::getOwnChar();
   const auto& companion = me.specialAttachment;
   if (!companion || companion->imageId != companionId) return;
-  AnimEffect::atPoint(companionFlash, companion->shownX, companion->shownY, 1);
-  AnimEffect::atPoint(companionFlash, me.x, me.y, 1);
+  AnimEffect::atPoint(COMPANION_FLASH, companion->shownX, companion->shownY, 1);
+  AnimEffect::atPoint(COMPANION_FLASH, me.x, me.y, 1);
 }
 
 // Adds picked up money to the purse; the colour of its text, or -1 when the item is none.
@@ -74,7 +74,7 @@ bool isMoney(const GroundItem& item) {
 GroundItemPtr readPlacedItem(ByteReader& in) {
   const int mapItemId = in.readShort(), templateId = in.readShort();
   const int x = in.readShort(), y = in.readShort(), ownerId = in.readInt();
-  const int ringRadius = ownerId == auraItemOwner ? in.readShort() : 0;
+  const int ringRadius = ownerId == AURA_ITEM_OWNER ? in.readShort() : 0;
   return GroundItem::makePlaced(ownerId, mapItemId, templateId, x, y, ringRadius);
 }
 
@@ -140,7 +140,7 @@ void onMePickItem(Message& message) {
     tellPlayer(TextTable::instance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
   }
   SoundCues::instance().cueGetItem();
-  if (value > 0) flashCompanion(luckyCompanion);
+  if (value > 0) flashCompanion(LUCKY_COMPANION);
 }
 
 void onMeGainPower(Message& message) {
@@ -152,7 +152,7 @@ void onMeGainPower(Message& message) {
   me.updateLevel();
   if (me.fightMode == FightMode::DUEL) return;
   addGainText(signedText(value), 0, -4, TextFont::FLY_GEM);
-  if (value >= 1) flashCompanion(powerCompanion);
+  if (value >= 1) flashCompanion(POWER_COMPANION);
 }
 
 void onMeBonusGold(Message& message) {

@@ -5,20 +5,20 @@
 
 namespace {
 
-constexpr int nothing = -1;
+constexpr int NOTHING = -1;
 
 std::vector<ItemStat> readOptions(ByteReader& in, int64_t count) {
   std::vector<ItemStat> options(in.checkedCount(count, 8));
   for (auto& option : options) {
     const int id = in.readInt(), param = in.readInt();
-    if (id != nothing) option = ItemStat(id, param);
+    if (id != NOTHING) option = ItemStat(id, param);
   }
   return options;
 }
 
 ItemPtr readItem(ByteReader& in, OptionCount optionCount) {
   const int templateId = in.readShort();
-  if (templateId == nothing) return nullptr;
+  if (templateId == NOTHING) return nullptr;
   auto item = makeItem(templateId);
   item->quantity = in.readInt();
   in.readUTF();  // the texts that an item shows are made from its kind and its options

@@ -27,7 +27,7 @@
 namespace {
 
 // The text with which the server refuses to raise a value any further.
-constexpr std::string_view powerLimitText = "Vui lòng mở giới hạn sức mạnh";
+constexpr std::string_view POWER_LIMIT_TEXT = "Vui lòng mở giới hạn sức mạnh";
 
 void stopStatRaise() {
   auto& settings = ModSettings::instance();
@@ -86,7 +86,7 @@ void onServerLink(Message& message) {
 
 void onServerDialog(Message& message) {
   const std::string text = message.reader().readUTF();
-  if (text.empty() || text == powerLimitText) stopStatRaise();
+  if (text.empty() || text == POWER_LIMIT_TEXT) stopStatRaise();
   showServerDialog(text, message.reader());
   NoticeBox::hide();
   Char::shared().globalPause = false;

@@ -21,15 +21,15 @@
 
 namespace {
 
-constexpr int bossClan = -100, plainClan = -2;
-constexpr int nobody = -9999;
-constexpr int puff = 60;
+constexpr int BOSS_CLAN = -100, PLAIN_CLAN = -2;
+constexpr int NOBODY = -9999;
+constexpr int PUFF = 60;
 
 CharPtr makeChar(int id, int clanId) {
-  CharPtr character = clanId == bossClan ? std::make_shared<Gorvo>() : std::make_shared<Char>();
+  CharPtr character = clanId == BOSS_CLAN ? std::make_shared<Gorvo>() : std::make_shared<Char>();
   character->charId = id;
   character->clanId = clanId;
-  character->noAuraEffects = clanId == plainClan;
+  character->noAuraEffects = clanId == PLAIN_CLAN;
   return character;
 }
 
@@ -103,7 +103,7 @@ void onCharAdd(Message& message) {
 void onCharRemove(Message& message) {
   const auto character = MapThings::instance().findChar(message.readInt());
   if (!character || character->boardingTransport) return;  // the craft takes it away
-  if (!character->invisible) AnimEffect::atPoint(puff, character->x, character->y, 1);
+  if (!character->invisible) AnimEffect::atPoint(PUFF, character->x, character->y, 1);
   std::erase(MapThings::instance().chars, character);
 }
 
@@ -220,7 +220,7 @@ void onMapChangeWait(Message&) {
   OwnChar& me = Char::getOwnChar();
   me.focus.clear();
   me.focus.candidates.clear();
-  me.enemyId = nobody;
+  me.enemyId = NOBODY;
   WorldScreen::instance().resetView();
   WorldScreen::instance().center.reset();
 }

@@ -40,8 +40,9 @@
 
 namespace {
 
-constexpr int64_t waitInWorld = 3000, waitElsewhere = 30000;  // ms until the client stops waiting for the map
-constexpr int fallOffY = 100;                                 // this close to the lower edge one is lifted in
+constexpr int64_t WAIT_IN_WORLD = 3000,
+                  WAIT_ELSEWHERE = 30000;  // ms until the client stops waiting for the map
+constexpr int FALL_OFF_Y = 100;            // this close to the lower edge one is lifted in
 
 struct MapHeader {
   int mapId, planetId, tileSetId, bgId, mapType;
@@ -64,7 +65,7 @@ MapHeader readHeader(ByteReader& in) {
 void leaveOldMap() {
   auto& canvas = GameCanvas::instance();
   ConnectionWatch::instance().waitCheckTime =
-      Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? waitInWorld : waitElsewhere);
+      Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? WAIT_IN_WORLD : WAIT_ELSEWHERE);
   Char::shared().globalPause = true;
   MapThings::instance().beanTree.reset();
   ConnectionWatch::instance().isLoadingMap = true;
@@ -132,7 +133,7 @@ void resetOwnChar(Char& me) {
 }
 
 void liftFromBelow(Char& me) {
-  if (me.y < TileMap::instance().pixelHeight - fallOffY) return;
+  if (me.y < TileMap::instance().pixelHeight - FALL_OFF_Y) return;
   me.risingOut = true;
   me.x += std::abs(GameUtil::randomRange(0, 80));
   Char::report();

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int puff = 60, thaw = 77;
+constexpr int PUFF = 60, THAW = 77;
 
 MobPtr readMob(ByteReader& in) { return MapThings::instance().mobAt(in.readUnsignedByte()); }
 
@@ -139,7 +139,7 @@ void onMobToItem(Message& message) {
   const auto mob = readMob(message.reader());
   if (!mob || mob->state == MobState::Gone) return;
   mob->state = MobState::Gone;
-  AnimEffect::atPoint(puff, mob->x, mob->y, 1);
+  AnimEffect::atPoint(PUFF, mob->x, mob->y, 1);
   dropItem(*mob, message.reader(), false);
 }
 
@@ -157,7 +157,7 @@ void onMobFreeze(Message& message) {
   const bool frozen = message.reader().readBoolean();
   if (!mob) return;
   mob->frozen = frozen;
-  if (!frozen) AnimEffect::atPoint(thaw, mob->x, mob->y - 9, 1);
+  if (!frozen) AnimEffect::atPoint(THAW, mob->x, mob->y - 9, 1);
 }
 
 void onMobMaxHp(Message& message) {

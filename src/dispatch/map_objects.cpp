@@ -37,7 +37,7 @@ void placeOwnChar(int x, int y) {
   OwnChar& me = Char::getOwnChar();
   me.x = me.sentX = me.groundX = x;
   me.y = me.sentY = me.groundY = y;
-  const int mapWidth = TileMap::instance().width * TileMap::tileSize;
+  const int mapWidth = TileMap::instance().width * TileMap::TILE_SIZE;
   if (x >= 0 && x <= 100) {
     me.direction = 1;
   } else if (x >= mapWidth - 100 && x <= mapWidth) {

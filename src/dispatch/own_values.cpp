@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr int healingCompanion = 5003, energyCompanion = 5001;
-constexpr int companionShot = 29;
+constexpr int HEALING_COMPANION = 5003, ENERGY_COMPANION = 5001;
+constexpr int COMPANION_SHOT = 29;
 
 void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
   const OwnChar& me = Char::getOwnChar();
@@ -34,8 +34,8 @@ void shootFromCompanion(int companionId) {
   const auto& companion = Char::getOwnChar().specialAttachment;
   if (!companion || companion->imageId != companionId) return;
   const int side = companion->facing == 1 ? 10 : -10;
-  Projectile::launch(companion->shownX + side, companion->shownY + 10, -1, Projectile::ApplyNothing,
-                     Char::ownCharPtr(), companionShot);
+  Projectile::launch(companion->shownX + side, companion->shownY + 10, -1, Projectile::APPLY_NOTHING,
+                     Char::ownCharPtr(), COMPANION_SHOT);
 }
 
 struct ExtendedStats {
@@ -80,7 +80,7 @@ void readOwnHp(Message& message) {
   }
   if (change > 0 && me.fightMode != FightMode::TRAINING) {
     SoundCues::instance().cueHpUp();
-    shootFromCompanion(healingCompanion);
+    shootFromCompanion(HEALING_COMPANION);
   }
   WorldScreen::instance().statusBars.shownHp = hp;
 }
@@ -93,7 +93,7 @@ void readOwnMp(Message& message) {
   if (change != 0) addChangeText(change, TextTable::instance().kiWord, 23, -2, TextFont::FLY_MP);
   if (change > 0) {
     SoundCues::instance().cueHpUp();
-    shootFromCompanion(energyCompanion);
+    shootFromCompanion(ENERGY_COMPANION);
   }
   WorldScreen::instance().statusBars.shownMp = mp;
 }

@@ -19,8 +19,8 @@
 namespace {
 
 enum ShopKind { PlainShop = 0, TeachingShop = 1, Consignment = 2, BarterShop = 3, Gifts = 4, StackShop = 8 };
-constexpr int nothing = -1;
-constexpr size_t sidePage = 4;  // of the consignment shop: the player's own offers
+constexpr int NOTHING = -1;
+constexpr size_t SIDE_PAGE = 4;  // of the consignment shop: the player's own offers
 
 void readPreview(ByteReader& in, Item& item) {
   if (in.readByte() != 1) return;
@@ -65,30 +65,30 @@ void readPrice(ByteReader& in, int kind, Item& item) {
 
 ItemPtr readShopItem(ByteReader& in, int kind) {
   const int templateId = in.readShort();
-  if (templateId == nothing) return nullptr;
+  if (templateId == NOTHING) return nullptr;
   auto item = makeItem(templateId);
   readPrice(in, kind, *item);
   item->options.resize(in.checkedCount(in.readUnsignedByte(), 8));
   for (auto& option : item->options) {
     const int id = in.readInt(), param = in.readInt();
-    if (id != nothing) option = ItemStat(id, param);
+    if (id != NOTHING) option = ItemStat(id, param);
   }
   item->refreshCompareValue();
   item->isNew = in.readByte() != 0;
   readPreview(in, *item);
-  if (kind == Consignment && ServerProfile::itemNoteFlag) item->sellerName = in.readUTF();
+  if (kind == Consignment && ServerProfile::ITEM_NOTE_FLAG) item->sellerName = in.readUTF();
   return item;
 }
 
 ItemPtr readListedItem(ByteReader& in) {
   const int templateId = in.readShort();
-  if (templateId == nothing) return nullptr;
+  if (templateId == NOTHING) return nullptr;
   auto item = makeItem(templateId);
   readListing(in, *item);
   item->options = readOptionPairs(in, in.readByte());
   item->refreshCompareValue();
   readPreview(in, *item);
-  if (ServerProfile::itemNoteFlag) item->sellerName = in.readUTF();
+  if (ServerProfile::ITEM_NOTE_FLAG) item->sellerName = in.readUTF();
   return item;
 }
 
@@ -147,8 +147,8 @@ void onShopOpen(Message& message) {
   if (kind == Consignment) {
     panel.shopPageCount = shop.pageCounts;
     panel.shopPage.assign(shop.pageCounts.size(), 0);
-    if (wide && PanelScreen::shared().shopItems.size() > sidePage) openShopBeside();
-    shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? sidePage : sidePage + 1));
+    if (wide && PanelScreen::shared().shopItems.size() > SIDE_PAGE) openShopBeside();
+    shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? SIDE_PAGE : SIDE_PAGE + 1));
   } else if (wide) {
     PanelScreen::openBagBeside();
   } else {
@@ -195,7 +195,7 @@ void onUseItem(Message& message) {
 void onItemDetail(Message& message) {
   ByteReader& in = message.reader();
   const int place = in.readByte(), index = in.readByte(), templateId = in.readShort();
-  if (templateId == nothing) return;
+  if (templateId == NOTHING) return;
   const int quantity = in.readInt();
   in.readUTF();
   in.readUTF();

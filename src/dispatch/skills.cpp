@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int skillPictures = 20;
+constexpr int SKILL_PICTURES = 20;
 enum UpdateKind { NewLevel = -1, Mastery = 0, Pictures = 1 };
 
 bool fitsOnBar(const Skill& skill) {
@@ -70,7 +70,7 @@ Skill* findLearned(int id) {
 void fetchPictures(const Skill& skill, int level) {
   const std::string name =
       "Skills_" + std::to_string(skill.tmpl->templateId) + "_" + std::to_string(level) + "_";
-  for (int i = 0; i < skillPictures; i++) ImageCache::get(name + std::to_string(i));
+  for (int i = 0; i < SKILL_PICTURES; i++) ImageCache::get(name + std::to_string(i));
 }
 
 }  // namespace

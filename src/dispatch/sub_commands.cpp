@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int duelMap = 130;
+constexpr int DUEL_MAP = 130;
 
 void changeClass(ByteReader& in) {
   OwnChar& me = Char::getOwnChar();
@@ -121,7 +121,7 @@ void changeFightMode(ByteReader& in) {
   const int charId = in.readInt();
   OwnChar& me = Char::getOwnChar();
   auto& screen = WorldScreen::instance();
-  if (TileMap::instance().mapId == duelMap) screen.statusBars.startCountdown();
+  if (TileMap::instance().mapId == DUEL_MAP) screen.statusBars.startCountdown();
   if (charId == me.charId) {
     if (NoticeBox::instance().waiting) NoticeBox::hide();  // for the opponent
     me.fightMode = in.readByte();

@@ -29,8 +29,8 @@
 
 namespace {
 
-constexpr int longLife = 100000;  // steps: until the player closes it
-constexpr int tutorTemplate = 5, crystalSmith = 21;
+constexpr int LONG_LIFE = 100000;  // steps: until the player closes it
+constexpr int TUTOR_TEMPLATE = 5, CRYSTAL_SMITH = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
   std::vector<std::string> texts(count);
@@ -47,7 +47,7 @@ NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
       templateId >= 0 && templateId < static_cast<int>(NpcChar::shared().npcTemplates.size());
   auto npc = std::make_shared<NpcChar>(isKnown ? templateId : -1, 0, x, y, isKnown ? templateId : 0, avatar);
   if (in.available() >= 2) npc->avatarId = in.readShort();
-  if (templateId == tutorTemplate) npc->charId = tutorTemplate;
+  if (templateId == TUTOR_TEMPLATE) npc->charId = TUTOR_TEMPLATE;
   return npc;
 }
 
@@ -57,7 +57,7 @@ bool containsAll(const std::string& text, std::initializer_list<const char*> wor
 
 // The smith refuses because the item has all the stars that it can have: the automatic upgrade is done.
 void checkCrystallizing(int templateId, const std::string& text, const std::vector<std::string>& options) {
-  if (templateId != crystalSmith || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
+  if (templateId != CRYSTAL_SMITH || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
   const bool offersUpgrade =
       std::ranges::any_of(options, [](const auto& option) { return containsAll(option, {"Nâng cấp"}); });
   if (offersUpgrade) Crystallizing::instance().itemIsFull();
@@ -114,7 +114,7 @@ void onNpcSayOptions(Message& message) {
   checkCrystallizing(templateId, text, options);
   if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
   WorldScreen::instance().showNpcMenu(options, npc);
-  MenuQuestion::instance().show(text, longLife, npc);
+  MenuQuestion::instance().show(text, LONG_LIFE, npc);
 }
 
 // Speech over an NPC's head, without a box.

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int usualSmith = 21;
+constexpr int USUAL_SMITH = 21;
 
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
@@ -85,7 +85,7 @@ void chooseItems(ByteReader& in) {
 void placeScene(ByteReader& in) {
   auto& panel = mainPanel();
   const Camera& camera = Camera::instance();
-  const int npcId = in.available() >= 2 ? in.readShort() : usualSmith;
+  const int npcId = in.available() >= 2 ? in.readShort() : USUAL_SMITH;
   if (in.available() >= 4) {
     panel.fxCenterX = in.readShort() - camera.x;
     panel.fxCenterY = in.readShort() - camera.y;
@@ -103,7 +103,7 @@ struct SceneForm {
   bool failed = false;
   bool hasItem = false, hasResult = false;  // with a picture
 };
-constexpr SceneForm sceneForms[] = {
+constexpr SceneForm SCENE_FORMS[] = {
     {0, false},
     {0, true},
     {1, false, false, true},
@@ -147,7 +147,7 @@ void onTrade(Message& message) {
 void onCombine(Message& message) {
   ByteReader& in = message.reader();
   const size_t kind = in.readUnsignedByte();
-  if (kind >= 2 && kind - 2 < std::size(sceneForms)) return playCombine(sceneForms[kind - 2], in);
+  if (kind >= 2 && kind - 2 < std::size(SCENE_FORMS)) return playCombine(SCENE_FORMS[kind - 2], in);
   if (kind == 0) openCombine(in);
   if (kind == 1) chooseItems(in);
   placeScene(in);

@@ -25,8 +25,8 @@ namespace engine {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-constexpr std::chrono::milliseconds stepTime{20};
-constexpr int mostStepsPerFrame = 10;  // after a long pause the game does not run to catch up
+constexpr std::chrono::milliseconds STEP_TIME{20};
+constexpr int MOST_STEPS_PER_FRAME = 10;  // after a long pause the game does not run to catch up
 
 std::string programFolder() {
   std::error_code error;
@@ -237,15 +237,17 @@ int run(Program& program) {
   Window& w = window();
   std::optional<Script> script = readScript(w.settings.script);
   std::vector<InputEvent> input;
-  auto stepped = Clock::now() - mostStepsPerFrame * stepTime;  // the steps before the first picture come at once
+  auto stepped =
+      Clock::now() - MOST_STEPS_PER_FRAME * STEP_TIME;  // the steps before the first picture come at once
   while (!w.quit) {
     const auto frameStart = Clock::now();
-    const Clock::duration pace = Clock::duration(stepTime) / w.gameSpeed;
+    const Clock::duration pace = Clock::duration(STEP_TIME) / w.gameSpeed;
     int steps = 0;
-    for (; stepped + pace <= frameStart && steps < mostStepsPerFrame * w.gameSpeed; stepped += pace, steps++) {
+    for (; stepped + pace <= frameStart && steps < MOST_STEPS_PER_FRAME * w.gameSpeed;
+         stepped += pace, steps++) {
       program.fixedStep();
     }
-    if (steps == mostStepsPerFrame * w.gameSpeed) stepped = frameStart;
+    if (steps == MOST_STEPS_PER_FRAME * w.gameSpeed) stepped = frameStart;
 
     input.clear();
     readEvents(program, input);
@@ -254,7 +256,7 @@ int run(Program& program) {
     }
     program.frame(input);
     if (steps > 0 && isLookedAt()) paintFrame(program);  // without a step the picture is still the same
-    auto next = stepped + stepTime;
+    auto next = stepped + STEP_TIME;
     if (w.frameRate > 0) next = std::max(stepped + pace, frameStart + Clock::duration(std::chrono::seconds(1)) / w.frameRate);
     std::this_thread::sleep_until(next);
   }

@@ -15,7 +15,7 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-constexpr int patience = 3000;  // steps that `until` waits when it is told no number: a minute
+constexpr int PATIENCE = 3000;  // steps that `until` waits when it is told no number: a minute
 
 // Nothing when the word is no number.
 std::optional<int> numberIn(const std::string& word) {
@@ -99,7 +99,7 @@ void Script::read(Order& order) {
   constexpr int shortPress = 2;
   if (!isOrder(order.verb, order.rest)) throw std::invalid_argument("this is no order");
   if (order.verb == "wait") order.steps = numbers(order.rest)[0];
-  if (order.verb == "until") order.steps = takeLastNumber(order.rest, patience);
+  if (order.verb == "until") order.steps = takeLastNumber(order.rest, PATIENCE);
   if (order.verb != "key") return;
   order.steps = takeLastNumber(order.rest, shortPress);
   if (!isKeyName(order.rest)) throw std::invalid_argument("no key is called " + order.rest);

@@ -13,8 +13,9 @@ struct Transform {
   int degrees;
   bool mirrored, flipped;
 };
-constexpr Transform transforms[] = {{0, false, false},  {0, false, true},  {0, true, false},  {0, true, true},
-                                    {270, true, false}, {90, false, false}, {270, false, false}, {270, false, true}};
+constexpr Transform TRANSFORMS[] = {{0, false, false},   {0, false, true},   {0, true, false},
+                                    {0, true, true},     {270, true, false}, {90, false, false},
+                                    {270, false, false}, {270, false, true}};
 
 engine::Color colorOf(int rgb, float alpha) {
   const auto channel = [&](int shift) { return static_cast<uint8_t>(rgb >> shift); };
@@ -128,7 +129,7 @@ void Canvas::drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, i
 
 void Canvas::blit(const ImagePtr& image, const Span& from, int transform, float x, float y) {
   if (!image) return;
-  const Transform& how = transforms[transform >= 0 && transform < 8 ? transform : 0];
+  const Transform& how = TRANSFORMS[transform >= 0 && transform < 8 ? transform : 0];
   x += originX_;
   y += originY_;
   // What lies beside the picture stays empty; the rest keeps its place.

@@ -11,17 +11,18 @@
 
 namespace {
 
-constexpr int fontCount = 33;
+constexpr int FONT_COUNT = 33;
 
-constexpr std::array<int, fontCount> colours = {
-    0x000000, 0xFF0000, 0x637DFF, 0xFFFFFF, 0xFFAA00, 0x532905, 0x005325, 0x00CC00, 0x70B474, 0xFFEACC, 0x000000,
-    0x00FFFF, 0x005325, 0xFFFF00, 0x555555, 0xFF7777, 0x0080FF, 0x84C729, 0xEFEBEF, 0x7A1125, 0xFFDF2F, 0xE44A55,
-    0x3EF0E3, 0x474747, 0xF59C38, 0xFF0000, 0xFFEB04, 0x00FF00, 0xFFFFFF, 0x009DD4, 0xFF0000, 0x000000, 0xFFFF00};
+constexpr std::array<int, FONT_COUNT> COLOURS = {
+    0x000000, 0xFF0000, 0x637DFF, 0xFFFFFF, 0xFFAA00, 0x532905, 0x005325, 0x00CC00, 0x70B474,
+    0xFFEACC, 0x000000, 0x00FFFF, 0x005325, 0xFFFF00, 0x555555, 0xFF7777, 0x0080FF, 0x84C729,
+    0xEFEBEF, 0x7A1125, 0xFFDF2F, 0xE44A55, 0x3EF0E3, 0x474747, 0xF59C38, 0xFF0000, 0xFFEB04,
+    0x00FF00, 0xFFFFFF, 0x009DD4, 0xFF0000, 0x000000, 0xFFFF00};
 // The ring that the large fonts carry, from number 25 on.
-constexpr int firstRinged = 25, lastRinged = 30;
-constexpr std::array<int, 6> ringColours = {0x5C0000, 0x6D6400, 0x001E00, 0x000000, 0x002430, 0x5C0000};
+constexpr int FIRST_RINGED = 25, LAST_RINGED = 30;
+constexpr std::array<int, 6> RING_COLOURS = {0x5C0000, 0x6D6400, 0x001E00, 0x000000, 0x002430, 0x5C0000};
 
-constexpr int ink = 0x33202A;  // of every other outline, as in the pictures
+constexpr int INK = 0x33202A;  // of every other outline, as in the pictures
 
 // Letters without an outline or a shadow stand on paper, where the pale colours could not be read.
 int onPaper(int id) {
@@ -30,20 +31,22 @@ int onPaper(int id) {
     case 7: return 0x0A8A0A;
     case 15: return 0xC8383C;
     case 17: return 0x4A7A10;
-    default: return colours[id];
+    default:
+      return COLOURS[id];
   }
 }
 
-bool isRinged(int id) { return id >= firstRinged && id <= lastRinged; }
+bool isRinged(int id) { return id >= FIRST_RINGED && id <= LAST_RINGED; }
 
 struct Face {
   const char* path;
   int size;  // game pixels
 };
-constexpr Face faces[] = {{"res/FontSys/barmeneb", 9}, {"res/FontSys/chelthm", 8}, {"res/FontSys/staccato", 11}};
+constexpr Face FACES[] = {
+    {"res/FontSys/barmeneb", 9}, {"res/FontSys/chelthm", 8}, {"res/FontSys/staccato", 11}};
 
 int faceOf(int id) {
-  if (id >= firstRinged && id <= 31) return 2;
+  if (id >= FIRST_RINGED && id <= 31) return 2;
   return (id >= 1 && id <= 9) || id == 19 || id == 32 ? 0 : 1;
 }
 
@@ -95,7 +98,7 @@ struct FontTable {
   Pictures recent, older;
 
   FontTable() {
-    for (int id = 0; id < fontCount; id++) fonts.push_back(TextFont(id));
+    for (int id = 0; id < FONT_COUNT; id++) fonts.push_back(TextFont(id));
   }
 
   const engine::Font* face(int id) {
@@ -103,7 +106,8 @@ struct FontTable {
       zoom = Canvas::shared().zoom;
       recent.clear();
       older.clear();
-      for (size_t i = 0; i < loaded.size(); i++) loaded[i] = engine::loadFont(faces[i].path, faces[i].size * zoom);
+      for (size_t i = 0; i < loaded.size(); i++)
+        loaded[i] = engine::loadFont(FACES[i].path, FACES[i].size * zoom);
     }
     return loaded[faceOf(id)].get();
   }
@@ -131,12 +135,13 @@ float ringWidth() { return (Canvas::shared().zoom + 1) * 0.5f; }  // device pixe
 
 }  // namespace
 
-TextFont& TextFont::byId(int id) { return table().fonts[id >= 0 && id < fontCount ? id : 0]; }
+TextFont& TextFont::byId(int id) { return table().fonts[id >= 0 && id < FONT_COUNT ? id : 0]; }
 
 int TextFont::getWidth(std::string_view text) const {
   const int zoom = Canvas::shared().zoom;
   const engine::Font* face = table().face(id_);
-  return face ? face->width(text) / zoom : static_cast<int>(characterCount(text)) * faces[faceOf(id_)].size / 2;
+  return face ? face->width(text) / zoom
+              : static_cast<int>(characterCount(text)) * FACES[faceOf(id_)].size / 2;
 }
 
 int TextFont::getHeight() const {
@@ -154,13 +159,13 @@ void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, 
   const TextPicture& picture = table().picture({look, text}, [&] {
     const bool isOutlined = style == Style::outlined;
     std::vector<engine::Font::Layer> layers;
-    if (style == Style::shadowed) layers.push_back({zoom, colorOf(colours[partner.id_])});
+    if (style == Style::shadowed) layers.push_back({zoom, colorOf(COLOURS[partner.id_])});
     if (isRinged(id_)) {
-      layers.push_back({0, colorOf(ringColours[id_ - firstRinged]), ringWidth() * (isOutlined ? 2 : 1)});
+      layers.push_back({0, colorOf(RING_COLOURS[id_ - FIRST_RINGED]), ringWidth() * (isOutlined ? 2 : 1)});
     } else if (isOutlined) {
-      layers.push_back({0, colorOf(ink), ringWidth()});
+      layers.push_back({0, colorOf(INK), ringWidth()});
     }
-    layers.push_back({0, colorOf(style == Style::plain ? onPaper(id_) : colours[id_])});
+    layers.push_back({0, colorOf(style == Style::plain ? onPaper(id_) : COLOURS[id_])});
     return face->render(text, layers);
   });
   const int width = anchor == LEFT ? 0 : face->width(text);

@@ -117,8 +117,8 @@ void CreateCharScreen::switchToMe() {
 void CreateCharScreen::showRaceMap() {
   TileMap& map = TileMap::instance();
   map.setGrid(maps_[race_].grid);
-  map.pixelWidth = map.width * TileMap::tileSize;
-  map.pixelHeight = map.height * TileMap::tileSize;
+  map.pixelWidth = map.width * TileMap::TILE_SIZE;
+  map.pixelHeight = map.height * TileMap::TILE_SIZE;
   map.tileSetId = SCENERY[race_] + 1;
   map.mapId = FIRST_START_MAP + race_;
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
@@ -134,8 +134,8 @@ void CreateCharScreen::showGround() const {
   int row = grid.height;
   while (row > 0 && grid.tiles[(row - 1) * grid.width + grid.width / 2] != 0) row--;
   Camera& camera = Camera::instance();
-  camera.place(grid.width * TileMap::tileSize / 2 - previewX_,
-               row * TileMap::tileSize - camera.height + shownGround);
+  camera.place(grid.width * TileMap::TILE_SIZE / 2 - previewX_,
+               row * TileMap::TILE_SIZE - camera.height + shownGround);
 }
 
 void CreateCharScreen::changeRace(int step) {

@@ -196,7 +196,7 @@ void LoginMenuScreen::buildMenu() {
       std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };
   if (ServerProfile::debugMode && !Client::current().isSecond()) {
-    menuButtons_.push_back(std::make_shared<Command>(ModTexts::changeAddress, changeAddress));
+    menuButtons_.push_back(std::make_shared<Command>(ModTexts::CHANGE_ADDRESS, changeAddress));
   }
   const int count = static_cast<int>(menuButtons_.size());
   for (int i = 0; i < count; i++) {

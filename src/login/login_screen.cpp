@@ -77,7 +77,7 @@ LoginScreen::LoginScreen() {
   okCommand_ = std::make_shared<Command>(texts.captionOk, [this] { acceptFields(); });
   registerCommand_ = std::make_shared<Command>(texts.registerCaption, [this] { checkRegistration(); });
   cancelRegisterCommand_ = std::make_shared<Command>(texts.captionCancel, [this] { cancelRegister(); });
-  openAccountsCommand_ = std::make_shared<Command>(ModTexts::accountList, [this] { showAccounts(true); });
+  openAccountsCommand_ = std::make_shared<Command>(ModTexts::ACCOUNT_LIST, [this] { showAccounts(true); });
   closeAccountsCommand_ = std::make_shared<Command>(texts.captionClose, [this] { showAccounts(false); });
   placeAll();
   chooseSoftKeys();
@@ -129,7 +129,7 @@ bool LoginScreen::loginWithSavedAccount() {
   Account account = SavedAccount::load();
   shared().guestLogin = false;
   if (account.username.empty()) {
-    account = {SavedAccount::guest(), ServerProfile::guestPassword};
+    account = {SavedAccount::guest(), ServerProfile::GUEST_PASSWORD};
     if (account.username.empty()) return false;
     shared().guestLogin = true;
   }
@@ -253,7 +253,7 @@ void LoginScreen::sendRegistration(const Account& account) {
   canvas.startCancelDlg(TextTable::instance().registering);
   registered_ = account;
   RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
-                                             ServerProfile::guestPassword, GameApp::instance().version);
+                                             ServerProfile::GUEST_PASSWORD, GameApp::instance().version);
 }
 
 void LoginScreen::update() {

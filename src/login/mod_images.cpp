@@ -16,7 +16,7 @@ ModImages::Button loadButton(const std::string& path) {
 
 void ModImages::loadImages() {
   logoFrames.clear();
-  for (int i = 0; i < ServerProfile::logoFrames; i++) {
+  for (int i = 0; i < ServerProfile::LOGO_FRAMES; i++) {
     logoFrames.push_back(Image::loadRes("/logo/" + std::to_string(i)));
   }
   logoWidth = logoSize(Image::getWidth(logoFrames.front()));

@@ -108,7 +108,7 @@ void RegisterScreen::send() {
   if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
   canvas.startOKDlg(texts.pleaseWait);
   ConnectionWatch::instance().connect();
-  const std::string& partner = ServerProfile::partnerText;
+  const std::string& partner = ServerProfile::PARTNER_TEXT;
   RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
                                               referral.empty() ? "-1" : referral, account, password});
   if (Session::instance().connected()) {

@@ -46,7 +46,7 @@ struct ServerList::Parsed {
 };
 
 ServerList::ServerList()
-    : currentListText(ServerProfile::serverAddress), webAddress(ServerProfile::hostName) {}
+    : currentListText(ServerProfile::SERVER_ADDRESS), webAddress(ServerProfile::HOST_NAME) {}
 
 const std::string& ServerList::selectedName() const {
   static const std::string none;

@@ -124,7 +124,7 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   if (!isWearable && !isBeside && ItemUse::isAutoItemCandidate(*item)) {
     const bool isListed = ItemRowPainter::isAutoItem(*item);
     commands.push_back(std::make_shared<Command>(
-        isListed ? ModTexts::removeFromAutoItem : ModTexts::addToAutoItem,
+        isListed ? ModTexts::REMOVE_FROM_AUTO_ITEM : ModTexts::ADD_TO_AUTO_ITEM,
         [item, isListed] { ModActions::instance().toggleAutoItem(*item, !isListed); }));
     return;
   }
@@ -133,7 +133,7 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
         item_commands::move(TextTable::instance().giveToDisciple, item_commands::BAG_TO_DISCIPLE, item));
   }
   if (own.hasPartner && fits(PanelScreen::TYPE_PARTNER)) {
-    commands.push_back(item_commands::move(ModTexts::giveToPartner, item_commands::BAG_TO_PARTNER, item));
+    commands.push_back(item_commands::move(ModTexts::GIVE_TO_PARTNER, item_commands::BAG_TO_PARTNER, item));
   }
 }
 

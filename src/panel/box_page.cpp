@@ -16,7 +16,7 @@ constexpr int BOX_PICTURE = 526;
 int slotCount() { return static_cast<int>(Char::getOwnChar().boxItems.size()); }
 
 ItemPtr itemOfRow(const PanelScreen& panel, int row) {
-  const int slot = row - 1 + PanelList::pageSize * panel.bagPage;
+  const int slot = row - 1 + PanelList::PAGE_SIZE * panel.bagPage;
   return slot >= 0 && slot < slotCount() ? Char::getOwnChar().boxItems[slot] : nullptr;
 }
 }  // namespace

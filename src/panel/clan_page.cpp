@@ -240,7 +240,7 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
     if (ownRole < member.role) commands.push_back(setRole(texts.removeMember, EXPELLED));
   }
   commands.push_back(
-      std::make_shared<Command>(ModTexts::teleportTo, [id] { RequestService::instance().goToFriend(id); }));
+      std::make_shared<Command>(ModTexts::TELEPORT_TO, [id] { RequestService::instance().goToFriend(id); }));
   return commands;
 }
 

@@ -33,7 +33,7 @@ void FunctionPage::fire() {
   const TextTable& texts = TextTable::instance();
   if (row == texts.noticesCaption) {
     panel.openNoticeList();
-  } else if (row == ModTexts::playerInfo) {
+  } else if (row == ModTexts::PLAYER_INFO) {
     panel.openPlayerInfo();
   } else if (row == texts.collectionBook) {
     panel.goBack();
@@ -41,7 +41,7 @@ void FunctionPage::fire() {
     Radar::instance().switchToMe();
   } else if (row == texts.discipleCaption) {
     panel.openDiscipleInfo();
-  } else if (row == ModTexts::partner) {
+  } else if (row == ModTexts::PARTNER) {
     panel.openPartnerInfo();
   } else if (row == texts.changeFlag) {
     RequestService::instance().npcService(0, -1);

@@ -218,7 +218,7 @@ void ServerListPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
   const std::string text = entries()[panel.selectedRow].text;
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
-  panel.showRowMenu({std::make_shared<Command>(ModTexts::chooseInnerPower,
+  panel.showRowMenu({std::make_shared<Command>(ModTexts::CHOOSE_INNER_POWER,
                                                [text] { PanelPrompts::instance().statValue(text); })});
 }
 

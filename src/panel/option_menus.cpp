@@ -35,10 +35,10 @@ void OptionMenus::buildSystemMenu() {
   const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   std::vector<std::string> rows = {texts.noticesCaption, texts.luckyNumber};
-  if (own.extendedStats) rows.push_back(ModTexts::playerInfo);
+  if (own.extendedStats) rows.push_back(ModTexts::PLAYER_INFO);
   rows.push_back(texts.collectionBook);
   if (own.hasDisciple) rows.push_back(texts.discipleCaption);
-  if (own.hasPartner) rows.push_back(ModTexts::partner);
+  if (own.hasPartner) rows.push_back(ModTexts::PARTNER);
   rows.insert(rows.end(), {texts.changeFlag, texts.changeZone, texts.worldChat, texts.accountMenu,
                            texts.settingsMenu, texts.changeAccount});
   const bool isWorthKeeping = own.task && own.task->taskId >= 2;

@@ -14,11 +14,11 @@ int cellWidth(PanelScreen& panel) { return panel.contentWidth / std::max(1, pane
 }  // namespace
 
 int paged_rows::pageCount(int items) {
-  return std::max(1, (items + PanelList::pageSize - 1) / PanelList::pageSize);
+  return std::max(1, (items + PanelList::PAGE_SIZE - 1) / PanelList::PAGE_SIZE);
 }
 
 int paged_rows::rowsOfPage(int items, int page) {
-  return std::clamp(items - page * PanelList::pageSize, 0, PanelList::pageSize) + 1;
+  return std::clamp(items - page * PanelList::PAGE_SIZE, 0, PanelList::PAGE_SIZE) + 1;
 }
 
 void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {

@@ -11,7 +11,7 @@ class PanelList {
   // Where a list stands when it is opened again: as it is, where its tab was left, the same or else at the
   // top, or at the top. All but the third keep within the list.
   enum class Start { keep, restore, restoreOrTop, top };
-  static constexpr int pageSize = 20;
+  static constexpr int PAGE_SIZE = 20;
 
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);

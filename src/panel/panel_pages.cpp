@@ -174,7 +174,7 @@ std::string PanelScreen::title() const {
     case TYPE_BAG:
       return texts.panelTabs[4];
     case TYPE_MESSAGES:
-      return texts.messages + ModTexts::tapToChat;
+      return texts.messages + ModTexts::TAP_TO_CHAT;
     case TYPE_ACHIEVEMENTS:
       return texts.achievementTasks;
     case TYPE_COMMANDS:
@@ -205,7 +205,7 @@ std::string PanelScreen::title() const {
     case TYPE_NOTICE_TEXT:
       return texts.noticesCaption;
     case TYPE_PLAYER_INFO:
-      return ModTexts::playerInfo;
+      return ModTexts::PLAYER_INFO;
     case TYPE_BOSS_GROUPS:
       return texts.bossNoticeTitle;
     case TYPE_BOSS_NOTICES: {

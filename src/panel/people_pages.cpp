@@ -101,7 +101,7 @@ void MessagePage::fire() {
     panel.showRowMenu({chatCommand(*message->sender),
                        std::make_shared<Command>(texts.charMenuActions[3],
                                                  [id] { requests().friendAction(ADD_FRIEND, id); }),
-                       goToCommand(ModTexts::teleportTo, id)});
+                       goToCommand(ModTexts::TELEPORT_TO, id)});
     panel.info.showMessage(*message);
   }
 }

@@ -121,7 +121,7 @@ void PotentialMenu::showMenu() const {
     if (isOffered) commands.push_back(raise(caption(times), times));
   }
   commands.push_back(std::make_shared<Command>(
-      ModTexts::raiseTo, [stat = value_, owner = owner()] { ModActions::askForStatTarget(stat, owner); }));
+      ModTexts::RAISE_TO, [stat = value_, owner = owner()] { ModActions::askForStatTarget(stat, owner); }));
   panel_.showRowMenu(std::move(commands));
 }
 

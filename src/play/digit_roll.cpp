@@ -61,7 +61,7 @@ void DigitRoll::paint(Canvas& g, int y) const {
   if (!isShown()) return;
   std::string digits;
   for (const Digit& digit : digits_) digits += std::to_string(digit.shown) + " ";
-  FramePainter::paintPlainFrame(g, 20, y, 95, height, 0xFFFFFF);
+  FramePainter::paintPlainFrame(g, 20, y, 95, HEIGHT, 0xFFFFFF);
   TextFont::mediumBrown().drawString(g, TextTable::instance().luckyNumber, 68, y + 5, TextFont::CENTER);
   TextFont::mediumBrown().drawString(g, digits, 68, y + 20, TextFont::CENTER);
 }

@@ -13,7 +13,7 @@ class DigitRoll {
   void start(std::string_view digits, const std::string& caption);
   bool update();  // true when it has just ended
   bool isShown() const { return stepsLeft_ != 0; }
-  static constexpr int height = 35;
+  static constexpr int HEIGHT = 35;
   void paint(Canvas& g, int y) const;  // at the left edge
   const std::string& caption() const { return caption_; }
 

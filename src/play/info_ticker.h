@@ -13,7 +13,7 @@ class ChatPopup;
 class InfoTicker {
  public:
   enum class Role { information, privateMessages };
-  explicit InfoTicker(Role role) : role_(role) { bubble.footHeight = faceHeight; }
+  explicit InfoTicker(Role role) : role_(role) { bubble.footHeight = FACE_HEIGHT; }
 
   void addInfo(const std::string& text, int mode = SpeechBubble::NORMAL);
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
@@ -33,7 +33,7 @@ class InfoTicker {
   CommandPtr replyCommand;  // "Chat", below a private message
 
  private:
-  static constexpr int faceHeight = 28;
+  static constexpr int FACE_HEIGHT = 28;
   bool isPrivate() const { return role_ == Role::privateMessages; }
   bool isOff() const;
   bool isHidden() const;

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int arenaMap = 51;  // its people only watch: a tap on one walks there
+constexpr int ARENA_MAP = 51;  // its people only watch: a tap on one walks there
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 
@@ -53,8 +53,8 @@ bool isBystander(const MapTargetPtr& target) {
 // Looks for ground from y on, a tile at a time; the top of its tile, or -1.
 int findGround(int x, int y, int step, int depth) {
   const TileMap& map = TileMap::instance();
-  for (int gone = 0; gone < depth; gone += TileMap::tileSize, y += step) {
-    if (step > 0 && y >= map.pixelHeight - TileMap::tileSize) return -1;
+  for (int gone = 0; gone < depth; gone += TileMap::TILE_SIZE, y += step) {
+    if (step > 0 && y >= map.pixelHeight - TileMap::TILE_SIZE) return -1;
     if (map.tileTypeAtPixelHas(x, y, Standable)) return TileMap::snapToTile(y);
   }
   return -1;
@@ -157,7 +157,7 @@ bool MapTouch::select(int x, int y) {
   const MapTargetPtr target = objectAt(x, y);
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
-  if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == arenaMap)) {
+  if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP)) {
     walkTo(x, y);
     return false;
   }
@@ -187,7 +187,7 @@ bool MapTouch::doubleTap() {
   if (mayAct && FocusActions::isBlockedByCeiling(target)) return false;
   if (mayAct && screen.captcha.isShown() && !isTalkFocus(target)) return false;
   const bool walksOnly =
-      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == arenaMap);
+      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP);
   walksOnly ? walkTo(x, y) : screen.focusActions.act(target);
   return true;
 }
@@ -217,8 +217,8 @@ void MapTouch::walkTo(int x, int y) {
   const bool isEarth = (map.tileTypeAtPixel(x, y) & (Standable | BlockLeft | BlockRight)) != 0;
   const bool staysUp = own.canFly && own.mp > 0 && !isEarth && !leavesLeft && !leavesRight;
   const int depth = staysUp ? 0 : 1000;
-  int ground = findGround(x, y, TileMap::tileSize, depth + 60);
-  if (ground == -1) ground = findGround(x, y, -TileMap::tileSize, depth + 40);
+  int ground = findGround(x, y, TileMap::TILE_SIZE, depth + 60);
+  if (ground == -1) ground = findGround(x, y, -TileMap::TILE_SIZE, depth + 40);
   if (ground != -1) goalY_ = ground;
   own.hoverTicks = ground == -1 && goalY_ < own.y - 50 ? flyUpTicks : 0;
 
@@ -249,7 +249,7 @@ void MapTouch::update() {
   if (markerPause_ > 0) markerPause_--;
   if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
   const MapTargetPtr target = objectAt(goalX_, goalY_);
-  if (target && !(isTalkFocus(target) && TileMap::instance().mapId == arenaMap)) return;
+  if (target && !(isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP)) return;
   AnimEffect::atPoint(markerEffect, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }
 

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int rowHeight = 40;
+constexpr int ROW_HEIGHT = 40;
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 
@@ -80,7 +80,7 @@ int MobCaptcha::rowLeft() const {
 bool MobCaptcha::isPointerOnRow() const {
   const int width = static_cast<int>(letters_.size()) * cellSize();
   return isShown_ && width > 0 &&
-         canvas().isPointerHoldIn(rowLeft(), canvas().height - rowHeight, width, cellSize());
+         canvas().isPointerHoldIn(rowLeft(), canvas().height - ROW_HEIGHT, width, cellSize());
 }
 
 void MobCaptcha::takeTap() {

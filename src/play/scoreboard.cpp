@@ -17,15 +17,15 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int tileWidth = 6, tileHeight = 15, centreWidth = 38, centreHeight = 21;
-constexpr int mirrored = 2;
-constexpr int blueTeam = 4;
+constexpr int TILE_WIDTH = 6, TILE_HEIGHT = 15, CENTRE_WIDTH = 38, CENTRE_HEIGHT = 21;
+constexpr int MIRRORED = 2;
+constexpr int BLUE_TEAM = 4;
 
 enum Frame { END_CAP, EMPTY_TILE, RIGHT_CAP, RIGHT_TILE, LEFT_CAP, LEFT_TILE };
 
 struct Pictures {
-  EffectImage tiles{Image::loadX4("/mainImage/i_pve_bar_0"), tileWidth, tileHeight};
-  EffectImage centre{Image::loadX4("/mainImage/i_pve_bar_1"), centreWidth, centreHeight};
+  EffectImage tiles{Image::loadX4("/mainImage/i_pve_bar_0"), TILE_WIDTH, TILE_HEIGHT};
+  EffectImage centre{Image::loadX4("/mainImage/i_pve_bar_1"), CENTRE_WIDTH, CENTRE_HEIGHT};
   ImagePtr versus = Image::loadX4("/mainImage/i_vs"), life = Image::loadX4("/mainImage/i_charlife");
 };
 const Pictures& pictures() { return perClient<Pictures>(); }
@@ -37,18 +37,19 @@ struct Half {
 
   void paint(Canvas& g, int tile, int cap) const {
     const EffectImage& tiles = pictures().tiles;
-    const int tilesX = isLeft ? x + tileWidth : x, tilesEnd = tilesX + length - tileWidth;
-    for (int at = tilesX; at + tileWidth < tilesEnd; at += tileWidth) tiles.paintFrame(tile, at, y, 0, 0, g);
-    tiles.paintFrame(tile, tilesEnd - tileWidth, y, 0, 0, g);
-    tiles.paintFrame(cap, isLeft ? x : tilesEnd, y, isLeft ? mirrored : 0, 0, g);
+    const int tilesX = isLeft ? x + TILE_WIDTH : x, tilesEnd = tilesX + length - TILE_WIDTH;
+    for (int at = tilesX; at + TILE_WIDTH < tilesEnd; at += TILE_WIDTH)
+      tiles.paintFrame(tile, at, y, 0, 0, g);
+    tiles.paintFrame(tile, tilesEnd - TILE_WIDTH, y, 0, 0, g);
+    tiles.paintFrame(cap, isLeft ? x : tilesEnd, y, isLeft ? MIRRORED : 0, 0, g);
   }
 
   // The score grows from the middle outward.
   void paintScore(Canvas& g, int score, int goal, int colour) const {
     if (score <= 0) return;
     const int filled = static_cast<int>(int64_t{length} * std::min(score, goal) / goal);
-    g.setClip(isLeft ? x + length - filled : x, y, filled, tileHeight);
-    colour == blueTeam ? paint(g, LEFT_TILE, LEFT_CAP) : paint(g, RIGHT_TILE, RIGHT_CAP);
+    g.setClip(isLeft ? x + length - filled : x, y, filled, TILE_HEIGHT);
+    colour == BLUE_TEAM ? paint(g, LEFT_TILE, LEFT_CAP) : paint(g, RIGHT_TILE, RIGHT_CAP);
     g.setClip(0, 0, GameCanvas::instance().width, GameCanvas::instance().height);
   }
 };
@@ -92,11 +93,11 @@ void Scoreboard::paint(Canvas& g) const {
   const BattleInfo& info = *battle;
 
   // Narrow screens have the status block beside the bar.
-  const int half = std::max(std::min(canvas.halfWidth, widest), centreWidth + 4 * tileWidth) / 2;
+  const int half = std::max(std::min(canvas.halfWidth, widest), CENTRE_WIDTH + 4 * TILE_WIDTH) / 2;
   const int statusWidth = Image::getWidth(StatusPictures::instance().compactFrame) + 10;
   const int middle = std::max(std::min(canvas.width - half, canvas.width / 2), half + statusWidth);
-  const int length = half - centreWidth / 2;
-  const Half left{true, middle - half, 3, length}, right{false, middle + centreWidth / 2, 3, length};
+  const int length = half - CENTRE_WIDTH / 2;
+  const Half left{true, middle - half, 3, length}, right{false, middle + CENTRE_WIDTH / 2, 3, length};
   left.paint(g, EMPTY_TILE, END_CAP);
   right.paint(g, EMPTY_TILE, END_CAP);
   left.paintScore(g, info.leftScore, info.maxScore, info.leftColour);
@@ -105,13 +106,13 @@ void Scoreboard::paint(Canvas& g) const {
 
   const int64_t seconds = (info.startTime + info.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
   const TextFont& timeFont = TextFont::mediumBrown();
-  timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds),
-                      middle + 1, (centreHeight - timeFont.getHeight()) / 2, TextFont::CENTER);
-  const int namesY = tileHeight + Image::getHeight(pictures().life) / 2;
+  timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds), middle + 1,
+                      (CENTRE_HEIGHT - timeFont.getHeight()) / 2, TextFont::CENTER);
+  const int namesY = TILE_HEIGHT + Image::getHeight(pictures().life) / 2;
   fontForColourKind(info.leftColour)
       .drawStringOutlined(g, info.leftName, middle - 5, namesY + 7, TextFont::RIGHT);
   fontForColourKind(info.rightColour)
       .drawStringOutlined(g, info.rightName, middle + 5, namesY + 7, TextFont::LEFT);
-  g.drawImage(pictures().versus, middle, centreHeight + 2, CENTER);
+  g.drawImage(pictures().versus, middle, CENTRE_HEIGHT + 2, CENTER);
   paintLives(g, info, middle, namesY + 2);
 }

@@ -96,12 +96,12 @@ Skill* SkillBar::takeTap() {
   GameCanvas& canvas = GameCanvas::instance();
   const int left = x - slotSize / 2 + inset;
   const auto isOverRow = [&](int first) {
-    return canvas.isPointerHoldIn(left, slotY(first) - slotSize / 2 + inset, rowLength * slotSize, slotSize);
+    return canvas.isPointerHoldIn(left, slotY(first) - slotSize / 2 + inset, ROW_LENGTH * slotSize, slotSize);
   };
   const bool isFirstRow = isOverRow(0);
-  if (!isFirstRow && !isOverRow(rowLength)) return nullptr;
-  const int column = std::clamp((canvas.pointerFirstX - left) / slotSize, 0, rowLength - 1);
-  const int slot = column + (!isFirstRow && canvas.pointerFirstY < y ? rowLength : 0);
+  if (!isFirstRow && !isOverRow(ROW_LENGTH)) return nullptr;
+  const int column = std::clamp((canvas.pointerFirstX - left) / slotSize, 0, ROW_LENGTH - 1);
+  const int slot = column + (!isFirstRow && canvas.pointerFirstY < y ? ROW_LENGTH : 0);
   if (!shown()[slot]) return nullptr;  // one sees the map there
   canvas.pointerJustPressed = false;
   hovered = slot;

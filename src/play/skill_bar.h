@@ -28,10 +28,10 @@ class SkillBar {
   void showKeySlotMenu(const SkillTemplate& tmpl);
 
   // Where it lies on the screen.
-  static constexpr int rowLength = 5, iconSize = 27;
+  static constexpr int ROW_LENGTH = 5, ICON_SIZE = 27;
   int x = 0, y = 0, slotSize = 0;
-  int slotX(int slot) const { return x + slotSize * (slot % rowLength); }
-  int slotY(int slot) const { return slot < rowLength ? y : y - 32; }
+  int slotX(int slot) const { return x + slotSize * (slot % ROW_LENGTH); }
+  int slotY(int slot) const { return slot < ROW_LENGTH ? y : y - 32; }
 
   int selected = -1, hovered = -1;  // slots
   bool isHidden() const;            // nothing to choose from: only the first slot is filled

@@ -22,11 +22,11 @@
 
 namespace {
 
-constexpr int arenaMap = 130, homeTree = 4;
+constexpr int ARENA_MAP = 130, HOME_TREE = 4;
 
 // Places inside the status frame.
-constexpr int barX = 83, hpY = 5, hpHeight = 10, mpY = 20, mpHeight = 6, gaugeY = 29;
-constexpr int barPartOfFrame = 95;  // what is left of the frame without its name plate
+constexpr int BAR_X = 83, HP_Y = 5, HP_HEIGHT = 10, MP_Y = 20, MP_HEIGHT = 6, GAUGE_Y = 29;
+constexpr int BAR_PART_OF_FRAME = 95;  // what is left of the frame without its name plate
 
 const GameCanvas& canvas() { return GameCanvas::instance(); }
 
@@ -49,7 +49,7 @@ struct Duelists {
 // Others fight, and the player watches.
 Duelists watchedDuelists() {
   Duelists found;
-  if (TileMap::instance().mapId != arenaMap) return found;
+  if (TileMap::instance().mapId != ARENA_MAP) return found;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (character->fightMode == FightMode::PEACE) continue;
     if (found.right) return {character, found.right};
@@ -78,7 +78,7 @@ PlateText focusText() {
   }
   if (const NpcPtr npc = own.focus.npc.lock()) {
     const auto& tree = MapThings::instance().beanTree;
-    const bool hasBeans = npc->templateId() == homeTree && tree;
+    const bool hasBeans = npc->templateId() == HOME_TREE && tree;
     return {npc->tmpl ? npc->tmpl->name : "",
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
   }
@@ -111,13 +111,13 @@ void paintPlate(Canvas& g) {
 }
 
 void paintTimedGauge(Canvas& g) {
-  constexpr int x = 58, y = gaugeY;
+  constexpr int x = 58, y = GAUGE_Y;
   const OwnChar& own = Char::getOwnChar();
   if (own.countdownSeconds <= 0) return;
   const StatusPictures& pictures = StatusPictures::instance();
   g.drawImage(pictures.gaugeFrame, x, y);
-  const int width = GameUtil::share(StatusPictures::gaugeWidth, own.countdownValue, own.countdownLimit);
-  paintClipped(g, pictures.gauge, barX, y + 2, barX, width, hpHeight);
+  const int width = GameUtil::share(StatusPictures::GAUGE_WIDTH, own.countdownValue, own.countdownLimit);
+  paintClipped(g, pictures.gauge, BAR_X, y + 2, BAR_X, width, HP_HEIGHT);
   clipToScreen(g);
 }
 
@@ -128,7 +128,7 @@ void paintGaugeText(Canvas& g) {
   if (own.countdownSeconds <= 0) return;
   const std::string text =
       own.countdownText + ":" + std::to_string(own.countdownValue) + "/" + std::to_string(own.countdownLimit);
-  TextFont::smallWhite().drawStringOutlined(g, text, middle, gaugeY, TextFont::CENTER);
+  TextFont::smallWhite().drawStringOutlined(g, text, middle, GAUGE_Y, TextFont::CENTER);
 }
 
 void paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
@@ -237,21 +237,21 @@ void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
   const OwnChar& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
   const int lostHp =
-      GameUtil::share(StatusPictures::hpWidth, isOwn ? shownHp : character.hpShown, character.maxHp);
-  const int hp = GameUtil::share(StatusPictures::hpWidth, character.hp, character.maxHp);
-  const int otherMp = GameUtil::share(StatusPictures::mpWidth, character.barPercent, 100);
-  const int lostMp = isOwn ? GameUtil::share(StatusPictures::mpWidth, shownMp, own.maxMp) : otherMp;
-  const int mp = isOwn ? GameUtil::share(StatusPictures::mpWidth, own.mp, own.maxMp) : otherMp;
+      GameUtil::share(StatusPictures::HP_WIDTH, isOwn ? shownHp : character.hpShown, character.maxHp);
+  const int hp = GameUtil::share(StatusPictures::HP_WIDTH, character.hp, character.maxHp);
+  const int otherMp = GameUtil::share(StatusPictures::MP_WIDTH, character.barPercent, 100);
+  const int lostMp = isOwn ? GameUtil::share(StatusPictures::MP_WIDTH, shownMp, own.maxMp) : otherMp;
+  const int mp = isOwn ? GameUtil::share(StatusPictures::MP_WIDTH, own.mp, own.maxMp) : otherMp;
 
   paintTimedGauge(g);
-  if (!isOwn) g.setClip(Image::getWidth(pictures.frame) - barPartOfFrame, 0, barPartOfFrame, 100);
+  if (!isOwn) g.setClip(Image::getWidth(pictures.frame) - BAR_PART_OF_FRAME, 0, BAR_PART_OF_FRAME, 100);
   g.drawImage(pictures.frame, 0, 0);
-  paintClipped(g, pictures.hpLost, barX, hpY, barX, lostHp, hpHeight);
-  paintClipped(g, pictures.hp, barX, hpY, barX, hp, hpHeight);
-  paintClipped(g, pictures.mpLost, barX, mpY, barX, lostMp, mpHeight);
-  paintClipped(g, pictures.mp, barX, mpY, barX, mp, mpHeight);
+  paintClipped(g, pictures.hpLost, BAR_X, HP_Y, BAR_X, lostHp, HP_HEIGHT);
+  paintClipped(g, pictures.hp, BAR_X, HP_Y, BAR_X, hp, HP_HEIGHT);
+  paintClipped(g, pictures.mpLost, BAR_X, MP_Y, BAR_X, lostMp, MP_HEIGHT);
+  paintClipped(g, pictures.mp, BAR_X, MP_Y, BAR_X, mp, MP_HEIGHT);
   if (own.mp == 0 && canvas().gameTick % 10 > 5)
-    paintClipped(g, pictures.mpLost, barX, mpY, barX, 2, mpHeight);
+    paintClipped(g, pictures.mpLost, BAR_X, MP_Y, BAR_X, 2, MP_HEIGHT);
   clipToScreen(g);
   paintGaugeText(g);
 }
@@ -262,20 +262,20 @@ void StatusBars::paintMirroredStatusBlock(Canvas& g, const Char& character) cons
   const StatusPictures& pictures = StatusPictures::instance();
   const int middle = canvas().width / 2, right = middle - 23;
   const int frameWidth = Image::getWidth(pictures.frame);
-  g.setClip(middle - frameWidth + 58, 0, barPartOfFrame, 100);
+  g.setClip(middle - frameWidth + 58, 0, BAR_PART_OF_FRAME, 100);
   g.drawRegion(pictures.frame, 0, 0, frameWidth, Image::getHeight(pictures.frame), 2, middle + 60, 0, anchor);
 
   const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
     paintClipped(g, image, right, y, right - width, width, height, anchor);
   };
-  paintBar(pictures.hpLost, hpY, GameUtil::share(StatusPictures::hpWidth, shownHp, character.maxHp),
-           hpHeight);
-  paintBar(pictures.hp, hpY, GameUtil::share(StatusPictures::hpWidth, character.hp, character.maxHp),
-           hpHeight);
-  paintBar(pictures.mpLost, mpY, GameUtil::share(StatusPictures::mpWidth, shownMp, character.maxMp),
-           mpHeight);
-  paintBar(pictures.mp, mpY, GameUtil::share(StatusPictures::mpWidth, character.mp, character.maxMp),
-           mpHeight);
+  paintBar(pictures.hpLost, HP_Y, GameUtil::share(StatusPictures::HP_WIDTH, shownHp, character.maxHp),
+           HP_HEIGHT);
+  paintBar(pictures.hp, HP_Y, GameUtil::share(StatusPictures::HP_WIDTH, character.hp, character.maxHp),
+           HP_HEIGHT);
+  paintBar(pictures.mpLost, MP_Y, GameUtil::share(StatusPictures::MP_WIDTH, shownMp, character.maxMp),
+           MP_HEIGHT);
+  paintBar(pictures.mp, MP_Y, GameUtil::share(StatusPictures::MP_WIDTH, character.mp, character.maxMp),
+           MP_HEIGHT);
   clipToScreen(g);
 }
 

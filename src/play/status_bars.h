@@ -11,7 +11,7 @@ class Char;
 // Frames and bars of HP and MP.
 struct StatusPictures {
   static const StatusPictures& instance() { return perClient<StatusPictures>(); }
-  static constexpr int hpWidth = 66, mpWidth = 59, gaugeWidth = 61;  // of the bars inside the frame
+  static constexpr int HP_WIDTH = 66, MP_WIDTH = 59, GAUGE_WIDTH = 61;  // of the bars inside the frame
 
   ImagePtr frame = Image::loadX4("/mainImage/myTexture2dpanel"),
            gaugeFrame = Image::loadX4("/mainImage/panel2");

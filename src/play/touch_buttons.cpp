@@ -38,7 +38,7 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int beanIcon = 542, beanPause = 10000;
+constexpr int BEAN_ICON = 542, BEAN_PAUSE = 10000;
 enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -162,7 +162,7 @@ void TouchButtons::layout() {
   beanX = canvas.width - 45;
   beanY = canvas.height - 45;
   if (hasStick && stick && stick->screenClass == AnalogStick::ScreenClass::small) {
-    beanX = bar.x + SkillBar::rowLength * bar.slotSize;
+    beanX = bar.x + SkillBar::ROW_LENGTH * bar.slotSize;
     beanY = bar.y;
   }
   layoutStick();
@@ -176,7 +176,7 @@ void TouchButtons::layoutStick() {
   if (stick->screenClass == AnalogStick::ScreenClass::large) {
     SkillBar& bar = WorldScreen::shared().skillBar;
     bar.slotSize = 35;
-    bar.x = std::min(stick->zoneRight + 20, beanX - SkillBar::rowLength * bar.slotSize);
+    bar.x = std::min(stick->zoneRight + 20, beanX - SkillBar::ROW_LENGTH * bar.slotSize);
   }
   attackY = canvas.height - 45;
   pickY = attackY - 45;
@@ -282,15 +282,15 @@ void TouchButtons::paint(Canvas& g) const {
 void TouchButtons::paintBean(Canvas& g) const {
   constexpr int fullGlass = 20;
   const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::instance().lastBeanTime;
-  const bool isCooling = elapsed < beanPause;
-  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / beanPause) : fullGlass;
+  const bool isCooling = elapsed < BEAN_PAUSE;
+  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
   const std::string count = std::to_string(beanCount);
   const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;
 
   if (isSmall && hasStick) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
-    SmallImageTable::paint(g, beanIcon, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
+    SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
     TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
     if (!isCooling) return;
     g.setColor(0x298861);

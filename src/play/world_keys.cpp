@@ -56,10 +56,10 @@ bool isHeld(Diagonal digit) {
          !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
-constexpr int jumpSpeed = -10, diagonalSpeed = 4;
+constexpr int JUMP_SPEED = -10, DIAGONAL_SPEED = 4;
 
 void jump(OwnChar& own) {
-  own.vy = jumpSpeed;
+  own.vy = JUMP_SPEED;
   own.state = CharState::Jump;
   own.stateArgX = 0;  // steps of lift
 }
@@ -102,7 +102,7 @@ void moveRunning(OwnChar& own) {
     own.reportIfMoved();
     if (!isHeld(KeyCodes::UP)) {
       own.direction = -1;
-      own.vx = -diagonalSpeed;
+      own.vx = -DIAGONAL_SPEED;
     }
     jump(own);
   } else if (const int direction = heldDirection()) {

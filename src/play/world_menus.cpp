@@ -27,7 +27,7 @@ namespace {
 enum Step { ASK = 0, ACCEPT = 1 };
 
 // The server's friend, trade and clan requests.
-constexpr int addAsFriend = 1, inviteToTrade = 0, acceptTrade = 1, inviteToClan = 0;
+constexpr int ADD_AS_FRIEND = 1, INVITE_TO_TRADE = 0, ACCEPT_TRADE = 1, INVITE_TO_CLAN = 0;
 
 RequestService& requests() { return RequestService::instance(); }
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -92,11 +92,11 @@ void WorldScreen::buildPlayerMenu() {
   const int taskId = own.task ? own.task->taskId : -1;
   const bool isDead = player->state == CharState::Dead;
   if (taskId > 1) {
-    menu.add(captions[FRIEND], [](int id) { requests().friendAction(addAsFriend, id); });
-    menu.add(texts.tradeCaption, [](int id) { requests().trade(inviteToTrade, id, -1, -1); });
+    menu.add(captions[FRIEND], [](int id) { requests().friendAction(ADD_AS_FRIEND, id); });
+    menu.add(texts.tradeCaption, [](int id) { requests().trade(INVITE_TO_TRADE, id, -1, -1); });
   }
   if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
-    menu.add(captions[INVITE], [](int id) { requests().answerQuestion(inviteToClan, id, -1, -1); });
+    menu.add(captions[INVITE], [](int id) { requests().answerQuestion(INVITE_TO_CLAN, id, -1, -1); });
   }
   if (taskId > 13 && !player->isDown()) {
     menu.add(captions[FIGHT], [](int id) {
@@ -175,7 +175,7 @@ void WorldScreen::showTradeInvite(int charId) {
   showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
     if (!isYes) return;
     canvas().endDlg();
-    requests().trade(acceptTrade, charId, -1, -1);
+    requests().trade(ACCEPT_TRADE, charId, -1, -1);
   });
 }
 

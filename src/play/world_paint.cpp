@@ -45,7 +45,7 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int gorvoMaps[] = {127, 128}, eventMap = 120;
+constexpr int GORVO_MAPS[] = {127, 128}, EVENT_MAP = 120;
 
 struct Backdrop {
   ImagePtr image;
@@ -115,12 +115,12 @@ void paintLightRow(Canvas& g) {
 }
 
 bool isGorvoGaugeShown() {
-  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(gorvoMaps, TileMap::instance().mapId);
+  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(GORVO_MAPS, TileMap::instance().mapId);
 }
 
 // What runs out hangs at the left edge, under the menu button. Texts alone begin beside that.
 struct TimerPlaces {
-  static constexpr int lineHeight = 12;
+  static constexpr int LINE_HEIGHT = 12;
   int left, iconsY, textsX, textsY, end;
 };
 
@@ -130,10 +130,10 @@ TimerPlaces timerPlaces() {
   const bool hasIcons = !ItemTimer::shared().icons.empty();
   const int count = static_cast<int>(ItemTimer::shared().texts.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
-  const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::lineHeight;
-  const int end = std::max(top, textsY + count * TimerPlaces::lineHeight);
+  const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::LINE_HEIGHT;
+  const int end = std::max(top, textsY + count * TimerPlaces::LINE_HEIGHT);
   const bool meetsStick =
-      world.buttons.hasStick && world.buttons.stick->leaveFree(top, end + DigitRoll::height - top) != top;
+      world.buttons.hasStick && world.buttons.stick->leaveFree(top, end + DigitRoll::HEIGHT - top) != top;
   const int left = meetsStick ? besideStick : 0;
   return {left, top, left + (hasIcons ? 5 : 32), textsY, end};
 }
@@ -224,7 +224,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
   EffectList::instance().paintLayer1(g);
   map.paintTiles(g);
   map.paintWater(g);
-  if (map.mapId == gorvoMaps[1]) paintCapturedHeads(g);
+  if (map.mapId == GORVO_MAPS[1]) paintCapturedHeads(g);
   paintDecorations(g, [](int layer) { return layer == 2; });
   nearbyButton.paint(g);
   BgEffect::paintAllBack(g);
@@ -300,7 +300,7 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
   constexpr int full = 100, y = 220;
   const TileMap& map = TileMap::instance();
   const int percent = ScreenEffects::instance().eventPercent;
-  if (map.mapId != eventMap || percent == full) return;
+  if (map.mapId != EVENT_MAP || percent == full) return;
   const StatusPictures& pictures = StatusPictures::instance();
   const Camera& camera = Camera::instance();
   const int width = Image::getWidth(pictures.hpLost), x = map.pixelWidth / 2 - width / 2;
@@ -403,7 +403,7 @@ void WorldScreen::paintTimers(Canvas& g) const {
   int y = places.textsY;
   for (const auto& timer : ItemTimer::shared().texts) {
     timer->paintText(g, places.textsX, y);
-    y += TimerPlaces::lineHeight;
+    y += TimerPlaces::LINE_HEIGHT;
   }
 }
 
@@ -411,7 +411,7 @@ void WorldScreen::paintTimers(Canvas& g) const {
 int WorldScreen::digitRollTop() const {
   const TimerPlaces timers = timerPlaces();
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::height;
+  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::HEIGHT;
   return meetsClock && timers.left == 0 ? clock.y + clock.height : timers.end;
 }
 
@@ -423,7 +423,7 @@ void WorldScreen::paintServerTexts(Canvas& g) const {
     font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
   }
   const TimerPlaces timers = timerPlaces();
-  int y = 1 + (digitRoll.isShown() ? digitRollTop() + DigitRoll::height : timers.end);
+  int y = 1 + (digitRoll.isShown() ? digitRollTop() + DigitRoll::HEIGHT : timers.end);
   for (const std::string& line : noticeLines_) {
     font.drawStringShadowed(g, line, timers.left + 5, y, TextFont::LEFT, shadow);
     y += lineHeight;

@@ -19,8 +19,8 @@ class SoundCues {
   void loadClips();
   void stopAllSounds();
 
-  static constexpr float effectVolume = 0.5f;
-  void play(int effect, float volume = effectVolume);
+  static constexpr float EFFECT_VOLUME = 0.5f;
+  void play(int effect, float volume = EFFECT_VOLUME);
 
   void cueHpUp();
   void cueHit(bool kick, float volume = 0.1f);

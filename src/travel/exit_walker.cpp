@@ -55,7 +55,7 @@ void ExitWalker::findExits() {
 
 int ExitWalker::groundY(int x) {
   constexpr int first = 74, last = 770;
-  for (int y = first; y <= last; y += TileMap::tileSize) {
+  for (int y = first; y <= last; y += TileMap::TILE_SIZE) {
     if (TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) return y - 2;
   }
   return last;

@@ -201,7 +201,7 @@ void TravelController::walkIntoGate() {
         std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
     if (found != map.gates.end()) gate = *found;
   }
-  if (!gate && map.isBottomExitMap()) jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::tileSize);
+  if (!gate && map.isBottomExitMap()) jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::TILE_SIZE);
   if (!gate) return;
   const int x = gate->maxX < edge                    ? inside
                 : gate->minX > map.pixelWidth - edge ? map.pixelWidth - inside

@@ -45,30 +45,30 @@ void FramePainter::paintPlainFrame(Canvas& g, int x, int y, int w, int h, int co
 }
 
 namespace {
-constexpr int side = 10;  // of the tiles that frames are made of
+constexpr int SIDE = 10;  // of the tiles that frames are made of
 }
 
 // The tiles of the column: corners 0, 2, 5, 7 and edges 1 above, 3 left, 4 right, 6 below.
 void FramePainter::paintTiledFrame(Canvas& g, int x, int y, int w, int h, bool highlighted) {
   const ImagePtr& tiles = highlighted ? shared().highlightedTiles : shared().tiles;
-  const auto tile = [&](int number, int tx, int ty, int width = side, int height = side) {
-    g.drawRegion(tiles, 0, number * side, width, height, 0, tx, ty, 0);
+  const auto tile = [&](int number, int tx, int ty, int width = SIDE, int height = SIDE) {
+    g.drawRegion(tiles, 0, number * SIDE, width, height, 0, tx, ty, 0);
   };
-  const int right = x + w - side, bottom = y + h - side;
+  const int right = x + w - SIDE, bottom = y + h - SIDE;
   tile(0, x, y);
   tile(2, right, y);
   tile(5, x, bottom);
   tile(7, right, bottom);
-  for (int at = x + side; at < right; at += side) {
-    tile(1, at, y, std::min(side, right - at));
-    tile(6, at, bottom, std::min(side, right - at));
+  for (int at = x + SIDE; at < right; at += SIDE) {
+    tile(1, at, y, std::min(SIDE, right - at));
+    tile(6, at, bottom, std::min(SIDE, right - at));
   }
-  for (int at = y + side; at < bottom; at += side) {
-    tile(3, x, at, side, std::min(side, bottom - at));
-    tile(4, right, at, side, std::min(side, bottom - at));
+  for (int at = y + SIDE; at < bottom; at += SIDE) {
+    tile(3, x, at, SIDE, std::min(SIDE, bottom - at));
+    tile(4, right, at, SIDE, std::min(SIDE, bottom - at));
   }
   g.setColor(highlighted ? 0xB7E8B0 : 0xFFE5C7);
-  g.fillRect(x + side, y + side, w - 2 * side, h - 2 * side);
+  g.fillRect(x + SIDE, y + SIDE, w - 2 * SIDE, h - 2 * SIDE);
 }
 
 void FramePainter::paintCommandBar(Canvas& g, const CommandPtr& left, const CommandPtr& center,

@@ -29,7 +29,7 @@ bool isTypedCharacter(int gameKey) {
 
 bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
 
-constexpr int defaultInputLength = 500;
+constexpr int DEFAULT_INPUT_LENGTH = 500;
 
 CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
   if (!action) action = [] { GameCanvas::instance().closeMessage(); };
@@ -129,7 +129,7 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
 }
 
 void GameCanvas::endDlg() {
-  inputDlg->textField.maxLength = defaultInputLength;
+  inputDlg->textField.maxLength = DEFAULT_INPUT_LENGTH;
   currentDialog = nullptr;
   NoticeBox::hide();
   msgDlg->clear();

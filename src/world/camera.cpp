@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int leftEdge = TileMap::tileSize;
+constexpr int LEFT_EDGE = TileMap::TILE_SIZE;
 
 void ease(int& position, int target, int& fraction) {
   fraction += (target - position) * 4;
@@ -47,8 +47,8 @@ void Camera::enterMap(int atX, int atY) {
   const OwnChar& own = Char::getOwnChar();
   width = canvas.width;
   height = canvas.height;
-  maxX = TileMap::tileSize * (map.width - 1) - width;
-  maxY = TileMap::tileSize * (map.height - 1) - height;
+  maxX = TileMap::TILE_SIZE * (map.width - 1) - width;
+  maxY = TileMap::TILE_SIZE * (map.height - 1) - height;
 
   const bool isOnOwn = atX == -1 && atY == -1;
   const int startX = isOnOwn ? own.x - width / 2 : atX - (height - 120);
@@ -56,7 +56,7 @@ void Camera::enterMap(int atX, int atY) {
 }
 
 void Camera::keepOnMap() {
-  const int left = maxX < leftEdge ? (maxX + leftEdge) / 2 : leftEdge;
+  const int left = maxX < LEFT_EDGE ? (maxX + LEFT_EDGE) / 2 : LEFT_EDGE;
   x = std::clamp(x, left, std::max(maxX, left));
   y = std::clamp(y, 0, std::max(maxY, 0));
 }
@@ -84,7 +84,7 @@ void Camera::follow() {
 void Camera::drag(int dx, int dy) {
   x -= dx;
   y -= dy;
-  if (x < leftEdge) x += slowed(dx, leftEdge - x);
+  if (x < LEFT_EDGE) x += slowed(dx, LEFT_EDGE - x);
   if (x > maxX) x += slowed(dx, x - maxX);
   if (y < 0) y += slowed(dy, -y);
   place(x, y);
@@ -93,7 +93,7 @@ void Camera::drag(int dx, int dy) {
 // Distant tiles move toward the middle of the picture, water stands half a tile above its row, and the whole
 // map may shake a little.
 Camera::Cells Camera::cells() const {
-  constexpr int size = TileMap::tileSize, distantTiles = 1, waterLift = size / 2, shake = 3;
+  constexpr int size = TileMap::TILE_SIZE, distantTiles = 1, waterLift = size / 2, shake = 3;
   const TileMap& map = TileMap::instance();
   const auto within = [](int cell, int count) { return std::clamp(cell, 0, count); };
   return {within(x / size - distantTiles, map.width), within((x + width + shake) / size + 1, map.width),

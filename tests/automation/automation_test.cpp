@@ -234,7 +234,7 @@ TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   const OwnChar& own = Char::getOwnChar();
   auto& items = MapThings::instance().items;
   for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
-  items.front()->pickupAttempts = AutoPlaySettings::pickAttemptLimit;  // once more
+  items.front()->pickupAttempts = AutoPlaySettings::PICK_ATTEMPT_LIMIT;  // once more
   EXPECT_TRUE(waitUntil([&] {
     const auto requests = server.requests();
     return std::ranges::any_of(requests, [](const practice::Request& request) {
@@ -369,7 +369,7 @@ struct PhoneButtons : PlayingTest {
     const Command& menu = *WorldScreen::instance().menuCommand;
     const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
     int end = 0;
-    for (int i = 0; i < ModButtons::slotCount; i++) {
+    for (int i = 0; i < ModButtons::SLOT_COUNT; i++) {
       buttons.createButton("a", TRADE, true, -1, false);
       const ModButton& made = *buttons.userButtons[i];
       const int left = made.x - made.width / 2, top = made.y - made.height / 2;
@@ -389,7 +389,7 @@ struct PhoneButtons : PlayingTest {
     for (size_t i = 0; i < skills.size(); i++) bar.keySkills[i] = &skills[i];
     play(5);
     for (int i = 0; i < std::ssize(skills); i++) {
-      for (const auto& [dx, dy] : {std::pair{1, 1}, {SkillBar::iconSize - 2, 1}, {13, 13}}) {
+      for (const auto& [dx, dy] : {std::pair{1, 1}, {SkillBar::ICON_SIZE - 2, 1}, {13, 13}}) {
         own.currentSkill = nullptr;
         own.skillAnim = nullptr;  // a strike takes no other skill
         own.focus.mob.reset();

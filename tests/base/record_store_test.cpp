@@ -19,7 +19,7 @@ class Records : public EngineTest {
   }
 };
 
-const Bytes picture{1, 2, 3};
+const Bytes PICTURE{1, 2, 3};
 
 }  // namespace
 
@@ -28,8 +28,8 @@ TEST_F(Records, KeepEachKindOfValue) {
   EXPECT_FALSE(RecordStore::loadString("acc"));
   EXPECT_EQ(RecordStore::loadInt("check"), -1);
 
-  RecordStore::saveBytes("VTmap", picture);
-  EXPECT_EQ(RecordStore::loadBytes("VTmap"), picture);
+  RecordStore::saveBytes("VTmap", PICTURE);
+  EXPECT_EQ(RecordStore::loadBytes("VTmap"), PICTURE);
   RecordStore::saveString("acc", "Bang chủ");
   EXPECT_EQ(RecordStore::loadString("acc"), "Bang chủ");
   EXPECT_EQ(RecordStore::loadBytes("acc")->at(1), 10);
@@ -57,26 +57,27 @@ TEST_F(Records, DamagedTextsReadAsNone) {
 
 TEST_F(Records, NamesFromTheServerStayInTheFolder) {
   for (const char* name : {"../../GameVersion", "a/b", "..", ".", "", "/etc/x", "bí mật"}) {
-    const bool saved = RecordStore::saveBytes(name, picture);
-    EXPECT_EQ(saved, RecordStore::loadBytes(name) == picture) << name;
+    const bool saved = RecordStore::saveBytes(name, PICTURE);
+    EXPECT_EQ(saved, RecordStore::loadBytes(name) == PICTURE) << name;
   }
   EXPECT_EQ(fileCount(), 4);
   EXPECT_FALSE(fs::exists(dataFolder() + "/../../GameVersion"));
 
-  for (const char* song : {"../x.mp3", "a\\b.mp3", "..", ""}) EXPECT_FALSE(RecordStore::saveMusic(song, picture));
-  EXPECT_TRUE(RecordStore::saveMusic("Bài hát.mp3", picture));
+  for (const char* song : {"../x.mp3", "a\\b.mp3", "..", ""})
+    EXPECT_FALSE(RecordStore::saveMusic(song, PICTURE));
+  EXPECT_TRUE(RecordStore::saveMusic("Bài hát.mp3", PICTURE));
   EXPECT_TRUE(fs::exists(RecordStore::musicFolder() + "/Bài hát.mp3"));
 }
 
 TEST_F(Records, OnlyDownloadsAreDeleted) {
   for (const char* name : {"VTmap", "VT_part", "x2Big0", "2Small315", "2bgItem15", "2ImgByName_banner_3", "ImageSource",
                            "ResVersion"}) {
-    RecordStore::saveBytes(name, picture);
+    RecordStore::saveBytes(name, PICTURE);
   }
   const char* kept[] = {"acc", "VTlink2", "svselect", "ModSettings", "xmap", "lastZoomlevel"};
-  for (const char* name : kept) RecordStore::saveBytes(name, picture);
-  RecordStore::saveMusic("song.mp3", picture);
-  RecordStore::saveBytesSecond("VTmap", picture);
+  for (const char* name : kept) RecordStore::saveBytes(name, PICTURE);
+  RecordStore::saveMusic("song.mp3", PICTURE);
+  RecordStore::saveBytesSecond("VTmap", PICTURE);
   fs::create_symlink("/etc", dataFolder() + "/VTfolder");
 
   RecordStore::deleteDownloads();

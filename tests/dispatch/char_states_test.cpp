@@ -154,7 +154,7 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     steps(15);
     EXPECT_TRUE(comesToStand());
     // Whoever rises out of the ground does so somewhere beside, in the middle of a column.
-    EXPECT_GE(own.x, message.command() == MAP_INFO ? from - TileMap::tileSize : x);
+    EXPECT_GE(own.x, message.command() == MAP_INFO ? from - TileMap::TILE_SIZE : x);
     EXPECT_LE(own.y, ground);
     EXPECT_TRUE(own.standsOnGround());
     const int reports = countRequests("sendMove");

@@ -27,7 +27,7 @@ struct GameDataTest : ClientTest {
     ASSERT_TRUE(waitUntil([&] { return count("setClientType") > 0; }));
     LoginScreen::shared().guestLogin = true;
     const int before = count("login");
-    RequestService::instance().login("khach1", "", ServerProfile::version, 1);
+    RequestService::instance().login("khach1", "", ServerProfile::VERSION, 1);
     ASSERT_TRUE(waitUntil([&] {
       const bool isAccepted = GameDataHandshake::instance().isLoginAccepted();
       return count("login") > before && (isAccepted || canvas.currentDialog);  // it may have failed already

@@ -20,7 +20,7 @@ using namespace std::string_view_literals;
 
 namespace {
 
-constexpr int mapWithoutFile = 200;
+constexpr int MAP_WITHOUT_FILE = 200;
 
 struct MapEntryTest : PlayingTest {
   MapEntryTest() {
@@ -29,7 +29,7 @@ struct MapEntryTest : PlayingTest {
 
   void awaitTiles() {
     Bytes message = village;
-    message[0] = mapWithoutFile;
+    message[0] = MAP_WITHOUT_FILE;
     hear(ServerCommand::MAP_INFO, message);
     EXPECT_TRUE(ConnectionWatch::instance().isLoadingMap);
   }
@@ -87,7 +87,7 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   awaitTiles();
   EXPECT_TRUE(waitUntil([&] { return countRequests("requestMapTemplate") == 1; }));
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
-  expectToStandIn(mapWithoutFile, 40);
+  expectToStandIn(MAP_WITHOUT_FILE, 40);
 
   awaitTiles();
   hear(ServerCommand::MAP_INFO, village);  // the server has changed its mind
@@ -99,16 +99,16 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   Bytes cut = tiles(40, 30);
   cut.resize(100);
   hear(ServerCommand::NOT_MAP, cut);
-  expectToStandIn(mapWithoutFile, villageWidth);
+  expectToStandIn(MAP_WITHOUT_FILE, villageWidth);
 }
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
   ConnectionWatch::instance().waitCheckTime = 0;
   layers::update();  // without a frame, as in a hidden client
-  expectToStandIn(mapWithoutFile, villageWidth);
+  expectToStandIn(MAP_WITHOUT_FILE, villageWidth);
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
-  expectToStandIn(mapWithoutFile, 40);
+  expectToStandIn(MAP_WITHOUT_FILE, 40);
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {

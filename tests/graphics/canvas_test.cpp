@@ -39,8 +39,8 @@ class CanvasTest : public EngineTest {
     return Image::createRGBImage(values, rows[0].size(), rows.size());
   }
 
-  static constexpr int red = 0xFF0000;
-  const std::map<int, char> letters_ = {{red, 'r'}, {0x00FF00, 'g'}, {0x0000FF, 'b'}, {0xFFFFFF, 'w'}};
+  static constexpr int RED = 0xFF0000;
+  const std::map<int, char> letters_ = {{RED, 'r'}, {0x00FF00, 'g'}, {0x0000FF, 'b'}, {0xFFFFFF, 'w'}};
   Client client_{1};
   Client::Scope scope_{client_};
   Canvas g_;
@@ -60,7 +60,7 @@ TEST_F(CanvasTest, MultipliesByZoomAndMovesByOrigin) {
   Canvas::shared().zoom = 2;
   const Rows rows = painted([](Canvas& g) {
     g.translate(1, 1);
-    g.setColor(red);
+    g.setColor(RED);
     g.fillRect(1, 0, 2, 1);
   });
   EXPECT_EQ(cut(rows, 2, 1, 8, 4), (Rows{"........", "..rrrr..", "..rrrr..", "........"}));
@@ -68,7 +68,7 @@ TEST_F(CanvasTest, MultipliesByZoomAndMovesByOrigin) {
 
 TEST_F(CanvasTest, TheClipMovesWithTheOriginItWasSetUnderWhileThereIsOne) {
   const auto fill = [](Canvas& g) {
-    g.setColor(red);
+    g.setColor(RED);
     g.fillRect(-20, -20, 40, 40);
   };
   const Rows moved = painted([&](Canvas& g) {
@@ -114,9 +114,9 @@ TEST_F(CanvasTest, WhatLiesBesideThePictureStaysEmpty) {
 
 TEST_F(CanvasTest, TintsAllButTransparentPixels) {
   const ImagePtr blank = Image::createBlank(1, 1);
-  EXPECT_EQ(Canvas::blend(blank, 1, red)->texture->pixels()[3], 0);
-  EXPECT_EQ(Canvas::blend(picture({"b"}), 1, red)->getRGB(0, 0), red);
-  EXPECT_EQ(Canvas::blend(picture({"b"}), 0, red)->getRGB(0, 0), 0x0000FF);
+  EXPECT_EQ(Canvas::blend(blank, 1, RED)->texture->pixels()[3], 0);
+  EXPECT_EQ(Canvas::blend(picture({"b"}), 1, RED)->getRGB(0, 0), RED);
+  EXPECT_EQ(Canvas::blend(picture({"b"}), 0, RED)->getRGB(0, 0), 0x0000FF);
 }
 
 TEST_F(CanvasTest, PicturesFromOutsideAreCheckedFirst) {

@@ -26,10 +26,10 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   const auto dead = [&] { open(), own.state = CharState::Dead; };
   follow({
       {open, {texts.noticesCaption, "Chợ phiên"}, "", "Mở cửa từ sáng"},
-      {open, {ModTexts::playerInfo}, "", "Tộc: Trái Đất"},
+      {open, {ModTexts::PLAYER_INFO}, "", "Tộc: Trái Đất"},
       {open, {texts.collectionBook}, "radar action=0"},
       {open, {texts.discipleCaption}, "requestPetInfo"},
-      {open, {ModTexts::partner}, "partnerInfo action=0"},
+      {open, {ModTexts::PARTNER}, "partnerInfo action=0"},
       {open, {texts.changeFlag}, "npcService action=0"},
       {open, {texts.changeZone}, "requestZoneList"},
       {poor, {texts.worldChat}, "", texts.noGemsForWorldChat},
@@ -65,14 +65,19 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {open, {texts.topUp}, "", texts.topUpNeedsTask},
       {later, {texts.topUp}, "", texts.cardTopUpTitle},
       {friends, {"Mây"}, "", texts.offlineWord},
-      {[&] { friends(), hear(ServerCommand::FRIEND, {3, 0, 0, 0, 7, 1}); }, {"Mây"}, "", texts.onlineWord},
+      {[&] {
+         friends(), hear(ServerCommand::FRIEND, {3, 0, 0, 0, 7, 1});
+       },
+       {"Mây"},
+       "",
+       texts.onlineWord},
       {friends, {"Mây", texts.captionChat}, "chatPlayer charId=7 text=\"chào\"", "", "chào"},
       {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
       {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7"},
       {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7"},
       {messages, {"Mây", texts.charMenuActions[3]}, "friendAction action=1 charId=7"},
-      {messages, {"Mây", ModTexts::teleportTo}, "goToFriend charId=7"},
+      {messages, {"Mây", ModTexts::TELEPORT_TO}, "goToFriend charId=7"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
   InfoTicker& ticker = *WorldScreen::shared().chatTicker;
@@ -151,7 +156,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Suối", texts.promoteLeader}, "clanRole memberId=9 role=0"},
       {members, {"Suối", texts.removeMember}, "clanRole memberId=9 role=-1"},
       {members, {"Gió", texts.demote}, "clanRole memberId=8 role=2"},
-      {members, {"Gió", ModTexts::teleportTo}, "goToFriend charId=8"},
+      {members, {"Gió", ModTexts::TELEPORT_TO}, "goToFriend charId=8"},
   });
   enum Change { JOINED, LEFT, CHANGED };
   for (const auto& [change, id] : {std::pair{CHANGED, 7}, {JOINED, 10}}) {
@@ -398,7 +403,7 @@ TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
   panel.openServerList();
   show();
   choose("Sức đánh +3% đến 20%");
-  choose(ModTexts::chooseInnerPower);
+  choose(ModTexts::CHOOSE_INNER_POWER);
   type("12");
   press("return");
   EXPECT_EQ(ModActions::instance().innerPowerTarget, 12);

@@ -73,7 +73,7 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=1"}) << "a pull down brings the page before";
   panel.hideNow();
-  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::buyMany}, "", "Nhập số lượng mua"}});
+  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua"}});
 }
 
 TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
@@ -107,7 +107,7 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
       {self(250'000'000), {"Chí mạng gốc: 1%", texts.captionIncrease}, "raisePoints amount=1 row=4"},
       {disciple, {"KI gốc: 1.000", "Tăng 20KI -2000"}, "raiseDisciplePoints amount=1 row=1"},
       {partner, {"HP gốc: 1.000", "Tăng 20HP -2000"}, "raisePartnerPoints amount=1 row=0"},
-      {partner, {"HP gốc: 1.000", ModTexts::raiseTo}, "", "Tăng đến mức"},
+      {partner, {"HP gốc: 1.000", ModTexts::RAISE_TO}, "", "Tăng đến mức"},
   });
 }
 
@@ -148,9 +148,9 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
   follow({
       {bag, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=1"},
       {bag, {"[0] Đậu", texts.takeOff}, "useItem action=1 index=1 place=1"},
-      {heap, {"[0] Đậu", ModTexts::addToAutoItem}, ""},
-      {heap, {"[0] Đậu", ModTexts::removeFromAutoItem}, ""},
-      {heap, {"[0] Đậu"}, "", ModTexts::addToAutoItem},
+      {heap, {"[0] Đậu", ModTexts::ADD_TO_AUTO_ITEM}, ""},
+      {heap, {"[0] Đậu", ModTexts::REMOVE_FROM_AUTO_ITEM}, ""},
+      {heap, {"[0] Đậu"}, "", ModTexts::ADD_TO_AUTO_ITEM},
       {box, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=2"},
   });
 }

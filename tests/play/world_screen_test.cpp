@@ -39,7 +39,7 @@
 
 namespace {
 
-constexpr int TILE = TileMap::tileSize, GROUND = 9 * TILE;
+constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
 
 using Lines = std::vector<std::string>;
 

@@ -555,21 +555,21 @@ TEST_F(PracticePlay, AFlagIsSeenOverTheHead) {
 namespace {
 
 struct CrystalSmith : PracticePlay {
-  static constexpr int slot = 7, starOption = 107;
+  static constexpr int SLOT = 7, STAR_OPTION = 107;
   Crystallizing& work = Crystallizing::instance();
 
   // Lays a thing with some stars on her table and wishes for more.
   void begin(int stars, int wanted) {
     onServer([&](practice::World&, practice::Hero& hero) {
       hero.character.gold = 2'000'000'000;
-      hero.character.bag[slot] = {12, 1, {{starOption, stars}}};
+      hero.character.bag[SLOT] = {12, 1, {{STAR_OPTION, stars}}};
       hero.send(practice::bag(hero.character));
       hero.send(practice::money(hero.character));
       practice::openCrystalSmithy(hero);
     });
-    ASSERT_TRUE(waitUntil([&] { return panel.isShown && own.bagItems.size() > slot && own.bagItems[slot]; }));
+    ASSERT_TRUE(waitUntil([&] { return panel.isShown && own.bagItems.size() > SLOT && own.bagItems[SLOT]; }));
     ModSettings::instance().autoCrystallize = true;
-    CombinePage::putIn(own.bagItems[slot]);
+    CombinePage::putIn(own.bagItems[SLOT]);
     play(30);  // the panel slides in
     panel.selectedRow = 0;
     panel.page().fire();
@@ -582,7 +582,7 @@ struct CrystalSmith : PracticePlay {
   int stars() {
     int count = 0;
     onServer([&](practice::World&, practice::Hero& hero) {
-      for (const auto& [id, value] : hero.character.bag[slot].options) count += id == starOption ? value : 0;
+      for (const auto& [id, value] : hero.character.bag[SLOT].options) count += id == STAR_OPTION ? value : 0;
     });
     return count;
   }
@@ -615,7 +615,7 @@ TEST_F(CrystalSmith, AThingThatHasItsStarsCanBeGivenMore) {
   goTo(5);
   begin(0, 1);
   EXPECT_TRUE(waitUntil([&] { return !work.item(); }));
-  work.put(own.bagItems[slot]);
+  work.put(own.bagItems[SLOT]);
   EXPECT_FALSE(work.hasWork()) << "the wish was for the last time";
   tap(panel.contentX + 60, panel.contentY + 12);
   EXPECT_TRUE(waitUntil([] { return isPainted("Lấy ra"); }));

@@ -53,7 +53,7 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   EXPECT_TRUE(waitUntil([] { return SmallImageTable::instance().sheetsLoaded; }));
   LoginScreen::shared().guestLogin = true;
   LoginScreen::rememberServer();
-  requests.login("khach1", "", ServerProfile::version, 1);
+  requests.login("khach1", "", ServerProfile::VERSION, 1);
   EXPECT_TRUE(waitUntil([&] { return countRequests("sendClientReady") > 0; }));
   requests.createCharacter("Gió Nhẹ", 0, 30);
   const auto& roster = SelectCharScr::shared().roster;

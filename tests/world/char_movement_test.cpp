@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int TILE = TileMap::tileSize;
+constexpr int TILE = TileMap::TILE_SIZE;
 
 class CharMovementTest : public BareClientTest {
  protected:
@@ -43,7 +43,7 @@ class CharMovementTest : public BareClientTest {
   OwnChar& own = Char::getOwnChar();
 };
 
-const std::vector<std::string> plain{
+const std::vector<std::string> PLAIN{
     "..............................", "..............................", "..............................",
     "..............................", "..............................", "..............................",
     "..............................", "..............................", "..............................",
@@ -52,7 +52,7 @@ const std::vector<std::string> plain{
 }  // namespace
 
 TEST_F(CharMovementTest, AJumpRises55PixelsAndTurnsIntoAFlightThatEndsOnTheGround) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   standAt(own, 120, 9);
   own.state = CharState::Jump;
   own.vy = -10;
@@ -104,7 +104,7 @@ TEST_F(CharMovementTest, AfterAFlightPlatformsAboveTheStartLetTheCharacterThroug
 }
 
 TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   standAt(own, 120, 9);
   own.moveTo(420, 9 * TILE);
   int runningFrames = 0;
@@ -159,7 +159,7 @@ TEST_F(CharMovementTest, AHillOnTheWayIsClimbedFromBothSides) {
 }
 
 TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   Char& other = addOther(120, 9);
   int slides = 0;
   for (int target = 160; target <= 320; target += 40) {  // a new move every 10 steps
@@ -178,7 +178,7 @@ TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
 }
 
 TEST_F(CharMovementTest, OthersFlyWithoutJerks) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   Char& other = addOther(120, 5);
   for (int target = 190; target <= 470; target += 70) {  // reports come 10 to 13 steps apart
     other.queueServerMove(target, 5 * TILE, false);
@@ -196,7 +196,7 @@ TEST_F(CharMovementTest, OthersFlyWithoutJerks) {
 }
 
 TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   Char& other = addOther(120, 9);
   other.queueServerMove(220, 9 * TILE, false);
   EXPECT_EQ(other.x, 120);
@@ -207,7 +207,7 @@ TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
 }
 
 TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   standAt(own, 100, 9);
   own.startDying(200, 9 * TILE);
   EXPECT_TRUE(own.inputLocked);
@@ -224,7 +224,7 @@ TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
 }
 
 TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   Char& mortal = addOther(120, 9);
   Char& boss = addOther(200, 9);
   boss.clanId = -100;
@@ -236,7 +236,7 @@ TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss)
 
 TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
   constexpr int halfFigure = 12;
-  showTextMap(plain);
+  showTextMap(PLAIN);
   for (const auto& [start, end] : {std::pair{-50, TILE + halfFigure}, {30 * TILE + 50, 29 * TILE - halfFigure}}) {
     standAt(own, start, 9);
     steps(1);
@@ -245,7 +245,7 @@ TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
 }
 
 TEST_F(CharMovementTest, OnlyAtItsOwnHeightAGateLeadsOutOfThePicture) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   const auto gate = std::make_shared<Waypoint>();
   gate->maxX = TILE;
   gate->minY = 8 * TILE;
@@ -261,7 +261,7 @@ TEST_F(CharMovementTest, OnlyAtItsOwnHeightAGateLeadsOutOfThePicture) {
 
 TEST_F(CharMovementTest, WaysDeathsAndPullBacksEndAtTheEndOfAMap) {
   constexpr int outside = 10, ground = 9 * TILE;
-  showTextMap(plain);
+  showTextMap(PLAIN);
   const struct {
     const char* what;
     std::function<void()> begin;
@@ -307,7 +307,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
          who.charge.limitMs = 100'000;
        }},
   };
-  showTextMap(plain);
+  showTextMap(PLAIN);
   for (const auto& [what, hold] : holds) {
     for (Char* who : std::initializer_list<Char*>{&own, &addOther(120, 9)}) {
       if (who->isOwn && what == std::string("charging")) continue;  // its skill ends that
@@ -336,7 +336,7 @@ TEST_F(CharMovementTest, OthersArriveOnTheHillThatTheyHaveClimbed) {
 }
 
 TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
-  showTextMap(plain);
+  showTextMap(PLAIN);
   constexpr int arena = 51, elsewhere = 5, mountItem = 396;
   const auto kind = std::make_shared<ItemTemplate>(ItemTemplate{.id = mountItem});
   kind->type = ItemTemplate::Mount;
@@ -362,7 +362,7 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
 
 TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
   constexpr int wall = 10;
-  std::vector<std::string> rows = plain;
+  std::vector<std::string> rows = PLAIN;
   for (int row = 0; row < 9; row++) rows[row][wall] = '#';
   showTextMap(rows);
   const int states[] = {CharState::Run, CharState::Fall, CharState::Fly};

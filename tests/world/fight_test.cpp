@@ -25,7 +25,7 @@ namespace {
 
 using practice::Packet;
 
-constexpr int TILE = TileMap::tileSize, GROUND = 9 * TILE;
+constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
 
 class FightTest : public BareClientTest {
  protected:

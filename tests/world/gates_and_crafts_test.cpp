@@ -19,8 +19,8 @@ class GatesAndCrafts : public BareClientTest {
   GatesAndCrafts() {
     TileGrid grid{40, 20, std::vector<int>(800)};
     map.setGrid(grid);
-    map.pixelWidth = 40 * TileMap::tileSize;
-    map.pixelHeight = 20 * TileMap::tileSize;
+    map.pixelWidth = 40 * TileMap::TILE_SIZE;
+    map.pixelHeight = 20 * TileMap::TILE_SIZE;
     for (int i = 400; i < 800; i++) map.types[i] = Standable;
     map.mapId = 5;
     map.gates.clear();
@@ -113,7 +113,7 @@ TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
     player.inTransport = true;
     EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, kind)), -1) << kind;
     EXPECT_FALSE(player.inTransport);
-    EXPECT_NEAR(player.y, 10 * TileMap::tileSize - 30, 30);
+    EXPECT_NEAR(player.y, 10 * TileMap::TILE_SIZE - 30, 30);
 
     EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;
     EXPECT_TRUE(player.inTransport && Char::shared().exitRequested);

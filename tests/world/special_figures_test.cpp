@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int GROUND = 9 * TileMap::tileSize;
+constexpr int GROUND = 9 * TileMap::TILE_SIZE;
 
 // Figures of the map that have rules of their own.
 class SpecialFiguresTest : public BareClientTest {

@@ -27,8 +27,8 @@ TEST_F(TileMapTest, ANewGridHasNoTypesOfTheOldOne) {
 
 TEST_F(TileMapTest, NothingLiesOutside) {
   map.types.assign(6, Standable);
-  map.pixelWidth = 3 * TileMap::tileSize;
-  map.pixelHeight = 2 * TileMap::tileSize;
+  map.pixelWidth = 3 * TileMap::TILE_SIZE;
+  map.pixelHeight = 2 * TileMap::TILE_SIZE;
   EXPECT_EQ(map.tileTypeAtPixel(30, 30), Standable);
   const std::pair<int, int> outside[] = {{-1, 5}, {5, -1}, {map.pixelWidth, 5}, {5, map.pixelHeight + 500}};
   for (const auto& [x, y] : outside) {

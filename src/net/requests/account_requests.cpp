@@ -20,13 +20,13 @@ auto description(const ClientKind& client) {
     out.writeInt(client.height);
     out.writeBoolean(hasKeyboard);
     out.writeBoolean(isTouch);
-    out.writeUTF("Pc platform xxx|" + ServerProfile::version);
+    out.writeUTF("Pc platform xxx|" + ServerProfile::VERSION);
     const auto info = ResourceLoader::open("/info");
     if (!info) return;
     const Bytes block = info->readBytes(info->available());
     out.writeShort(static_cast<int>(block.size()));
     out.write(block);
-    DebugLog::logError("write " + std::to_string(block.size()) + "|" + ServerProfile::version);
+    DebugLog::logError("write " + std::to_string(block.size()) + "|" + ServerProfile::VERSION);
   };
 }
 
@@ -44,7 +44,7 @@ void RequestService::login(std::string_view account, std::string_view password, 
 void RequestService::registerAccount(std::string_view account, std::string_view password,
                                      std::string_view guestName, std::string_view, std::string_view) {
   send(ACCOUNT, partnerText(), i8(1), utf(account), utf(password),
-       when(!guestName.empty(), utf(guestName), utf(ServerProfile::guestPassword)));
+       when(!guestName.empty(), utf(guestName), utf(ServerProfile::GUEST_PASSWORD)));
 }
 
 void RequestService::setClientType(const ClientKind& client) {

@@ -36,7 +36,7 @@ auto when(bool condition, Fields... fields) {
 }
 
 inline auto partnerText() {
-  return when(!ServerProfile::partnerText.empty(), utf(ServerProfile::partnerText));
+  return when(!ServerProfile::PARTNER_TEXT.empty(), utf(ServerProfile::PARTNER_TEXT));
 }
 
 // A request that can't be written is dropped; its caller goes on.

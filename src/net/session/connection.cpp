@@ -12,13 +12,13 @@
 
 namespace {
 
-constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
-constexpr auto connectLimit = std::chrono::seconds(10);
-constexpr auto failureLimit = std::chrono::milliseconds(500);
+constexpr auto KEY_EXCHANGE = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
+constexpr auto CONNECT_LIMIT = std::chrono::seconds(10);
+constexpr auto FAILURE_LIMIT = std::chrono::milliseconds(500);
 
 // Of what the game has not taken yet. With more than that waiting nothing is read, and the network holds the
 // server back.
-constexpr size_t mostIncomingBytes = 16 << 20;
+constexpr size_t MOST_INCOMING_BYTES = 16 << 20;
 
 // The stream has ended; unwinds the reader.
 struct StreamEnded {};
@@ -81,7 +81,7 @@ void Connection::run() {
   try {
     while (!hasKey_) {
       Message message = readMessage();
-      if (message.command == keyExchange) readKey(message);
+      if (message.command == KEY_EXCHANGE) readKey(message);
       received_.push_back(std::move(message));
     }
     writer = std::thread([this] { writeMessages(); });
@@ -91,7 +91,7 @@ void Connection::run() {
     refused_ = true;
   }
   deliver();
-  const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > failureLimit;
+  const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > FAILURE_LIMIT;
   {
     // One hold: a connection that takes this one's place closes it first, and so cannot silence the report.
     std::lock_guard hold(lock_);
@@ -102,7 +102,7 @@ void Connection::run() {
 }
 
 bool Connection::open() {
-  const auto stream = engine::connectTcp(host_, port_, connectLimit);
+  const auto stream = engine::connectTcp(host_, port_, CONNECT_LIMIT);
   std::lock_guard hold(lock_);
   if (stream && closed_) stream->close();
   if (!stream || closed_) {
@@ -112,7 +112,7 @@ bool Connection::open() {
   }
   stream_ = stream;
   state_ = Open;
-  const Bytes keyRequest = {static_cast<uint8_t>(keyExchange), 0, 0};
+  const Bytes keyRequest = {static_cast<uint8_t>(KEY_EXCHANGE), 0, 0};
   stream_->write(keyRequest);
   report(&IMessageHandler::onConnectOK);
   return true;
@@ -121,7 +121,7 @@ bool Connection::open() {
 void Connection::readMessages() {
   while (true) {
     Message message = readMessage();
-    if (message.command != keyExchange) received_.push_back(std::move(message));  // one key per connection
+    if (message.command != KEY_EXCHANGE) received_.push_back(std::move(message));  // one key per connection
   }
 }
 
@@ -176,7 +176,7 @@ void Connection::deliver() {
   if (received_.empty()) return;
   std::unique_lock hold(queues_->lock);
   queues_->incomingChanged.wait(
-      hold, [this] { return state_ == Ended || queues_->incomingBytes <= mostIncomingBytes; });
+      hold, [this] { return state_ == Ended || queues_->incomingBytes <= MOST_INCOMING_BYTES; });
   if (state_ == Ended) return received_.clear();
   for (Message& message : received_) queues_->incomingBytes += sizeof(Message) + message.reader().available();
   auto& incoming = queues_->incoming;

@@ -5,18 +5,18 @@
 
 // What adapts the client to one game server; shared by the whole process.
 struct ServerProfile {
-  static inline const std::string version = "5.0.0";
+  static inline const std::string VERSION = "5.0.0";
   // "name:host:port:region" for each server, then the default region and the default server.
-  static inline const std::string serverAddress = "Vantaro 1:127.0.0.1:14445:0,0,0";
+  static inline const std::string SERVER_ADDRESS = "Vantaro 1:127.0.0.1:14445:0,0,0";
   static inline std::string serversOfThisRun;  // in place of that list and of the stored one; empty: none
-  static inline const std::string hostName = "vantaro.example";  // web address that is shown and opened
-  static inline const std::string partnerText = "";              // goes in front of account requests
-  static inline const std::string guestPassword = "a";           // what the server expects of guest accounts
-  static constexpr bool extrasEnabled = true;  // second client, automation menu and its buttons
-  static constexpr bool itemNoteFlag = false;  // items of some shops carry a note
-  static constexpr int logoFrames = 1;
-  static constexpr std::array earringItemIds = {454, 921, 1324, 1943, 2105, 2106};
-  static constexpr std::array quickUseItemIds = {194, 193};
+  static inline const std::string HOST_NAME = "vantaro.example";  // web address that is shown and opened
+  static inline const std::string PARTNER_TEXT = "";              // goes in front of account requests
+  static inline const std::string GUEST_PASSWORD = "a";           // what the server expects of guest accounts
+  static constexpr bool EXTRAS_ENABLED = true;   // second client, automation menu and its buttons
+  static constexpr bool ITEM_NOTE_FLAG = false;  // items of some shops carry a note
+  static constexpr int LOGO_FRAMES = 1;
+  static constexpr std::array EARRING_ITEM_IDS = {454, 921, 1324, 1943, 2105, 2106};
+  static constexpr std::array QUICK_USE_ITEM_IDS = {194, 193};
 
   // The two that change while the program runs, on the main thread.
   static inline bool debugMode = false;

@@ -12,8 +12,8 @@
 #include "net/session/second_session.h"
 
 namespace {
-constexpr auto keyExchange = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
-constexpr int64_t connectPause = 50;  // ms between two attempts
+constexpr auto KEY_EXCHANGE = static_cast<int8_t>(ServerCommand::KEY_EXCHANGE);
+constexpr int64_t CONNECT_PAUSE = 50;  // ms between two attempts
 }  // namespace
 
 Session::Session(bool isMain) : isMain_(isMain), queues_(std::make_shared<SessionQueues>()) {}
@@ -33,7 +33,7 @@ bool Session::isConnected() const { return connection_ && connection_->isOpen();
 
 void Session::connect(const std::string& host, int port) {
   const int64_t now = Clock::currentTimeMillis();
-  if (connected() || now < lastConnectTime_ + connectPause) return;
+  if (connected() || now < lastConnectTime_ + CONNECT_PAUSE) return;
   lastConnectTime_ = now;
   close();
   address_ = host + ":" + std::to_string(port);
@@ -90,7 +90,7 @@ void Session::update() {
     }
     if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
-    if (message.command == keyExchange) {
+    if (message.command == KEY_EXCHANGE) {
       readSecondServer(message);
     } else if (handler_) {
       handler_->onMessage(message);

@@ -18,7 +18,7 @@
 #include "world/skill/skill_animation.h"
 #include "world/talk/speech_bubble.h"
 
-Char::Char() : idleAnim(&IdleAnim::first) {}
+Char::Char() : idleAnim(&IdleAnim::FIRST) {}
 
 Char::~Char() = default;
 

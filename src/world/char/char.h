@@ -105,7 +105,7 @@ class Char : public MapTarget {
   int prevState = 0;   // what it did before a queued move stopped it
   int direction = 1;   // 1 right, -1 left
   int speed = 4;
-  int frame = 0;       // body frame, a row of framePartTable
+  int frame = 0;  // body frame, a row of FRAME_PART_TABLE
   int stateTick = 0;
   int stateArgX = 0, stateArgY = 0;  // target point of Dying and Return, counters elsewhere
   int motionTicks = 0;   // steps of level flight, or of standing still

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int TILE = TileMap::tileSize;
+constexpr int TILE = TileMap::TILE_SIZE;
 constexpr int FALL_SPEED = 8;  // at most
 
 const TileMap& map() { return TileMap::instance(); }

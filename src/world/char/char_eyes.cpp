@@ -14,9 +14,9 @@ static std::vector<int> glow(int dark, std::vector<int> frames, int times, std::
   return sequence;
 }
 
-const std::vector<int> IdleAnim::first = glow(2, {0, 0, 1, 1}, 6, {0, 0});
-const std::vector<int> IdleAnim::longGlow = glow(4, {0, 0, 1, 1}, 6, {0, 0});
-const std::vector<int> IdleAnim::shortGlow = glow(4, {0, 0, 1, 1, 1}, 3, {});
+const std::vector<int> IdleAnim::FIRST = glow(2, {0, 0, 1, 1}, 6, {0, 0});
+const std::vector<int> IdleAnim::LONG_GLOW = glow(4, {0, 0, 1, 1}, 6, {0, 0});
+const std::vector<int> IdleAnim::SHORT_GLOW = glow(4, {0, 0, 1, 1, 1}, 3, {});
 
 void Char::updateIdleAnim() {
   if (outfit.head != 934) return;
@@ -28,5 +28,5 @@ void Char::updateIdleAnim() {
   if (++idleAnimStep < static_cast<int>(idleAnim->size())) return;
   idleAnimStep = 0;
   idleAnimAt = now + GameUtil::randomRange(2000, 3500);
-  idleAnim = GameUtil::randomBelow(2) == 0 ? &IdleAnim::longGlow : &IdleAnim::shortGlow;
+  idleAnim = GameUtil::randomBelow(2) == 0 ? &IdleAnim::LONG_GLOW : &IdleAnim::SHORT_GLOW;
 }

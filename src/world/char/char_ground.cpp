@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int TILE = TileMap::tileSize;
+constexpr int TILE = TileMap::TILE_SIZE;
 
 const TileMap& map() { return TileMap::instance(); }
 

@@ -52,9 +52,9 @@ int bodyTop(int bodyId, int frame, int y) {
 struct Offset {
   int dx, dy;
 };
-constexpr std::array<Offset, 32> hatOffsets{
-    {{5, -7}, {5, -7}, {5, -8}, {5, -7}, {5, -6}, {5, -8}, {5, -7}, {9, 0}, {11, 1}, {4, 0}, {4, -1},
-     {4, 8},  {6, 5},  {6, -6}, {2, -5}, {7, -8}, {7, -6}, {8, 0},  {7, 5}, {9, -7}, {7, -3}, {2, 8},
+constexpr std::array<Offset, 32> HAT_OFFSETS{
+    {{5, -7}, {5, -7},  {5, -8}, {5, -7}, {5, -6}, {5, -8}, {5, -7}, {9, 0},  {11, 1}, {4, 0},  {4, -1},
+     {4, 8},  {6, 5},   {6, -6}, {2, -5}, {7, -8}, {7, -6}, {8, 0},  {7, 5},  {9, -7}, {7, -3}, {2, 8},
      {4, 5},  {10, -5}, {9, -5}, {9, -5}, {6, -6}, {2, -5}, {7, -8}, {7, -6}, {9, -7}, {7, -3}}};
 
 bool showsHatFromSide(int frame) {
@@ -271,13 +271,13 @@ void Char::paintBackItem(Canvas& g, const std::vector<int>& images, int atX, int
 }
 
 void Char::paintHat(Canvas& g, int atX, int top, int dir, int pose, bool front) {
-  if (hatId == -1 || pose < 0 || pose >= static_cast<int>(hatOffsets.size())) return;
+  if (hatId == -1 || pose < 0 || pose >= static_cast<int>(HAT_OFFSETS.size())) return;
   const bool fromSide = showsHatFromSide(pose);
   const StripKind kind = front ? (fromSide ? HatFrontSide : HatFront) : (fromSide ? HatBackSide : HatBack);
   const EffectImage* strip = namedStrip(kind, hatId);
   if (!strip) return;
   const Side side(dir);
-  const Offset& offset = hatOffsets[pose];
+  const Offset& offset = HAT_OFFSETS[pose];
   strip->paintFrame(tick() / 4 % strip->frameCount, atX + side.sign * offset.dx, top + offset.dy,
                     side.transform, Anchor::BOTTOM_CENTER, g);
 }

@@ -31,11 +31,11 @@ void Char::report() {
   me.sentX = x;
   me.sentY = y;
   const auto& map = TileMap::instance();
-  if (y / TileMap::tileSize >= map.height) {
+  if (y / TileMap::TILE_SIZE >= map.height) {
     LogWrapper::error("LOI CHAR MOVE below the map");
     return;
   }
-  const bool inAir = map.tileTypeAt(x / TileMap::tileSize, y / TileMap::tileSize) == 0;
+  const bool inAir = map.tileTypeAt(x / TileMap::TILE_SIZE, y / TileMap::TILE_SIZE) == 0;
   if (inAir) payForFlight(me);
   RequestService::instance().move(inAir, x, heightChanged ? std::optional(y) : std::nullopt);
   shared().moveReportCount++;

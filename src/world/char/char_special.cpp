@@ -17,14 +17,14 @@
 namespace {
 
 // By the kind that the server names, from 1.
-const std::array<SkillPoses, 4> airPoses{{{{31, 31, 31, 31, 31, 31, 30}, {31}, {12}},
-                                          {{31}, {26, 26, 26, 27, 27, 27}, {12}},
-                                          {{23, 23, 23, 7, 7, 7, 12, 12, 12, 12}, {31}, {12}},
-                                          {{7, 7, 7, 12, 12, 12, 12}, {12}, {12}}}};
-const std::array<SkillPoses, 4> groundPoses{{{{20, 20, 20, 20, 20, 20, 19}, {20}, {0}},
-                                             {{20}, {13, 13, 13, 14, 14, 14}, {0}},
-                                             {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
-                                             {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
+const std::array<SkillPoses, 4> AIR_POSES{{{{31, 31, 31, 31, 31, 31, 30}, {31}, {12}},
+                                           {{31}, {26, 26, 26, 27, 27, 27}, {12}},
+                                           {{23, 23, 23, 7, 7, 7, 12, 12, 12, 12}, {31}, {12}},
+                                           {{7, 7, 7, 12, 12, 12, 12}, {12}, {12}}}};
+const std::array<SkillPoses, 4> GROUND_POSES{{{{20, 20, 20, 20, 20, 20, 19}, {20}, {0}},
+                                              {{20}, {13, 13, 13, 14, 14, 14}, {0}},
+                                              {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
+                                              {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
 
 bool isSpecialSkill(int skillId) { return skillId >= 24 && skillId <= 26; }
 
@@ -46,7 +46,7 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   script.skillId = skillId;
   script.deadline = GameCanvas::instance().timeNow + 10000;
   script.enter(SkillScript::OPENING);
-  if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? airPoses : groundPoses)[poseKind - 1];
+  if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? AIR_POSES : GROUND_POSES)[poseKind - 1];
   direction = facing;
   if (isOwn && currentSkill && currentSkill->tmpl) takeSkillCost();
   if (!isSpecialSkill(skillId)) return;

@@ -4,5 +4,5 @@
 
 // How the eyes of head 934 glow while its owner stands: frames of the strip, -1 dark.
 struct IdleAnim {
-  static const std::vector<int> first, longGlow, shortGlow;
+  static const std::vector<int> FIRST, LONG_GLOW, SHORT_GLOW;
 };

@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr std::array<int, 8> bobRows{0, 0, 1, 1, 2, 2, 1, 1};
-constexpr std::array<int, 15> creatureFrames{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
+constexpr std::array<int, 8> BOB_ROWS{0, 0, 1, 1, 2, 2, 1, 1};
+constexpr std::array<int, 15> CREATURE_FRAMES{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 2, 2, 2};
 
 struct Pictures {
   static ImagePtr load(const char* name) {
@@ -70,7 +70,7 @@ void Mount::call(const Char& owner) {
 }
 
 void Mount::update(const Char& owner) {
-  bobStep_ = (bobStep_ + 1) % static_cast<int>(bobRows.size());
+  bobStep_ = (bobStep_ + 1) % static_cast<int>(BOB_ROWS.size());
   steps_ = steps_ >= 1000 ? 0 : steps_ + 1;
   switch (phase_) {
     case AWAY:
@@ -132,7 +132,7 @@ void Mount::paint(Canvas& g, const Char& owner, bool front, const EffectImage* i
     return;
   }
   const Pictures& pictures = perClient<Pictures>();
-  const int row = bobRows[bobStep_];
+  const int row = BOB_ROWS[bobStep_];
   const auto paintRow = [&](const ImagePtr& image, int width, int height) {
     g.drawRegion(image, 0, row * height, width, height, side_, x_ + offsetX_, y_ + offsetY_ + owner.bobOffset,
                  0);
@@ -147,6 +147,6 @@ void Mount::paintCreature(Canvas& g, bool right) const {
   MobTemplate* tmpl = Mob::findTemplate(Mob::MOUNT_TEMPLATE);
   if (!tmpl) return;
   if (!tmpl->spriteData) Mob::loadSprites(Mob::MOUNT_TEMPLATE);
-  const int frame = creatureFrames[steps_ % static_cast<int>(creatureFrames.size())];
+  const int frame = CREATURE_FRAMES[steps_ % static_cast<int>(CREATURE_FRAMES.size())];
   tmpl->spriteData->paint(g, frame, x_ + (right ? -8 : 8), y_ + 35, right ? 0 : 1, 0);
 }

@@ -14,15 +14,15 @@ namespace {
 struct Strip {
   int width, height, frames;  // game pixels of the whole strip
 };
-constexpr std::array<Strip, 53> strips{{
-    {68, 264, 4},  {30, 120, 4},  {66, 280, 4},  {0, 0, 1},     {111, 68, 2},  {90, 68, 2},   {125, 68, 2},
-    {47, 282, 6},  {10, 40, 4},   {92, 525, 7},  {62, 372, 6},  {80, 352, 4},  {80, 352, 4},  {80, 352, 4},
-    {72, 240, 3},  {20, 42, 3},   {65, 160, 4},  {50, 300, 6},  {84, 168, 2},  {90, 540, 6},  {180, 900, 6},
-    {62, 186, 3},  {34, 80, 4},   {140, 560, 4}, {64, 600, 6},  {36, 200, 5},  {35, 200, 5},  {50, 250, 5},
-    {50, 240, 6},  {68, 264, 4},  {30, 120, 4},  {92, 525, 7},  {62, 372, 6},  {80, 352, 4},  {80, 352, 4},
-    {80, 352, 4},  {72, 240, 3},  {20, 42, 3},   {65, 160, 4},  {50, 300, 6},  {50, 300, 6},  {84, 168, 2},
-    {84, 168, 2},  {90, 540, 6},  {180, 900, 6}, {62, 186, 3},  {34, 80, 4},   {140, 560, 4}, {140, 560, 4},
-    {64, 600, 6},  {35, 200, 5},  {50, 250, 5},  {50, 240, 6},
+constexpr std::array<Strip, 53> STRIPS{{
+    {68, 264, 4}, {30, 120, 4}, {66, 280, 4},  {0, 0, 1},    {111, 68, 2}, {90, 68, 2},   {125, 68, 2},
+    {47, 282, 6}, {10, 40, 4},  {92, 525, 7},  {62, 372, 6}, {80, 352, 4}, {80, 352, 4},  {80, 352, 4},
+    {72, 240, 3}, {20, 42, 3},  {65, 160, 4},  {50, 300, 6}, {84, 168, 2}, {90, 540, 6},  {180, 900, 6},
+    {62, 186, 3}, {34, 80, 4},  {140, 560, 4}, {64, 600, 6}, {36, 200, 5}, {35, 200, 5},  {50, 250, 5},
+    {50, 240, 6}, {68, 264, 4}, {30, 120, 4},  {92, 525, 7}, {62, 372, 6}, {80, 352, 4},  {80, 352, 4},
+    {80, 352, 4}, {72, 240, 3}, {20, 42, 3},   {65, 160, 4}, {50, 300, 6}, {50, 300, 6},  {84, 168, 2},
+    {84, 168, 2}, {90, 540, 6}, {180, 900, 6}, {62, 186, 3}, {34, 80, 4},  {140, 560, 4}, {140, 560, 4},
+    {64, 600, 6}, {35, 200, 5}, {50, 250, 5},  {50, 240, 6},
 }};
 
 // Effects come and go by the dozen; their pictures stay.
@@ -39,12 +39,12 @@ ImagePtr packaged(int id) {
 }  // namespace
 
 EffectImage::EffectImage(int skillEffectId) : id(skillEffectId) {
-  if (id < 0 || id >= static_cast<int>(strips.size())) return;
+  if (id < 0 || id >= static_cast<int>(STRIPS.size())) return;
   image = packaged(id);
   if (!image) return;
-  frameWidth = strips[id].width;
-  frameHeight = strips[id].height / strips[id].frames;
-  frameCount = strips[id].frames;
+  frameWidth = STRIPS[id].width;
+  frameHeight = STRIPS[id].height / STRIPS[id].frames;
+  frameCount = STRIPS[id].frames;
 }
 
 EffectImage::EffectImage(ImagePtr strip, int width, int height) : image(std::move(strip)) {

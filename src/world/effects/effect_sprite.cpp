@@ -10,8 +10,9 @@
 namespace {
 
 // By direction: which of three pictures shows it, and how it is turned.
-constexpr std::array<int8_t, 6> pictures{0, 0, 2, 1, 1, 2};  // four times around
-constexpr std::array<int8_t, 24> transforms{2, 2, 3, 3, 3, 4, 5, 5, 5, 5, 5, 1, 0, 0, 0, 0, 0, 7, 6, 6, 6, 6, 6, 2};
+constexpr std::array<int8_t, 6> PICTURES{0, 0, 2, 1, 1, 2};  // four times around
+constexpr std::array<int8_t, 24> TRANSFORMS{2, 2, 3, 3, 3, 4, 5, 5, 5, 5, 5, 1,
+                                            0, 0, 0, 0, 0, 7, 6, 6, 6, 6, 6, 2};
 
 // At least one pixel as long as there is a way.
 int pixelsPerStep(int distance, int steps) {
@@ -63,11 +64,11 @@ void EffectSprite::stepToward(int tx, int ty) {
 void EffectSprite::paintDirectional(Canvas& g, const EffectImage& strip, int anchor) const {
   const int count = strip.frameCount;
   const int at = std::clamp(direction, 0, 23);
-  int frame = pictures[at % 6];
+  int frame = PICTURES[at % 6];
   if (count < 3) {
     frame = count < 1 ? 0 : steps / 3 % count;
   } else if (count > 3) {
     frame = count / 3 * frame + (steps / 3 % 2 == 1 ? 3 : 0);
   }
-  strip.paintFrame(frame, x, y, transforms[at], anchor, g);
+  strip.paintFrame(frame, x, y, TRANSFORMS[at], anchor, g);
 }

@@ -33,7 +33,7 @@ void MoveMarker::update() {
 
 // Keeps the print on the tile under the foot, so that it doesn't hang over an edge or on a wall.
 void MoveMarker::clipToGround(Canvas& g) const {
-  constexpr int tile = TileMap::tileSize, half = tile / 2, open = 100;
+  constexpr int tile = TileMap::TILE_SIZE, half = tile / 2, open = 100;
   const auto& map = TileMap::instance();
   const int left = x_ / tile * tile, top = (y_ - 30) / tile * tile;
   const bool isWallRight = map.tileTypeAtPixelHas(x_ + half, y_ + 1, BlockRight);

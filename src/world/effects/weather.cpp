@@ -225,14 +225,14 @@ class StarWeather : public Weather {
     for (Star& star : stars_) {
       if (++star.ticks <= 10) continue;
       star.ticks = 0;
-      star.phase = (star.phase + 1) % static_cast<int>(twinkle.size());
+      star.phase = (star.phase + 1) % static_cast<int>(TWINKLE.size());
     }
   }
 
   void paintSky(Canvas& g) const override {
     constexpr int size = 16;
     for (const Star& star : stars_) {
-      g.drawRegion(image_, 0, twinkle[star.phase] * size, size, size, 0, star.x, star.y, 0);
+      g.drawRegion(image_, 0, TWINKLE[star.phase] * size, size, size, 0, star.x, star.y, 0);
     }
   }
 
@@ -240,7 +240,7 @@ class StarWeather : public Weather {
   struct Star {
     int x, y, ticks, phase;
   };
-  static constexpr std::array<int, 6> twinkle{0, 1, 2, 1, 0, 0};
+  static constexpr std::array<int, 6> TWINKLE{0, 1, 2, 1, 0, 0};
   std::vector<Star> stars_;
   const ImagePtr image_ = picture("sao");
 };
@@ -255,7 +255,7 @@ class ShipWeather : public Weather {
     if (GameCanvas::instance().gameTick % period_ == 0) isFlying_ = true;
     if (!isFlying_) return;
     x_ += toRight_ ? speed_ : -speed_;
-    if (x_ < -outside || x_ > TileMap::instance().pixelWidth + outside) reset();
+    if (x_ < -OUTSIDE || x_ > TileMap::instance().pixelWidth + OUTSIDE) reset();
   }
 
   void paintShip(Canvas& g) const override {
@@ -267,14 +267,14 @@ class ShipWeather : public Weather {
   }
 
  private:
-  static constexpr int outside = 50;
+  static constexpr int OUTSIDE = 50;
 
   void reset() {
     const View view;
     isFlying_ = false;
     toRight_ = between(1, 3) == 1;
     speed_ = between(3, 5);
-    x_ = toRight_ ? -outside : TileMap::instance().pixelWidth + outside;
+    x_ = toRight_ ? -OUTSIDE : TileMap::instance().pixelWidth + OUTSIDE;
     y_ = between(view.y, view.y + view.height - 100);
   }
 
@@ -319,8 +319,8 @@ class ShimmerWeather : public Weather {
  public:
   ShimmerWeather(int rgb, int y) : y_(y), far_(tinted("water2", rgb)), near_(tinted("water1", rgb)) {
     const View view;
-    for (int i = 0; i < count; i++) {
-      const bool isFar = i < count / 2;
+    for (int i = 0; i < COUNT; i++) {
+      const bool isFar = i < COUNT / 2;
       gleams_[i] = {view.x + between(0, view.width), isFar ? between(0, 20) : between(20, 60), isFar ? 1 : 3};
     }
   }
@@ -336,8 +336,8 @@ class ShimmerWeather : public Weather {
   void paintWater(Canvas& g) const override {
     const int extraId = BgEffect::shared().extraImageId;
     const ImagePtr extra = extraId == 0 ? nullptr : SmallImageTable::single(extraId);
-    for (int i = 0; i < count; i++) {
-      const bool isFar = i < count / 2;
+    for (int i = 0; i < COUNT; i++) {
+      const bool isFar = i < COUNT / 2;
       const int x = gleams_[i].x, y = y_ + gleams_[i].offset;
       g.drawImage(isFar ? far_ : near_, x, y);
       if (isFar) g.drawImage(extra, x, y);
@@ -345,7 +345,7 @@ class ShimmerWeather : public Weather {
   }
 
  private:
-  static constexpr int count = 30;
+  static constexpr int COUNT = 30;
   struct Gleam {
     int x, offset, speed;
   };
@@ -354,7 +354,7 @@ class ShimmerWeather : public Weather {
   }
 
   const int y_;
-  std::array<Gleam, count> gleams_{};
+  std::array<Gleam, COUNT> gleams_{};
   const ImagePtr far_, near_;
 };
 

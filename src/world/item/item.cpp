@@ -52,14 +52,14 @@ ItemPtr Item::clone() const {
 namespace {
 
 constexpr int DOTS = 6;
-constexpr std::array<int, DOTS> dotSizes{2, 1, 1, 1, 1, 1};  // head first
+constexpr std::array<int, DOTS> DOT_SIZES{2, 1, 1, 1, 1, 1};  // head first
 
 using Shades = std::array<int, DOTS>;
-constexpr Shades blue{0x0048FF, 0x0041E5, 0x003ACC, 0x0033B3, 0x002B99, 0x002480};
-constexpr Shades green{0x00B300, 0x009900, 0x008000, 0x006600, 0x004D00, 0x003300};
-constexpr Shades orange{0xFF7F00, 0xE57300, 0xCC6600, 0xB35900, 0x994C00, 0x804000};
-constexpr Shades purple{0xCE00FF, 0xB800E5, 0xA300CC, 0x8F00B3, 0x7A0099, 0x660080};
-constexpr Shades red{0xFF0019, 0xE50017, 0xCC0014, 0xB30012, 0x99000F, 0x80000D};
+constexpr Shades BLUE{0x0048FF, 0x0041E5, 0x003ACC, 0x0033B3, 0x002B99, 0x002480};
+constexpr Shades GREEN{0x00B300, 0x009900, 0x008000, 0x006600, 0x004D00, 0x003300};
+constexpr Shades ORANGE{0xFF7F00, 0xE57300, 0xCC6600, 0xB35900, 0x994C00, 0x804000};
+constexpr Shades PURPLE{0xCE00FF, 0xB800E5, 0xA300CC, 0x8F00B3, 0x7A0099, 0x660080};
+constexpr Shades RED{0xFF0019, 0xE50017, 0xCC0014, 0xB30012, 0x99000F, 0x80000D};
 
 // The colours of the two pairs of runners, and the tint behind them.
 struct Glow {
@@ -68,14 +68,14 @@ struct Glow {
   int tint;
 };
 constexpr int NO_TINT = -1;
-constexpr std::array<Glow, 8> glows{{{&blue, &green, NO_TINT},
-                                     {&blue, nullptr, NO_TINT},
-                                     {&blue, &blue, NO_TINT},
-                                     {&blue, &green, NO_TINT},
-                                     {&green, &green, 0x092B09},
-                                     {&orange, &orange, 0x331200},
-                                     {&purple, &purple, 0x3C0033},
-                                     {&red, &red, 0x66000A}}};
+constexpr std::array<Glow, 8> GLOWS{{{&BLUE, &GREEN, NO_TINT},
+                                     {&BLUE, nullptr, NO_TINT},
+                                     {&BLUE, &BLUE, NO_TINT},
+                                     {&BLUE, &GREEN, NO_TINT},
+                                     {&GREEN, &GREEN, 0x092B09},
+                                     {&ORANGE, &ORANGE, 0x331200},
+                                     {&PURPLE, &PURPLE, 0x3C0033},
+                                     {&RED, &RED, 0x66000A}}};
 
 // Both swing to the far side and back, each at its own pace, with a rest at either end.
 int waveX(int phase) {
@@ -93,7 +93,7 @@ int waveY(int phase) {
 void paintRunner(Canvas& g, int left, int top, int phaseX, int phaseY, const Shades& shades) {
   const int tick = GameCanvas::instance().gameTick;
   for (int k = 0; k < DOTS; ++k) {
-    const int phase = tick - 4 * k, size = dotSizes[k];
+    const int phase = tick - 4 * k, size = DOT_SIZES[k];
     g.setColor(shades[k]);
     g.fillRect(left + waveX(phase + phaseX) - size / 2, top + waveY(phase + phaseY) - size / 2, size, size);
   }
@@ -102,7 +102,7 @@ void paintRunner(Canvas& g, int left, int top, int phaseX, int phaseY, const Sha
 }  // namespace
 
 void Item::paintUpgradeGlow(Canvas& g, int x, int y, int level) {
-  const Glow& glow = glows[std::clamp(level, 0, 7)];
+  const Glow& glow = GLOWS[std::clamp(level, 0, 7)];
   const int left = x - 17, top = y - 12;
   if (glow.tint != NO_TINT) {
     g.setColor(glow.tint);

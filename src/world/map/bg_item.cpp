@@ -55,8 +55,8 @@ void BgItem::loadImage(int imageId) {
 
 BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
   BgItem item = decorTemplate;
-  item.x = col * TileMap::tileSize;
-  item.y = row * TileMap::tileSize;
+  item.x = col * TileMap::TILE_SIZE;
+  item.y = row * TileMap::TILE_SIZE;
   return item;
 }
 
@@ -136,7 +136,7 @@ void BgItem::paint(Canvas& g) {
 }
 
 void BgItem::paintWaterfall(Canvas& g, int left, int top) const {
-  constexpr int size = TileMap::tileSize;
+  constexpr int size = TileMap::TILE_SIZE;
   const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::instance();
   const int frame = canvas.gameTick % 8 / 4;

@@ -6,7 +6,7 @@
 #include "world/map/tile_map.h"
 
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
-  constexpr int TILE = TileMap::tileSize, HALF = TILE / 2;
+  constexpr int TILE = TileMap::TILE_SIZE, HALF = TILE / 2;
   const TileMap& map = TileMap::instance();
   const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
   const bool openLeft = map.tileTypeAtPixel(x - HALF, y + 1) == 0;

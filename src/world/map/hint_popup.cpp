@@ -51,7 +51,7 @@ void HintPopup::setLines(std::vector<std::string> newLines, int x, int y) {
 
 // Above the point, but inside the picture, which never shows the outermost columns.
 void HintPopup::layOut(int x, int y) {
-  constexpr int edge = TileMap::tileSize, border = edge + 30;
+  constexpr int edge = TileMap::TILE_SIZE, border = edge + 30;
   const int height = static_cast<int>(lines.size()) * LINE, mapWidth = TileMap::instance().width * edge;
   left = x - textWidth / 2 - 1;
   top = y - height - 18;

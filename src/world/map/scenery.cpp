@@ -31,12 +31,12 @@ struct Type {
   int spriteOffsetY = 12;
 };
 
-constexpr std::array<int, 5> shortShifts = {1, 3, 5, 7, 0};
+constexpr std::array<int, 5> SHORT_SHIFTS = {1, 3, 5, 7, 0};
 
 const Type& typeOf(int type) {
-  static const Type others{{{0, 1, 75}, {1, 2, 50}, {2, 3, 50}, {3, 4, 90}}, shortShifts};
+  static const Type others{{{0, 1, 75}, {1, 2, 50}, {2, 3, 50}, {3, 4, 90}}, SHORT_SHIFTS};
   static const std::array<Type, 20> types{{
-      /* 0*/ {{{0, 1, 70}, {1, 2, 20}, {2, 3, 30}, {3, 4, 50}}, shortShifts},
+      /* 0*/ {{{0, 1, 70}, {1, 2, 20}, {2, 3, 30}, {3, 4, 50}}, SHORT_SHIFTS},
       /* 1*/ {{{0, 1, 120}, {1, 2, 40}, {2, 0, -90}, {3, 0, -25}}, {1, 2, 3, 7, 8}, {}, 7},
       /* 2*/ {{{0, 1, 150}, {1, 2, -60}, {2, 3, -40}, {3, 4, -10}, {4, 5, 0}}, {1, 2, 3, 7, 8}, {{3, 1, 2}}},
       /* 3*/ {{{0, 1, 10}, {1, 0, 80}, {2, 3, -10}}},
@@ -140,7 +140,7 @@ void Scenery::applyType(int type) {
 }
 
 int Scenery::skyColorOf(int type) const {
-  const auto& colors = Anchor::backgroundColors;
+  const auto& colors = Anchor::BACKGROUND_COLORS;
   if (type < 0) throw BadInput("no background has the type " + std::to_string(type));
   if (type < static_cast<int>(colors.size())) return colors[type];
   const ImagePtr farthest = loadPicture("b" + std::to_string(type) + "3" + variantSuffix());

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int black = 0x000000;
+constexpr int BLACK = 0x000000;
 
 void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY()); }
 
@@ -31,14 +31,14 @@ int flatColorOfMap() {
   const TileMap& map = TileMap::instance();
   if (map.mapId == 138) return 0x676767;
   constexpr int caves[] = {115, 117, 118, 120, 137};
-  return map.mirrorDecor || std::ranges::count(caves, map.mapId) ? black : -1;
+  return map.mirrorDecor || std::ranges::count(caves, map.mapId) ? BLACK : -1;
 }
 
 }  // namespace
 
 void Scenery::paintBackground(Canvas& g, Behind what) {
   behind_ = what;
-  if (!bgLoadOk) fillAll(g, black);
+  if (!bgLoadOk) fillAll(g, BLACK);
   if (Char::shared().globalPause) return;
   originBack(g);
   if (!bgReady) {
@@ -52,7 +52,7 @@ void Scenery::paintBackground(Canvas& g, Behind what) {
   }
   if (guarded("Scenery::paintBackground", [&] { paintProgramme(g); })) return;
   originBack(g);
-  fillAll(g, black);
+  fillAll(g, BLACK);
   paintCover(g);
 }
 

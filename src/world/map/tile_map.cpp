@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int SIZE = TileMap::tileSize;
+constexpr int SIZE = TileMap::TILE_SIZE;
 constexpr int SINGLE_TILES = 100;  // pictures of a tile set that is no strip
 
 template <size_t N>
@@ -153,7 +153,7 @@ bool TileMap::hasGateAt(int x, int y) const {
 
 // The outermost column is never in the picture: only who leaves goes in there.
 int TileMap::clampToReach(int x, int y) const {
-  constexpr int halfFigure = 12, atGate = 10, inPicture = tileSize + halfFigure;
+  constexpr int halfFigure = 12, atGate = 10, inPicture = TILE_SIZE + halfFigure;
   const int left = hasGateAt(0, y) ? atGate : inPicture;
   const int right = pixelWidth - (hasGateAt(pixelWidth, y) ? atGate : inPicture);
   return std::clamp(x, left, std::max(left, right));

@@ -40,7 +40,7 @@ class TileMap {
  public:
   static TileMap& instance() { return perClient<TileMap>(); }
 
-  static constexpr int tileSize = 24;  // game pixels, at every zoom
+  static constexpr int TILE_SIZE = 24;  // game pixels, at every zoom
 
   int width = 0, height = 0;            // tiles
   int pixelWidth = 0, pixelHeight = 0;  // game pixels
@@ -91,7 +91,9 @@ class TileMap {
 
   void paintTiles(Canvas& g);
   void paintWater(Canvas& g);
-  void paintTile(Canvas& g, int image, int col, int row) { paintTileAt(g, image, col * tileSize, row * tileSize); }
+  void paintTile(Canvas& g, int image, int col, int row) {
+    paintTileAt(g, image, col * TILE_SIZE, row * TILE_SIZE);
+  }
   void paintTileAt(Canvas& g, int image, int x, int y);
 
   int tileTypeAt(int col, int row) const;
@@ -102,7 +104,7 @@ class TileMap {
   bool hasGateAt(int x) const;  // there or a tile beside it
   bool hasGateAt(int x, int y) const;
   int clampToReach(int x, int y) const;  // how far toward the ends feet may go at that height
-  static int snapToTile(int pixel) { return pixel / tileSize * tileSize; }
+  static int snapToTile(int pixel) { return pixel / TILE_SIZE * TILE_SIZE; }
 
   const BgItem* findDecorTemplate(int id) const;
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int SIZE = TileMap::tileSize;
+constexpr int SIZE = TileMap::TILE_SIZE;
 
 void paintFrame(Canvas& g, const ImagePtr& strip, int frame, int x, int y) {
   g.drawRegion(strip, 0, frame * SIZE, SIZE, SIZE, 0, x, y, 0);

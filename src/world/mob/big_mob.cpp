@@ -89,7 +89,7 @@ void BigMob::trackShadow() {
   shadowY_ = y;
   if (map.tileTypeAtPixelHas(x, y, Standable)) return;
   for (int i = 0; i < 30; ++i) {
-    shadowY_ += TileMap::tileSize;
+    shadowY_ += TileMap::TILE_SIZE;
     if (!map.tileTypeAtPixelHas(x, shadowY_, Standable)) continue;
     shadowY_ = TileMap::snapToTile(shadowY_);
     return;

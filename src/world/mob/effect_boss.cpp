@@ -12,15 +12,15 @@ namespace {
 
 constexpr int FIRST_BODY = 101, SECOND_BODY = 100;
 
-const Mob::Frames standing{0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1};
-const Mob::Frames standingAlt{37, 37, 37, 38, 38, 38, 39, 39, 40, 40, 40, 39, 39, 39, 38, 38, 38};
-const Mob::Frames throwing{0, 0, 34, 34, 35, 35, 36, 36, 2, 2, 1, 1};
-const Mob::Frames dashing{0, 0, 0, 4, 4, 6, 6, 9, 9, 10, 10, 13, 13, 15, 15, 17, 17, 19, 19, 21, 21, 23, 23};
-const Mob::Frames dashingAlt{37, 37, 5, 5, 7, 7, 11, 11, 14, 14, 16, 16, 18, 18, 20, 20, 22, 22, 24, 24};
-const Mob::Frames slamming{0, 0, 1, 1, 4, 4, 6, 6, 8, 8, 25, 25, 26, 26, 28, 28, 30, 30, 32, 32, 2, 2, 1, 1};
-const Mob::Frames slammingAlt{37, 37, 37, 38, 38, 5,  5,  7,  7,  11, 11,
-                              27, 27, 29, 29, 31, 31, 33, 33, 38, 38};
-const Mob::Frames risingUp{8, 8, 9, 9, 10, 10, 12, 12};
+const Mob::Frames STANDING{0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1};
+const Mob::Frames STANDING_ALT{37, 37, 37, 38, 38, 38, 39, 39, 40, 40, 40, 39, 39, 39, 38, 38, 38};
+const Mob::Frames THROWING{0, 0, 34, 34, 35, 35, 36, 36, 2, 2, 1, 1};
+const Mob::Frames DASHING{0, 0, 0, 4, 4, 6, 6, 9, 9, 10, 10, 13, 13, 15, 15, 17, 17, 19, 19, 21, 21, 23, 23};
+const Mob::Frames DASHING_ALT{37, 37, 5, 5, 7, 7, 11, 11, 14, 14, 16, 16, 18, 18, 20, 20, 22, 22, 24, 24};
+const Mob::Frames SLAMMING{0, 0, 1, 1, 4, 4, 6, 6, 8, 8, 25, 25, 26, 26, 28, 28, 30, 30, 32, 32, 2, 2, 1, 1};
+const Mob::Frames SLAMMING_ALT{37, 37, 37, 38, 38, 5,  5,  7,  7,  11, 11,
+                               27, 27, 29, 29, 31, 31, 33, 33, 38, 38};
+const Mob::Frames RISING_UP{8, 8, 9, 9, 10, 10, 12, 12};
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void EffectBoss::update() {
   if (state == MobState::Gone) return;
   shadowY_ = homeY;
   if (waveOn_) updateWave();
-  const Frames& resting = altSequences ? standingAlt : standing;
+  const Frames& resting = altSequences ? STANDING_ALT : STANDING;
   switch (state) {
     case MobState::Dying:
       smoke(30, altSequences ? 0 : -40, altSequences ? 20 : -20);
@@ -78,15 +78,15 @@ void EffectBoss::strikeStep() {
   switch (strikeKind_) {
     case HoldPose:
       animStep_ = std::min(animStep_, 8);
-      stepAnim(throwing);
+      stepAnim(THROWING);
       if (tick % 4 == 0) AnimEffect::atPoint(70, x + 15 * direction, y - 40, 1);
       return;
     case Ranged:
-      stepStrike(throwing);
+      stepStrike(THROWING);
       if (animStep_ == 8) shootAtTargets(30);
       return;
     case Dash:
-      stepStrike(altSequences ? dashingAlt : dashing);
+      stepStrike(altSequences ? DASHING_ALT : DASHING);
       if (const CharPtr target = firstTarget()) {
         x += (target->x - x) / 4;
         y += (target->y - y) / 4;
@@ -94,7 +94,7 @@ void EffectBoss::strikeStep() {
       if (animStep_ == 18) hitTargets(102);
       return;
     case Slam:
-      stepStrike(altSequences ? slammingAlt : slamming);
+      stepStrike(altSequences ? SLAMMING_ALT : SLAMMING);
       if (animStep_ != 13) return;
       shakeGround();
       hitTargets(0);
@@ -107,7 +107,7 @@ void EffectBoss::skyDropStep() {
   hurtTicks = 0;
   if (rising_) {
     y -= ++dropSpeed_;
-    stepAnim(risingUp);
+    stepAnim(RISING_UP);
     if (y >= -499) return;
     dropSpeed_ = 0;
     rising_ = false;
@@ -116,7 +116,7 @@ void EffectBoss::skyDropStep() {
   x = homeX;
   dropSpeed_ += 2;
   y += dropSpeed_;
-  stepAnim(slamming);
+  stepAnim(SLAMMING);
   if (y < homeY) return;
   y = homeY;
   dropSpeed_ = 0;

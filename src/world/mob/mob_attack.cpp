@@ -77,7 +77,7 @@ void Mob::strike() {
   aim->charId = -100;
   aim->x = otherMob->x;
   aim->y = otherMob->y;
-  shootAt(aim, 0, Projectile::ApplyNothing, getTemplate()->projectileStyle);
+  shootAt(aim, 0, Projectile::APPLY_NOTHING, getTemplate()->projectileStyle);
 }
 
 void Mob::dealHit() {

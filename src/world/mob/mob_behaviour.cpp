@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int TILE = TileMap::tileSize;
+constexpr int TILE = TileMap::TILE_SIZE;
 
 int tick() { return GameCanvas::instance().gameTick; }
 
@@ -54,7 +54,7 @@ void Mob::shootAtChargers() const {
     const CharPtr sphere = std::make_shared<Char>();
     sphere->x = charger.x;
     sphere->y = charger.y - charger.bodyHeight;
-    shootAt(sphere, 0, Projectile::OnlySpark, 25);
+    shootAt(sphere, 0, Projectile::ONLY_SPARK, 25);
   };
   for (const CharPtr& other : MapThings::instance().chars) feed(*other);
   feed(Char::getOwnChar());

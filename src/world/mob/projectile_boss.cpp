@@ -2,10 +2,10 @@
 
 namespace {
 
-const Mob::Frames standing{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
-const Mob::Frames dashing{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9};
-const Mob::Frames throwing{0, 0, 0, 10, 10, 10, 11, 11, 11, 12, 12, 12};
-const Mob::Frames rolling{4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 3, 3, 3, 2, 2, 2, 1, 1, 1};
+const Mob::Frames STANDING{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
+const Mob::Frames DASHING{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9};
+const Mob::Frames THROWING{0, 0, 0, 10, 10, 10, 11, 11, 11, 12, 12, 12};
+const Mob::Frames ROLLING{4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 3, 3, 3, 2, 2, 2, 1, 1, 1};
 
 }  // namespace
 
@@ -16,8 +16,9 @@ void ProjectileBoss::update() {
   switch (state) {
     case MobState::Dying:
       smoke(25, -30, -10);
-      return rest(standing);
-    case MobState::Stand: return rest(standing);
+      return rest(STANDING);
+    case MobState::Stand:
+      return rest(STANDING);
     case MobState::Attack: return strikeStep();
     case MobState::Hurt: return recover();
   }
@@ -27,16 +28,16 @@ void ProjectileBoss::strikeStep() {
   constexpr int HIT_STEP = 8, ROLL_HIT_STEP = 12, HIT_EFFECT = 102;
   switch (strikeKind_) {
     case Dash:
-      stepStrike(dashing);
+      stepStrike(DASHING);
       dashAtTarget(true);
       if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
       return;
     case Volley:
-      stepStrike(throwing);
+      stepStrike(THROWING);
       if (animStep_ == HIT_STEP) shootAtTargets(25);
       return;
     case GroundDash:
-      stepStrike(rolling);
+      stepStrike(ROLLING);
       homeY = y;
       dashAtTarget(false);
       if (animStep_ == ROLL_HIT_STEP) hitTargets(HIT_EFFECT);

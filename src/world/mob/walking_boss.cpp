@@ -4,10 +4,10 @@
 
 namespace {
 
-const Mob::Frames standing{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
-const Mob::Frames walking{0, 0, 0, 2, 2, 2, 3, 3, 3, 4, 4, 4};
-const Mob::Frames dashing{0, 0, 0, 4, 4, 4, 5, 5, 5, 6, 6, 6};
-const Mob::Frames striking{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9, 10, 10, 10, 11, 11};
+const Mob::Frames STANDING{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
+const Mob::Frames WALKING{0, 0, 0, 2, 2, 2, 3, 3, 3, 4, 4, 4};
+const Mob::Frames DASHING{0, 0, 0, 4, 4, 4, 5, 5, 5, 6, 6, 6};
+const Mob::Frames STRIKING{0, 0, 0, 7, 7, 7, 8, 8, 8, 9, 9, 9, 10, 10, 10, 11, 11};
 
 }  // namespace
 
@@ -23,8 +23,9 @@ void WalkingBoss::update() {
   switch (state) {
     case MobState::Dying:
       smoke(20, -20, 0);
-      return rest(standing);
-    case MobState::Stand: return rest(standing);
+      return rest(STANDING);
+    case MobState::Stand:
+      return rest(STANDING);
     case MobState::Attack: return strikeStep();
     case MobState::Move: return walkStep();
     case MobState::Hurt: return recover();
@@ -33,7 +34,7 @@ void WalkingBoss::update() {
 
 void WalkingBoss::walkStep() {
   hurtTicks = 0;
-  stepAnim(walking);
+  stepAnim(WALKING);
   direction = x < homeX ? 1 : -1;
   x += 2 * direction;
   y = homeY;
@@ -45,7 +46,7 @@ void WalkingBoss::walkStep() {
 void WalkingBoss::strikeStep() {
   constexpr int HIT_STEP = 8, HIT_EFFECT = 102;
   if (strikeKind_ != Dash && strikeKind_ != InPlace) return;
-  stepStrike(strikeKind_ == Dash ? dashing : striking);
+  stepStrike(strikeKind_ == Dash ? DASHING : STRIKING);
   if (strikeKind_ == Dash) dashAtTarget(true);
   if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
 }

@@ -15,7 +15,7 @@ namespace {
 
 using Frames = std::vector<int>;
 
-const std::array<Frames, 4> sequences{
+const std::array<Frames, 4> SEQUENCES{
     {{0, 0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5},
      {0, 0, 6, 6, 7, 7, 8, 8, 9, 9, 9, 9, 9, 10, 10},
      {0, 0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 10, 11, 11, 12, 12},
@@ -133,7 +133,7 @@ void Gorvo::updateHop() {
 }
 
 void Gorvo::stepSequence() {
-  const int last = static_cast<int>(sequences[gorvoState].size()) - 1;
+  const int last = static_cast<int>(SEQUENCES[gorvoState].size()) - 1;
   if (gorvoState == Wave && step_ == 11 && !waveOn_) {
     waveOn_ = true;
     playEffect(19, x, y + 20, 2, 1, -1);
@@ -153,6 +153,6 @@ void Gorvo::paint(Canvas& g) {
   paintShadow(g);
   const Bodies& bodies = perClient<Bodies>();
   const EffectData& body = gorvoState <= LeapUp ? bodies.first : bodies.second;
-  const Frames& frames = sequences[gorvoState];
+  const Frames& frames = SEQUENCES[gorvoState];
   body.paint(g, frames[step_ % frames.size()], x, y + bobOffset, direction == 1 ? 0 : 1, 0);
 }

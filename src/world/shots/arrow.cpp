@@ -13,9 +13,9 @@
 namespace {
 
 // Each direction begins where the one before ends; the first one also takes what is left of the circle.
-constexpr std::array<int, 16> upperBounds{15,  37,  52,  75,  105, 127, 142, 165,
-                                          195, 217, 232, 255, 285, 307, 322, 345};
-constexpr std::array<int, 16> transforms{0, 0, 0, 7, 6, 6, 6, 2, 2, 3, 3, 4, 5, 5, 5, 1};
+constexpr std::array<int, 16> UPPER_BOUNDS{15,  37,  52,  75,  105, 127, 142, 165,
+                                           195, 217, 232, 255, 285, 307, 322, 345};
+constexpr std::array<int, 16> TRANSFORMS{0, 0, 0, 7, 6, 6, 6, 2, 2, 3, 3, 4, 5, 5, 5, 1};
 
 // Half or a quarter of the way that is left; the last few pixels at once.
 void approach(int& position, int target, int& frac, int shift) {
@@ -33,7 +33,7 @@ void approach(int& position, int target, int& frac, int shift) {
 
 int Arrow::directionOf(int angle) {
   for (int direction = 0; direction < 16; ++direction)
-    if (angle <= upperBounds[direction]) return direction;
+    if (angle <= UPPER_BOUNDS[direction]) return direction;
   return 0;
 }
 
@@ -42,7 +42,7 @@ int Arrow::imageOf(int direction) {
   return images[direction % 4];
 }
 
-int Arrow::transformOf(int direction) { return transforms[direction]; }
+int Arrow::transformOf(int direction) { return TRANSFORMS[direction]; }
 
 Arrow::Arrow(const CharPtr& caster, const ArrowStyle& style, int x, int y)
     : ax(x), ay(y), caster_(caster), style_(style) {}

@@ -44,12 +44,12 @@ bool Projectile::moveOnce() {
 
 void Projectile::land() {
   if (target_->charId >= 0) {
-    if (mpLoss_ == OnlySpark)
+    if (mpLoss_ == ONLY_SPARK)
       AnimEffect::onCharacter(80, target_, 1);
-    else if (mpLoss_ != ApplyNothing)
+    else if (mpLoss_ != APPLY_NOTHING)
       target_->takeDamage(damage_, mpLoss_, false, true);
   }
-  if (mpLoss_ != OnlySpark) {
+  if (mpLoss_ != ONLY_SPARK) {
     AnimEffect::onCharacter(81, target_, 1);
     if (Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   }

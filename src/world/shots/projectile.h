@@ -9,8 +9,8 @@
 // A shot of a mob that homes in on a character and carries the damage it will do there.
 class Projectile : public OverlayObject {
  public:
-  static constexpr int ApplyNothing = -1;  // as the MP loss: no damage, only the effect of the hit
-  static constexpr int OnlySpark = -100;   // as the MP loss: a harmless spark
+  static constexpr int APPLY_NOTHING = -1;  // as the MP loss: no damage, only the effect of the hit
+  static constexpr int ONLY_SPARK = -100;   // as the MP loss: a harmless spark
 
   static void launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex);
   Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, const DartTemplate& style);
