@@ -29,8 +29,8 @@ struct Gift {
 };
 
 std::array<Gift, 3> giftsOf(int mob) {
-  constexpr int DAMAGE = 0, HP = 6, CRITICAL = 14;
-  return {{{HP, 10 * (mob + 1), 0}, {DAMAGE, 1 + mob, 1}, {CRITICAL, 1, 2}}};
+  constexpr int damage = 0, hp = 6, critical = 14;
+  return {{{hp, 10 * (mob + 1), 0}, {damage, 1 + mob, 1}, {critical, 1, 2}}};
 }
 
 bool isInUse(const Character& who, int mob) { return std::ranges::count(who.cards, mob) > 0; }

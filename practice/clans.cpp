@@ -120,11 +120,11 @@ Clan* clanOf(const Visitor& visitor) {
 }
 
 void offerIcons(const Visitor& visitor, int action) {
-  constexpr std::string_view NAMES[ICONS] = {"Lửa",      "Sao biển", "Nước", "Bánh răng",
+  constexpr std::string_view names[ICONS] = {"Lửa",      "Sao biển", "Nước", "Bánh răng",
                                              "Tam giác", "Trái tim", "Sóng", "Trăng"};
   Packet icons(ServerCommand::CLAN_SETUP, action);
   icons.byte(ICONS);
-  for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(NAMES[icon]).int32(PRICE).int32(0);
+  for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(names[icon]).int32(PRICE).int32(0);
   visitor.connection->send(icons);
 }
 

@@ -88,9 +88,9 @@ void Connection::send(const Packet& packet) {
 }
 
 void Connection::queue(Bytes bytes) {
-  constexpr size_t MOST_WAITING = 64 << 20;  // a client that reads nothing for this long is gone
+  constexpr size_t mostWaiting = 64 << 20;  // a client that reads nothing for this long is gone
   if (finishing_) return;
-  if (waiting_.size() > MOST_WAITING) return stream_->close();
+  if (waiting_.size() > mostWaiting) return stream_->close();
   waiting_.insert(waiting_.end(), bytes.begin(), bytes.end());
   wake_.notify_one();
 }

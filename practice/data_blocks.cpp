@@ -202,16 +202,16 @@ void writeItems(ByteWriter& out, int from, int to) {
 }
 
 std::vector<Bytes> itemBlocks() {
-  constexpr int SPLIT = 100;  // two messages, as for any large table
+  constexpr int split = 100;  // two messages, as for any large table
   const int end = itemTemplates().back().id + 1;
   ByteWriter first, second, heads;
   first.writeByte(1);
-  first.writeShort(SPLIT);
-  writeItems(first, 0, SPLIT);
+  first.writeShort(split);
+  writeItems(first, 0, split);
   second.writeByte(2);
-  second.writeShort(SPLIT);
+  second.writeShort(split);
   second.writeShort(end);
-  writeItems(second, SPLIT, end);
+  writeItems(second, split, end);
   heads.writeByte(100);  // heads that move by themselves: their frames, the head worn first
   heads.writeShort(1);
   heads.writeByte(2);

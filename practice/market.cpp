@@ -55,11 +55,11 @@ std::vector<Row> rowsOf(const Hero& hero, int tab) {
 
 // The rows that open the market are a little wider than those of a page.
 void writeRow(Packet& packet, const Row& row, bool isPage) {
-  constexpr int NOT_FOR_THIS = -1;
+  constexpr int notForThis = -1;
   const Listing* listing = row.listing;
   packet.int16(row.thing->id).int16(row.id);
-  packet.int32(!listing ? 0 : listing->forGems ? NOT_FOR_THIS : listing->price);
-  packet.int32(!listing ? 0 : listing->forGems ? listing->price : NOT_FOR_THIS);
+  packet.int32(!listing ? 0 : listing->forGems ? notForThis : listing->price);
+  packet.int32(!listing ? 0 : listing->forGems ? listing->price : notForThis);
   packet.byte(row.state).int32(row.thing->quantity).byte(0);
 
   auto options = row.thing->options;
@@ -168,11 +168,11 @@ Market::Market() {
   struct Ware {
     int item, quantity, price;
   };
-  constexpr Ware WARES[] = {{3, 1, 2},   {4, 1, 2},    {5, 1, 2},   {9, 1, 1},   {10, 1, 1},  {11, 1, 1},
+  constexpr Ware wares[] = {{3, 1, 2},   {4, 1, 2},    {5, 1, 2},   {9, 1, 1},   {10, 1, 1},  {11, 1, 1},
                             {13, 1, 2},  {15, 1, 1},   {17, 1, 3},  {31, 1, 1},  {32, 1, 2},  {19, 10, 4},
                             {20, 5, 2},  {22, 20, 1},  {24, 10, 5}, {25, 30, 2}, {26, 30, 2}, {193, 1, 3},
                             {194, 1, 9}, {24, 50, 20}, {25, 99, 6}, {26, 99, 6}, {23, 1, 1},  {193, 5, 12}};
-  for (const auto& [id, quantity, price] : WARES) {
+  for (const auto& [id, quantity, price] : wares) {
     const Thing thing = {id, quantity, findItem(id)->options};
     add({0, thing, isForGems(thing), price});
   }
@@ -194,9 +194,9 @@ void Market::moveToTop(const Listing& listing) {
 }
 
 void openMarket(World&, Hero& hero) {
-  constexpr int MARKET = 2;
+  constexpr int market = 2;
   hero.marketPages = {};
-  Packet shop(ServerCommand::SHOP_OPEN, MARKET);
+  Packet shop(ServerCommand::SHOP_OPEN, market);
   shop.byte(std::ssize(TABS));
   for (int tab = 0; tab < std::ssize(TABS); tab++) {
     const std::vector<Row> rows = rowsOf(hero, tab);

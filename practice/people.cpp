@@ -166,9 +166,9 @@ void inviteToDuel(Visitor& visitor, const Request& request) {
 
 // From the ranking, which asks for nobody when it closes.
 void challenge(Visitor& visitor, const Request& request) {
-  constexpr int NOBODY = -1;
+  constexpr int nobody = -1;
   Hero* hero = visitor.hero;
-  if (!hero || request.number("charId") == NOBODY || request.number("charId") == hero->id()) return;
+  if (!hero || request.number("charId") == nobody || request.number("charId") == hero->id()) return;
   const Hero* other = chosenBy(visitor, request);
   if (!other || other->zone != hero->zone) return hero->inform("Người này không còn ở đây");
   invite(*hero, *other, FightMode::DUEL);
@@ -198,13 +198,13 @@ void endDuel(Hero& hero) {
 }
 
 void showRanking(World& world, const Hero& hero) {
-  constexpr size_t MOST = 20;
+  constexpr size_t most = 20;
   std::vector<const Character*> all;
   for (const Hero& other : world.heroes()) {
     if (other.id() > 0) all.push_back(&other.character);  // disciples are nobody's rivals
   }
   std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->power > b->power; });
-  all.resize(std::min(all.size(), MOST));
+  all.resize(std::min(all.size(), most));
   Packet list(ServerCommand::PANEL_TEXT);
   list.byte(0).text("Top sức mạnh").byte(static_cast<int>(all.size()));
   for (size_t i = 0; i < all.size(); i++) {

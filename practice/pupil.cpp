@@ -30,7 +30,7 @@ Character asCharacter(const Character& master, const Follower& follower, std::st
 void command(Hero& master, Follower& follower, int64_t order) {
   if (follower.power == 0) return;
   if (order < FOLLOW || order > FUSE_FOR_GOOD) return;
-  constexpr int PARTED = 1;
+  constexpr int parted = 1;
   const bool wasFused = isFused(follower);
   const Stats before = statsOf(master);
   follower.order = static_cast<int>(order);
@@ -39,7 +39,7 @@ void command(Hero& master, Follower& follower, int64_t order) {
   const Stats now = statsOf(master);
   if (master.alive()) master.hp = std::clamp<int64_t>(master.hp + now.hp - before.hp, 1, now.hp);
   master.mp = std::clamp<int64_t>(master.mp + now.mp - before.mp, 0, now.mp);
-  master.zone->tell(Packet(ServerCommand::FUSION, wasFused ? PARTED : follower.order).int32(master.id()));
+  master.zone->tell(Packet(ServerCommand::FUSION, wasFused ? parted : follower.order).int32(master.id()));
   master.send(points(master));
 }
 
@@ -92,11 +92,11 @@ std::vector<Character> fusedWith(const Character& master) {
 }
 
 Packet sheetOf(const Character& master, const Follower& follower) {
-  constexpr int SHEET = 2;
+  constexpr int wholeSheet = 2;
   const bool isPartner = &follower == &master.partner;
   const Character who = isPartner ? asCharacter(master, follower, "Người iuu") : pupilOf(master);
   const Stats stats = statsOf(who);
-  Packet sheet(isPartner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, SHEET);
+  Packet sheet(isPartner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, wholeSheet);
   if (isPartner) {
     sheet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
     sheet.int32(who.baseDefense).int32(who.baseCritical);

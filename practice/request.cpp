@@ -165,10 +165,10 @@ Request readRequest(RequestCommand command, ByteView payload) {
 std::string Request::toString() const {
   std::string line = name;
   const auto add = [&](const std::string& field, const auto& values, auto show) {
-    constexpr size_t MOST = 12;
+    constexpr size_t most = 12;
     line += " " + field + "=";
-    for (size_t i = 0; i < std::min(values.size(), MOST); i++) line += (i ? "," : "") + show(values[i]);
-    if (values.size() > MOST) line += "...";
+    for (size_t i = 0; i < std::min(values.size(), most); i++) line += (i ? "," : "") + show(values[i]);
+    if (values.size() > most) line += "...";
   };
   for (const auto& [field, values] : numbers) add(field, values, [](int64_t n) { return std::to_string(n); });
   for (const auto& [field, values] : texts) {

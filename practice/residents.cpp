@@ -69,8 +69,8 @@ void walkTo(Hero& resident, int x) {
 
 // Names shall not lie upon each other.
 bool hasRoomAt(const Hero& resident, int x) {
-  constexpr int ROOM = 75;
-  const auto near = [&](int other) { return std::abs(other - x) < ROOM; };
+  constexpr int room = 75;
+  const auto near = [&](int other) { return std::abs(other - x) < room; };
   const auto& npcs = resident.zone->map.npcs;
   const auto& heroes = resident.zone->heroes;
   return std::none_of(npcs.begin(), npcs.end(), [&](const auto& npc) { return near(npc.x); }) &&
@@ -80,9 +80,9 @@ bool hasRoomAt(const Hero& resident, int x) {
 
 // Somebody stands before them and may want something.
 bool isVisited(const Hero& resident) {
-  constexpr int CLOSE = 70;
+  constexpr int close = 70;
   return std::ranges::any_of(resident.zone->heroes, [&](const Hero* hero) {
-    return hero->visitor && std::abs(hero->x - resident.x) < CLOSE;
+    return hero->visitor && std::abs(hero->x - resident.x) < close;
   });
 }
 
@@ -122,12 +122,12 @@ bool fight(World& world, Hero& resident) {
 
 // A disciple walks behind its master, and flies with it.
 void follow(World& world, Hero& pupil) {
-  constexpr int BEHIND = 50, STEP = 150;
+  constexpr int behind = 50, step = 150;
   pupil.nextThought = world.now() + 400;
   const Hero* master = pupil.zone->find(-pupil.id());
-  if (!master || (std::abs(master->x - pupil.x) <= BEHIND + 20 && master->y == pupil.y)) return;
-  const int way = master->x + (pupil.x < master->x ? -BEHIND : BEHIND) - pupil.x;
-  pupil.x += std::clamp(way, -STEP, STEP);
+  if (!master || (std::abs(master->x - pupil.x) <= behind + 20 && master->y == pupil.y)) return;
+  const int way = master->x + (pupil.x < master->x ? -behind : behind) - pupil.x;
+  pupil.x += std::clamp(way, -step, step);
   pupil.y = master->y;
   pupil.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(pupil.id()).int16(pupil.x).int16(pupil.y));
 }

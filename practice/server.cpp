@@ -180,7 +180,7 @@ void Server::post(std::function<void()> work) {
 
 void Server::gameLoop() {
   using namespace std::chrono;
-  constexpr auto TICK = milliseconds(100);
+  constexpr auto tick = milliseconds(100);
   auto next = steady_clock::now();
   std::unique_lock lock(mutex_);
   while (true) {
@@ -196,7 +196,7 @@ void Server::gameLoop() {
       game_->tick(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
     };
     if (steady_clock::now() >= next) {
-      next = steady_clock::now() + TICK;
+      next = steady_clock::now() + tick;
     } else if (!work_.empty()) {
       work = std::move(work_.front());
       work_.pop_front();

@@ -89,15 +89,15 @@ void explode(World& world, Hero& hero, const KnownSkill& skill) {
 
 // The charge is over: a beam, a swarm of seeds or a ball that bursts.
 void release(World& world, Hero& hero, int id, const Spell& spell) {
-  constexpr int LASTS = 2000, SCATTER = 10, REACH = 300, BALL = 120, MOB = 0;
+  constexpr int lasts = 2000, scatter = 10, reach = 300, ball = 120, onMob = 0;
   const int side = spell.x < hero.x ? -1 : 1;
-  const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, BALL)
-                                                    : mobsWithin(hero, hero.x + side * REACH / 2, REACH / 2);
-  const int aim = id == DAWN ? hero.x + side * REACH : spell.x;  // the beam goes on behind whoever is near
+  const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, ball)
+                                                    : mobsWithin(hero, hero.x + side * reach / 2, reach / 2);
+  const int aim = id == DAWN ? hero.x + side * reach : spell.x;  // the beam goes on behind whoever is near
   Packet packet(ServerCommand::SPECIAL_SKILL, 21);
-  packet.int32(hero.id()).int16(id).int16(aim).int16(spell.y).int16(LASTS).int16(SCATTER).byte(0);
+  packet.int32(hero.id()).int16(id).int16(aim).int16(spell.y).int16(lasts).int16(scatter).byte(0);
   packet.byte(static_cast<int>(struck.size()));
-  for (const Mob* mob : struck) packet.byte(MOB).byte(mob->index);
+  for (const Mob* mob : struck) packet.byte(onMob).byte(mob->index);
   hero.zone->tell(packet.byte(0).byte(0));
   const int64_t damage = statsOf(hero).damage * spell.strength / 100;
   for (Mob* mob : struck) hurt(world, hero, *mob, damage, false);
@@ -185,12 +185,12 @@ void leaveSpellsBehind(Hero& hero) {
 
 void changeSkillState(Visitor& visitor, const Request& request) {
   enum { USED, REFILLS, REFILLED = 3, CHARGES, POSES = 6, HEATS, RELEASED, WHISTLES = 10 };
-  constexpr int CHARGE = 3000, HEATING = 2000;  // ms
+  constexpr int charge = 3000, heating = 2000;  // ms
   struct Cast {
     int state, skill;
     void (*run)(World&, Hero&, const KnownSkill&);
   };
-  static constexpr Cast CASTS[] = {{USED, FLASH, flash},
+  static constexpr Cast casts[] = {{USED, FLASH, flash},
                                    {POSES, MACHINE, becomeMachine},
                                    {RELEASED, TOAD, callToad},
                                    {RELEASED, BOILER, explode},
@@ -206,9 +206,9 @@ void changeSkillState(Visitor& visitor, const Request& request) {
     hero->refill = state == REFILLS && id == REFILL ? skill.numbers().damage : 0;
     hero->zone->tell(shown, hero);
   }
-  if (state == CHARGES) hero->zone->tell(shown.int16(CHARGE));
-  if (state == HEATS && id == BOILER) hero->zone->tell(shown.int16(HEATING));
-  for (const Cast& cast : CASTS) {
+  if (state == CHARGES) hero->zone->tell(shown.int16(charge));
+  if (state == HEATS && id == BOILER) hero->zone->tell(shown.int16(heating));
+  for (const Cast& cast : casts) {
     if (cast.state == state && cast.skill == id && pay(visitor.game.world, *hero, skill))
       return cast.run(visitor.game.world, *hero, skill);
   }
@@ -216,7 +216,7 @@ void changeSkillState(Visitor& visitor, const Request& request) {
 
 // First it is charged, with a pose of its own; then it flies to the point.
 void aimAtPoint(Visitor& visitor, const Request& request) {
-  constexpr int CHARGE = 1500;  // ms
+  constexpr int charge = 1500;  // ms
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   World& world = visitor.game.world;
@@ -226,7 +226,7 @@ void aimAtPoint(Visitor& visitor, const Request& request) {
   const int side = static_cast<int>(request.number("direction")) < 0 ? -1 : 1;
   const bool aims = request.number("targetX") >= 0;
   Spell& spell = hero->spells[id];
-  spell = {world.now() + CHARGE, skill.numbers().damage};
+  spell = {world.now() + charge, skill.numbers().damage};
   spell.x = aims ? static_cast<int>(request.number("targetX")) : hero->x + side * skill.numbers().rangeX;
   spell.y = aims ? static_cast<int>(request.number("targetY")) : hero->y;
   const bool inAir = hero->y < hero->zone->map.groundY(hero->x) - TILE;
@@ -235,7 +235,7 @@ void aimAtPoint(Visitor& visitor, const Request& request) {
                        .int16(id)
                        .byte(id - DAWN + 1)
                        .byte(spell.x < hero->x ? -1 : 1)
-                       .int16(CHARGE)
+                       .int16(charge)
                        .flag(inAir)
                        .byte(0)
                        .byte(0)

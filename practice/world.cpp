@@ -236,13 +236,13 @@ void move(Visitor& visitor, const Request& request) {
 
 // Steps and clocks of client and server differ a little, so somebody just beside a gate may pass, too.
 void passGate(Visitor& visitor, const Request&) {
-  constexpr int TOLERANCE = 60;
+  constexpr int tolerance = 60;
   Hero* hero = visitor.hero;
   if (!hero) return;
   const MapPlan& map = hero->zone->map;
   for (const Exit& exit : map.exits) {
     Area area = exit.area;
-    area = {area.left - TOLERANCE, area.top - TOLERANCE, area.right + TOLERANCE, area.bottom + TOLERANCE};
+    area = {area.left - tolerance, area.top - tolerance, area.right + tolerance, area.bottom + tolerance};
     if (area.holds(hero->x, hero->y))
       return visitor.game.world.travel(*hero, exit.to, hero->zone->number, map.id);
   }
@@ -259,12 +259,12 @@ void changeZone(Visitor& visitor, const Request& request) {
 
 void sendZoneList(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
-  constexpr int MOST = 15;
+  constexpr int most = 15;
   Packet list(ServerCommand::OPEN_UIZONE);
   list.byte(World::ZONES);
   for (const Zone* zone : visitor.game.world.zonesOf(visitor.hero->zone->map.id)) {
     const int players = static_cast<int>(zone->heroes.size());
-    list.byte(zone->number).byte(players < 8 ? 0 : players < MOST ? 1 : 2).byte(players).byte(MOST).byte(0);
+    list.byte(zone->number).byte(players < 8 ? 0 : players < most ? 1 : 2).byte(players).byte(most).byte(0);
   }
   visitor.send(list);
 }

@@ -80,11 +80,11 @@ const std::vector<int64_t>& levelThresholds() {
 }
 
 std::vector<std::string_view> levelNames(int race) {
-  static constexpr std::array<std::string_view, 3> LAST = {"Người Gọi Gió", "Người Gọi Mưa", "Người Gọi Lửa"};
+  static constexpr std::array<std::string_view, 3> last = {"Người Gọi Gió", "Người Gọi Mưa", "Người Gọi Lửa"};
   return {"Tân thủ",          "Tập sự cấp 1",     "Tập sự cấp 2",     "Tập sự cấp 3",  "Tân binh",
           "Chiến binh cấp 1", "Chiến binh cấp 2", "Chiến binh cấp 3", "Vệ binh cấp 1", "Vệ binh cấp 2",
           "Vệ binh cấp 3",    "Hiệp sĩ cấp 1",    "Hiệp sĩ cấp 2",    "Hiệp sĩ cấp 3", "Đại hiệp",
-          "Huyền thoại",      LAST.at(race)};
+          "Huyền thoại",      last.at(race)};
 }
 
 }  // namespace practice

@@ -85,9 +85,9 @@ SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
 
 // The "!" over whoever has a task bobs up and down.
 Frames exclamation() {
-  constexpr int PICTURE = 1480;
+  constexpr int picture = 1480;
   Frames frames;
-  for (const int rise : {0, 0, 1, 2, 3, 3, 2, 1}) frames.push_back({PICTURE, 0, -rise});
+  for (const int rise : {0, 0, 1, 2, 3, 3, 2, 1}) frames.push_back({picture, 0, -rise});
   return frames;
 }
 

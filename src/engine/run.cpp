@@ -48,10 +48,10 @@ bool hasDisplay() {
 
 // OpenGL that the processor draws costs four times as much as SDL's own software renderer.
 bool isImitatedCard() {
-  constexpr unsigned RENDERER = 0x1F01;
+  constexpr unsigned renderer = 0x1F01;
   using GetString = const unsigned char* (*)(unsigned);
   const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-  const auto* name = SDL_GL_GetCurrentContext() && getString ? getString(RENDERER) : nullptr;
+  const auto* name = SDL_GL_GetCurrentContext() && getString ? getString(renderer) : nullptr;
   if (!name) return false;
   const std::string_view text = reinterpret_cast<const char*>(name);
   return text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos;

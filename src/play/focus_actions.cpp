@@ -170,8 +170,8 @@ void FocusActions::askSpecialPickUp() {
   speaker->confirmItemId = ASKED_ITEM;
   const TextTable& texts = TextTable::instance();
   WorldScreen::instance().showNpcMenu({texts.captionYes, texts.captionNo}, speaker);
-  constexpr int ICON = 5820;
-  MenuQuestion::instance().show(texts.confirmPickUp, 100000, speaker, ICON);
+  constexpr int icon = 5820;
+  MenuQuestion::instance().show(texts.confirmPickUp, 100000, speaker, icon);
 }
 
 void FocusActions::act(const MapTargetPtr& target) {

@@ -121,7 +121,7 @@ const ImagePtr& SkillBar::slotImage(bool isLit) {
 
 void SkillBar::paint(Canvas& g) const {
   if (isHidden()) return;
-  constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
+  constexpr int center = Canvas::HCENTER | Canvas::VCENTER;
   const bool isBlinking = GameCanvas::instance().gameTick % 10 > 5;
   for (int i = 0; i < std::ssize(shown()); i++) {
     Skill* const skill = shown()[i];
@@ -131,7 +131,7 @@ void SkillBar::paint(Canvas& g) const {
     g.drawImage(slotImage(isCurrent), left - 1, top - 1);
     skill->paintIcon(left + 13, top + 13, g);
     if (i == hovered || (i == selected && isBlinking)) {
-      g.drawImage(Command::shared().flare, left + 13, top + 14, CENTER);
+      g.drawImage(Command::shared().flare, left + 13, top + 14, center);
     }
   }
 }

@@ -100,12 +100,13 @@ TEST_F(Effects, WaitingEffectPlaysOutWhenThePlayerComes) {
 }
 
 TEST_F(Effects, MissingSpritesAreSharedWhenTheyCome) {
-  constexpr int UNKNOWN = 5000, GLOW_FILE = 106;
-  const EffectInstance glow(44, 0, 0, 3, -1, 1), other(45, 0, 0, 3, -1, 1), unknown(UNKNOWN, 0, 0, 3, -1, 1);
+  constexpr int unknownId = 5000, glowFile = 106;
+  const EffectInstance glow(44, 0, 0, 3, -1, 1), other(45, 0, 0, 3, -1, 1),
+      unknown(unknownId, 0, 0, 3, -1, 1);
   for (int id : {44, 45}) EffectInstance::findTemplate(id)->image.reset();  // as if it had no file either
-  for (int file : {GLOW_FILE, UNKNOWN})
+  for (int file : {glowFile, unknownId})
     EffectInstance::receiveTemplate(file, Bytes{0, 0, 0, 0, 0}, 0, Image::createBlank(10, 10));
-  for (int id : {44, 45, UNKNOWN}) EXPECT_TRUE(EffectInstance::findTemplate(id)->image) << id;
+  for (int id : {44, 45, unknownId}) EXPECT_TRUE(EffectInstance::findTemplate(id)->image) << id;
 }
 
 TEST_F(Effects, ManySpritesAreNotKept) {

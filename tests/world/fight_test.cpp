@@ -227,25 +227,25 @@ TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
 }
 
 TEST_F(FightTest, WhoMayFightWhom) {
-  constexpr int NOBODY = -9999, OTHER = 9;
+  constexpr int nobody = -9999, otherId = 9;
   const struct {
     const char* why;
     int ownMode, otherMode, enemy, ownFlag, otherFlag, mapId;
     bool mayFight;
   } cases[]{
-      {"both in mode 1", 1, 1, NOBODY, 0, 0, 5, true},
-      {"modes 1 and 2", 1, 2, NOBODY, 0, 0, 5, false},
-      {"one fights everybody", 0, 5, NOBODY, 0, 0, 5, true},
-      {"a duel", 3, 3, NOBODY, 0, 0, 5, true},
-      {"striking back", 0, 0, OTHER, 0, 0, 5, true},
-      {"nobody strikes back on this map", 0, 0, OTHER, 0, 0, 10, false},
-      {"a flag against none", 0, 0, NOBODY, 8, 0, 5, false},
-      {"the flag against all", 0, 0, NOBODY, 8, 8, 5, true},
-      {"two teams", 0, 0, NOBODY, 1, 2, 5, true},
-      {"one team", 0, 0, NOBODY, 2, 2, 5, false},
+      {"both in mode 1", 1, 1, nobody, 0, 0, 5, true},
+      {"modes 1 and 2", 1, 2, nobody, 0, 0, 5, false},
+      {"one fights everybody", 0, 5, nobody, 0, 0, 5, true},
+      {"a duel", 3, 3, nobody, 0, 0, 5, true},
+      {"striking back", 0, 0, otherId, 0, 0, 5, true},
+      {"nobody strikes back on this map", 0, 0, otherId, 0, 0, 10, false},
+      {"a flag against none", 0, 0, nobody, 8, 0, 5, false},
+      {"the flag against all", 0, 0, nobody, 8, 8, 5, true},
+      {"two teams", 0, 0, nobody, 1, 2, 5, true},
+      {"one team", 0, 0, nobody, 2, 2, 5, false},
   };
   Char other;
-  other.charId = OTHER;
+  other.charId = otherId;
   for (const auto& now : cases) {
     own.fightMode = now.ownMode;
     other.fightMode = now.otherMode;
@@ -336,13 +336,13 @@ TEST_F(FightTest, AStunnedMobWakes) {
 }
 
 TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
-  constexpr int KIND = 1;
-  Mob::findTemplate(KIND)->spriteData = std::make_shared<EffectData>();  // asked for
-  const MobPtr mob = addMob(230, KIND);
+  constexpr int kind = 1;
+  Mob::findTemplate(kind)->spriteData = std::make_shared<EffectData>();  // asked for
+  const MobPtr mob = addMob(230, kind);
   EXPECT_EQ(mob->bodyWidth, 0);
   const Bytes part{1, 0, 0, 0, 40, 50}, frameWithIt{0, 1, 1, 0, 0, 0, 0, 0};
   ByteWriter out;
-  for (const int value : {KIND, 0}) out.writeByte(value);
+  for (const int value : {kind, 0}) out.writeByte(value);
   out.writeInt(static_cast<int>(part.size() + frameWithIt.size()));
   out.write(part);
   out.write(frameWithIt);
@@ -384,12 +384,12 @@ TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
     big.isBig = true;
     return Mob::createMapMob(big);
   });
-  constexpr int WALL = 13;
+  constexpr int wall = 13;
   TileMap& map = TileMap::instance();
-  map.types[9 * map.width + WALL] |= BlockRight;
-  std::dynamic_pointer_cast<BigMob>(mob)->moveTo(WALL * TILE - 5, GROUND);
+  map.types[9 * map.width + wall] |= BlockRight;
+  std::dynamic_pointer_cast<BigMob>(mob)->moveTo(wall * TILE - 5, GROUND);
   steps(100);
-  EXPECT_EQ(mob->x, WALL * TILE - 33);
+  EXPECT_EQ(mob->x, wall * TILE - 33);
   EXPECT_EQ(mob->state, MobState::Stand);
 }
 

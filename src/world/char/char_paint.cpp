@@ -108,9 +108,9 @@ void Char::measure() {
     bodyHeight = standing.dy + image->dy + 10;
   headTopY = headTop();
   // What hangs over a tall head lies a little lower on it.
-  constexpr int TALL = 22, OVERLAP = 5;
+  constexpr int tall = 22, overlap = 5;
   const PartImage* now = partImage(outfit.head, framePose(frame).head);
-  if (now && std::abs(now->dy) >= TALL) headTopY += now->dy < 0 ? OVERLAP : -OVERLAP;
+  if (now && std::abs(now->dy) >= tall) headTopY += now->dy < 0 ? overlap : -overlap;
 }
 
 const EffectImage* Char::namedStrip(StripKind kind, int id) {

@@ -84,11 +84,11 @@ void Mount::update(const Char& owner) {
 }
 
 void Mount::approach(const Char& owner) {
-  constexpr int SPEED = 30;
+  constexpr int speed = 30;
   y_ = owner.y;
   const int way = side_ == RIGHT ? owner.x - x_ : x_ - owner.x;
-  if (way >= SPEED) {
-    x_ += side_ == RIGHT ? SPEED : -SPEED;
+  if (way >= speed) {
+    x_ += side_ == RIGHT ? speed : -speed;
     return;
   }
   x_ = owner.x;
@@ -109,11 +109,11 @@ void Mount::carry(const Char& owner) {
 }
 
 void Mount::leave() {
-  constexpr int SPEED = 20;
+  constexpr int speed = 20;
   if (side_ == RIGHT ? x_ >= rightOfView() : x_ <= leftOfView())
     phase_ = AWAY;
   else
-    x_ += side_ == RIGHT ? SPEED : -SPEED;
+    x_ += side_ == RIGHT ? speed : -speed;
 }
 
 bool Mount::isInView(const Char& owner) const {

@@ -6,17 +6,17 @@
 #include "world/map/tile_map.h"
 
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
-  constexpr int TILE = TileMap::TILE_SIZE, HALF = TILE / 2;
+  constexpr int tile = TileMap::TILE_SIZE, half = tile / 2;
   const TileMap& map = TileMap::instance();
   const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
-  const bool openLeft = map.tileTypeAtPixel(x - HALF, y + 1) == 0;
-  const bool openRight = map.tileTypeAtPixel(x + HALF, y + 1) == 0;
-  const bool edge = map.tileTypeAtPixelHas(x + HALF, y + 1, BlockRight) ||
-                    map.tileTypeAtPixelHas(x - HALF, y + 1, BlockLeft);
+  const bool openLeft = map.tileTypeAtPixel(x - half, y + 1) == 0;
+  const bool openRight = map.tileTypeAtPixel(x + half, y + 1) == 0;
+  const bool edge = map.tileTypeAtPixelHas(x + half, y + 1, BlockRight) ||
+                    map.tileTypeAtPixelHas(x - half, y + 1, BlockLeft);
   if (openLeft)
     clip(100);
   else if (openRight || edge)
-    clip(TILE);
+    clip(tile);
   g.drawImage(shadow, x, y - lift, Anchor::CENTER);
   clipToWorldView(g);
 }

@@ -77,10 +77,10 @@ void BigMob::stepState() {
 
 // The server may send it too close to a wall on its right.
 void BigMob::stayOutOfWall() {
-  constexpr int HALF_WIDTH = 33;
-  const int wall = TileMap::snapToTile(x + HALF_WIDTH);
-  if (x >= wall || !TileMap::instance().tileTypeAtPixelHas(x + HALF_WIDTH, y, BlockRight)) return;
-  x = std::min(x, wall - HALF_WIDTH);
+  constexpr int halfWidth = 33;
+  const int wall = TileMap::snapToTile(x + halfWidth);
+  if (x >= wall || !TileMap::instance().tileTypeAtPixelHas(x + halfWidth, y, BlockRight)) return;
+  x = std::min(x, wall - halfWidth);
   homeX = std::min(homeX, x);
 }
 
@@ -124,8 +124,8 @@ void BigMob::dyingStep() {
 }
 
 void BigMob::paintShadow(Canvas& g, const ImagePtr& shadow) const {
-  constexpr int LIFT = 5;
-  paintFigureShadow(g, shadow, x, shadowY_, LIFT);
+  constexpr int lift = 5;
+  paintFigureShadow(g, shadow, x, shadowY_, lift);
 }
 
 void BigMob::paint(Canvas& g) {

@@ -25,22 +25,22 @@ void ProjectileBoss::update() {
 }
 
 void ProjectileBoss::strikeStep() {
-  constexpr int HIT_STEP = 8, ROLL_HIT_STEP = 12, HIT_EFFECT = 102;
+  constexpr int hitStep = 8, rollHitStep = 12, hitEffect = 102;
   switch (strikeKind_) {
     case Dash:
       stepStrike(DASHING);
       dashAtTarget(true);
-      if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
+      if (animStep_ == hitStep) hitTargets(hitEffect);
       return;
     case Volley:
       stepStrike(THROWING);
-      if (animStep_ == HIT_STEP) shootAtTargets(25);
+      if (animStep_ == hitStep) shootAtTargets(25);
       return;
     case GroundDash:
       stepStrike(ROLLING);
       homeY = y;
       dashAtTarget(false);
-      if (animStep_ == ROLL_HIT_STEP) hitTargets(HIT_EFFECT);
+      if (animStep_ == rollHitStep) hitTargets(hitEffect);
       return;
   }
 }

@@ -114,10 +114,10 @@ void ServerMob::hitTargets(int effectId) {
 }
 
 void ServerMob::shootAtTargets(int height) const {
-  constexpr int STYLE = 24;
+  constexpr int style = 24;
   for (size_t i = 0; i < strikeTargets_.size() && i < strikeDamages_.size(); ++i)
     if (const CharPtr target = strikeTargets_[i].lock())
-      Projectile::launch(x + 45 * direction, y - height, strikeDamages_[i], 0, target, STYLE);
+      Projectile::launch(x + 45 * direction, y - height, strikeDamages_[i], 0, target, style);
 }
 
 void ServerMob::paintBoss(Canvas& g, int trailPercent) {

@@ -44,9 +44,9 @@ void WalkingBoss::walkStep() {
 }
 
 void WalkingBoss::strikeStep() {
-  constexpr int HIT_STEP = 8, HIT_EFFECT = 102;
+  constexpr int hitStep = 8, hitEffect = 102;
   if (strikeKind_ != Dash && strikeKind_ != InPlace) return;
   stepStrike(strikeKind_ == Dash ? DASHING : STRIKING);
   if (strikeKind_ == Dash) dashAtTarget(true);
-  if (animStep_ == HIT_STEP) hitTargets(HIT_EFFECT);
+  if (animStep_ == hitStep) hitTargets(hitEffect);
 }
