@@ -35,9 +35,11 @@ constexpr int TEXT_WIDTH = 120, FULL_TEXT_HEIGHT = 80;
 constexpr int SCROLL_STEP = 12;
 constexpr int SELECTED_FRAME = 7, ACTIVE_FRAME = 8;
 
+// In the middle; on a low screen its buttons stay in view, or nobody could close it.
 Point corner() {
+  constexpr int bookHeight = 212;
   const auto& canvas = GameCanvas::instance();
-  return {canvas.halfWidth - 120, canvas.halfHeight - 109};
+  return {canvas.halfWidth - 120, std::min(canvas.halfHeight - 109, canvas.height - bookHeight)};
 }
 
 Point placed(Point place) { return {corner().x + place.x, corner().y + place.y}; }

@@ -9,7 +9,7 @@ namespace {
 // The collection book, opened with seven cards of the first level.
 class RadarTest : public PlayingTest {
  protected:
-  RadarTest() {
+  explicit RadarTest(int width = 1024, int height = 600, bool phone = false) : PlayingTest(width, height, phone) {
     onServer([](practice::World&, practice::Hero& hero) { hero.character.kills.assign(7, 5); });
     RequestService::instance().radar(0, -1);
     EXPECT_TRUE(waitUntil([this] { return canvas.currentScreen == &Radar::instance(); }));
@@ -21,6 +21,9 @@ class RadarTest : public PlayingTest {
     tap(canvas.halfWidth - 120 + x, canvas.halfHeight - 109 + y);
     steps(1);  // the card follows the choice
   }
+};
+struct LowPhoneRadarTest : RadarTest {
+  LowPhoneRadarTest() : RadarTest(568, 320, true) {}
 };
 
 }  // namespace
@@ -62,5 +65,10 @@ TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
 
 TEST_F(RadarTest, F2ClosesTheBook) {
   press("f2");
+  EXPECT_TRUE(WorldScreen::isCurrent());
+}
+
+TEST_F(LowPhoneRadarTest, AFingerClosesTheBook) {
+  tap(canvas.halfWidth + 58, canvas.height - 9);
   EXPECT_TRUE(WorldScreen::isCurrent());
 }
