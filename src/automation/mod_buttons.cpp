@@ -24,6 +24,7 @@
 #include "net/session/server_profile.h"
 #include "play/analog_stick.h"
 #include "play/skill_bar.h"
+#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
@@ -117,27 +118,64 @@ int riseOverSkills(int ringLeft, int ringBottom) {
 
 }  // namespace
 
-// The place of that slot, or the next one to the right where nothing else lies.
-int ModButtons::freeX(int slot, int y) const {
+// Its slot's place in the row, or the next one to the right where nothing else lies. A low screen has no room for
+// that row: there it is the first gap between everything else.
+void ModButtons::findPlace(ModButton& button, int slot) const {
   struct Box {
     int x, y, width, height;
   };
-  const int size = ModImages::instance().buttonSize;
+  const ModImages& images = ModImages::instance();
+  const int size = images.buttonSize;
   const Command& menu = *WorldScreen::instance().menuCommand;
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
   std::vector<Box> taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
                             {clock.x, clock.y, clock.width, clock.height}};
-  for (const Slot& other : userButtons) {
-    if (other) taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
-  }
-  const auto isFree = [&](int x) {
+  const auto take = [&](const Slot& other) {
+    if (other && other.get() != &button) taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
+  };
+  const auto isFree = [&](int x, int y) {
     return std::ranges::none_of(taken, [&](const Box& box) {
       return std::abs(2 * (x - box.x) - box.width) < size + box.width &&
              std::abs(2 * (y - box.y) - box.height) < size + box.height;
     });
   };
-  while (!isFree(slotX(slot))) slot++;
-  return slotX(slot);
+  for (const Slot& other : userButtons) take(other);
+  button.y = buttonY();
+  if (button.y >= size / 2) {
+    while (!isFree(slotX(slot), button.y)) slot++;
+    button.x = slotX(slot);
+    return;
+  }
+
+  const size_t own = taken.size();
+  for (const Slot* other :
+       {&capsuleButton_, &earringButton_, &zoneButton_, &nextMapButton_, &midMapButton_, &prevMapButton_}) {
+    take(*other);
+  }
+  constexpr int buttonSize = 34, sixthSkill = 5;
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const ImagePtr& bars = StatusPictures::instance().frame;
+  const ModStatusPanel::Place badge = ModStatusPanel::badgePlace();
+  taken.push_back({0, 0, Image::getWidth(bars), Image::getHeight(bars)});
+  taken.push_back({badge.x, badge.y, images.logoWidth, images.logoHeight});
+  taken.push_back({world.buttons.chatX, world.buttons.chatY, buttonSize, buttonSize});
+  taken.push_back({world.buttons.pickX, world.buttons.pickY, buttonSize, buttonSize});
+  for (int y = size / 2; y + size / 2 <= world.skillBar.slotY(sixthSkill); y++) {
+    for (int x = size / 2; x + size / 2 <= GameCanvas::instance().width; x++) {
+      if (!isFree(x, y) || world.buttons.stick->besideStick(x, size, y - size / 2, size) != x) continue;
+      button.x = x;
+      button.y = y;
+      return;
+    }
+  }
+
+  taken.resize(own);  // the smallest have no gap left: at least in view
+  button.y = Image::getHeight(bars) + size / 2;
+  const int places = GameCanvas::instance().width / (size + GAP);
+  for (int i = 0; i < places; i++) {
+    button.x = slotX((slot + i) % places);
+    if (isFree(button.x, button.y)) return;
+  }
 }
 
 ModButton::ModButton(ImagePtr normalImage, ImagePtr pressedImage, std::string caption,
@@ -179,7 +217,8 @@ void ModButtons::createButton(const std::string& text, int function, bool isSymb
     const ModImages::Button& images = ModImages::instance().shortcut;
     userButtons[i] = std::make_unique<ModButton>(
         images.normal, images.pressed, templateId ? "" : toUpper(text),
-        actionOf(function, templateId.value_or(0)), freeX(i, buttonY()), buttonY());
+        actionOf(function, templateId.value_or(0)), 0, 0);
+    findPlace(*userButtons[i], i);
     userButtons[i]->function = function;
     if (templateId) {
       userButtons[i]->templateId = *templateId;

@@ -65,7 +65,7 @@ class ModButtons {
   static void pressBadge();        // opens the menu
 
  private:
-  int freeX(int slot, int y) const;
+  void findPlace(ModButton& button, int slot) const;
 
   Slot capsuleButton_, earringButton_, zoneButton_;
   Slot nextMapButton_, midMapButton_, prevMapButton_, secondClientButton_;

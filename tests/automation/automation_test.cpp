@@ -404,6 +404,9 @@ struct PhoneButtons : PlayingTest {
 struct LowPhoneButtons : PhoneButtons {
   LowPhoneButtons() : PhoneButtons(800, 360) {}
 };
+struct SmallPhoneButtons : PhoneButtons {
+  SmallPhoneButtons() : PhoneButtons(640, 360) {}
+};
 }  // namespace
 
 TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
@@ -436,6 +439,18 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
 
 TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
 TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
+TEST_F(SmallPhoneButtons, StandInTheGapsBetweenTheOthers) {
+  ModButtons& buttons = ModButtons::instance();
+  const bool& isOn = ModSettings::instance().slaughterMobs;
+  Char::getOwnChar().task->taskId = 1;
+  play(5);
+  for (int i = 0; i < ModButtons::SLOT_COUNT; i++) buttons.createButton("a", SLAUGHTER, true, -1, false);
+  for (const auto& button : buttons.userButtons) {
+    const bool before = isOn;
+    tap(button->x, button->y);
+    EXPECT_NE(isOn, before) << button->x << ", " << button->y;
+  }
+}
 TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 
