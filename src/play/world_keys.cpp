@@ -163,6 +163,7 @@ void WorldScreen::updateKey() {
   }
   if (canvas().menu->showing || Char::shared().autoMoving || NpcTalk::instance().isOpen()) return;
 
+  dropLateLetters();
   takeShortcuts();
   mapTouch.drag();
   if (!own.charge.ofSphere) mapTouch.tap();
@@ -172,6 +173,13 @@ void WorldScreen::updateKey() {
   moveByKeys();
   canvas().clearKeyPressed();
   focusActions.usedSkill = false;
+}
+
+// Whoever falls while typing goes on for a moment, and means no shortcuts.
+void WorldScreen::dropLateLetters() {
+  if (stepsOfTyping_ == 0) return;
+  stepsOfTyping_--;
+  if (std::exchange(canvas().lastTypedKey, 0) != 0) stepsOfTyping_ = LETTER_PAUSE;
 }
 
 void WorldScreen::performSoftKeys() {

@@ -88,6 +88,7 @@ bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance(
 
 void WorldScreen::resetView() {
   GameCanvas::instance().menu->drop();
+  if (ChatTextField::instance().isShown) stepsOfTyping_ = LETTER_PAUSE;
   ChatTextField::instance().close();
 
   shared().controlsEnabled = !isOwnDead();

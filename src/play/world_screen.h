@@ -140,6 +140,10 @@ class WorldScreen : public Screen {
   int digitRollTop() const;
   void paintServerTexts(Canvas& g) const;
 
+  void dropLateLetters();
+  static constexpr int LETTER_PAUSE = 50;
+  int stepsOfTyping_ = 0;  // in which letters are still meant for a chat that was taken away
+
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
   std::vector<std::string> noticeLines_;
 };

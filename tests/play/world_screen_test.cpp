@@ -689,6 +689,20 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   EXPECT_TRUE(isPainted("Hết đậu thần"));
 }
 
+TEST_F(WorldScreenTest, WhoFallsWhileTypingUsesNoShortcuts) {
+  press("r");
+  ASSERT_TRUE(ChatTextField::instance().isShown);
+  own.hasDied = true;
+  steps(1);
+  for (const char* letter : {"x", "r"}) {
+    press(letter);
+    EXPECT_FALSE(canvas.menu->showing || ChatTextField::instance().isShown) << letter;
+  }
+  steps(60);
+  press("x");
+  EXPECT_TRUE(canvas.menu->showing) << "later it is one again";
+}
+
 TEST_F(WorldScreenTest, AMenuThatIsTakenAwayLeavesNeitherItsQuestionNorAChoice) {
   const auto ask = [&] {
     practice::Packet question(ServerCommand::NPC_SAY_OPTIONS);
