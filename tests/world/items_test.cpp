@@ -75,6 +75,11 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   taker->charId = 2, taker->x = 170, taker->y = 90;
   MapThings::instance().chars = {taker};
   hear(ServerCommand::CHAR_PICK_ITEM, {0, 5, 0, 0, 0, 2});
+  OwnChar& own = Char::getOwnChar();
+  own.x = item->x, own.y = item->y;
+  own.focus.item.reset();  // as when the player looks for the next thing
+  own.nearestGroundItem();
+  EXPECT_FALSE(own.focus.item) << "it is taken already";
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
   EXPECT_FALSE(Char::getOwnChar().focus.item);

@@ -56,8 +56,9 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
   return best;
 }
 
-// With a full bag the automatic fight leaves everything but gold.
+// With a full bag the automatic fight leaves everything but gold. What flies to somebody is taken already.
 bool canTake(const OwnChar& own, const GroundItem& item) {
+  if (item.phase == GroundItem::Flying) return false;
   return own.autoActTicks == 0 || item.isType(ItemTemplate::Gold) || !own.isBagFull();
 }
 
