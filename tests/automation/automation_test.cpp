@@ -251,6 +251,16 @@ TEST_F(AutomationTest, AThingOfTheListIsUsedAgainAndAgain) {
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), true);
   actions.autoItemReadyAt = 1;  // its ten seconds are over
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") > 0; }));
+
+  hear(ServerCommand::ICON_TIMER, practice::Packet(ServerCommand::ICON_TIMER)
+                                      .int16(ItemUse::iconOfTemplate(capsule))
+                                      .int16(60)
+                                      .payload());
+  settle();
+  const int uses = countRequests("useItem");
+  actions.autoItemStep();
+  settle();
+  EXPECT_EQ(countRequests("useItem"), uses) << "it still works";
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
@@ -281,6 +291,9 @@ TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
   EXPECT_TRUE(settings.autoPickUp);
   pressShortcutKey('n');
   EXPECT_FALSE(settings.autoPickUp);
+
+  for (const char* word : {"tsboss", "ts", "ts"}) ModController::instance().performWord(word);
+  EXPECT_FALSE(settings.slaughterMobs || settings.slaughterChars) << "mobs instead of players, then nobody";
 }
 
 TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {

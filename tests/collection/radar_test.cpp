@@ -47,12 +47,16 @@ TEST_F(RadarTest, FingerAndKeysLeafThroughTheBook) {
     act();
     EXPECT_TRUE(isPainted("no." + std::to_string(card))) << what;
   }
+  touch(165, 183);
+  RequestService::instance().radar(0, -1);
+  EXPECT_TRUE(waitUntil([] { return isPainted("no.3"); })) << "it opens on its first page";
 }
 
 TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
   touch(98, 203);
   EXPECT_TRUE(waitUntil([] { return Radar::instance().activeEntries.size() == 1; }));
   onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.cards, std::vector{2}); });
+  touch(165, 183);  // the choice begins on the first page again
   for (const bool byKey : {true, false}) {
     SCOPED_TRACE(byKey);
     byKey ? press("f1") : touch(18, 203);

@@ -33,8 +33,8 @@ struct LoginButtons : LoginTest {
 
 TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   AccountList& list = AccountList::instance();
-  list.rememberAccount({"An", "x12345"});
   list.rememberAccount(own);
+  list.rememberAccount({"An", "x12345"});
   SavedAccount::save({"An", "x12345"});
   showMenu();
   tap("Đổi tài khoản");

@@ -3,14 +3,13 @@
 #include "base/byte_writer.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
-#include "dispatch/message_dispatcher.h"
 #include "login/connection_watch.h"
-#include "net/session/message.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
+#include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -31,6 +30,16 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
   WorldScreen::instance().zones.resize(8);
   panel.openZones();
   show();
+  constexpr int x = 100, longPress = 10;
+  canvas.onPointerPress(x, 150);
+  steps(longPress);
+  for (const int y : {180, 210}) {
+    canvas.onPointerDrag(x, y);
+    steps(1);
+  }
+  canvas.onPointerRelease(x, 210);
+  steps(40);
+  EXPECT_TRUE(panel.isShown) << "whoever pulls the list chooses nothing";
   fire(3);
   panel.selectedRow = -1;
   steps(40);
@@ -116,7 +125,10 @@ TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
-  WorldScreen::shared().clanNotice = true;
+  practice::Packet news(ServerCommand::CLAN_MESSAGE, 0);
+  news.int32(1).int32(2).text("An").byte(2).int32(0).text("chào").byte(0);
+  hear(news.command(), news.payload());
+  EXPECT_TRUE(WorldScreen::shared().clanNotice);
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
   panel.openCharacterSheet();
@@ -567,11 +579,13 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   }
   PanelScreen::shared().followerAsked = true;
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
-  Message message(ServerCommand::PET_INFO, sheet.bytes());
-  MessageDispatcher::instance().onMessage(message);
+  hear(ServerCommand::PET_INFO, sheet.bytes());
   steps(30);
   EXPECT_EQ(panel.rowCount(), 5 + 2);
   EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));
   const Char& pupil = Char::getCompanion();
   EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
+  panel.hideNow();
+  hear(ServerCommand::PET_INFO, sheet.bytes());
+  EXPECT_FALSE(panel.isShown) << "only the automation has asked";
 }

@@ -72,6 +72,10 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   drag(100, 300, 100, 900);
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=1"}) << "a pull down brings the page before";
+  hear(ServerCommand::SHOP_PAGE, {1, 3, 1, 0});
+  drag(100, 300, 100, 900);
+  steps(2);
+  EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "and the next pull the one before that";
   panel.hideNow();
   follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua"}});
 }

@@ -631,6 +631,12 @@ TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
     steps(1);
   }
   EXPECT_FALSE(ItemTimer::hasIconTimer(icon));
+  for (const int seconds : {9, 0}) {
+    const auto news = practice::Packet(ServerCommand::ITEM_TIMER, 1).text("Gió lớn").int16(seconds);
+    hear(news.command(), news.payload());
+    steps(1);
+    EXPECT_EQ(ItemTimer::findTextTimer(1) != nullptr, seconds > 0);
+  }
 }
 
 TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
