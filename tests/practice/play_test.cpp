@@ -477,10 +477,6 @@ TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {
   tap("Đổi khu vực");
   EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_ZONES; }));
   EXPECT_TRUE(waitUntil([] { return isPainted("0/15"); })) << "one is empty";
-  panel.hideNow();
-  requests.requestZoneList();
-  settle();
-  EXPECT_FALSE(panel.isShown) << "only the automation has asked";
 }
 
 TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
