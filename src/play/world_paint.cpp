@@ -125,16 +125,15 @@ struct TimerPlaces {
 };
 
 TimerPlaces timerPlaces() {
-  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38, besideStick = 78;
+  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const bool hasIcons = !ItemTimer::shared().icons.empty();
   const int count = static_cast<int>(ItemTimer::shared().texts.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
   const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::LINE_HEIGHT;
   const int end = std::max(top, textsY + count * TimerPlaces::LINE_HEIGHT);
-  const bool meetsStick =
-      world.buttons.hasStick && world.buttons.stick->leaveFree(top, end + DigitRoll::HEIGHT - top) != top;
-  const int left = meetsStick ? besideStick : 0;
+  const int height = end + DigitRoll::HEIGHT - top;
+  const int left = world.buttons.hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
   return {left, top, left + (hasIcons ? 5 : 32), textsY, end};
 }
 
