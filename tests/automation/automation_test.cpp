@@ -69,6 +69,9 @@ TEST_F(AutomationTest, TravelsArrive) {
     goTo(from);
     travelTo(to);
   }
+  wishFor("hp 0");
+  ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().isDown(); }));
+  travelTo(1);  // by way of home, where the dead wake up
 }
 
 TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {

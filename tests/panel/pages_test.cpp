@@ -10,6 +10,7 @@
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
+#include "travel/travel_controller.h"
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -276,13 +277,17 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
   const auto ranking = [&](int flag) { return [&, flag] { panel.openRanking(flag); }; };
   const auto flags = [&] { panel.openFlagList(); };
   const auto achievements = [&] { panel.openAchievements(); };
+  const auto capsule = [] {
+    TravelController::instance().ownListShown = true;  // the travel menu's was the last one
+    TravelController::instance().onDestinationList();
+  };
   follow({
       {ranking(0), {"Mây", texts.charMenuActions[0]}, "challenge charId=7"},
       {ranking(1), {"Mây"}, "sendPanelText row=0 text=\"Top 100\""},
       {flags, {"Cờ xanh", texts.changeFlag}, "npcService action=1 value=1"},
       {achievements, {texts.receiveWord}, "claimGems row=1"},
       {achievements, {"Bay xa"}, ""},
-      {[&] { panel.openDestinationList(); }, {"Rừng"}, "selectTransportDestination index=1"},
+      {capsule, {"Rừng"}, "selectTransportDestination index=1"},
   });
   hear(ServerCommand::GET_GEMS, {1, 1});
   achievements();

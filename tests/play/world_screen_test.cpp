@@ -272,6 +272,19 @@ TEST_F(WorldScreenTest, WhoRunsIntoAGateIsKnownToStandThere) {
   EXPECT_EQ(lines.back(), "requestGateChange");
 }
 
+TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
+  for (const auto& [isHome, asks] :
+       {std::pair{false, "requestGateChange"}, {true, "requestGateChangeSpecial"}}) {
+    TileMap::instance().gates.clear();
+    Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, isHome, "Nhà");
+    steps(20);  // until its name can be seen
+    press("return");
+    const Lines lines = asked();
+    EXPECT_TRUE(!lines.empty() && lines.back() == asks) << asks;
+    own.resetPosition(own.x, own.y);  // the server says that it is closed
+  }
+}
+
 TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
   enum Kind { FLASH = 6, RECHARGE = 8, SUMMON = 12, TRANSFORM = 13, EXPLODE = 14, SHIELD = 19, WHISTLE = 21 };
   const struct {
@@ -401,6 +414,25 @@ TEST_F(WorldScreenTest, AStrikeFromTooNearBeginsWithAStepBackThatTheServerKnows)
   EXPECT_EQ(sent(), Lines{"sendMove inAir=0 x=" + std::to_string(own.x) + " y=" + std::to_string(GROUND)});
 }
 
+TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
+  learnSkill(0)->manaCost = 1;
+  own.setFocus(addMob(own.x + 40));
+  const auto strikesByItself = [this] {
+    own.mp = 50;
+    steps(20);
+    return own.mp < 50;
+  };
+  press("return");
+  EXPECT_FALSE(strikesByItself());
+  // On a busy machine the second press may come too late for the first.
+  EXPECT_TRUE(waitUntil([&] {
+    press("return");
+    return strikesByItself();
+  }));
+  press("return");
+  EXPECT_FALSE(strikesByItself());
+}
+
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
   const auto opensChat = [this] {
     canvas.onPointerPress(world.buttons.chatX + 10, world.buttons.chatY + 10);
@@ -466,7 +498,10 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   EXPECT_LT(std::abs(own.moveTarget->x - npc->x), 60);
   steps(100);
   const Lines lines = sent();
-  EXPECT_EQ(std::ranges::count(lines, "talkToNpc npcTemplateId=7"), 1);
+  const auto talk = std::ranges::find(lines, "talkToNpc npcTemplateId=7");
+  ASSERT_TRUE(talk != lines.begin() && talk != lines.end());
+  EXPECT_TRUE((talk - 1)->starts_with("sendMove inAir=0 x=" + std::to_string(own.x))) << "and knows where";
+  EXPECT_EQ(std::count(talk + 1, lines.end(), *talk), 0);
   hear(ServerCommand::NPC_VISIBLE, {7, 0});
   steps(100);  // no answer came
   press("return");
@@ -693,6 +728,11 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   steps(1);
   EXPECT_TRUE(isPainted("Con muốn gì?"));
   EXPECT_TRUE(isPainted("Hết đậu thần"));
+
+  own.setFocus(npc);
+  own.setFocus(addChar(5, own.x + 50));
+  steps(1);
+  EXPECT_FALSE(isPainted("Con muốn gì?")) << "the player has turned to somebody else";
 }
 
 TEST_F(WorldScreenTest, WhoFallsWhileTypingUsesNoShortcuts) {

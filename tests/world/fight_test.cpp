@@ -278,6 +278,11 @@ TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
   EXPECT_EQ(own.hp, 930);
   steps(1);
   EXPECT_EQ(mob->state, MobState::Stand);
+
+  mob->attackChar(own.self());
+  mob->die();
+  steps(1);
+  EXPECT_EQ(own.hp, 860) << "its last blow still counts";
 }
 
 TEST_F(FightTest, AFarHitOfThreeBillionTakesHpInsteadOfGivingIt) {

@@ -2,6 +2,7 @@
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/npc/bean_tree.h"
@@ -147,11 +148,15 @@ TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
 TEST_F(SpecialFiguresTest, AHarvestEndsWithWhatTheServerSays) {
   const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, 200, GROUND, 4, 0);
   tree->maxBeans = 10;
+  tree->setUp();
+  const HintPopup& label = *HintPopup::shared().popups.back();
   for (const int left : {2, 0, 9}) {
     tree->beans = 7;
     tree->startHarvest(left, 60);
     steps(*tree, 20);
     EXPECT_EQ(tree->beans, left);
+    ASSERT_FALSE(label.lines.empty());
+    EXPECT_EQ(label.lines.front(), std::to_string(left) + "/10");
   }
 }
 
