@@ -431,6 +431,11 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
   }));
   press("return");
   EXPECT_FALSE(strikesByItself());
+
+  TextTable::instance().load(0);
+  own.mp = 0;
+  press("return");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Không đủ KI để sử dụng"); }));
 }
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
