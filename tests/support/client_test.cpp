@@ -30,8 +30,8 @@ engine::InputEvent pointer(engine::InputEvent::Kind kind, int x, int y) {
 const engine::TextPlace* findPainted(const std::string& text) {
   const auto inOneLine = [](std::string lines) {
     std::ranges::replace(lines, '\n', ' ');
-    const auto doubled = std::ranges::unique(lines, [](char a, char b) { return a == ' ' && b == ' '; });
-    lines.erase(doubled.begin(), doubled.end());
+    const auto areSpaces = [](char a, char b) { return a == ' ' && b == ' '; };
+    lines.erase(std::unique(lines.begin(), lines.end(), areSpaces), lines.end());
     return lines;
   };
   const std::string wanted = inOneLine(text);
