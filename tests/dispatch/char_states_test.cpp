@@ -171,6 +171,7 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
 
 TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
   const int x = other->x + 40, ground = other->y;
+  other->isDazed = other->isBlocked = true;  // what holds the living lets the dead fall
   hear(Packet(CHAR_DIE).int32(other->charId).byte(0).int16(x).int16(ground));
   steps(60);
   EXPECT_EQ(other->state, CharState::Dead);

@@ -38,6 +38,9 @@ void Char::update() {
   if (hiddenByEffect || captured) return;
 
   updateAttachment();
+  if (pendingDeathX != 0 || pendingDeathY != 0) {
+    startDying(std::exchange(pendingDeathX, 0), std::exchange(pendingDeathY, 0));
+  }
   if (isOutOfHp() && !isDown()) startDying(x, y);
   updateHpBar();
   updateCountdown();
@@ -53,7 +56,7 @@ void Char::update() {
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
   if (updateSkillHold()) return;
   updateSounds();
-  if (isBlocked) return;
+  if (isBlocked && !isDown()) return;
 
   if (stun.isOn)
     updateStunned();
@@ -276,10 +279,6 @@ void Char::updateAfterState() {
   if (hurtTicks > 0) {
     --hurtTicks;
     frame = 23;
-  }
-  if (pendingDeathX != 0 || pendingDeathY != 0) {
-    startDying(pendingDeathX, pendingDeathY);
-    pendingDeathX = pendingDeathY = 0;
   }
   if (!updateTeleport() && state != CharState::Fly) bobOffset = 0;
   if (charging) updateCharging();
