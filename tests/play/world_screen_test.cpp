@@ -783,3 +783,17 @@ TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   press("return");
   EXPECT_TRUE(isPainted("Hãy ra đồng"));
 }
+
+TEST_F(WorldScreenTest, AQuestionEndsWithItsTimeAndAPanelWithAFusion) {
+  constexpr int shown = 20, byEarrings = 6;
+  MenuQuestion::instance().show("Con muốn gì?", shown, nullptr);
+  steps(shown + 1);
+  EXPECT_FALSE(MenuQuestion::instance().box());
+  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().show();
+  steps(60);
+  ASSERT_TRUE(PanelScreen::instance().isShown);
+  own.startFusion(byEarrings);
+  steps(60);
+  EXPECT_FALSE(PanelScreen::instance().isShown);
+}
