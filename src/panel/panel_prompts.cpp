@@ -24,7 +24,7 @@
 
 namespace {
 constexpr int SPACE_BELOW = 35;
-constexpr int LONGEST_TEXT = 500, LONGEST_MONEY = 9, LONGEST_SETTING = 10;
+constexpr int LONGEST_TEXT = 500, LONGEST_TRADE_MONEY = 9, LONGEST_SETTING = 10;
 constexpr int WORLD_CHAT_PRICE = 5;  // in gems
 constexpr size_t CODE_LENGTH = 6;
 
@@ -130,8 +130,8 @@ void PanelPrompts::clanSlogan() {
 
 // --- things and money
 
-void PanelPrompts::askMoney(const std::string& title, Amount then) {
-  ask(forNumber(title, texts().enterAmount, LONGEST_MONEY),
+void PanelPrompts::askMoney(const std::string& title, int maxLength, Amount then) {
+  ask(forNumber(title, texts().enterAmount, maxLength),
       [then = std::move(then)](const std::string& text) {
         const auto amount = toNumber(text);
         amount ? then(*amount) : tell(texts().wrongAmount);
@@ -152,7 +152,7 @@ void PanelPrompts::askQuantity(const ItemPtr& item, Amount then) {
 
 void PanelPrompts::consign(const ItemPtr& item, bool forGems) {
   const auto askPrice = [this, forGems, thing = Weak<Item>(item)](int quantity) {
-    askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, [=](int price) {
+    askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, LONGEST_TEXT, [=](int price) {
       const auto sell = [=] {
         GameCanvas::instance().endDlg();
         if (const ItemPtr sold = thing.lock()) {
@@ -177,7 +177,7 @@ void PanelPrompts::tradeQuantity(const ItemPtr& item) {
 }
 
 void PanelPrompts::tradeMoney() {
-  askMoney(texts().tradeMoneyPrompt, [](int amount) {
+  askMoney(texts().tradeMoneyPrompt, LONGEST_TRADE_MONEY, [](int amount) {
     if (Char::getOwnChar().purse.gold < amount) return tell(texts().notEnoughMoney);
     Trade::instance().own.money = amount;
     requests().trade(2, -1, -1, amount);

@@ -36,7 +36,7 @@ class PanelPrompts {
 
   ChatTextField& bar();
   void ask(const ChatTextField::Question& question, std::function<void(const std::string& text)> answer);
-  void askMoney(const std::string& title, Amount then);
+  void askMoney(const std::string& title, int maxLength, Amount then);
   void askQuantity(const ItemPtr& item, Amount then);  // again until the stack has so many
 
   std::unique_ptr<ChatTextField> bar_;  // made by the first question

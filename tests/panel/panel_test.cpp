@@ -466,10 +466,10 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
     press("return");
     canvas.endDlg();
   }
-  type("500");
+  type("1500000000");
   press("return");
   EXPECT_FALSE(prompts.isOpen());
-  EXPECT_EQ(asked(), Lines{"consignment action=0 currency=0 id=4 price=500 quantity=20"});
+  EXPECT_EQ(asked(), Lines{"consignment action=0 currency=0 id=4 price=1500000000 quantity=20"});
 
   stack->quantity = 1;
   prompts.consign(stack, true);
