@@ -19,6 +19,7 @@ namespace {
 constexpr int INSET = 4, CLEAR_ZONE = 20;
 constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
 constexpr int PENDING_STEPS = 30;
+constexpr int LONGEST_PASTE = 200;
 constexpr int CARET_HOLD = 10;
 constexpr int TONE_KEY = 0;  // no keyboard has one yet
 constexpr int64_t TONE_MILLIS = 500;
@@ -97,7 +98,7 @@ void InputField::paste(const std::string& text) {
     if (c < ' ') c = ' ';  // lines and tabs
     if (c != ' ' || piece.empty() || piece.back() != ' ') piece += c;
   }
-  insert(piece.substr(0, std::max(0, maxLength - static_cast<int>(text_.size()))));
+  insert(piece.substr(0, std::clamp(maxLength - static_cast<int>(text_.size()), 0, LONGEST_PASTE)));
 }
 
 bool InputField::edit(const engine::InputEvent& event) {

@@ -43,7 +43,7 @@ class InputField {
   InputField& operator=(const InputField&) = delete;
 
   void type(const std::string& text);          // each character as the mode allows
-  void paste(const std::string& text);         // whole, on one line
+  void paste(const std::string& text);         // on one line, 200 characters at most
   bool edit(const engine::InputEvent& event);  // false when it is no editing key
   void keyPressed(int key);
   void update();

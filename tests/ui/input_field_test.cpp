@@ -85,6 +85,11 @@ TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
   field.maxLength = 5;
   send({typed("đường dài", Kind::paste)});
   EXPECT_EQ(field.getText(), "đường");
+
+  field.setMode(InputField::INPUT_ANY);
+  field.clear();
+  send({typed(std::string(300, 'a'), Kind::paste)});
+  EXPECT_EQ(field.getText(), std::string(200, 'a'));
 }
 
 TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
