@@ -1,6 +1,8 @@
 #include "login/login_screen.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cstdint>
 
 #include "app/game_app.h"
 #include "base/clock.h"
@@ -36,10 +38,13 @@ namespace {
 
 constexpr int REMEMBER = 1, FORGET = 2;  // in the record "check"
 
+// With or without a sign. What is too long for a number is none.
 bool isWholeNumber(const std::string& text) {
-  std::string digits = trim(text);
-  if (digits.starts_with('+')) digits.erase(0, 1);
-  return !digits.empty() && std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
+  const std::string number = trim(text);
+  const bool hasPlus = number.starts_with('+') && !number.starts_with("+-");
+  int64_t value = 0;
+  const auto [end, error] = std::from_chars(number.data() + hasPlus, number.data() + number.size(), value);
+  return error == std::errc() && end == number.data() + number.size();
 }
 
 bool isPhoneNumber(const std::string& text) {

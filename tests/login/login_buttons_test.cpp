@@ -73,6 +73,8 @@ TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
       {"an@vantaro.vn", "", texts.noPassword},
       {"a@.v", "x12345", texts.accountNameTooShort},
       {"12345", "x12345", texts.invalidPhone},
+      {"-12345678", "x12345", texts.invalidPhone},
+      {"84918765432849187654", "x12345", texts.invalidEmail},
       {"an.vantaro", "x12345", texts.invalidEmail},
   };
   const auto isTold = [](const std::string& text) {  // on one line or several
