@@ -103,8 +103,8 @@ void TaskPage::paint(Canvas& g) {
 
 int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
   const int textX = panel.contentX + 10, textWidth = PanelScreen::shared().standardWidth - 20;
-  for (const std::string& line : TextFont::mediumBrown().splitToWidth(task.name, textWidth)) {
-    TextFont::mediumBrown().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
+  for (const std::string& line : TextFont::smallGray().splitToWidth(task.name, textWidth)) {
+    TextFont::smallGray().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
     y += LINE_HEIGHT;
   }
   y += 3;
