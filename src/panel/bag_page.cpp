@@ -178,7 +178,7 @@ void BagPage::paintCells(Canvas& g) const {
     g.fillRect(x, y, CELL_WIDTH, h);
     if (isKnown) {
       if (const auto level = item->optionValue(UPGRADE)) Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
-      painter.paintIcon(*item, x, y, CELL_WIDTH, h);
+      painter.paintIcon(*item, x, y, CELL_WIDTH, h, true);
     }
     g.setColor(0xff0000);
     if (row == panel.selectedRow) g.drawRect(x, y, CELL_WIDTH - 1, h - 1);

@@ -54,7 +54,7 @@ void BoxPage::paint(Canvas& g) {
   paged_rows::paintSelector(g, panel);
   const ItemRowPainter painter(g, panel);
   paintRows(
-      g, [&](int row, int y) { painter.paint(itemOfRow(panel, row), row, y); }, 1);
+      g, [&](int row, int y) { painter.paint(itemOfRow(panel, row), row, y, {.startsWithStars = true}); }, 1);
 }
 
 void BoxPage::paintHeader(Canvas& g) {

@@ -22,10 +22,11 @@ constexpr int LAST_MAP_OF_PLANETS = 62;
 constexpr int OLVREN = 1;
 }  // namespace
 
-void PanelScreen::open(int newType, int newPosition) {
+void PanelScreen::open(int newType, int newPosition, int newShopKind) {
   if (isMain()) Char::getOwnChar().restoreOutfit();
   type = newType;
   setType(newPosition);
+  shopKind = newShopKind;
   openTab();
 }
 
@@ -37,18 +38,13 @@ void PanelScreen::openTab() {
 void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }
 
 void PanelScreen::openShop(int kind) {
-  type = TYPE_SHOP;
-  setType(LEFT);
-  tab = 0;
-  shopKind = kind;
-  openTab();
+  rememberedTab[TYPE_SHOP] = 0;
+  open(TYPE_SHOP, LEFT, kind);
 }
 
 void PanelScreen::openShopSidePanel() {
-  type = TYPE_SHOP_SIDE;
-  setType(RIGHT);
-  shopKind = 2;
-  openTab();
+  constexpr int market = 2;
+  open(TYPE_SHOP_SIDE, RIGHT, market);
 }
 
 void PanelScreen::openBagPanel() { open(TYPE_BAG, RIGHT); }

@@ -76,7 +76,6 @@ void PanelScreen::setType(int newPosition) {
   const GameCanvas& canvas = GameCanvas::instance();
   const int w = shared().standardWidth;
   position = newPosition;
-  shopKind = -1;
   frameWidth = w;
   frameHeight = canvas.height;
   if (position != SAME) {

@@ -234,7 +234,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   PageMaker characterPage() const;
   PageMaker followerPage() const;
   Captions captions() const;
-  void open(int newType, int newPosition = LEFT);
+  void open(int newType, int newPosition = LEFT, int newShopKind = -1);
 
   const Items& combinedItems() const override { return combineList; }
   bool isOpen() const override { return isShown && !isLeaving(); }

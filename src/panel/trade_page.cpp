@@ -107,7 +107,7 @@ void TradePage::paint(Canvas& g) {
   const auto ground = trade().own.locked ? ItemRowLook::LOCKED : ItemRowLook::DARK;
   paintRows(g, [&](int row, int y) {
     if (row < count) {
-      painter.paint(items()[row], row, y, {.ground = ground});
+      painter.paint(items()[row], row, y, {.ground = ground, .startsWithStars = true});
     } else if (row == count) {
       paintMoney(g, row, y);
     } else if (row == count + 1) {

@@ -378,8 +378,10 @@ TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
   follow({{open, {"3"}, "", "[0] Hạt"}});
 
   ModSettings::instance().gridInventory = true;
+  own.bagItems[7]->quantity = 12345;
   open();
   show();
+  EXPECT_TRUE(isPainted("12.345"));
   tap(panel.contentX + 80, panel.contentY + 8 * 24 + 36);
   steps(12);
   EXPECT_TRUE(isPainted("Lá"));

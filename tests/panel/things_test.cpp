@@ -319,15 +319,37 @@ TEST_F(PagesTest, AThingIsOfferedThoughSomethingElseWasSoldMeanwhile) {
 TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
   const int worn = own.outfit.body = 3;
   const auto openShop = [&] { panel.openShop(0), show(); };
-  const auto openBox = [&] { panel.openBox(), show(); };
-  for (const std::function<void()>& next :
-       {std::function<void()>(openShop), std::function<void()>(openBox)}) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"the same shop again", openShop},
+      {"the box", [&] { panel.openBox(), show(); }},
+      {"closed", [&] { panel.hideNow(); }},
+  };
+  for (const auto& [way, next] : ways) {
     openShop();
     own.outfit.body = 8;
     next();
-    panel.hideNow();
-    EXPECT_EQ(own.outfit.body, worn);
+    EXPECT_EQ(own.outfit.body, worn) << way;
   }
+}
+
+TEST_F(PagesTest, StarsAreToldWhereTheyComeFirst) {
+  constexpr int starPlaces = 107;
+  const ItemPtr thing = item("Áo");
+  thing->options.resize(1);
+  thing->options[0].tmpl = std::make_shared<ItemStatTemplate>(ItemStatTemplate{starPlaces, "# sao"});
+  thing->options[0].param = 3;
+  own.boxItems = {thing};
+  panel.openBox();
+  show();
+  EXPECT_TRUE(isPainted("3 sao"));
+  own.bagItems = {thing};
+  sheet(BAG)();
+  show();
+  EXPECT_FALSE(isPainted("3 sao"));
+  panel.openTrade(std::make_shared<Char>());
+  TradePage::startOffer(thing);
+  show();
+  EXPECT_TRUE(isPainted("3 sao"));
 }
 
 TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {

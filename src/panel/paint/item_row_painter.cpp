@@ -10,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
@@ -53,12 +54,14 @@ std::string numberedName(const Item& item) {
   return "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name;
 }
 
-std::string optionsLine(const Item& item, int most) {
+std::string optionsLine(const Item& item, int most, bool startsWithStars = false) {
   std::string line;
   for (const ItemStat& option : item.options) {
     if (most-- == 0) break;
     const std::string text = option.valueText();
-    if (option.id() == STARS || option.id() == STAR_PLACES || text.empty()) continue;
+    const bool isOfStars = option.id() == STARS || option.id() == STAR_PLACES;
+    const bool isLeftOut = isOfStars && !(startsWithStars && &option == &item.options.front());
+    if (isLeftOut || text.empty()) continue;
     line += (line.empty() ? "" : ",") + text;
   }
   return line;
@@ -79,7 +82,7 @@ void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLoo
   const auto upgrade = known->optionValue(UPGRADE);
   const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
   paintText(*known, y, (look.numbered ? numberedName(*known) : known->tmpl->name) + suffix,
-            optionsLine(*known, look.mostOptions), look.praised);
+            optionsLine(*known, look.mostOptions, look.startsWithStars), look.praised);
   paintIcon(*known, panel_.contentX, y, ICON_WIDTH, panel_.rowHeight - 1);
 }
 
@@ -144,7 +147,7 @@ void ItemRowPainter::paintText(const Item& item, int y, const std::string& name,
   optionFont.drawString(g_, options, x, y + 11);
 }
 
-void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h) const {
+void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h, bool isCell) const {
   SmallImageTable::paint(g_, item.tmpl->iconId, x + w / 2, y + h / 2, 0, Canvas::HCENTER | Canvas::VCENTER);
   for (const ItemStat& option : item.options) paintOptionMark(option.id(), x, y + h);
   const int stars = item.optionValue(STARS).value_or(0);
@@ -153,8 +156,9 @@ void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h) con
   }
   if (item.quantity > 1) {
     const TextFont& font = TextFont::mediumYellow();
-    font.drawStringShadowed(g_, std::to_string(item.quantity), x + w, y + h - font.getHeight(),
-                            TextFont::RIGHT, TextFont::mediumBrown());
+    const std::string quantity = isCell ? grouped(item.quantity) : std::to_string(item.quantity);
+    font.drawStringShadowed(g_, quantity, x + w, y + h - font.getHeight(), TextFont::RIGHT,
+                            TextFont::mediumBrown());
   }
 }
 

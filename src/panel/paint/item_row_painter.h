@@ -13,9 +13,10 @@ struct ItemRowLook {
 
   Ground ground = DARK;
   int mostOptions = 100;
-  bool marksUsed = false;  // what lies in a combination or is used by itself
-  bool praised = false;    // its name stands out
-  bool numbered = true;    // with the number of its kind
+  bool startsWithStars = false;  // they are told where they are the first option, and nowhere else
+  bool marksUsed = false;        // what lies in a combination or is used by itself
+  bool praised = false;          // its name stands out
+  bool numbered = true;          // with the number of its kind
 };
 
 // The rows of all item lists: the icon with its marks at the left, name and options beside it.
@@ -28,7 +29,8 @@ class ItemRowPainter {
   // An empty place shows its ground alone.
   void paint(const ItemPtr& item, int row, int y, const ItemRowLook& look = {}) const;
   void paintWorn(const ItemPtr& item, int row, int y) const;  // above a grid, with its most important value
-  void paintIcon(const Item& item, int x, int y, int w, int h) const;  // centred, with its marks
+  // Centred, with its marks and its quantity: in a cell of the grid that one is grouped by thousands.
+  void paintIcon(const Item& item, int x, int y, int w, int h, bool isCell = false) const;
 
   static bool isAutoItem(const Item& item);  // on the list of what is used by itself
 
