@@ -155,7 +155,7 @@ void TaskPointer::chooseTarget() {
 
 void TaskPointer::guideFirstSteps(int step) {
   const GameCanvas& canvas = GameCanvas::instance();
-  const PanelScreen& panel = PanelScreen::instance();
+  PanelScreen& panel = PanelScreen::instance();
   const auto& gates = TileMap::instance().gates;
   if (step == 0 && !gates.empty()) {
     pointAtMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
@@ -166,10 +166,12 @@ void TaskPointer::guideFirstSteps(int step) {
   } else if (step == 3) {
     if (panel.tab == 1) {
       pointAtScreen(panel.contentX + 10, 65);
-    } else if (!panel.infoPopup) {
-      pointAtScreen(panel.frameX + panel.frameWidth / 2, panel.frameY + 20);
-    } else if (canvas.menu->isSliding()) {
-      pointAtScreen(panel.frameX + 25, panel.frameY + 60);
+    } else if (canvas.menu->showing) {
+      pointAtScreen(canvas.menu->left + 25, canvas.menu->top + 36);
+    } else {
+      constexpr int firstThing = 1;  // below the pages
+      pointAtScreen(panel.contentX + panel.contentWidth - 25, panel.contentY + panel.rowTop(firstThing) + 4);
+      fromRight = 1;
     }
   } else if (step == 4) {
     if (panel.isShown) {

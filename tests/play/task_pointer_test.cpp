@@ -1,6 +1,8 @@
 #include "play/task_pointer.h"
 
+#include "panel/panel_screen.h"
 #include "practice/descriptions.h"
+#include "practice/shops.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
 #include "world/char/own_char.h"
@@ -75,4 +77,27 @@ TEST_F(TaskPointerTest, ItsStarGoesOutThoughTheTargetChanges) {
   Char::getOwnChar().task->step = 1;  // now it points at a gate
   play(5);
   EXPECT_FALSE(pointer.flareVisible);
+}
+
+TEST_F(TaskPointerTest, WhoFollowsItTakesAThingOutOfTheChest) {
+  constexpr int home = 21, chestStep = 3;
+  const TaskPointer& pointer = TaskPointer::instance();
+  const auto chestHolds = [&] {
+    bool holds = false;
+    onServer([&](practice::World&, practice::Hero& hero) { holds = bool(hero.character.box[0]); });
+    return holds;
+  };
+  goTo(home);
+  Task& task = *Char::getOwnChar().task;
+  task.taskId = 0;
+  task.step = chestStep;
+  onServer([](practice::World&, practice::Hero& hero) { practice::openBox(hero); });
+  ASSERT_TRUE(waitUntil([] { return PanelScreen::instance().isShown; }));
+  ASSERT_TRUE(chestHolds());
+  for (const char* place : {"the thing", "its menu"}) {
+    play(60);
+    EXPECT_TRUE(pointer.handVisible) << place;
+    tap(pointer.targetX, pointer.targetY);
+  }
+  EXPECT_TRUE(waitUntil([&] { return !chestHolds(); }));
 }
