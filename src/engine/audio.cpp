@@ -55,7 +55,14 @@ int playSound(const std::shared_ptr<Sound>& sound, float volume, bool loop) {
 void stopChannel(int channel) {
   if (channel >= 0 && hasDevice()) Mix_HaltChannel(channel);
 }
+void pauseChannel(int channel) {
+  if (channel >= 0 && hasDevice()) Mix_Pause(channel);
+}
+void resumeChannel(int channel) {
+  if (channel >= 0 && hasDevice()) Mix_Resume(channel);
+}
 bool isChannelPlaying(int channel) { return channel >= 0 && hasDevice() && Mix_Playing(channel); }
+bool isChannelPaused(int channel) { return isChannelPlaying(channel) && Mix_Paused(channel); }
 void stopAllChannels() {
   if (hasDevice()) Mix_HaltChannel(-1);
 }

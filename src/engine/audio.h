@@ -18,7 +18,10 @@ std::shared_ptr<Sound> loadSound(const std::string& path);
 // Plays once or for ever on a free channel; the channel, or -1.
 int playSound(const std::shared_ptr<Sound>& sound, float volume, bool loop);
 void stopChannel(int channel);
-bool isChannelPlaying(int channel);
+void pauseChannel(int channel);
+void resumeChannel(int channel);
+bool isChannelPlaying(int channel);  // or paused
+bool isChannelPaused(int channel);
 void stopAllChannels();
 
 // One song at a time, streamed from a file of the data folder.

@@ -40,7 +40,9 @@ void SoundFunc::playMusic(int music, float volume) {
   if (music < 0 || music >= musicCount_) return;
   volume = std::max(volume - 0.3f, 0.01f);
   if (music == AIR_SHIP) return playClip(music, volume + 0.2f);
-  if (isHeard() && !isBackgroundPlaying()) loopChannel_ = engine::playSound(clip(music), volume, true);
+  if (!isHeard() || isBackgroundPlaying()) return;
+  engine::stopChannel(loopChannel_);  // a paused one
+  loopChannel_ = engine::playSound(clip(music), volume, true);
 }
 
 void SoundFunc::stopAllSounds() {
@@ -55,7 +57,8 @@ void SoundFunc::stopBackground() {
 }
 
 bool SoundFunc::isBackgroundPlaying() const {
-  return engine::isChannelPlaying(loopChannel_) || (engine::isSongPlaying() && !engine::isSongPaused());
+  const bool isLoopOn = engine::isChannelPlaying(loopChannel_) && !engine::isChannelPaused(loopChannel_);
+  return isLoopOn || (engine::isSongPlaying() && !engine::isSongPaused());
 }
 
 void SoundFunc::playTrack(const std::vector<std::string>& songs, int index) {
@@ -74,7 +77,11 @@ void SoundFunc::togglePause() {
     engine::stopChannel(loopChannel_);  // a tune that has begun meanwhile
     loopChannel_ = -1;
     engine::resumeSong();
-  } else {
+  } else if (engine::isSongPlaying()) {
     engine::pauseSong();
+  } else if (engine::isChannelPaused(loopChannel_)) {
+    engine::resumeChannel(loopChannel_);
+  } else {
+    engine::pauseChannel(loopChannel_);
   }
 }

@@ -37,4 +37,16 @@ TEST_F(Sounds, SwitchedOffTheyEndTheRain) {
   EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 
+TEST_F(Sounds, APauseIsOneForTheRainToo) {
+  ASSERT_TRUE(waitUntil([] { return TextTable::instance().isLoaded; }));
+  SoundFunc& player = SoundFunc::instance();
+  SoundCues::instance().cueRainLoop();
+  for (const bool goesOn : {false, true, false}) {
+    player.togglePause();
+    EXPECT_EQ(player.isBackgroundPlaying(), goesOn);
+  }
+  SoundCues::instance().cueRainLoop();  // in the next rain
+  EXPECT_TRUE(player.isBackgroundPlaying());
+}
+
 }  // namespace
