@@ -31,12 +31,12 @@ TEST_F(NameLabelsTest, ABoxRisesAboveTheNamesItWouldCover) {
 
 TEST_F(NameLabelsTest, WhatIsSaidBesideEachOtherCanBeRead) {
   const int first = 0, second = 0, third = 0;  // three speakers
-  EXPECT_EQ(labels.placeBox(&first, g, 100, 100, 80, 30), 0);
-  EXPECT_EQ(labels.placeBox(&second, g, 150, 105, 80, 30), 35);
-  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 30), 60) << "over both";
-  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 30), 60) << "painted again";
-  EXPECT_EQ(labels.placeBox(&third, g, 120, 100, 80, 100), 0) << "without room above them";
-  EXPECT_EQ(labels.placeBox(&third, g, 400, 6, 80, 100), -20) << "so long that it would reach under the logo";
+  EXPECT_EQ(labels.placeBox(&first, g, 100, 110, 80, 30), 0);
+  EXPECT_EQ(labels.placeBox(&second, g, 150, 115, 80, 30), 35);
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 30), 60) << "over both";
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 30), 60) << "painted again";
+  EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 100), 0) << "without room above them";
+  EXPECT_EQ(labels.placeBox(&third, g, 400, 22, 80, 100), -20) << "so long that it would reach under the map's name";
   EXPECT_EQ(labels.placeBox(&third, g, 400, -200, 80, 100), 0) << "above the picture";
 }
 

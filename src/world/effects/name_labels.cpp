@@ -49,9 +49,9 @@ int NameLabels::placeBox(const void* owner, const Canvas& g, int left, int top, 
        other = std::ranges::find_if(boxes_, isCovered)) {
     box.top = other->top - box.height;
   }
-  if (box.top < UNDER_LOGO) box.top = usualTop;
+  if (box.top < FREE_TOP) box.top = usualTop;
   const bool isSeen = box.top + height > UNDER_LOGO;
-  if (isSeen) box.top = std::max(box.top, UNDER_LOGO);  // the first line counts more than the speaker's face
+  if (isSeen) box.top = std::max(box.top, FREE_TOP);  // the first line counts more than the speaker's face
   boxes_.push_back(box);
   return usualTop - box.top;
 }

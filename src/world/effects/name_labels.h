@@ -10,6 +10,8 @@ class Canvas;
 // other, the later one stands higher.
 class NameLabels {
  public:
+  static constexpr int FREE_TOP = 42;  // above it are the bars, the logo and the map's name
+
   static NameLabels& instance() { return perClient<NameLabels>(); }
 
   void clear() {

@@ -13,6 +13,7 @@
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
@@ -64,9 +65,8 @@ void HintPopup::layOut(int x, int y) {
 }
 
 int HintPopup::shownTop() const {
-  constexpr int underLogo = 26;
   const int cameraY = Camera::instance().y;
-  return top + boxHeight > cameraY ? std::max(top, cameraY + underLogo) : top;
+  return top + boxHeight > cameraY ? std::max(top, cameraY + NameLabels::FREE_TOP) : top;
 }
 
 void HintPopup::updateAll() {

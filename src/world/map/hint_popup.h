@@ -25,7 +25,7 @@ class HintPopup {
   static void updateAll();
   static void paintAll(Canvas& g);
 
-  int shownTop() const;  // on the map, too, but below the logo
+  int shownTop() const;  // on the map, too, but below what stands at the top of the picture
   void setHighlight(int steps) { highlight = steps; }  // at its end the command is performed
 
   int textWidth = 0;
