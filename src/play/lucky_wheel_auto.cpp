@@ -175,7 +175,7 @@ void LuckyWheelAuto::moveAlongOrbit() {
 void LuckyWheelAuto::dropPicked() {
   constexpr int splash = 19;
   for (WheelSlot& slot : slots) {
-    if (slot.landed || slot.targetY == WheelSlot().targetY) continue;
+    if (slot.landed || !slot.isPicked()) continue;
     accelerate(slot.y, slot.speedY, slot.targetY);
     if (slot.y != slot.targetY) continue;
     EffectList::instance().add(std::make_shared<EffectInstance>(splash, slot.x - 5, slot.y + 25, 2, 1, -1));
@@ -236,12 +236,13 @@ void LuckyWheelAuto::flyToPlayer() {
 // --- what the player does
 
 void LuckyWheelAuto::pickSlot(int index) {
-  if (index < 0 || index >= static_cast<int>(slots.size()) || slots[index].landed) return;
+  if (index < 0 || index >= static_cast<int>(slots.size()) || slots[index].isPicked()) return;
   sounds().cueGetItem();
   const OwnChar& own = Char::getOwnChar();
-  const Cost wanted = cost();
   const int64_t funds = currency_ != 0 ? own.purse.allGems() : own.purse.gold;
-  if (wanted.tickets >= tickets_ && funds < static_cast<int64_t>(price_) * (wanted.balls + 1)) {
+  const int64_t picked = std::ranges::count_if(slots, &WheelSlot::isPicked);  // some may still fall
+  const int64_t toPay = picked + 1 - tickets_;
+  if (toPay > 0 && funds < price_ * toPay) {
     const TextTable& texts = TextTable::instance();
     return notify(texts.notEnough + " " + (currency_ != 0 ? texts.gemWord : texts.goldWord));
   }
@@ -365,7 +366,7 @@ void LuckyWheelAuto::paint(Canvas& g) {
 
 void LuckyWheelAuto::paintBalls(Canvas& g) const {
   for (const WheelSlot& slot : slots) {
-    if (slot.visible && slot.targetY - 20 < slot.y && slot.targetY != WheelSlot().targetY) {
+    if (slot.visible && slot.isPicked() && slot.targetY - 20 < slot.y) {
       g.drawImage(TileMap::instance().shadowImage, slot.x, slot.targetY + 7, CENTRED);
     }
   }

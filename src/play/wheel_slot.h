@@ -2,8 +2,10 @@
 
 // One ball of the lucky wheel.
 struct WheelSlot {
+  static constexpr int NONE = -999;
+
   int x = 0, y = 0;                    // on the map
-  int targetX = -999, targetY = -999;  // -999: none
+  int targetX = NONE, targetY = NONE;
   int orbitIndex = 0;
   int speedX = 0, speedY = 0;
   int directionX = 0;
@@ -11,4 +13,6 @@ struct WheelSlot {
   bool visible = true;
   bool landed = false;    // picked, and fallen
   bool revealed = false;  // shows its prize
+
+  bool isPicked() const { return targetY != NONE; }
 };

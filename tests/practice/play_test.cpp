@@ -653,7 +653,7 @@ TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {
 }
 
 TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
-  constexpr int gold = 5000, price = 1000, byKey = 0, byFinger = 4;
+  constexpr int gold = 2500, price = 1000, byKey = 0, byFinger = 4;
   const auto things = [](const practice::Hero& hero) {
     int count = 0;
     for (const practice::Thing& slot : hero.character.bag) count += slot ? slot.quantity : 0;
@@ -677,6 +677,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   press("1");
   const Camera& camera = Camera::instance();
   tap(wheel.slots[byFinger].x - camera.x, wheel.slots[byFinger].y - camera.y);
+  press("3");  // nothing is left for it while the others still fall
   EXPECT_TRUE(waitUntil([&] { return wheel.slots[byKey].landed && wheel.slots[byFinger].landed; }));
   press("f1");
   EXPECT_TRUE(comesTo(LuckyWheelAuto::PRIZES_FLY));
