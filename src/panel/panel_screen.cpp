@@ -17,7 +17,6 @@
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "play/task_pointer.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -177,7 +176,6 @@ void PanelScreen::leave() {
   canvas.clearKeyPressed();
   shared().secondFocused = false;
   stopPress();
-  WorldScreen::instance().offerRevival();
 }
 
 void PanelScreen::returnToSheet() {

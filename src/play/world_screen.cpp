@@ -26,11 +26,6 @@ struct Held {
 };
 Held& held() { return perClient<Held>(); }
 
-bool isOwnDead() {
-  const OwnChar& own = Char::getOwnChar();
-  return own.hp < 1 || own.isDown();
-}
-
 }  // namespace
 
 WorldScreen::Shared::Shared()
@@ -91,13 +86,10 @@ void WorldScreen::resetView() {
   if (ChatTextField::instance().isShown) stepsOfTyping_ = LETTER_PAUSE;
   ChatTextField::instance().close();
 
-  shared().controlsEnabled = !isOwnDead();
-  offerRevival();
-}
-
-void WorldScreen::offerRevival() {
   OwnChar& own = Char::getOwnChar();
-  if (!isOwnDead() || !own.reviveAllowed) return;
+  const bool isDead = own.hp < 1 || own.isDown();
+  shared().controlsEnabled = !isDead;
+  if (!isDead || !own.reviveAllowed) return;
   own.hp = 0;
   center = std::make_shared<Command>(TextTable::instance().deathMenu[0], [] { instance().showDeathMenu(); });
 }

@@ -51,8 +51,7 @@ class WorldScreen : public Screen {
 
   // --- life of the screen and of the map on it
   void resetView();
-  void offerRevival();  // to the dead
-  void endDeath();      // the player lives again
+  void endDeath();  // the player lives again
 
   static NpcPtr findTaskNpc();
 

@@ -290,6 +290,11 @@ TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
       mob.strikeAt = 0;
       hero.hp = 1;
     });
+    panel.openCharacterSheet();  // who dies behind a panel finds the button when it has gone
+    panel.show();
+    ASSERT_TRUE(waitUntil([&] { return own.state == CharState::Dead; }));
+    play(2);
+    panel.hideNow();
     choose("Kiệt sức");
     choose(choice);
     ASSERT_TRUE(waitUntil([&] { return !own.isDown() && TileMap::instance().mapId == mapId; }));
