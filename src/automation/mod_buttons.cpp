@@ -200,7 +200,7 @@ bool ModButton::hitTest() {
   const GameCanvas& canvas = GameCanvas::instance();
   const bool isOver = canvas.isPointerHoldIn(x - width / 2, y - height / 2, width, height);
   pressed = isOver && canvas.pointerDown;
-  return isOver && canvas.pointerClick && canvas.pointerReleased;
+  return isOver && canvas.isClick();
 }
 
 void ModButton::press() {

@@ -177,7 +177,7 @@ void CreateCharScreen::updateKey() {
   const int step = canvas.keyPressed[KeyCodes::RIGHT] - canvas.keyPressed[KeyCodes::LEFT];
   if (step != 0 && row_ == RACE) changeRace(step);
   if (step != 0 && row_ == HAIR) changeHair(step);
-  if (canvas.pointerClick && canvas.pointerReleased) updatePointer();
+  if (canvas.isClick()) updatePointer();
   Screen::updateKey();
   canvas.clearKeyPressed();
 }

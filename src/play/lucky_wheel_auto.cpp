@@ -44,10 +44,6 @@ SoundCues& sounds() { return SoundCues::instance(); }
 
 void takeKey(int slot) { canvas().keyPressed[slot] = canvas().keyHold[slot] = false; }
 
-bool isTappedIn(int x, int y, int w, int h) {
-  return canvas().pointerClick && canvas().pointerReleased && canvas().isPointerHoldIn(x, y, w, h);
-}
-
 // Toward the target, ever faster and not beyond it.
 void accelerate(int& position, int& speed, int target) {
   if (position < target) {
@@ -340,11 +336,11 @@ void LuckyWheelAuto::takeTaps() {
   const Camera& camera = Camera::instance();
   for (size_t i = 0; i < slots.size() && state == PICKING; i++) {
     const int x = slots[i].x - camera.x - 20, y = slots[i].y - camera.y - 10;
-    if (isTappedIn(x, y, ballSize, ballSize)) pickSlot(static_cast<int>(i));
+    if (canvas().isClickIn(x, y, ballSize, ballSize)) pickSlot(static_cast<int>(i));
   }
   for (const int button : {SPIN, CLOSE, AUTOMATIC}) {
     const Point corner = buttonAt(button);
-    if ((!autoOn || button == AUTOMATIC) && isTappedIn(corner.x, corner.y, buttonSize, buttonSize)) {
+    if ((!autoOn || button == AUTOMATIC) && canvas().isClickIn(corner.x, corner.y, buttonSize, buttonSize)) {
       return pressButton(button);
     }
   }

@@ -72,10 +72,6 @@ struct BeanGlass {
   }
 };
 
-bool isTappedIn(int x, int y, int w, int h) {
-  return canvas().isPointerHoldIn(x, y, w, h) && canvas().isClick();
-}
-
 bool isTouched(int button, int x, int y, int size) {
   if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
   Screen::shared().keyTouch = button;
@@ -103,7 +99,7 @@ bool tapLists() {
   if (settings.bossNotices) {
     for (const auto& notice : settings.recentAppearances) {
       const int width = notice->paintedWidth;
-      if (isTappedIn(canvas().width - width - right, y + 3, width, rowHeight)) {
+      if (canvas().isClickIn(canvas().width - width - right, y + 3, width, rowHeight)) {
         BossNotices::openNoticeMenu(notice);
         canvas().clearPointerEvents();
         return true;
@@ -115,7 +111,7 @@ bool tapLists() {
   if (!settings.zoneChars) return false;
   for (const auto& listed : ModStatusPanel::instance().listedChars) {
     const CharPtr character = listed.lock();
-    if (character && isTappedIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
+    if (character && canvas().isClickIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
       tapListedChar(character);
       return true;
     }
@@ -208,7 +204,7 @@ void TouchButtons::update() {
 bool TouchButtons::tapFixed() {
   OwnChar& own = Char::getOwnChar();
   const CommandPtr nearby = WorldScreen::instance().nearbyButton.command;
-  if (isTappedIn(0, 0, 60, 50)) {
+  if (canvas().isClickIn(0, 0, 60, 50)) {
     if (nearby) nearby->perform();
     own.dropMoveTarget();
     canvas().clearPointerEvents();

@@ -37,6 +37,7 @@ struct InputState {
   bool takeClick();  // true once for each click
   // The pointer is held or was just released in this rectangle, edges included.
   bool isPointerHoldIn(int x, int y, int w, int h) const;
+  bool isClickIn(int x, int y, int w, int h) const { return isClick() && isPointerHoldIn(x, y, w, h); }
   // The press that lasts or has just ended began there, wherever it is now.
   bool beganIn(int x, int y, int w, int h) const;
   bool isHoverIn(int x, int y, int w, int h) const;

@@ -24,10 +24,7 @@ bool isPointerOver(Area area) {
   return true;
 }
 
-bool isTapped() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.pointerClick && canvas.pointerReleased;
-}
+bool isTapped() { return GameCanvas::instance().isClick(); }
 
 bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
   if (dialog.center && isPointerOver(CENTER_AREA) && command == dialog.center && isTapped()) return true;
