@@ -42,18 +42,16 @@ bool isDead(const Char& character) { return character.hp < 1 || character.state 
 
 int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar().x, Char::getOwnChar().y); }
 
-TpyePickItem classifyItem(const GroundItem& item) {
+bool isWanted(const GroundItem& item) {
   constexpr int nearby = 100;
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
   if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::PICK_ATTEMPT_LIMIT ||
       std::ranges::count(settings().noPickList, item.templateId())) {
-    return TpyePickItem::CanNotPickItem;
+    return false;
   }
   const bool isNear = std::abs(own.x - item.destX) < nearby && std::abs(own.y - item.destY) < nearby;
-  if (isNear || settings().pickFar) return TpyePickItem::PickItemNormal;
-  if (ItemUse::isHelperActive()) return TpyePickItem::PickItemTDLT;
-  return settings().slaughterMobs ? TpyePickItem::PickItemTanSat : TpyePickItem::CanNotPickItem;
+  return isNear || settings().pickFar || ItemUse::isHelperActive() || settings().slaughterMobs;
 }
 
 // --- the skill
@@ -229,8 +227,7 @@ bool AutoPlay::pickStep() {
     }
     waitFor(pickPause);
   }
-  const auto next = std::ranges::find_if(
-      items, [](const GroundItemPtr& item) { return classifyItem(*item) != TpyePickItem::CanNotPickItem; });
+  const auto next = std::ranges::find_if(items, [](const GroundItemPtr& item) { return isWanted(*item); });
   nextPick_ = next == items.end() ? nullptr : *next;
   if (nextPick_) pickPending_ = true;
   return nextPick_ != nullptr;

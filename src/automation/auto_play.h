@@ -8,9 +8,6 @@
 
 struct Skill;
 
-// What becomes of an item on the ground.
-enum class TpyePickItem { CanNotPickItem, PickItemNormal, PickItemTDLT, PickItemTanSat };
-
 // Fights and collects while the player stays on a map.
 class AutoPlay {
  public:

@@ -9,8 +9,8 @@
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "login/auto_login_state.h"
-#include "panel/panel_screen.h"
 #include "travel/travel_controller.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 
@@ -85,8 +85,7 @@ void turnAutoLogin() {
 void turnWheel() {
   turnOver(&ModSettings::autoWheel);
   if (!settings().autoWheel) return;
-  PanelScreen::instance().hide();
-  if (PanelScreen::second()) PanelScreen::second()->hide();
+  GameCanvas::instance().hidePanels();
   ModActions::instance().startWheel();
 }
 
