@@ -10,7 +10,6 @@
 #include "login/server_list_screen.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
@@ -52,9 +51,6 @@ void LoadingScreen::update() {
 }
 
 void LoadingScreen::applySettings() {
-  if (const int hidden = RecordStore::loadInt("serverchat"); hidden != -1) {
-    WorldScreen::shared().serverChatEnabled = hidden == 0;
-  }
   if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1)
     SoundFunc::isPlaySound() = sound == 1;
   if (SoundFunc::isPlaySound()) SoundCues::instance().loadClips();

@@ -29,8 +29,6 @@ bool isTypedCharacter(int gameKey) {
 
 bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
 
-constexpr int DEFAULT_INPUT_LENGTH = 500;
-
 CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
   if (!action) action = [] { GameCanvas::instance().closeMessage(); };
   return std::make_shared<Command>(caption, std::move(action));
@@ -129,7 +127,6 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
 }
 
 void GameCanvas::endDlg() {
-  inputDlg->textField.maxLength = DEFAULT_INPUT_LENGTH;
   currentDialog = nullptr;
   NoticeBox::hide();
   msgDlg->clear();
@@ -141,9 +138,7 @@ void GameCanvas::endWait() {
 }
 
 void GameCanvas::closeMessage() {
-  NoticeBox::hide();
-  msgDlg->clear();
-  currentDialog = nullptr;
+  endDlg();
   if (messageClosed) messageClosed();
 }
 
