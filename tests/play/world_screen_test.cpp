@@ -4,7 +4,6 @@
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
-#include "login/login_menu_screen.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -12,7 +11,7 @@
 #include "play/skill_bar.h"
 #include "play/timed_prompt.h"
 #include "practice/packet.h"
-#include "support/connected_test.h"
+#include "support/world_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -35,77 +34,10 @@
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
-#include "world/text_map.h"
 
 namespace {
 
-constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
-
-using Lines = std::vector<std::string>;
-
-class WorldScreenTest : public ConnectedTest {
- protected:
-  WorldScreenTest() {
-    LoginMenuScreen::closeDownloadGate();  // the server's offer of a download leads nowhere
-    std::vector<std::string> rows(9, std::string(40, '.'));
-    rows.resize(20, std::string(40, '='));
-    showTextMap(rows);
-    own.charId = 1;
-    own.isOwn = true;
-    own.x = 10 * TILE;
-    own.y = GROUND;
-    own.state = CharState::Stand;
-    own.hp = own.maxHp = own.mp = own.maxMp = 100;
-    own.task = std::make_shared<Task>(Task{20});
-    screen.switchToMe();
-    Camera::instance().enterMap(-1, -1);
-    WorldScreen::layoutControls();
-    steps(3);
-    sent();
-  }
-
-  CharPtr addChar(int id, int x) {
-    auto character = std::make_shared<Char>();
-    character->charId = id;
-    character->name = "char " + std::to_string(id);
-    character->x = x;
-    character->y = GROUND;
-    things.chars.push_back(character);
-    return character;
-  }
-
-  MobPtr addMob(int x) {
-    Mob::Record record;
-    record.templateId = 1;
-    record.hp = record.maxHp = 50;
-    record.x = x;
-    record.y = GROUND;
-    record.state = MobState::Move;
-    things.mobs.push_back(Mob::createMob(record));
-    return things.mobs.back();
-  }
-
-  // A skill that strikes what stands close by.
-  Skill* learnSkill(int templateId) {
-    auto tmpl = std::make_unique<SkillTemplate>();
-    tmpl->templateId = templateId;
-    tmpl->type = 1;
-    auto skill = std::make_unique<Skill>();
-    skill->id = templateId;
-    skill->level = 1;
-    skill->rangeX = skill->rangeY = 60;
-    skill->tmpl = SkillTable::keep(std::move(tmpl));
-    return own.currentSkill = SkillTable::add(std::move(skill));
-  }
-
-  void tapMap(int x, int y) { tap(x - camera.x, y - camera.y); }
-
-  WorldScreen::Shared& world = WorldScreen::shared();
-  MapThings& things = MapThings::instance();
-  Camera& camera = Camera::instance();
-  OwnChar& own = Char::getOwnChar();
-  WorldScreen& screen = WorldScreen::instance();
-};
+using WorldScreenTest = WorldTest;
 
 TEST_F(WorldScreenTest, ArrowKeysRunJumpAndStop) {
   const int x = own.x;

@@ -1,0 +1,117 @@
+#include "practice/packet.h"
+#include "support/world_test.h"
+#include "texts/text_table.h"
+#include "world/game_tables.h"
+#include "world/skill/skill_animation.h"
+
+// Skills that do more than strike, used by key.
+class OwnSkillsTest : public WorldTest {
+ protected:
+  enum Type { CAST_ON_ONESELF = 3, AIMED_AT_A_POINT = 4 };
+
+  Skill& putOnKey1(int templateId, Type type) {
+    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(templateId);
+    skill->tmpl->type = type;
+    return *skill;
+  }
+
+  Lines usedSkills() {
+    Lines lines = asked();
+    std::erase_if(lines, [](const std::string& line) {
+      return !line.starts_with("skillState") && !line.starts_with("useSpecialSkill");
+    });
+    return lines;
+  }
+
+  bool canWalk() {
+    const int x = own.x;
+    hold("right");
+    steps(10);
+    release("right");
+    return own.x > x;
+  }
+};
+
+TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
+  constexpr int recover = 8;
+  const std::function<void()> ends[] = {[&] { EXPECT_TRUE(canWalk()); }, [&] { press("up"); },
+                                        [&] { own.startDying(own.x, own.y); }};
+  TextTable::instance().load(0);
+  putOnKey1(recover, CAST_ON_ONESELF).damage = 20;
+  for (const auto& end : ends) {
+    own.hp = 10;
+    own.mp = 30;
+    press("1");
+    for (const int second : {1, 2}) {
+      own.charge.startedAt = 0;
+      steps(2);
+      EXPECT_EQ(own.hp, 10 + 20 * second);
+      EXPECT_EQ(own.mp, 30 + 20 * second);
+    }
+    EXPECT_TRUE(isPainted("+20 " + TextTable::instance().hpWord));
+    EXPECT_TRUE(isPainted("+20 " + TextTable::instance().kiWord));
+    end();
+    own.charge.startedAt = 0;
+    steps(60);
+    EXPECT_EQ(own.mp, 70);
+    EXPECT_EQ(usedSkills(), (Lines{"skillState state=1", "skillState state=2", "skillState state=2",
+                                   "skillState state=3"}));
+  }
+}
+
+TEST_F(OwnSkillsTest, ASkillForAPointFliesToWhatIsInTheFocus) {
+  constexpr int beam = 24;
+  putOnKey1(beam, AIMED_AT_A_POINT);
+  const CharPtr other = addChar(5, own.x + 70), guard = addChar(6, own.x + 80),
+                statue = addChar(7, own.x + 90);
+  guard->name = "$Canh cổng";
+  statue->name = "#Tượng";
+  const MobPtr mob = addMob(own.x + 40);
+  steps(1);
+  const std::string ahead = "targetX=-1 targetY=-1";
+  const auto at = [](const MapTargetPtr& target) {
+    return "targetX=" + std::to_string(target->targetX()) + " targetY=" + std::to_string(GROUND);
+  };
+  const std::pair<MapTargetPtr, std::string> cases[]{
+      {mob, at(mob)}, {other, at(other)}, {guard, ahead}, {statue, ahead}, {nullptr, ahead}};
+  for (const auto& [target, aim] : cases) {
+    if (target) {
+      own.setFocus(target);
+    } else {
+      things.mobs.clear();
+      things.chars.clear();
+    }
+    press("1");
+    EXPECT_EQ(usedSkills(), Lines{"useSpecialSkill direction=1 skillId=24 " + aim +
+                                  " x=" + std::to_string(own.x) + " y=" + std::to_string(GROUND)});
+  }
+}
+
+TEST_F(OwnSkillsTest, APoseEndsByItselfWhenTheServerForgetsIt) {
+  constexpr int poses[]{13, 27, 30};
+  for (const int pose : poses) {
+    SCOPED_TRACE(pose);
+    putOnKey1(pose, CAST_ON_ONESELF);
+    press("1");
+    EXPECT_EQ(usedSkills(), Lines{"skillState state=6"});
+    EXPECT_FALSE(canWalk());
+    own.poseTicks = 1'000'000;
+    steps(1);
+    EXPECT_TRUE(canWalk());
+    steps(20);
+  }
+}
+
+TEST_F(OwnSkillsTest, ABlowAtAPlayerReachesTheServer) {
+  auto& anims = GameTables::instance().skillAnimations;
+  anims.assign(1, {.frames = std::vector<SkillAnimFrame>(3)});
+  screen.focusActions.lastSkill = learnSkill(0);
+  own.fightMode = FightMode::EVERYBODY;
+  const CharPtr other = addChar(5, own.x + 40);
+  other->hp = other->maxHp = 100;
+  own.setFocus(other);
+  press("return");
+  steps(10);
+  const Lines lines = asked();
+  EXPECT_EQ(lines, Lines{"attackChars char=5 direction=1"});
+}
