@@ -40,6 +40,7 @@ class CharMovementTest : public BareClientTest {
     return *other;
   }
 
+  enum Pose { JUMPS = 7, FALLS = 12 };
   OwnChar& own = Char::getOwnChar();
 };
 
@@ -59,11 +60,43 @@ TEST_F(CharMovementTest, AJumpRises55PixelsAndTurnsIntoAFlightThatEndsOnTheGroun
   steps(9);
   EXPECT_EQ(own.state, CharState::Jump);
   EXPECT_EQ(own.y, 9 * TILE - 54);
+  EXPECT_EQ(own.frame, JUMPS);
   steps(1);
   EXPECT_EQ(own.state, CharState::Fly);
+  while (own.state == CharState::Fly) steps(1);
+  EXPECT_GT(own.x, 120) << "it drifts on";
+  steps(2);
+  EXPECT_EQ(own.frame, FALLS);
   steps(60);
   EXPECT_EQ(own.state, CharState::Stand);
   EXPECT_EQ(own.y, 9 * TILE);
+}
+
+TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
+  std::vector<std::string> rows = PLAIN;
+  rows[5] = std::string(rows[5].size(), '^');
+  showTextMap(rows);
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"a jump",
+       [&] {
+         own.state = CharState::Jump;
+         own.vy = -10;
+       }},
+      {"a walk to a place above it", [&] { own.moveTo(150, 2 * TILE); }}};
+  for (const auto& [what, begin] : ways) {
+    SCOPED_TRACE(what);
+    standAt(own, 120, 9);
+    begin();
+    int highest = own.y;
+    for (int i = 0; i < 60; ++i) {
+      steps(1);
+      highest = std::min(highest, own.y);
+    }
+    EXPECT_GT(highest - own.bodyHeight, 5 * TILE - TILE);
+    EXPECT_EQ(own.state, CharState::Stand);
+    EXPECT_EQ(own.y, 9 * TILE);
+    EXPECT_FALSE(own.moveTarget);
+  }
 }
 
 TEST_F(CharMovementTest, AWallStopsARunAtItsEdge) {
@@ -96,10 +129,11 @@ TEST_F(CharMovementTest, AfterAFlightPlatformsAboveTheStartLetTheCharacterThroug
   showTextMap({"..............", "..............", "==============", "..............", "==============",
                "..............", "##############", "##############"});
   own.x = 5 * TILE;
+  own.y = 4 * TILE - 10;
+  own.startFlying();
   own.y = 30;
   own.state = CharState::Fall;
-  own.flightStartY = 4 * TILE;
-  steps(40);
+  steps(60);
   EXPECT_EQ(own.y, 4 * TILE);
 }
 
@@ -368,17 +402,61 @@ TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
   const int states[] = {CharState::Run, CharState::Fall, CharState::Fly};
   for (const int state : states) {
     for (const int speed : {5, 20, 25, 30, 50}) {
-      SCOPED_TRACE(speed);
-      standAt(own, 18 * TILE, state == CharState::Run ? 9 : 3);
-      own.direction = -1;
-      for (int i = 0; i < 60; i++) {
-        own.state = state;
-        own.vx = -speed;
-        own.vy = 0;
-        steps(1);
+      for (const int way : {-1, 1}) {
+        SCOPED_TRACE(way * speed);
+        standAt(own, (wall - 8 * way) * TILE, state == CharState::Run ? 9 : 3);
+        own.direction = way;
+        for (int i = 0; i < 60; i++) {
+          own.state = state;
+          own.vx = way * speed;
+          own.vy = 0;
+          steps(1);
+        }
+        const int side = (way < 0 ? wall + 1 : wall) * TILE, away = (side - own.x) * way;
+        EXPECT_GE(away, 0);
+        EXPECT_LE(away, TILE);
       }
-      EXPECT_NEAR(own.x, (wall + 1) * TILE, TILE);
-      EXPECT_GE(own.x, (wall + 1) * TILE);
     }
   }
+}
+
+TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
+  showTextMap({"..............", "..............", "..............", "..............", "..............",
+               "..............", "..............", "......========", "..............", "##############",
+               "##############"});
+  constexpr int left = 5 * TILE + 10, right = 7 * TILE;
+  const struct {
+    const char* what;
+    int fromX, fromRow, toX, toRow;
+    int state;
+  } ways[]{{"up", left, 9, right, 7, CharState::Jump},
+           {"down", right, 5, right + 30, 7, CharState::Fall},
+           {"along", left, 9, right, 9, CharState::Run}};
+  for (const auto& [what, fromX, fromRow, toX, toRow, state] : ways) {
+    SCOPED_TRACE(what);
+    Char& other = addOther(fromX, fromRow);
+    other.queueServerMove(toX, toRow * TILE, false);
+    steps(2);
+    EXPECT_EQ(other.state, state);
+    EXPECT_EQ(other.direction, toX > fromX ? 1 : -1);
+    steps(60);
+    EXPECT_EQ(std::pair(other.x, other.y), std::pair(toX, toRow * TILE));
+  }
+}
+
+TEST_F(CharMovementTest, OnOneMapSomebodyWalksToAndFroAroundThePlayer) {
+  constexpr int garden = 50;
+  showTextMap(PLAIN);
+  TileMap::instance().mapId = garden;
+  standAt(own, 300, 9);
+  Char& other = addOther(320, 9);
+  int left = own.x, right = own.x;
+  for (int i = 0; i < 200; ++i) {
+    steps(1);
+    left = std::min(left, other.x);
+    right = std::max(right, other.x);
+  }
+  EXPECT_LT(left, own.x - 30);
+  EXPECT_GT(right, own.x + 30);
+  EXPECT_TRUE(other.speech);
 }
