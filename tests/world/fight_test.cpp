@@ -1,4 +1,5 @@
 #include "base/byte_writer.h"
+#include "base/clock.h"
 #include "graphics/effect_data.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -205,13 +206,83 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
   }
 }
 
+TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
+  skillTemplate.templateId = 10;
+  own.focus.mob = addMob(300);
+  TileMap& map = TileMap::instance();
+  for (int column = 0; column < map.width; ++column) map.types[6 * map.width + column] = Ceiling;
+  own.pressChargeSkill();
+  EXPECT_TRUE(own.charge.ofSphere && own.inputLocked);
+  steps(25);
+  EXPECT_FALSE(own.charge.ofSphere || own.inputLocked);
+  skill.cooldown = 60000;
+  skill.lastUseTime = Clock::currentTimeMillis();
+  own.pressChargeSkill();
+  EXPECT_FALSE(own.charge.ofSphere);
+  EXPECT_TRUE(skill.triedWhileCooling) << "its icon blinks";
+}
+
 TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
-  const CharPtr other = addPlayer(200);
-  other->race = 1;
-  other->startCharge(Char::BeamCharge);
-  other->charge.limitMs = -1;
-  other->update();
-  EXPECT_FALSE(other->charge.ofBeam);
+  for (const int race : {1, 2}) {
+    const CharPtr other = addPlayer(200);
+    other->race = race;
+    other->charge.animIndex = skill.id;
+    other->startCharge(Char::BeamCharge);
+    other->charge.limitMs = -1;
+    other->update();
+    EXPECT_FALSE(other->charge.ofBeam);
+    EXPECT_EQ(other->isShowingSkill(), race == 2) << "else its skill comes by a message";
+  }
+}
+
+TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
+  const MobPtr mob = addMob(230);
+  const CharPtr enemy = addPlayer(230);
+  const std::pair<MapTargetPtr, std::function<void()>> cases[] = {
+      {mob, [&] { mob->state = MobState::Gone; }}, {enemy, [&] { enemy->state = CharState::Dead; }}};
+  own.fightMode = FightMode::EVERYBODY;
+  for (const auto& [target, leaves] : cases) {
+    own.setFocus(target);
+    own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
+    steps(2);
+    EXPECT_TRUE(own.isShowingSkill());
+    leaves();
+    steps(1);
+    EXPECT_FALSE(own.skillAnim || own.focus.attackTarget());
+  }
+}
+
+TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
+  constexpr int jumps = 130, strikes = 65;
+  const MobPtr mob = addMob(500);
+  mob->y = GROUND - 10;
+  own.focus.mob = mob;
+  own.moveTo(100, GROUND);
+  own.useSkill(GameTables::instance().skillAnimation(jumps), false);
+  EXPECT_EQ(own.skillAnim, GameTables::instance().skillAnimation(strikes));
+  EXPECT_EQ(std::pair(own.x, own.y), std::pair(mob->x, mob->y));
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_TRUE(own.teleportMark) << "the server says where it has come to";
+  own.charId = 1;
+  hear(Packet(CHAR_JUMP_TO).int32(1).int16(480).int16(GROUND).byte(1));
+  steps(2);
+  EXPECT_EQ(own.x, 480);
+  EXPECT_FALSE(own.teleportMark);
+}
+
+TEST_F(FightTest, TheBlowOfAnotherIsSeenOnWhomItHits) {
+  own.charId = 1;
+  const CharPtr attacker = addPlayer(230);
+  const MobPtr mob = addMob(260);
+  hear(Packet(PLAYER_ATTACK_N_P).int32(attacker->charId).byte(13).byte(1).byte(0).int32(1));
+  EXPECT_EQ(attacker->direction, -1);
+  for (int i = 0; i < 10; ++i) attacker->update();
+  EXPECT_GT(own.hurtTicks, 0);
+  EXPECT_TRUE(own.hpBarHold && own.lostHp);
+  EXPECT_EQ(mob->state, MobState::Hurt);
+  own.hurtTicks = 0;
+  for (int i = 0; i < 20; ++i) attacker->update();
+  EXPECT_EQ(own.hurtTicks, 0) << "it struck once";
 }
 
 TEST_F(FightTest, TheSkillOfAnotherPlaysToItsEndOnTheLivingAndTheDead) {
