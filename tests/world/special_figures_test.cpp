@@ -103,6 +103,10 @@ TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
     for (const int i : {0, 1}) EXPECT_EQ(hasSign(*npcs[i]), i == step) << "step " << step;
     hear(ServerCommand::TASK_NEXT, {});
   }
+  Char::getOwnChar().task->step = 0;
+  EXPECT_TRUE(hasSign(*npcs[0]));
+  hear(ServerCommand::NOT_MAP, {static_cast<uint8_t>(NotMapSub::TASK_CLEAR)});
+  EXPECT_FALSE(hasSign(*npcs[0]));
 }
 
 TEST_F(SpecialFiguresTest, NpcsRestWhereTheServerPutsThem) {

@@ -1,0 +1,139 @@
+#include "practice/packet.h"
+#include "support/world_test.h"
+#include "texts/text_table.h"
+#include "world/effects/effect_instance.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+
+using enum ServerCommand;
+
+namespace {
+
+using practice::Packet;
+
+// What one sees around characters and NPCs.
+class FiguresTest : public WorldTest {
+ protected:
+  FiguresTest() { TextTable::instance().load(0); }
+
+  using WorldTest::hear;
+  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
+
+  NpcPtr addNpc(int kind, int x) {
+    auto& kinds = NpcChar::shared().npcTemplates;
+    while (std::ssize(kinds) <= kind) {
+      kinds.push_back(std::make_shared<NpcTemplate>());
+      kinds.back()->id = static_cast<int>(std::ssize(kinds)) - 1;
+      kinds.back()->name = "npc";
+    }
+    const int index = static_cast<int>(things.npcs.size());
+    things.npcs.push_back(std::make_shared<NpcChar>(index, CharState::Stand, x, GROUND, kind, 0));
+    return things.npcs.back();
+  }
+};
+
+}  // namespace
+
+TEST_F(FiguresTest, AHitIsReadOverWhomItHurts) {
+  const CharPtr other = addChar(5, own.x + 60);
+  other->hp = other->maxHp = own.hp = own.maxHp = 100;
+  for (Char* const who : std::initializer_list<Char*>{&own, other.get()}) {
+    SCOPED_TRACE(who->charId);
+    who->mp = 50;
+    who->takeDamage(12, 7, false, false);
+    EXPECT_EQ(who->mp, 43);
+    EXPECT_GT(who->hurtTicks, 0);
+    EXPECT_EQ(own.lostHp, who->isOwn);
+    steps(2);
+    EXPECT_TRUE(isPainted("-12"));
+    who->takeDamage(0, 0, false, false);
+    steps(2);
+    EXPECT_TRUE(isPainted(TextTable::instance().missText));
+    who->fightMode = FightMode::TRAINING;
+    who->hurtTicks = 0;
+    who->takeDamage(34, 0, false, false);
+    EXPECT_GT(who->hurtTicks, 0);
+    steps(2);
+    EXPECT_FALSE(isPainted("-34")) << "training counts nothing";
+    EXPECT_EQ(who->hp, 54);
+    steps(60);
+  }
+}
+
+TEST_F(FiguresTest, ANameStandsOverItsOwnerUnlessTheyCrowd) {
+  const struct { const char *name, *shown; } names[]{{"Mây", "Mây"}, {"$Canh", "Canh"}, {"#Gió", "Gió"}};
+  for (const auto& [name, shown] : names) {
+    SCOPED_TRACE(name);
+    things.chars.clear();
+    addChar(5, own.x + 100)->name = name;
+    steps(25);
+    EXPECT_TRUE(isPainted(shown));
+    addChar(6, own.x + 110);
+    steps(25);
+    EXPECT_FALSE(isPainted(shown));
+  }
+}
+
+TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
+  constexpr int id = 5, shield = 33, picture = 50;
+  const CharPtr other = addChar(id, own.x + 60);
+  const auto state = [&](int order) { return Packet(SKILL_HOLD, order).byte(0).byte(shield).int32(id); };
+  hear(state(1));
+  hear(Packet(MISC_STATE, 2).int32(id).byte(9).int16(picture));
+  steps(6);
+  ASSERT_TRUE(other->headEffectA && other->headEffectB);
+  other->x += 40;
+  steps(1);
+  for (const auto& effect : {other->headEffectA, other->headEffectB}) {
+    EXPECT_EQ(effect->x, other->x);
+    EXPECT_NEAR(effect->y, other->y, 60);
+  }
+  EXPECT_EQ(other->headEffectB->id, picture);
+  hear(state(0));
+  other->headEffectB->expiresAt = 0;
+  steps(10);
+  EXPECT_FALSE(other->headEffectA || other->headEffectB);
+}
+
+TEST_F(FiguresTest, SignsShowTheZoneAndTheTimeThatIsLeft) {
+  constexpr int zoneSign = 6, countdownSign = 51;
+  TileMap::instance().zoneId = 14;
+  addNpc(zoneSign, own.x + 60);
+  const NpcPtr sign = addNpc(countdownSign, own.x - 60);
+  hear(Packet(NPC_AVATARS).int16(countdownSign).byte(2).int16(1).int16(2).byte(1).int32(125));
+  EXPECT_EQ(sign->imageIndex, 1);
+  steps(1);
+  EXPECT_TRUE(isPainted("14"));
+  EXPECT_TRUE(isPainted("02:05"));
+  for (int second = 0; second < 2; second++) {
+    sign->countdownTick = 0;
+    steps(2);
+  }
+  EXPECT_TRUE(isPainted("02:03"));
+}
+
+TEST_F(FiguresTest, AGaugeShowsWhatTheServerCountsForSomeSeconds) {
+  hear(Packet(MY_PROGRESS_BAR).text("Khai thác").int16(3).int16(8).int16(3));
+  steps(1);
+  for (int second = 0; second < 3; second++) {
+    EXPECT_TRUE(isPainted("Khai thác:3/8"));
+    own.countdownTick = 0;
+    steps(2);
+  }
+  EXPECT_FALSE(isPainted("Khai thác:3/8"));
+}
+
+TEST_F(FiguresTest, AClearedTaskTakesItsThingsAndItsSigns) {
+  const auto thing = [](int type) {
+    const auto item = std::make_shared<Item>();
+    const auto kind = std::make_shared<ItemTemplate>();
+    kind->type = type;
+    item->tmpl = kind;
+    return item;
+  };
+  own.bagItems = {thing(ItemTemplate::TaskItem), thing(ItemTemplate::Gold), nullptr};
+  hear(Packet(NOT_MAP, NotMapSub::TASK_CLEAR));
+  EXPECT_FALSE(own.task);
+  EXPECT_FALSE(own.bagItems[0]);
+  EXPECT_TRUE(own.bagItems[1]);
+}
