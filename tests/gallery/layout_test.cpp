@@ -3,34 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/run.h"
 #include "gallery/gallery.h"
-
-namespace {
-// Letters, without the empty space above and below them.
-engine::TextPlace lettersOf(engine::TextPlace place) {
-  place.y += place.h / 4;
-  place.h /= 2;
-  return place;
-}
-
-bool overlap(const engine::TextPlace& a, const engine::TextPlace& b) {
-  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
-}
-
-// Those of the last frame, down to a height.
-void expectTextsApart(const std::string& where, int bottom) {
-  std::vector<engine::TextPlace> seen;
-  for (const auto& painted : engine::paintedTexts()) {
-    const engine::TextPlace place = lettersOf(painted);
-    if (place.y >= bottom) continue;
-    for (const auto& other : seen) {
-      EXPECT_FALSE(overlap(place, other)) << where << ": " << place.text << " | " << other.text;
-    }
-    seen.push_back(place);
-  }
-}
-}  // namespace
+#include "support/texts_apart.h"
+#include "ui/game_canvas.h"
 
 TEST(Layout, TextsOfDialogsStayOnTheScreenAndApart) {
   for (const gallery::Size& size : gallery::sizes()) {
@@ -47,15 +22,19 @@ TEST(Layout, TextsOfDialogsStayOnTheScreenAndApart) {
   }
 }
 
-TEST(Layout, WhatStandsAtTheTopOfTheWorldIsApart) {
-  std::vector<gallery::Scene> scenes;
-  std::ranges::copy_if(gallery::panelScenes(), std::back_inserter(scenes),
-                       [](const gallery::Scene& scene) { return scene.name.starts_with("world-"); });
+TEST(Layout, WhatStandsInTheWorldIsApart) {
   for (const gallery::Size& size : gallery::sizes()) {
     if (size.name != "desktop" && size.name != "phone-upright") continue;
     const int aboveFigures = size.height / 5;
-    gallery::showInWorld(size, scenes, [&](engine::Program&, const gallery::Scene& scene) {
-      expectTextsApart(size.name + " " + scene.name, aboveFigures);
-    });
+    gallery::showInWorld(
+        size, gallery::panelScenes(), [&](engine::Program& program, const gallery::Scene& scene) {
+          if (scene.partlyHidden) return;
+          const bool isPanel = scene.name.starts_with("panel-");
+          if (isPanel) {  // without the world under it
+            GameCanvas::instance().currentScreen = nullptr;
+            engine::stepProgram(program, 0);
+          }
+          expectTextsApart(size.name + " " + scene.name, isPanel ? size.height : aboveFigures);
+        });
   }
 }

@@ -173,7 +173,7 @@ void giveNotices() {
 void giveRanking() {
   panel().listTitle = "Top sức mạnh";
   panel().rankingList.clear();
-  for (int rank = 1; rank <= 12; rank++) {
+  for (int rank = 1; rank <= 8; rank++) {
     panel().rankingList.push_back({rank, rank, Char::getOwnChar().outfit.head, -1, 0, 0,
                                    rank == 2 ? LONG_NAME : "Lò Xo", "Sức mạnh 1.234.567.890", "2 giờ trước"});
   }
@@ -284,7 +284,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
          ClanBook::instance().view = ClanView::Members;
        }},
       sheet("functions", 4),
-      {"panel-item", openItem},
+      {"panel-item", openItem, 40, true},
       {"panel-shop",
        [] {
          fillBag();

@@ -4,6 +4,7 @@
 #include "base/record_store.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
+#include "collection/radar.h"
 #include "login/login_screen.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
@@ -28,10 +29,10 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   follow({
       {open, {texts.noticesCaption, "Chợ phiên"}, "", "Mở cửa từ sáng"},
       {open, {ModTexts::PLAYER_INFO}, "", "Tộc: Trái Đất"},
-      {open, {texts.collectionBook}, "radar action=0"},
-      {open, {texts.discipleCaption}, "requestPetInfo"},
-      {open, {ModTexts::PARTNER}, "partnerInfo action=0"},
-      {open, {texts.changeFlag}, "npcService action=0"},
+      {open, {texts.collectionBook}, "radar action=0", "", "", true},
+      {open, {texts.discipleCaption}, "requestPetInfo", texts.pleaseWait},
+      {open, {ModTexts::PARTNER}, "partnerInfo action=0", texts.pleaseWait},
+      {open, {texts.changeFlag}, "npcService action=0", texts.pleaseWait},
       {open, {texts.changeZone}, "requestZoneList"},
       {poor, {texts.worldChat}, "", texts.noGemsForWorldChat},
       {rich, {texts.worldChat}, "chatWorld text=\"chào\"", "", "chào"},
@@ -39,11 +40,17 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {open, {texts.settingsMenu}, "", "[x]   " + texts.soundCaption},
       {open, {texts.changeAccount}, "", texts.loseQuickAccount},
       {open, {texts.deleteAccount}, "", texts.confirmDeleteAccount},
-      {open, {texts.deleteAccount, texts.captionNo}, ""},
+      {open, {texts.deleteAccount, texts.captionNo, texts.accountMenu}, "", texts.protectionCode},
       {open, {texts.deleteAccount, texts.captionYes}, "menuExtra"},
       {dead, {texts.changeZone}, "", texts.cannotWhileExhausted},
   });
   EXPECT_EQ(RecordStore::loadInt("notice3"), 1) << "no news any more, at the next start either";
+  EXPECT_TRUE(PanelScreen::shared().noticeList[0].read);
+
+  open();
+  show();
+  choose(texts.collectionBook);
+  EXPECT_EQ(canvas.currentScreen, &Radar::instance());
 }
 
 TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
@@ -51,21 +58,24 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   const auto friends = [&] { panel.openFriends(); };
   const auto enemies = [&] { panel.openEnemies(); };
   const auto messages = [&] { panel.openMessages(); };
+  const auto automatic = [&] { WorldScreen::shared().autoFightEnabled = true, open(); };
   const auto later = [&] {
     own.task = std::make_unique<Task>(11, 0, "a", "b", Lines{"c"}, std::vector{-1}, 0, Lines{"d"});
     open();
   };
+  own.purse.gems = 5;  // for the world to hear
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây";
   panel.friendList = panel.enemyList = panel.messageList = {person};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
-      {open, {texts.friends}, "friendAction action=0"},
-      {open, {texts.enemies}, "enemy action=0"},
+      {open, {texts.friends}, "friendAction action=0", texts.pleaseWait},
+      {open, {texts.enemies}, "enemy action=0", texts.pleaseWait},
       {open, {texts.messages}, "", texts.hideWorldChat},
-      {open, {texts.topUp}, "", texts.topUpNeedsTask},
-      {later, {texts.topUp}, "", texts.cardTopUpTitle},
-      {friends, {"Mây"}, "", texts.offlineWord},
+      {open, {texts.topUp}, "", texts.topUpNeedsTask, "", true},
+      {later, {texts.topUp}, "", texts.cardTopUpTitle, "", true},
+      {automatic, {texts.autoFunctions}, "", texts.powerWord + ": 0"},
+      {friends, {"Mây"}, "", "Mây " + texts.offlineWord + " Sức mạnh: a"},
       {[&] {
          friends(), hear(ServerCommand::FRIEND, {3, 0, 0, 0, 7, 1});
        },
@@ -75,15 +85,17 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {friends, {"Mây", texts.captionChat}, "chatPlayer charId=7 text=\"chào\"", "", "chào"},
       {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
-      {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7"},
-      {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7"},
+      {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7", "", "", true},
+      {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7", texts.pleaseWait},
       {messages, {"Mây", texts.charMenuActions[3]}, "friendAction action=1 charId=7"},
       {messages, {"Mây", ModTexts::TELEPORT_TO}, "goToFriend charId=7"},
+      {messages, {texts.messages + ModTexts::TAP_TO_CHAT}, "chatWorld text=\"chào\"", "", "chào"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
   InfoTicker& ticker = *WorldScreen::shared().chatTicker;
   ticker.addPrivate("chào", person->sender, false);
   EXPECT_TRUE(ticker.bubble.queue.empty()) << "it is hidden";
+  EXPECT_EQ(RecordStore::loadInt("viewchat"), 0);
 }
 
 TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
@@ -141,7 +153,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
   const auto beans = asked({note(4, ClanMessage::DONATION, {texts.giveWord})});
   const auto wish = asked({note(5, ClanMessage::JOIN, {texts.captionCancel, texts.receiveWord})});
   follow({
-      {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", "", "chào"},
+      {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", texts.pleaseWait, "chào"},
       {open, {"Xin đậu"}, "clanMessage kind=1"},
       {open, {"Thành viên"}, "", "Suối"},
       {talk, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
@@ -284,10 +296,10 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
   follow({
       {ranking(0), {"Mây", texts.charMenuActions[0]}, "challenge charId=7"},
       {ranking(1), {"Mây"}, "sendPanelText row=0 text=\"Top 100\""},
-      {flags, {"Cờ xanh", texts.changeFlag}, "npcService action=1 value=1"},
+      {flags, {"Cờ xanh", texts.changeFlag}, "npcService action=1 value=1", "", "", true},
       {achievements, {texts.receiveWord}, "claimGems row=1"},
       {achievements, {"Bay xa"}, ""},
-      {capsule, {"Rừng"}, "selectTransportDestination index=1"},
+      {capsule, {"Rừng"}, "selectTransportDestination index=1", texts.pleaseWait, "", true},
   });
   hear(ServerCommand::GET_GEMS, {1, 1});
   achievements();

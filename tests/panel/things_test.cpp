@@ -38,7 +38,7 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
       {offer, {"0 vàng"}, "trade action=2 index=-1 quantity=50", "50 " + texts.goldWord, "50"},
       {offer, {"0 vàng"}, "", texts.notEnoughMoney, "51"},
       {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
-      {locked, {texts.captionCancel}, "trade action=3"},
+      {locked, {texts.captionCancel}, "trade action=3", texts.pleaseWait, "", true},
   });
 }
 
@@ -77,7 +77,7 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "and the next pull the one before that";
   panel.hideNow();
-  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua"}});
+  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua", "", true}});
 }
 
 TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
@@ -102,7 +102,10 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
     panel.openPartner();
   };
   follow({
-      {self(1'000'000), {"HP gốc: 1.000", "Tăng 2000HP -299k"}, "raisePoints amount=100 row=0"},
+      {self(1'000'000),
+       {"HP gốc: 1.000", "Tăng 2000HP -299k"},
+       "raisePoints amount=100 row=0",
+       texts.pleaseWait},
       {self(20'000), {"HP gốc: 1.000", texts.captionIncrease}, "raisePoints amount=1 row=0"},
       {self(1999), {"HP gốc: 1.000"}, "", "Bạn chỉ có 1999 điểm tiềm năng. Hãy luyện tập thêm để có đủ 2000"},
       {self(1'000'000), {"KI gốc: 1.000", "Tăng 200KI -20,9k"}, "raisePoints amount=10 row=1"},
@@ -111,7 +114,7 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
       {self(250'000'000), {"Chí mạng gốc: 1%", texts.captionIncrease}, "raisePoints amount=1 row=4"},
       {disciple, {"KI gốc: 1.000", "Tăng 20KI -2000"}, "raiseDisciplePoints amount=1 row=1"},
       {partner, {"HP gốc: 1.000", "Tăng 20HP -2000"}, "raisePartnerPoints amount=1 row=0"},
-      {partner, {"HP gốc: 1.000", ModTexts::RAISE_TO}, "", "Tăng đến mức"},
+      {partner, {"HP gốc: 1.000", ModTexts::RAISE_TO}, "", "Tăng đến mức", "", true},
   });
 }
 
@@ -353,7 +356,8 @@ TEST_F(PagesTest, StarsAreToldWhereTheyComeFirst) {
 }
 
 TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
-  own.task = std::make_shared<Task>(Task{20, 1, "", "", {"Một", "", "Ba", "Bốn"}, {-1, -1, -1, -1}, 0, Lines(4)});
+  own.task =
+      std::make_shared<Task>(Task{20, 1, "", "", {"Một", "", "Ba", "Bốn"}, {-1, -1, -1, -1}, 0, Lines(4)});
   sheet(TASKS)();
   show();
   EXPECT_TRUE(isPainted("- Một"));

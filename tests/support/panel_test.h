@@ -9,6 +9,7 @@
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"
+#include "support/texts_apart.h"
 #include "texts/text_table.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -87,8 +88,9 @@ class PagesTest : public PanelTest {
     std::function<void()> open;
     Lines captions;
     std::string request;     // what the server hears of it; nothing else
-    std::string shown = {};  // what one sees then
+    std::string shown = {};  // what one sees then, one line after the other
     std::string typed = {};
+    bool closes = false;  // the panel makes way
   };
   void follow(const std::vector<Way>& ways) {
     for (const Way& way : ways) {
@@ -105,6 +107,13 @@ class PagesTest : public PanelTest {
       }
       EXPECT_EQ(asked(), way.request.empty() ? Lines{} : Lines{way.request});
       EXPECT_TRUE(way.shown.empty() || isPainted(way.shown)) << way.shown;
+      EXPECT_EQ(panel.closing || !panel.isShown, way.closes);
+      EXPECT_FALSE(canvas.currentDialog && !way.request.empty()) << "what has been answered is gone";
+      if (way.captions.empty()) {  // nothing lies over the page
+        canvas.currentScreen = nullptr;
+        engine::stepProgram(program, 0);
+        expectTextsApart(way.shown, canvas.height * program.zoom());
+      }
       canvas.menu->showing = false;
       canvas.endDlg();
       panel.hideNow();
