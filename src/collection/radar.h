@@ -35,7 +35,6 @@ class Radar : public Screen {
 
   int page() const { return page_; }
   int pageCount() const;
-  int selectedSlot() const { return slot_; }
   void moveSelection(int step);  // over the edge of the page to the next one
   void changePage(int step);
   enum Action { ToggleFilter = 0, UseCard = 1, Close = 2 };

@@ -154,14 +154,6 @@ void Canvas::drawImageStretched(const ImagePtr& image, int x, int y, int w, int 
   engine::drawTexture(image->texture, all, to, {0, 0, 0, mirrored, false});
 }
 
-void Canvas::drawImageAbsolute(const ImagePtr& image, int x, int y, int w, int h) {
-  if (!image) return;
-  const float zoom = shared().zoom;
-  engine::clearClip();
-  engine::drawTexture(image->texture, {0, 0, static_cast<float>(image->width), static_cast<float>(image->height)},
-                      {x * zoom, y * zoom, w * zoom, h * zoom});
-}
-
 ImagePtr Canvas::blend(const ImagePtr& image, float level, int rgb) {
   if (!image) return nullptr;
   Bytes pixels = image->texture->pixels();

@@ -30,7 +30,6 @@ class Canvas {
   void fillRect(int x, int y, int w, int h);
   void drawRect(int x, int y, int w, int h);  // covers w + 1 by h + 1
   void fillRectAlpha(int x, int y, int w, int h, int rgb, float alpha);
-  void fillTranslucentRect(int x, int y, int w, int h, int rgb) { fillRectAlpha(x, y, w, h, rgb, 0.5f); }
   void fillShade(int x, int y, int w, int h) { fillRectAlpha(x, y, w, h, 0, 0.5f); }
   void fillRoundedBox(int x, int y, int w, int h, int radius);
   void drawLine(int x1, int y1, int x2, int y2);
@@ -45,8 +44,6 @@ class Canvas {
   void drawRegion(const ImagePtr& image, int sx, int sy, int sw, int sh, int transform, int x, int y,
                   int anchor);
   void drawImageStretched(const ImagePtr& image, int x, int y, int w, int h, bool mirrored = false);
-  // In screen coordinates, whatever the origin.
-  void drawImageAbsolute(const ImagePtr& image, int x, int y, int w, int h);
 
   // A copy tinted toward a colour; transparent pixels stay as they are.
   static ImagePtr blend(const ImagePtr& image, float level, int rgb);

@@ -1,7 +1,5 @@
 #include "graphics/image.h"
 
-#include <algorithm>
-
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
@@ -62,20 +60,6 @@ ImagePtr Image::createFromBytes(ByteView file) {
 ImagePtr Image::createFromBytesRange(ByteView bytes, int offset, int length) {
   const bool inside = offset >= 0 && length >= 0 && static_cast<size_t>(offset) + length <= bytes.size();
   return inside ? createFromBytes(bytes.subspan(offset, length)) : nullptr;
-}
-
-ImagePtr Image::createRegion(const ImagePtr& source, int x, int y, int w, int h, int transform) {
-  if (!source || w < 1 || h < 1 || x < 0 || y < 0 || x + w > source->width || y + h > source->height) return nullptr;
-  const Bytes from = source->texture->pixels();
-  Bytes to(static_cast<size_t>(w) * h * 4);
-  for (int row = 0; row < h; row++) {
-    for (int column = 0; column < w; column++) {
-      const int sx = transform == 2 ? x + w - 1 - column : x + column;
-      std::copy_n(&from[(static_cast<size_t>(y + row) * source->width + sx) * 4], 4,
-                  &to[(static_cast<size_t>(row) * w + column) * 4]);
-    }
-  }
-  return wrap(engine::createTexture(w, h, to));
 }
 
 ImagePtr Image::createBlank(int w, int h) {

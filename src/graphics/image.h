@@ -30,8 +30,6 @@ class Image {
   static ImagePtr loadRes(const std::string& path);  // as stored
   static ImagePtr createFromBytes(ByteView file);
   static ImagePtr createFromBytesRange(ByteView bytes, int offset, int length);
-  // Copies a region in device pixels; transform 2 mirrors it.
-  static ImagePtr createRegion(const ImagePtr& source, int x, int y, int w, int h, int transform);
   static ImagePtr createBlank(int w, int h);
   // Rows of 0xRRGGBB, the lowest row first.
   static ImagePtr createRGBImage(const std::vector<int>& values, int w, int h);
