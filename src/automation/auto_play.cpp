@@ -38,8 +38,6 @@ struct Point {
 
 const ModSettings& settings() { return ModSettings::instance(); }
 
-bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
-
 int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar().x, Char::getOwnChar().y); }
 
 bool isWanted(const GroundItem& item) {
@@ -169,7 +167,7 @@ bool strikeMob(const MobPtr& mob) {
 
   const MobTemplate* const tmpl = mob->getTemplate();
   const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
-  if (flies && GameCanvas::instance().gameTick % landEvery == 0) jumpTo(mob->x, mob->y + 1);
+  if (flies && everyNth(landEvery)) jumpTo(mob->x, mob->y + 1);
   if (skill->tmpl->isType1()) {
     ModActions& actions = ModActions::instance();
     actions.sendMobAttack(mob);
@@ -205,7 +203,7 @@ bool AutoPlay::isWaiting() {
 
 void AutoPlay::tick() {
   const OwnChar& own = Char::getOwnChar();
-  if (isWaiting() || isDead(own)) return;
+  if (isWaiting() || own.isDead()) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
   if (own.charging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
@@ -322,13 +320,13 @@ void AutoPlaySettings::stayHere() { CoroutineRunner::instance().stop(WAY_BACK); 
 Routine<> AutoPlaySettings::goBack() {
   const TileMap& map = TileMap::instance();
   co_await ModWorkers::pause(1000);
-  if (isDead(Char::getOwnChar())) co_await goHome();
+  if (Char::getOwnChar().isDead()) co_await goHome();
   if (map.mapId >= FIRST_HOME && map.mapId <= LAST_HOME) co_await collectAtHome();
 
   // Without a map the player has changed their mind.
   if (settings().goBackMap != -1) TravelController::instance().startTravel(settings().goBackMap);
   while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
-    if (isDead(Char::getOwnChar())) {
+    if (Char::getOwnChar().isDead()) {
       co_await goHome();
     } else {
       co_await ModWorkers::pause(200);
@@ -336,7 +334,7 @@ Routine<> AutoPlaySettings::goBack() {
   }
   co_await ModWorkers::pause(1000);
   while (settings().goBackZone != -1 && settings().goBackZone != map.zoneId) {
-    if (isDead(Char::getOwnChar())) {
+    if (Char::getOwnChar().isDead()) {
       co_await goHome();
     } else {
       RequestService::instance().changeZone(settings().goBackZone);

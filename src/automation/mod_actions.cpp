@@ -75,8 +75,7 @@ void ModActions::markSkillUsed(Skill& skill) {
 }
 
 void ModActions::reviveStep() {
-  const OwnChar& own = Char::getOwnChar();
-  if (own.hp < 1 || own.state == CharState::Dead) RequestService::instance().reviveHere();
+  if (Char::getOwnChar().isDead()) RequestService::instance().reviveHere();
 }
 
 void ModActions::openZones() {

@@ -34,8 +34,6 @@ int64_t baseStat(const Char& character, int index) {
   return index >= 0 && index < 5 ? stats[index] : 0;
 }
 
-bool isDead(const Char& character) { return character.hp < 1 || character.state == CharState::Dead; }
-
 bool isBelow(int64_t value, int64_t whole, int percent) { return value < whole * percent / 100; }
 
 }  // namespace
@@ -108,7 +106,7 @@ void ModWorkers::returnCheck() {
   const TileMap& map = TileMap::instance();
   const bool isElsewhere = (settings.goBackMap != -1 && settings.goBackMap != map.mapId) ||
                            (settings.goBackZone != -1 && settings.goBackZone != map.zoneId);
-  if (AutoPlaySettings::instance().isGoingBack() || !(isElsewhere || isDead(Char::getOwnChar()))) return;
+  if (AutoPlaySettings::instance().isGoingBack() || !(isElsewhere || Char::getOwnChar().isDead())) return;
   TravelController::instance().stopTravel();
   AutoPlaySettings::instance().returnToSpot();
 }
@@ -117,8 +115,8 @@ void ModWorkers::playerBeanStep() {
   const ModSettings& settings = ModSettings::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
-  const bool isWeak = !isDead(own) && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
-                                       isBelow(own.mp, own.maxMp, settings.beanMpPercent));
+  const bool isWeak = !own.isDead() && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
+                                        isBelow(own.mp, own.maxMp, settings.beanMpPercent));
   if (isTime || isWeak) WorldScreen::instance().eatBean();
 }
 

@@ -33,8 +33,6 @@ struct Orbit {
 };
 constexpr Orbit ORBITS[] = {{5, 90, 2}, {2, 0, 1}, {7, 25, 1}, {1, 1, 4}, {0, 25, 1}};
 
-bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
-
 void drawIcon(Canvas& g, int icon, int x, int y) {
   if (icon >= 0) SmallImageTable::paint(g, icon, x, y, 0, Canvas::HCENTER | Canvas::VCENTER);
 }
@@ -105,28 +103,28 @@ void CombineEffect::updateCombineEffect() {
 
 void CombineEffect::circle() {
   if (cyclesLeft_ < 1) {
-    if (isEvery(20)) combineFlagL = true;
+    if (everyNth(20)) combineFlagL = true;
   } else if (kind_ != SINGLE) {
     breathe();
-  } else if (isEvery(10)) {
+  } else if (everyNth(10)) {
     playInWorld(BURST, -10, 25, 1);
     cyclesLeft_--;
   }
-  if (!isEvery(20)) return;
+  if (!everyNth(20)) return;
   if (kind_ != SINGLE) LoopEffect::add(SPELL_SPARKS, fxCenterX, fxCenterY, 2);
   LoopEffect::add(SPELL_GLOW, fxCenterX, fxCenterY + 20, 2);
 }
 
 // The circle draws together while it spins faster, and widens again.
 void CombineEffect::breathe() {
-  if (isEvery(2)) {
+  if (everyNth(2)) {
     if (contracting_ && spin_ <= 39) spin_ += 2;
     if (!contracting_ && spin_ > 10) spin_ -= 2;
   }
   if (breathDelay_ == 0) {
     if (contracting_ ? radius_ > 0 : radius_ < WIDEST) {
       radius_ += contracting_ ? -5 : 5;
-    } else if (isEvery(10)) {
+    } else if (everyNth(10)) {
       if (contracting_) {
         resultTimer_ = 10;
         cyclesLeft_--;
@@ -158,7 +156,7 @@ void CombineEffect::fail() {
   if (radius_ < SCATTERED) {
     radius_ += 10;
     if (radius_ == CONSOLED) say(TextTable::instance().combineFailure);
-  } else if (isEvery(20)) {
+  } else if (everyNth(20)) {
     finish();
     return;
   }
@@ -196,7 +194,7 @@ void CombineEffect::paintCombineScene(Canvas& g) {
   if (!GameCanvas::instance().lowGraphic) ScreenEffects::paintShade(g);
   if (hasSmith()) paintSmith(g);
   WorldScreen::resetToScreen(g);
-  if (isEvery(4)) {
+  if (everyNth(4)) {
     for (const int dx : {-5, 5, 0}) {
       g.drawImage(Command::shared().flare, fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);
     }

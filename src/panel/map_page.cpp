@@ -156,7 +156,7 @@ void MapPage::paint(Canvas& g) {
   }
   const int taskMap = Char::getOwnChar().taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
-  if (taskIndex != -1 && GameCanvas::instance().gameTick % 4 != 0) {
+  if (taskIndex != -1 && !everyNth(4)) {
     g.drawImage(Command::shared().flare, planet()[taskIndex].x, planet()[taskIndex].y,
                 Canvas::HCENTER | Canvas::VCENTER);
   }

@@ -145,8 +145,7 @@ void PanelScreen::closeThen(std::function<void()> action) {
 void PanelScreen::closeAndGo(std::function<void(int)> go) {
   if (selectedRow < 0) return;
   closeThen([row = selectedRow, go = std::move(go)] {
-    const OwnChar& own = Char::getOwnChar();
-    if (own.hp <= 0 || own.state == CharState::Dead) return;
+    if (Char::getOwnChar().isDead()) return;
     NoticeBox::showWait();
     go(row);
   });

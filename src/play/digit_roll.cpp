@@ -48,7 +48,7 @@ void DigitRoll::settleNext() {
   constexpr int settlingSpeed = 15, lastTurnPause = 10;
   Digit& digit = digits_[settling_];
   if (digit.speed != settlingSpeed) {
-    if (GameCanvas::instance().gameTick % 5 == 0) digit.speed++;
+    if (everyNth(5)) digit.speed++;
   } else if (digit.shown == digit.target) {
     digit.speed = -1;
     settling_++;

@@ -229,8 +229,7 @@ void FocusActions::takeFireKey() {
     lastFirePress_ = now;
   }
   const Skill* skill = own.currentSkill;
-  if (canvas().gameTick % 5 == 0 && own.autoActTicks > 0 && !own.moveTarget && skill &&
-      !skill->tmpl->isType3()) {
+  if (everyNth(5) && own.autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
     const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
     const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
     if (hasEnemy && isReady) fire(true);
@@ -245,8 +244,7 @@ void FocusActions::update() {
 void FocusActions::goOnStriking() {
   constexpr int pause = 20;
   const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::instance().slaughterMobs;
-  if (isOn && canvas().gameTick % pause == 0)
-    guarded("FocusActions::strikeByItself", [this] { strikeByItself(); });
+  if (isOn && everyNth(pause)) guarded("FocusActions::strikeByItself", [this] { strikeByItself(); });
 }
 
 // Eats, finds a mob and hits it with the best skill.
@@ -262,7 +260,7 @@ void FocusActions::strikeByItself() {
   const bool hasBean = std::any_of(own.bagItems.begin(), own.bagItems.end(), [](const ItemPtr& item) {
     return item && item->isType(ItemTemplate::Bean);
   });
-  if (!hasBean && canvas().gameTick % 150 == 0) RequestService::instance().sendPeriodicNotice();
+  if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
   if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) WorldScreen::instance().eatBean();
 
   if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {

@@ -180,7 +180,7 @@ void InfoTicker::countToPanel() {
 
 void InfoTicker::aim() {
   const GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.gameTick % 3 == 0) {
+  if (everyNth(3)) {
     targetX = besidePlayer();
     targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
     if (bubble.current->sender) {

@@ -49,7 +49,7 @@ void MobCaptcha::update() {
       rushCount_ = 0;
     }
   } else {
-    if (canvas().gameTick % 3 == 0) goalX_ = ownX - 20 * own.direction;
+    if (everyNth(3)) goalX_ = ownX - 20 * own.direction;
     goalY_ = ownY - 40;
   }
   facing_ = ownX < x_ ? -1 : 1;

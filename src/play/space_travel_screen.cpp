@@ -91,7 +91,7 @@ void SpaceTravelScreen::moveStreaks() {
   };
   move(far_, speed_ / 2);
   move(near_, speed_);
-  if (canvas.gameTick % 3 == 0) speed_ = std::min(speed_ + (boosted_ ? 2 : 1), boosted_ ? 80 : 25);
+  if (everyNth(3)) speed_ = std::min(speed_ + (boosted_ ? 2 : 1), boosted_ ? 80 : 25);
 }
 
 void SpaceTravelScreen::paint(Canvas& g) {

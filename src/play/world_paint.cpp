@@ -52,8 +52,6 @@ struct Backdrop {
 };
 
 const GameCanvas& canvas() { return GameCanvas::instance(); }
-bool isEvery(int frames) { return canvas().gameTick % frames == 0; }
-
 // The fight seen from the panel's shop has no other people in front of it.
 bool showsOthers() {
   const PanelScreen& panel = PanelScreen::instance();
@@ -214,7 +212,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
 
 void WorldScreen::translateToMap(Canvas& g) const {
   Camera::instance().translateShaken(g);
-  if (ScreenEffects::instance().wave.isOn()) g.translate(isEvery(3) ? 3 : -3, 0);
+  if (ScreenEffects::instance().wave.isOn()) g.translate(everyNth(3) ? 3 : -3, 0);
 }
 
 void WorldScreen::paintBehindPeople(Canvas& g) const {
@@ -326,7 +324,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   if (Char::getOwnChar().clan && !ModSettings::instance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
-  if (shared().clanNotice && !PanelScreen::instance().isShown && !isEvery(4)) {
+  if (shared().clanNotice && !PanelScreen::instance().isShown && !everyNth(4)) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
@@ -353,8 +351,8 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
     return character.specialForm && Char::isInView(character);
   };
   const bool isOwn = Char::getOwnChar().specialForm;
-  if (isEvery(3) && (isOwn || std::ranges::any_of(MapThings::instance().chars,
-                                                  [&](const auto& c) { return flashes(*c); }))) {
+  if (everyNth(3) && (isOwn || std::ranges::any_of(MapThings::instance().chars,
+                                                   [&](const auto& c) { return flashes(*c); }))) {
     paintWhite(g);
   }
 }

@@ -39,8 +39,6 @@
 
 namespace {
 
-bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
-
 // Things may leave their list, or bring others into it, while they are updated.
 template <class T>
 void updateEach(std::vector<std::shared_ptr<T>>& list) {
@@ -58,7 +56,7 @@ void WorldScreen::update() {
   if (isCurrent()) focusActions.takeKeys();
   focusActions.goOnStriking();
   updateDigitRoll();
-  if (isEvery(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();
+  if (everyNth(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();
 
   guarded("WorldScreen::update", [this] {
     reportMoveTime();
@@ -104,7 +102,7 @@ void WorldScreen::updateMap() {
   Shared& world = shared();
   MapThings& things = MapThings::instance();
   constexpr int quakingMap = 137;
-  if (isEvery(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
+  if (everyNth(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
   if (!world.subScreenShown) Camera::instance().follow();
   ChatTextField::instance().update();
   updateEach(things.chars);

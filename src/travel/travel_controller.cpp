@@ -34,8 +34,6 @@ constexpr const char* NO_WAY = "Không thể tìm thấy đường đi";
 constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 
-bool isDead() { return Char::getOwnChar().state == CharState::Dead || Char::getOwnChar().hp < 1; }
-
 bool canAct() {
   return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested &&
          !Session::instance().isHeld;
@@ -90,7 +88,7 @@ Routine<> TravelController::travel() {
 Routine<> TravelController::buildGraph() {
   MapGraph::instance().build();
   const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
-  if (isDead() || ItemUse::bagIndexOf(capsule) == -1) co_return;
+  if (Char::getOwnChar().isDead() || ItemUse::bagIndexOf(capsule) == -1) co_return;
   destinationListArrived = false;
   const int64_t askedAt = Clock::currentTimeMillis();
   ItemUse::useItemByTemplate(capsule);
@@ -106,7 +104,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
   int steps = 0;  // on this map
   while (travelActive && targetMap == path.back()) {
     const int here = TileMap::instance().mapId;
-    if (isDead()) {
+    if (Char::getOwnChar().isDead()) {
       RequestService::instance().returnTownDead();
       co_await ModWorkers::pause(stepPause + settling);
       co_return;

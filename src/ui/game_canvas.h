@@ -87,3 +87,6 @@ class GameCanvas final : public InputState {
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 };
+
+// Once in so many steps of the game.
+inline bool everyNth(int steps) { return GameCanvas::instance().gameTick % steps == 0; }

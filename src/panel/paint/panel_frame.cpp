@@ -81,7 +81,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
   const bool hasNews = hasClanTab() && WorldScreen::shared().clanNotice;
-  if (hasNews && GameCanvas::instance().gameTick % 4 == 0) {
+  if (hasNews && everyNth(4)) {
     g.drawImage(flare, tabBarX + CLAN_TAB * tabWidth + tabWidth / 2, TAB_TOP + TAB_HEIGHT,
                 Canvas::HCENTER | Canvas::BOTTOM);
   }

@@ -87,7 +87,7 @@ bool Char::playsSkillSounds() const {
 }
 
 void Char::updateSounds() const {
-  if (GameCanvas::instance().gameTick % 5 != 0 || !playsSkillSounds() || !isShowingSkill()) return;
+  if (!everyNth(5) || !playsSkillSounds() || !isShowingSkill()) return;
   if (isOwn || !isOffScreenX()) SoundCues::instance().cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
 }
 

@@ -293,6 +293,7 @@ class Char : public MapTarget {
   void landPendingHit();
   virtual void showHurt();
   bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
+  bool isDead() const { return hp < 1 || state == CharState::Dead; }
   virtual void revive();
   static bool isNoRevengeMap();
   bool isDoomed() const { return pendingHit && pendingHit->kills; }

@@ -203,7 +203,7 @@ void Char::flyLevel() {
   swing();
   if (motionTicks <= 20) return;
   hoverTicks = 10;
-  if (GameCanvas::instance().gameTick % 3 != 0) return;
+  if (!everyNth(3)) return;
   const bool right = direction == 1;
   AnimEffect::atPointTurned(111, x + (right ? -17 : 27), y + bobOffset + 13, 1, right ? 0 : 2);
 }

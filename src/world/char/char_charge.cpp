@@ -21,8 +21,6 @@ namespace {
 
 constexpr int64_t LONGEST_CHARGE = 10000;  // ms
 
-bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
-
 // Poses and charges that nothing else ends take ten seconds at any game speed.
 int longestPose() { return 500 * engine::gameSpeed(); }
 

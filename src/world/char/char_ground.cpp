@@ -21,8 +21,6 @@ constexpr int TILE = TileMap::TILE_SIZE;
 
 const TileMap& map() { return TileMap::instance(); }
 
-bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
-
 }  // namespace
 
 bool Char::standsOnGround() const { return map().tileTypeAtPixelHas(x, y, Standable); }

@@ -20,6 +20,6 @@ void Char::followPet() {
 
 void Char::updateAttachment() {
   if (!specialAttachment) return;
-  if (GameCanvas::instance().gameTick % 3 == 0) specialAttachment->follow(x, y, direction);
+  if (everyNth(3)) specialAttachment->follow(x, y, direction);
   specialAttachment->update();
 }

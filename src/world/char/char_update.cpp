@@ -23,8 +23,6 @@ namespace {
 constexpr int HELD_STEPS = 151;
 constexpr int FUSION_STEPS = 50;
 
-bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
-
 }  // namespace
 
 void Char::update() {

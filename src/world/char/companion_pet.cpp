@@ -36,7 +36,7 @@ void CompanionPet::follow(int ownerX, int ownerY, int ownerFacing) {
 void CompanionPet::update() {
   glide(shownY, targetY, fracY_);
   glide(shownX, targetX, fracX_);
-  if (GameCanvas::instance().gameTick % 3 != 0) return;
+  if (!everyNth(3)) return;
   if (orderPos_ >= order_.size()) orderPos_ = 0;
   frame_ = order_[orderPos_++];
 }

@@ -157,7 +157,7 @@ void OwnChar::chooseFocus() {
   }
   Shared& all = shared();
   if (all.focusLock && focus.character && isHidden(*focus.character.lock())) focus.character.reset();
-  if (GameCanvas::instance().gameTick % 2 == 0 || canAttackChar(focus.character.lock())) return;
+  if (everyNth(2) || canAttackChar(focus.character.lock())) return;
   if (all.focusLock) {
     if (isFocusIn(*this, screenWindow())) return;
     all.focusLock = false;

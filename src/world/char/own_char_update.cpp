@@ -17,8 +17,6 @@
 
 namespace {
 
-bool everyNth(int n) { return GameCanvas::instance().gameTick % n == 0; }
-
 // Somebody's shot, or the skill that will throw it, still aims at this character.
 bool isAimedAt(const Char& target) {
   return std::ranges::any_of(MapThings::instance().chars, [&target](const CharPtr& other) {

@@ -49,7 +49,7 @@ void AnimEffect::update() {
     frame_ = 0;
     if (loops_-- <= 1) return removeFrom(shared().worldObjects);
   }
-  if (GameCanvas::instance().gameTick % 11 == 0 && hasLostCharacter()) removeFrom(shared().worldObjects);
+  if (everyNth(11) && hasLostCharacter()) removeFrom(shared().worldObjects);
 }
 
 bool AnimEffect::hasLostCharacter() const {

@@ -19,8 +19,6 @@ namespace {
 
 constexpr int FLASH_STEPS = 51;
 
-bool isEvery(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
-
 }  // namespace
 
 void ScreenEffects::update(bool isCovered) {
@@ -37,7 +35,7 @@ ScreenEffects::Flash ScreenEffects::flashNow() const {
   constexpr int fasterFrom = 30;
   if (!isFlashing()) return Flash::None;
   if (flashSteps_ >= FLASH_STEPS) return Flash::Lasting;
-  return isEvery(flashSteps_ >= fasterFrom ? 3 : 4) ? Flash::White : Flash::None;
+  return everyNth(flashSteps_ >= fasterFrom ? 3 : 4) ? Flash::White : Flash::None;
 }
 
 void ScreenEffects::endBlindness() {
@@ -107,8 +105,8 @@ void ScreenEffects::updateFireworks() {
     EffectList::instance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
   };
   fireworkSteps_++;
-  if (isEvery(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
-  if (isEvery(15))
+  if (everyNth(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
+  if (everyNth(15))
     burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
   if (fireworkSteps_ == 100) wave.start();
   if (fireworkSteps_ < 110) return;

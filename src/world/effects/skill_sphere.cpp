@@ -133,7 +133,7 @@ class SphereShow : public SkillShow {
 
   void drop() {
     if (sphereFilm_.step()) return;
-    if (GameCanvas::instance().gameTick % 2 == 0) dropSpeed_++;
+    if (everyNth(2)) dropSpeed_++;
     dropOffset_ += dropSpeed_;
     if (dropOffset_ < dropLimit_) return;
     dropOffset_ = dropLimit_;

@@ -252,7 +252,7 @@ class ShipWeather : public Weather {
 
   void update() override {
     if (++ticks_ % 3 == 0) flame_ = 1 - flame_;
-    if (GameCanvas::instance().gameTick % period_ == 0) isFlying_ = true;
+    if (everyNth(period_)) isFlying_ = true;
     if (!isFlying_) return;
     x_ += toRight_ ? speed_ : -speed_;
     if (x_ < -OUTSIDE || x_ > TileMap::instance().pixelWidth + OUTSIDE) reset();

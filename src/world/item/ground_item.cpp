@@ -114,8 +114,7 @@ void GroundItem::paint(Canvas& g) const {
     g.drawImage(blink_ < 10 ? pictures().aura : pictures().aura2, x, y + 3 + hop, Anchor::BOTTOM_CENTER);
     return;
   }
-  if (GameCanvas::instance().gameTick % 4 == 0)
-    g.drawImage(Command::shared().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
+  if (everyNth(4)) g.drawImage(Command::shared().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
   paintIcon(g, x, y + 3 + hop);
   if (phase != Flying && Char::getOwnChar().focus.item.is(this))
     g.drawRegion(Mob::hpImage(), 0, 24, 9, 6, 0, x, y - 17, Anchor::CENTER);

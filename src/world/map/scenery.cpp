@@ -116,7 +116,7 @@ void Scenery::loadBackground(int type) {
 void Scenery::updateBackground() {
   constexpr int interval = 200, flashSteps = 10;
   for (Layer& layer : layers_) layer.drift += layer.driftStep;
-  const bool begins = lightningOn && GameCanvas::instance().gameTick % interval == 0;
+  const bool begins = lightningOn && everyNth(interval);
   if (begins || lightningStep_ > 0) lightningStep_ = (lightningStep_ + 1) % (flashSteps + 1);
 }
 

@@ -33,7 +33,6 @@ int groundBelow(int x, int y) {
   return y;
 }
 
-bool everyNth(int steps) { return GameCanvas::instance().gameTick % steps == 0; }
 }  // namespace
 
 Transport::Transport(int x, int y, int headPartId, int direction, bool arriving, bool carriesPlayer, int kind)

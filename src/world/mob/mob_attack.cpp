@@ -39,8 +39,7 @@ void Mob::strikeStep() {
   if (sequenceStep_ < length) {
     stepSequence(sequence);
     const bool isHeard = Camera::instance().showsColumn(x);
-    if (isHeard && !isFarAttack && GameCanvas::instance().gameTick % 2 == 0)
-      SoundCues::instance().cueHit(false);
+    if (isHeard && !isFarAttack && everyNth(2)) SoundCues::instance().cueHit(false);
   }
   if (hitDealt && sequenceStep_ >= length) {
     clearCounts();

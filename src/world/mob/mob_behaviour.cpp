@@ -19,8 +19,6 @@ constexpr int TILE = TileMap::TILE_SIZE;
 
 int tick() { return GameCanvas::instance().gameTick; }
 
-bool everyNth(int n) { return tick() % n == 0; }
-
 int entryOf(const Mob::Frames& sequence, int step) {
   return sequence.empty() ? 0 : sequence[step % static_cast<int>(sequence.size())];
 }

@@ -21,8 +21,7 @@ void Mob::paint(Canvas& g) {
   if (hidden) return;
   if (held) return paintHeld(g, sprites(), currentFrame_);
   if (state != MobState::Gone) paintGroundShadow(g, TileMap::instance().shadowImage, x, groundY_);
-  const bool blinksOut =
-      state == MobState::Dying && dieTicks >= 1 && GameCanvas::instance().gameTick % 3 == 0;
+  const bool blinksOut = state == MobState::Dying && dieTicks >= 1 && everyNth(3);
   if (!isInView() || blinksOut) return;
   paintSprite(g, sprites(), currentFrame_, y + bobOffset_);
   if (!Char::getOwnChar().focus.mob.is(this) || state == MobState::Dying || hp <= 0) return;

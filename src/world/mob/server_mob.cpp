@@ -79,7 +79,7 @@ void ServerMob::recover() {
 }
 
 void ServerMob::smoke(int halfWidth, int top, int bottom) const {
-  if (GameCanvas::instance().gameTick % 5 != 0) return;
+  if (!everyNth(5)) return;
   AnimEffect::atPoint(167, GameUtil::randomRange(x - halfWidth, x + halfWidth),
                       GameUtil::randomRange(y + top, y + bottom), 1);
 }

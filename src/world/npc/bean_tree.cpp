@@ -103,7 +103,7 @@ void BeanTree::harvestOne() {
     AnimEffect::atPoint(98, x + beanXs[top] - size.width / 2, y + beanYs[top] - size.height, 1);
   }
   --beans;
-  if (GameCanvas::instance().gameTick % 2 == 0) SoundCues::instance().cueHpUp();
+  if (everyNth(2)) SoundCues::instance().cueHpUp();
   if (beans > beansAfterHarvest_) return;
   refreshText = true;
   harvesting_ = false;
