@@ -72,7 +72,6 @@ void readOwnChar(Message& message) {
   ByteReader& in = message.reader();
   OwnChar& me = Char::getOwnChar();
   leaveOldWorld();
-  WorldScreen::shared().loadedOwnChar = Char::ownCharPtr();
   readIdentity(me, in);
   auto& screen = WorldScreen::instance();
   screen.statusBars.shownHp = me.hp;

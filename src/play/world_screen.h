@@ -151,8 +151,6 @@ struct WorldScreen::Shared {
   Shared();
   ~Shared();
 
-  CharPtr loadedOwnChar;  // as the server last described it
-
   // --- view
   bool paintEnabled = true;
 

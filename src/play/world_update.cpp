@@ -126,7 +126,6 @@ void WorldScreen::updateMap() {
   BgEffect::updateAll();
   world.infoTicker->update();
   world.chatTicker->update();
-  if (world.loadedOwnChar && world.loadedOwnChar != Char::ownCharPtr()) world.loadedOwnChar->update();
 }
 
 // What has happened to the own character.
