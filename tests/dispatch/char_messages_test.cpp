@@ -140,7 +140,6 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
   EXPECT_FALSE(Char::shared().autoMoving);
-
 }
 
 TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {

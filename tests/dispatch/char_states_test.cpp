@@ -31,9 +31,6 @@ struct CharStatesTest : PlayingTest {
     onServer([](practice::World&, practice::Hero& hero) { hero.zone->mobs.at(0).hp = 1'000'000; });
   }
 
-  using EngineTest::hear;
-  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
-
   // The player holds the key from now on; others are sent there.
   void beginWalk(const Char& walker) {
     if (walker.isOwn) return hold("right");

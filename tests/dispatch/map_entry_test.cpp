@@ -138,9 +138,7 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   const auto holdsSomebody = [](Char& own) { own.linkToChar(std::make_shared<Char>()); };
   const auto releasesASphere = [](Char& own) { own.charge.sphereFlies = own.charge.isReleasing = true; };
-  const auto playsASpecialSkill = [](Char& own) {
-    own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0);
-  };
+  const auto playsASpecialSkill = [](Char& own) { own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0); };
   const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
   const auto isOnItsWay = [](Char& own) {
     own.teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, 1, 1});

@@ -73,7 +73,7 @@ TEST_F(Messages, AShopLeavesEachKindOfMoneyInItsPlace) {
 
   Packet all(ServerCommand::SUB_COMMAND, CharSub::ME_MONEY_AND_VITALS);
   all.int64(1).int32(2).amount(3).amount(4).int32(5);
-  hear(all.command(), all.payload());
+  hear(all);
   const OwnChar& own = Char::getOwnChar();
   EXPECT_EQ((std::vector<int64_t>{purse.gold, purse.gems, own.hp, own.mp, purse.boundGems}),
             (std::vector<int64_t>{1, 2, 3, 4, 5}));
@@ -85,7 +85,7 @@ TEST_F(Messages, PowerAndPotentialRiseTogetherOrAlone) {
   enum Gain { POWER, POTENTIAL, BOTH };
   for (const auto& [gain, power, potential] : {std::tuple(POWER, 5, 0), {POTENTIAL, 5, 5}, {BOTH, 10, 10}}) {
     const auto news = Packet(ServerCommand::ME_GAIN_POWER, gain).amount(5);
-    hear(news.command(), news.payload());
+    hear(news);
     EXPECT_EQ(own.power, power) << gain;
     EXPECT_EQ(own.potential, potential) << gain;
   }
@@ -114,22 +114,21 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
   };
   for (const Packet& answer : answers) {
     NoticeBox::showWait();
-    hear(answer.command(), answer.payload());
+    hear(answer);
     EXPECT_FALSE(NoticeBox::instance().waiting) << static_cast<int>(answer.command());
   }
 }
 
 TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
   enum News { BEGINS = 0, SCORES = 1, ENDS = 2 };
-  const auto tell = [](const Packet& news) { hear(news.command(), news.payload()); };
   const auto& battle = WorldScreen::shared().scoreboard.battle;
   Packet beginning(ServerCommand::BATTLE_INFO, 0);
   beginning.byte(BEGINS).int16(1).text("Đỏ").text("Xanh");
-  tell(beginning.int32(9).int16(60).byte(2));
-  tell(Packet(ServerCommand::BATTLE_INFO, 0).byte(SCORES).int32(3).int32(4));
+  hear(beginning.int32(9).int16(60).byte(2));
+  hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(SCORES).int32(3).int32(4));
   ASSERT_TRUE(battle);
   EXPECT_EQ(std::pair(battle->leftScore, battle->rightScore), std::pair(3, 4));
-  tell(Packet(ServerCommand::BATTLE_INFO, 0).byte(ENDS).byte(1));
+  hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(ENDS).byte(1));
   EXPECT_FALSE(battle);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/bytes.h"
 #include "engine/run.h"
 #include "net/server_command.h"
+#include "practice/packet.h"
 #include "ui/game_canvas.h"
 
 // The real engine in memory with a data folder of its own, for tests that need no client.
@@ -21,6 +22,7 @@ class EngineTest : public testing::Test {
   const std::string& dataFolder() const { return settings_.dataFolder; }
   // As if the server had said it to the current client.
   static void hear(ServerCommand command, Bytes payload);
+  static void hear(const practice::Packet& packet) { hear(packet.command(), packet.payload()); }
 
  private:
   engine::Settings settings_;

@@ -96,9 +96,6 @@ class FightTest : public BareClientTest {
     });
   }
 
-  using EngineTest::hear;
-  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
-
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;

@@ -1,0 +1,179 @@
+#include "automation/mod_actions.h"
+#include "practice/packet.h"
+#include "support/panel_test.h"
+#include "world/item/item_template.h"
+
+using practice::Packet;
+using enum ServerCommand;
+
+namespace {
+
+// Lists that the server sends, as the player reads them and chooses from them.
+struct ServerLists : PagesTest {
+  struct Read {
+    Packet list;
+    Lines texts;
+  };
+  void expectToRead(const Read& each) {
+    hear(each.list);
+    steps(30);
+    for (const std::string& text : each.texts) EXPECT_TRUE(isPainted(text)) << text;
+    panel.hideNow();
+  }
+
+  static void addKind(int id, const std::string& name) {
+    ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .name = name}));
+  }
+
+  // Opens a shop whose only tab has one thing; `price` writes what that kind of shop asks for it.
+  auto shop(int kind, int thing, const std::function<void(Packet&)>& price) {
+    return [=] {
+      Packet packet(SHOP_OPEN, kind);
+      packet.byte(1).text("Quầy\nhàng");
+      if (kind == MARKET) packet.byte(3);
+      packet.byte(1).int16(thing);
+      price(packet);
+      packet.byte(1).int32(OPTION).int32(9).byte(1).byte(1).int16(11).int16(12).int16(13).int16(-1);
+      hear(packet);
+    };
+  }
+
+  enum Shop { PLAIN, TEACHING, MARKET, BARTER, GIFTS, STACKS = 8 };
+  static constexpr int OPTION = 3;
+};
+
+}  // namespace
+
+TEST_F(ServerLists, TellAllThatIsInThem) {
+  ModActions::instance().zoneTabRequested = true;
+  const Read lists[] = {
+      {Packet(FRIEND, 0).byte(1).int32(7).int64(0).byte(0).text("Mây").flag(true).text("9.000"),
+       {"Mây", texts.powerWord + ": 9.000"}},
+      {Packet(PANEL_TEXT, 0)
+           .text("Top 100")
+           .byte(1)
+           .int32(3)
+           .int32(7)
+           .int64(0)
+           .text("Gió")
+           .text("5 điểm")
+           .text(""),
+       {"Top 100", "Gió", texts.rankWord + ": 3", "5 điểm"}},
+      {Packet(GET_GEMS, 0)
+           .byte(2)
+           .text("Bay xa")
+           .text("Qua núi")
+           .int16(5)
+           .flag(false)
+           .flag(false)
+           .text("Bơi")
+           .text("Qua sông")
+           .int16(6)
+           .flag(true)
+           .flag(false),
+       {"1. Bay xa", "Qua núi", "5 " + texts.rubyWord, "2. Bơi",
+        texts.taskDoneReward + "6 " + texts.rubyWord}},
+      {Packet(INTRINSIC_INFO, 1).byte(1).text("Sức\nmạnh").byte(1).int16(0).text("Chí mạng"),
+       {"Sức", "mạnh", "Chí mạng"}},
+      {Packet(OPEN_UIZONE, 1)
+           .byte(4)
+           .byte(0)
+           .byte(3)
+           .byte(12)
+           .byte(1)
+           .text("Mây")
+           .int32(8)
+           .text("Gió")
+           .int32(9),
+       {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
+  };
+  for (const Read& each : lists) expectToRead(each);
+  hear(Packet(GET_GEMS, 1).byte(1));
+  EXPECT_TRUE(own.taskLines.at(1).rewardTaken);
+}
+
+TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
+  constexpr int shirt = 5, coin = 6;
+  const auto ranks = [&](int asksServer) {
+    const Packet list = Packet(PANEL_TEXT, asksServer)
+                            .text("Top")
+                            .byte(1)
+                            .int32(3)
+                            .int32(7)
+                            .int64(0)
+                            .text("Gió")
+                            .text("")
+                            .text("12");
+    return [list] { hear(list); };
+  };
+  addKind(shirt, "Áo");
+  addKind(coin, "Xu");
+  const auto gold = [](Packet& out) { out.int32(500).int32(0); };
+  const auto potential = [](Packet& out) { out.int64(3000); };
+  const auto coins = [](Packet& out) { out.int16(coin).int32(7); };
+  const auto text = [](Packet& out) { out.text("Của Mây"); };
+  const auto stack = [](Packet& out) { out.int32(500).int32(0).int32(20); };
+  const auto offer = [](Packet& out) { out.int16(44).int32(-1).int32(8).byte(0).int32(20).byte(0); };
+  const std::string name = "[5] Áo";
+  follow({
+      {ranks(0), {"Gió", texts.charMenuActions[0]}, "challenge charId=7"},
+      {ranks(0), {"Gió"}, "", "12"},
+      {ranks(1), {"Gió"}, "sendPanelText row=0 text=\"Top\""},
+      {shop(PLAIN, shirt, gold), {name, texts.buyWith + " 500 " + texts.goldWord}, "shopItem action=0 id=5"},
+      {shop(TEACHING, shirt, potential),
+       {name, texts.learnWith + " 3000 " + texts.potentialWord},
+       "shopItem action=3 id=5"},
+      {shop(BARTER, shirt, coins), {name, texts.buyWith + " 7"}, "shopItem action=3 id=5"},
+      {shop(GIFTS, shirt, text), {name, texts.receiveWord}, "shopItem action=0 id=0"},
+      {shop(GIFTS, shirt, text), {name}, "", "Của Mây"},
+      {shop(STACKS, shirt, stack),
+       {name, texts.buyWith + " 500 " + texts.goldWord},
+       "shopItem action=0 id=0"},
+      {shop(STACKS, shirt, stack), {}, "", "20"},
+      {shop(MARKET, shirt, offer),
+       {name, texts.buyWith + " 8 " + texts.gemWord},
+       "consignment action=3 currency=1 id=44 price=8"},
+  });
+  EXPECT_EQ(PanelScreen::shared().shopItems.at(0).at(0)->preview.leg, 13) << "for those who try it on";
+}
+
+namespace {
+
+// A shop with so many tabs, each with one thing of the last tab's state.
+Packet market(int tabs) {
+  constexpr int kind = 2, onSale = 1;
+  Packet packet(SHOP_OPEN, kind);
+  packet.byte(tabs);
+  for (int tab = 0; tab < tabs; tab++) {
+    packet.text("Quầy").byte(3).byte(1).int16(5);
+    packet.int16(40 + tab).int32(600 + tab).int32(0).byte(onSale).int32(20 + tab).byte(0);
+    packet.byte(0).byte(0).byte(0);
+  }
+  return packet;
+}
+
+struct NarrowLists : PanelTest {
+  NarrowLists() : PanelTest(640, 360, true) {}
+};
+
+}  // namespace
+
+TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
+  addKind(5, "Áo");
+  hear(market(5));
+  steps(30);
+  EXPECT_EQ(panel.tabNames.size(), 4u);
+  EXPECT_TRUE(isPainted(texts.onSale));
+  EXPECT_TRUE(isPainted("24")) << "so many of them";
+  asked();
+  press("down");
+  press("down");
+  EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=0"});
+}
+
+TEST_F(NarrowLists, AShopHasATabForWhatStandsBesideItElsewhere) {
+  hear(market(5));
+  EXPECT_EQ(panel.tabNames.size(), 5u);
+  hear(Packet(SHOP_OPEN, 0).byte(1).text("Quầy").byte(0));
+  EXPECT_EQ(panel.tabNames.size(), 2u);
+}

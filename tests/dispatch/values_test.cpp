@@ -1,0 +1,359 @@
+#include <functional>
+#include <utility>
+
+#include "graphics/effect_data.h"
+#include "practice/packet.h"
+#include "support/bare_client_test.h"
+#include "world/char/char_effect.h"
+#include "world/char/clan.h"
+#include "world/char/companion_pet.h"
+#include "world/char/own_char.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/game_tables.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+#include "world/map_things.h"
+#include "world/mob/effect_boss.h"
+#include "world/mob/mob.h"
+#include "world/skill/skill.h"
+#include "world/skill/skill_animation.h"
+#include "world/tasks/task.h"
+
+using practice::Packet;
+using enum ServerCommand;
+
+namespace {
+
+using Values = std::vector<int64_t>;
+
+// Each value of a message stands afterwards where the client looks for it.
+struct ValuesTest : BareClientTest {
+  ValuesTest() {
+    own.charId = 1;
+    other->charId = 7;
+    own.x = 100, own.y = 200;
+    things.chars = {other};
+    Mob::shared().mobTemplates.resize(80);
+    for (int id = 0; id < 80; id++) {
+      Mob::shared().mobTemplates[id].id = id;
+      Mob::shared().mobTemplates[id].spriteData = std::make_shared<EffectData>();
+    }
+    mob = addMob(0);
+    GameTables::instance().skillAnimations.resize(2);
+    GameTables::instance().charClasses = {std::make_shared<CharClass>(), std::make_shared<CharClass>()};
+  }
+
+  MobPtr addMob(int templateId) {
+    Mob::Record record;
+    record.index = static_cast<int>(things.mobs.size());
+    record.templateId = templateId;
+    record.hp = record.maxHp = 50;
+    record.x = 300, record.y = 200;
+    record.state = MobState::Stand;
+    things.mobs.push_back(Mob::createMapMob(record));
+    return things.mobs.back();
+  }
+
+  struct News {
+    Packet message;
+    std::function<Values()> told;
+    Values expected;
+  };
+  static void expectToKnow(const std::vector<News>& news) {
+    for (const News& each : news) {
+      const int number = static_cast<int>(&each - news.data());
+      SCOPED_TRACE("message " + std::to_string(number) + ", command " +
+                   std::to_string(static_cast<int>(each.message.command())));
+      hear(each.message);
+      EXPECT_EQ(each.told(), each.expected);
+    }
+  }
+
+  OwnChar& own = Char::getOwnChar();
+  MapThings& things = MapThings::instance();
+  const CharPtr other = std::make_shared<Char>();
+  MobPtr mob;
+};
+
+}  // namespace
+
+TEST_F(ValuesTest, OfAnotherCharacter) {
+  constexpr int usualLegs = 58;
+  const auto about = [](CharSub what) { return Packet(SUB_COMMAND, what).int32(7); };
+  const auto vitals = [&](CharSub what, int first) {
+    return about(what).int32(first).int32(first + 1).int16(first + 2).int16(first + 3);
+  };
+  const auto toldVitals = [&] { return Values{other->hp, other->maxHp, other->hpRegen, other->mpRegen}; };
+  const auto clothes = [&] { return Values{other->outfit.head, other->outfit.body, other->outfit.leg}; };
+  const auto effects = [&] { return Values{std::ssize(other->bodyEffects)}; };
+  const auto effect = [](int id) {
+    return Packet(CHAR_TIMED_EFFECT, 0).int32(7).int16(id).byte(2).byte(-1).int16(1).byte(1);
+  };
+  Packet info = about(CharSub::CHAR_INFO_UPDATE).int32(-2).byte(21).flag(true).byte(3).byte(1).byte(2);
+  info.int16(22).text("Mây").amount(23).amount(24).int16(25).int16(26).byte(230).byte(0);
+  info.int16(28).int16(29).int16(30).int16(31).byte(1).byte(14).int32(0).int32(9000).int16(0);
+  info.int16(32).byte(33).int16(34);
+  hear(info);
+  expectToKnow({
+      {info,
+       [&] {
+         return Values{other->clanId,      other->noAuraEffects,
+                       other->levelIndex,  other->invisible,
+                       other->fightMode,   other->race,
+                       other->outfit.head, other->hp,
+                       other->maxHp,       other->outfit.body,
+                       other->outfit.leg,  other->outfit.back,
+                       other->x,           other->y,
+                       other->hpRegen,     other->mpRegen,
+                       other->auraId,      other->setEffectId,
+                       other->hatId};
+       },
+       {-2, true, 21, true, 3, 2, 22, 23, 24, 25, 26, 230, 28, 29, 30, 31, 32, 33, 34}},
+      {info,
+       [&] {
+         return Values{std::ssize(other->timedBonuses), std::ssize(other->bodyEffects)};
+       },
+       {1, 1}},
+      {about(CharSub::CHAR_SPEED).byte(9), [&] { return Values{other->speed}; }, {9}},
+      {about(CharSub::CHAR_HP).int32(10).int32(11),
+       [&] {
+         return Values{other->hp, other->maxHp};
+       },
+       {10, 11}},
+      {vitals(CharSub::CHAR_VITALS, 40), toldVitals, {40, 41, 42, 43}},
+      {vitals(CharSub::CHAR_VITALS_AND_SPARE, 50), toldVitals, {50, 51, 52, 53}},
+      {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(301), toldVitals, {60, 61, 62, 63}},
+      {vitals(CharSub::CHAR_VITALS_AND_LEG, 70).int16(-1), toldVitals, {70, 71, 72, 73}},
+      {vitals(CharSub::CHAR_VITALS, 40), clothes, {22, 301, usualLegs}},
+      {about(CharSub::CHAR_HP_HIT).amount(80).byte(2).amount(81),
+       [&] {
+         return Values{other->hp, other->maxHp, std::exchange(other->hurtTicks, 0) > 0};
+       },
+       {80, 81, true}},
+      {Packet(CHAR_HP_CHANGE).int32(7).amount(79).amount(1),
+       [&] {
+         return Values{other->hp, other->hurtTicks > 0};
+       },
+       {79, true}},
+      {Packet(RADAR_CARDS, 4).int32(7).int16(35).byte(36),
+       [&] {
+         return Values{other->auraId, other->setEffectId};
+       },
+       {35, 36}},
+      {Packet(CHAR_SCALE).int32(7).byte(37), [&] { return Values{other->barPercent}; }, {37}},
+      {Packet(GOTO_PLAYER, 2).int32(99).int64(0).int32(7).int16(38).int16(39).int32(40),
+       [&] {
+         return Values{other->x, other->y, other->hp};
+       },
+       {38, 39, 40}},
+      {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1), clothes, {41, 42, 43}},
+      {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1),
+       [&] {
+         return Values{other->transformKind, other->noBlink};
+       },
+       {1, true}},
+      {Packet(TRANSFORM, -1).int32(7),
+       [&] {
+         return Values{other->transformKind, other->noBlink};
+       },
+       {0, false}},
+      {Packet(CHAR_CLAN_ID).int32(7).int32(44),
+       [&] {
+         return Values{other->clanId, std::exchange(other->noAuraEffects, false)};
+       },
+       {44, true}},
+      {Packet(CHAR_CLAN_ID).int32(7).int32(-2), [&] { return Values{other->noAuraEffects}; }, {true}},
+      {Packet(FLAG_STATE, 1).int32(7).byte(3), [&] { return Values{other->teamFlag}; }, {3}},
+      {Packet(FLAG_STATE, 2).byte(3).int16(45), [&] { return Values{other->flagIcon}; }, {45}},
+      {Packet(FLAG_STATE, 1).int32(1).byte(3),
+       [&] {
+         return Values{own.teamFlag, own.flagIcon};
+       },
+       {3, 45}},
+      {Packet(FLAG_STATE, 2).byte(3).int16(46), [&] { return Values{own.flagIcon}; }, {46}},
+      {Packet(CHAR_FOLLOWER).int32(7).byte(1).int16(47),
+       [&] { return Values{other->specialAttachment ? other->specialAttachment->imageId : -1}; },
+       {47}},
+      {Packet(CHAR_FOLLOWER).int32(7).byte(0),
+       [&] { return Values{other->specialAttachment != nullptr}; },
+       {false}},
+      {effect(48), effects, {2}},
+      {Packet(CHAR_TIMED_EFFECT, 1).int32(7).int16(48), effects, {1}},
+      {effect(49), effects, {2}},
+      {Packet(CHAR_TIMED_EFFECT, 2).int32(7), effects, {0}},
+      {Packet(CUU_SAT_START).int32(7),
+       [&] {
+         return Values{own.focus.character.lock() == other, other->enemyId, Char::shared().focusLock};
+       },
+       {true, 1, true}},
+      {Packet(CLEAR_CUU_SAT).int32(7), [&] { return Values{own.mayFight(*other)}; }, {false}},
+  });
+}
+
+TEST_F(ValuesTest, OfTheOwnCharacter) {
+  own.clan = std::make_shared<Clan>();
+  own.task = std::make_shared<Task>(Task{20});
+  Skill punch;
+  own.skills = own.skillSlots = {&punch};
+  own.currentSkill = &punch;
+  own.inputLocked = true;
+  const auto thing = [](int type) {
+    auto item = std::make_shared<Item>();
+    item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 5, .type = type});
+    return item;
+  };
+  own.bagItems = {thing(0), thing(ItemTemplate::TaskItem)};
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 6}));
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 7}));
+  Packet detail(ITEM_DETAIL, 1);
+  detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
+  expectToKnow({
+      {Packet(SUB_COMMAND, CharSub::ME_CLASS_CHANGE).byte(1).int64(21),
+       [&] {
+         const bool isNew = own.charClass == GameTables::instance().charClasses[1];
+         return Values{isNew, own.potential, std::ssize(own.skills), std::ssize(own.skillSlots),
+                       own.currentSkill != nullptr};
+       },
+       {true, 21, 0, 0, false}},
+      {Packet(SUB_COMMAND, CharSub::ME_GOLD_GAIN).int32(22), [&] { return Values{own.purse.gold}; }, {22}},
+      {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), [&] { return Values{own.inputLocked}; }, {false}},
+      {Packet(ACTIVITY_POINTS).int32(23), [&] { return Values{own.secondPotential}; }, {23}},
+      {Packet(MAX_STAMINA).int16(24), [&] { return Values{own.staminaMax}; }, {24}},
+      {Packet(STAMINA).int16(25), [&] { return Values{own.stamina}; }, {25}},
+      {Packet(MY_RANK).int32(26), [&] { return Values{own.topRank}; }, {26}},
+      {Packet(MY_PROGRESS_BAR).text("Bay").int16(27).int16(28).int16(29),
+       [&] {
+         return Values{own.countdownText == "Bay", own.countdownValue, own.countdownLimit,
+                       own.countdownSeconds};
+       },
+       {true, 27, 28, 29}},
+      {Packet(CHAR_CLAN_ID).int32(1).int32(30), [&] { return Values{own.clan->id}; }, {30}},
+      {Packet(TASK_UPDATE).int16(31).int16(32).int16(33),
+       [&] {
+         return Values{own.task->count, own.guideX, own.guideY};
+       },
+       {31, 32, 33}},
+      {detail,
+       [&] {
+         const Item& item = *own.bagItems[0];
+         return Values{item.templateId(), item.quantity, item.options.at(0).param};
+       },
+       {6, 11, 13}},
+      {Packet(NOT_MAP, NotMapSub::TASK_CLEAR),
+       [&] {
+         return Values{own.task != nullptr, own.bagItems[0] != nullptr, own.bagItems[1] != nullptr};
+       },
+       {false, true, false}},
+      {Packet(ME_DROP_ITEM, 0).int16(34).int16(35).int16(36),
+       [&] {
+         const GroundItem& item = *things.items.at(0);
+         return Values{own.bagItems[0] != nullptr, item.mapItemId, item.templateId(), item.destX, item.destY};
+       },
+       {false, 34, 6, 35, 36}},
+      {Packet(CHAR_DROP_ITEM).int32(7).int16(37).int16(7).int16(38).int16(39),
+       [&] {
+         const GroundItem& item = *things.items.at(1);
+         return Values{item.mapItemId, item.templateId(), item.destX, item.destY};
+       },
+       {37, 7, 38, 39}},
+      {Packet(ITEM_REMOVE).int16(34), [&] { return Values{things.items.at(0)->mapItemId}; }, {37}},
+      {Packet(CHAR_FOLLOWER).int32(1).byte(1).int16(40).byte(3).byte(2).byte(1).byte(0).int16(41).int16(42),
+       [&] { return Values{own.specialAttachment->imageId}; },
+       {40}},
+  });
+}
+
+TEST_F(ValuesTest, OfAMob) {
+  const auto boss = std::dynamic_pointer_cast<EffectBoss>(addMob(70));
+  ASSERT_TRUE(boss);
+  const auto place = [](const MobPtr& who) { return [&who] { return Values{who->x, who->y}; }; };
+  const MobPtr bossMob = boss;
+  mob->x = 310;
+  expectToKnow({
+      {Packet(MOB_MAX_HP, 0).int32(11), [&] { return Values{mob->maxHp}; }, {11}},
+      {Packet(MOB_BOSS_LEVEL, 0).byte(2), [&] { return Values{mob->eliteLevel}; }, {2}},
+      {Packet(MOB_MISS, 0).int32(12),
+       [&] {
+         return Values{mob->hp, mob->hpPercent};
+       },
+       {12, 100}},
+      {Packet(MOB_HP, 0).amount(13).amount(0).flag(false).byte(23),
+       [&] {
+         return Values{mob->hp, mob->x, EffectList::instance().findById(23) != nullptr};
+       },
+       {13, 300, true}},
+      {Packet(MOB_HP, 0).amount(6).amount(7),
+       [&] {
+         return Values{mob->hpPercent, mob->state};
+       },
+       {54, MobState::Hurt}},
+      {Packet(MOB_HOLD, 0).flag(true), [&] { return Values{mob->rooted}; }, {true}},
+      {Packet(MOB_HOLD_2, 0).flag(true), [&] { return Values{mob->rootedB}; }, {true}},
+      {Packet(MOB_FREEZE, 0).flag(true), [&] { return Values{mob->frozen}; }, {true}},
+      {Packet(MOB_IMAGE, 1).byte(0).int16(14),
+       [&] {
+         return Values{mob->disguised, mob->disguiseImageId};
+       },
+       {true, 14}},
+      {Packet(MOB_IMAGE, 0).byte(0), [&] { return Values{mob->disguised}; }, {false}},
+      {Packet(BOSS_A_ACTION, 6).int16(15).int16(16), place(bossMob), {15, 16}},
+      {Packet(BOSS_A_ACTION, 5), [&] { return Values{boss->altSequences}; }, {true}},
+      {Packet(MOB_TO_ITEM, 0).int16(17).int16(6).int16(18).int16(19),
+       [&] {
+         return Values{mob->state, things.items.at(0)->mapItemId, things.items.at(0)->destX};
+       },
+       {MobState::Gone, 17, 18}},
+  });
+}
+
+TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
+  constexpr int stranger = 9;
+  for (const int kind : {1, 2}) hear(Packet(COMPANION_MOB, 0).int32(stranger).int16(kind).amount(33));
+  EXPECT_EQ(things.mobs.size(), 2u) << "the new pet takes the place of the old one";
+  const MobPtr pet = things.findPet(stranger);
+  ASSERT_TRUE(pet);
+  EXPECT_EQ((Values{pet->templateId, pet->hp, pet->maxHp}), (Values{2, 33, 33}));
+  Packet arrival =
+      Packet(CHAR_ADD).int32(stranger).int32(-2).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
+  arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(0).byte(0).int16(140).int16(240).int16(0);
+  arrival.int16(0)
+      .byte(0)
+      .byte(0)
+      .byte(11)
+      .int16(30)
+      .byte(12)
+      .byte(1)
+      .int16(13)
+      .byte(14)
+      .int16(15)
+      .byte(1)
+      .byte(0);
+  hear(arrival);
+  const CharPtr owner = things.findChar(stranger);
+  ASSERT_TRUE(owner);
+  EXPECT_EQ((Values{owner->clanId, owner->noAuraEffects, owner->transformKind, owner->mount.isAtHand,
+                    owner->teamFlag, owner->sparkle, owner->auraId, owner->setEffectId, owner->hatId,
+                    owner->redTick, owner->blueTick}),
+            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, false}));
+  EXPECT_EQ(owner->pet, pet);
+  EXPECT_EQ(std::pair(pet->x, pet->y), std::pair(140, 200));
+
+  other->hp = other->maxHp = 100;
+  for (const bool isBusy : {true, false}) {
+    pet->hitPending = isBusy;
+    hear(Packet(COMPANION_MOB, 2).int32(stranger).int32(7).amount(21));
+    EXPECT_EQ(other->hp, 79) << "at once, or with its blow";
+  }
+  EXPECT_EQ(pet->hitDamage, 21);
+  EXPECT_EQ(pet->targetChar.lock(), other);
+  hear(Packet(COMPANION_MOB, 3).int32(stranger).int32(0).amount(31).amount(19));
+  EXPECT_EQ(pet->targetMob.lock(), mob);
+  EXPECT_EQ(mob->hp, 31);
+  owner->direction = -1;
+  hear(Packet(COMPANION_MOB, 5).int32(stranger).byte(1).int32(0).int32(1).int32(30));
+  EXPECT_EQ(owner->focus.mob.lock(), mob);
+  EXPECT_EQ((Values{mob->hp, owner->direction, owner->skillAnim != nullptr}), (Values{30, 1, true}));
+  hear(Packet(COMPANION_MOB, 7).int32(stranger));
+  EXPECT_FALSE(owner->pet || things.findPet(stranger));
+}

@@ -1,0 +1,279 @@
+#include "graphics/image_source.h"
+#include "login/connection_watch.h"
+#include "play/info_ticker.h"
+#include "practice/packet.h"
+#include "support/panel_test.h"
+#include "ui/message_dialog.h"
+#include "ui/notice_box.h"
+#include "world/camera.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/screen_effects.h"
+#include "world/item/ground_item.h"
+#include "world/item/item_timer.h"
+#include "world/map_things.h"
+#include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/text_map.h"
+
+using practice::Packet;
+using enum ServerCommand;
+
+namespace {
+
+// What the server says to a player who stands in the world, as it is seen there.
+struct WorldNews : PagesTest {
+  WorldNews() {
+    std::vector<std::string> rows(9, std::string(40, '.'));
+    rows.resize(30, std::string(40, '='));
+    showTextMap(rows);
+    own.charId = 1;
+    other->charId = 7;
+    other->name = "Mây";
+    other->hp = other->maxHp = own.mp = own.maxMp = 100;
+    own.x = 240;
+    other->x = 300;
+    own.y = other->y = ground;
+    own.state = CharState::Stand;
+    MapThings::instance().chars = {other};
+    Mob::Record record;
+    record.hp = record.maxHp = 50;
+    record.x = 280, record.y = ground;
+    record.state = MobState::Stand;
+    mob = Mob::createMob(record);
+    MapThings::instance().mobs = {mob};
+    const auto smith = std::make_shared<NpcTemplate>();
+    smith->name = "Thợ rèn";
+    NpcChar::shared().npcTemplates = {smith};
+    npc = std::make_shared<NpcChar>(0, CharState::Stand, 200, ground, 0, -1);
+    MapThings::instance().npcs = {npc};
+    own.focus.npc = npc;
+    WorldScreen::instance().switchToMe();
+    Camera::instance().enterMap(-1, -1);
+    WorldScreen::layoutControls();
+    steps(3);
+    asked();
+  }
+
+  bool comesToSee(const std::string& text) {
+    steps(1);
+    for (int i = 0; i < 400 && !isPainted(text); i++) steps(1);
+    return isPainted(text);
+  }
+
+  static constexpr int ground = 9 * TileMap::TILE_SIZE;
+  const CharPtr other = std::make_shared<Char>();
+  MobPtr mob;
+  NpcPtr npc;
+};
+
+}  // namespace
+
+TEST_F(WorldNews, AreReadWhereTheyHappen) {
+  const auto thing = [](int id, int type) {
+    ItemTemplateTable::add(
+        std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type, .name = "Đá"}));
+    MapThings::instance().items.push_back(GroundItem::makePlaced(-1, id, id, 240, ground, 0));
+  };
+  thing(1, ItemTemplate::Gems);
+  thing(2, ItemTemplate::BoundGems);
+  thing(3, ItemTemplate::Gold);
+  thing(4, 27);
+  const std::string& miss = texts.missText;
+  const struct {
+    Packet news;
+    std::string text;
+  } cases[] = {
+      {Packet(CHAR_HP_CHANGE).int32(7).amount(60).amount(40), "-40"},
+      {Packet(CHAR_HP_CHANGE).int32(1).amount(60).amount(0), miss},
+      {Packet(MOB_MISS).byte(0).int32(40), miss},
+      {Packet(MOB_HP).byte(0).amount(30).amount(0).flag(false).byte(-1), miss},
+      {Packet(MOB_HP).byte(0).amount(20).amount(11).flag(true).byte(-1), "-11"},
+      {Packet(ME_PICK_ITEM).int16(1).text("").int16(1).int16(21), "+21"},
+      {Packet(ME_PICK_ITEM).int16(2).text("").int16(1).int16(22), "+22"},
+      {Packet(ME_PICK_ITEM).int16(3).text("").int16(1).int16(23), "+23"},
+      {Packet(ME_PICK_ITEM).int16(4).text("").int16(3), texts.youReceived + " 3 Đá"},
+      {Packet(ME_PICK_ITEM).int16(4).text("Con được đá").int16(3), "Con được đá"},
+      {Packet(ME_BONUS_GOLD).int32(24), "+24"},
+      {Packet(SUB_COMMAND, CharSub::ME_HP).amount(90), "+30 " + texts.hpWord},
+      {Packet(SUB_COMMAND, CharSub::ME_KI).amount(98), "-2 " + texts.kiWord},
+      {Packet(CUU_SAT_START).int32(7), "Mây" + texts.startsKillingYou},
+      {Packet(NOT_MAP, NotMapSub::HOSTILITY_POINTS).byte(3), texts.hostilityPoints + " 3"},
+      {Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi"), "Vào đi"},
+      {Packet(SERVER_INFO).text("Bảo trì"), "Bảo trì"},
+      {Packet(SERVER_INFO_LINE).text("Trời mưa"), "Trời mưa"},
+      {Packet(NPC_BUBBLE).int16(0).text("Rèn không?"), "Rèn không?"},
+      {Packet(CHAT).int32(7).text("Chào nhé"), "Chào nhé"},
+      {Packet(MISC_STATE, 4).text("Hội làng"), "Hội làng"},
+      {Packet(WORLD_NOTICE).text("Chợ mở"), "Chợ mở"},
+      {Packet(NPC_POPUP).int16(0).text("Thư của Mây").byte(0), "Thư của Mây"},
+      {Packet(NPC_POPUP).int16(0).text("Thư của Gió").byte(1).text("https://a.b").text("Xem"), "Xem"},
+  };
+  for (const auto& [news, text] : cases) {
+    FloatTexts::instance() = {};
+    WorldScreen::shared().infoTicker->clear();
+    hear(news);
+    EXPECT_TRUE(comesToSee(text)) << text;
+  }
+  EXPECT_EQ((std::vector<int64_t>{own.purse.gems, own.purse.boundGems, own.purse.gold}),
+            (std::vector<int64_t>{21, 22, 23}));
+  EXPECT_EQ((std::vector{mob->hp, own.hp, own.mp}), (std::vector<int64_t>{20, 90, 98}));
+  EXPECT_TRUE(own.mayFight(*other));
+  steps(60);
+  EXPECT_TRUE(MapThings::instance().items.empty()) << "they have flown to the player";
+}
+
+TEST_F(WorldNews, QuestionsAreAnswered) {
+  const struct {
+    Packet question;
+    Lines captions, typed;
+    std::string request;
+  } cases[] = {
+      {Packet(SERVER_CONFIRM, 0).text("Nghỉ nhé?"), {texts.captionYes}, {}, ""},
+      {Packet(SERVER_MENU_ONE).text("Rèn"), {"Rèn"}, {}, "menu menuId=0 npcTemplateId=0 optionId=0"},
+      {Packet(MAGIC_TREE, 1).text("Hái").text("Bón"),
+       {"Bón"},
+       {},
+       "menu menuId=1 npcTemplateId=4 optionId=0"},
+      {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77),
+       {texts.captionOk},
+       {"Gió"},
+       "sendRename charId=77 name=\"Gió\""},
+      {Packet(INPUT_FORM).text("Đổi quà").byte(2).text("Mã").byte(1).text("Số").byte(0),
+       {texts.captionOk},
+       {"a1", "b2"},
+       "sendInputTexts count=2 text=\"a1\",\"b2\""},
+      {Packet(NOT_MAP, NotMapSub::TOPUP_FORM),
+       {texts.cardTopUp},
+       {"123", "456"},
+       "sendTopUpForm first=\"123\" second=\"456\""},
+  };
+  for (const auto& [question, captions, typed, request] : cases) {
+    SCOPED_TRACE(captions[0]);
+    hear(question);
+    ASSERT_TRUE(comesToSee(captions[0]));
+    for (const std::string& text : typed) {
+      if (&text != &typed[0]) press("down");
+      type(text);
+    }
+    asked();
+    for (const std::string& caption : captions) choose(caption);
+    const Lines heard = asked();
+    EXPECT_EQ(heard.empty() ? "" : heard[0], request);
+    NoticeBox::hide();
+    canvas.endDlg();
+    EXPECT_TRUE(WorldScreen::isCurrent());
+  }
+}
+
+TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
+  for (const Packet& news : {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77),
+                             Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi")}) {
+    ConnectionWatch::instance().isLoadingMap = true;
+    canvas.startOKDlg("Xin chờ");
+    hear(news);
+    const bool isRename = news.payload()[0] == static_cast<int>(NotMapSub::RENAME_REQUIRED);
+    EXPECT_EQ(ConnectionWatch::instance().isLoadingMap, !isRename);
+    EXPECT_NE(canvas.currentDialog, canvas.msgDlg.get());
+  }
+}
+
+TEST_F(WorldNews, AQuestionTakesThePlaceOfAMenuAndIsAnsweredByKey) {
+  hear(Packet(MAGIC_TREE, 1).text("Hái"));
+  ASSERT_TRUE(comesToSee("Hái"));
+  hear(Packet(SERVER_CONFIRM, 0).text("Nghỉ nhé?"));
+  steps(2);
+  EXPECT_FALSE(canvas.menu->showing);
+  press("return");
+  steps(2);
+  EXPECT_FALSE(canvas.currentDialog);
+}
+
+TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {
+  hear(Packet(SERVER_DATA, 0).int32(5).int16(2).bytes(Bytes{8, 9}));
+  hear(Packet(SERVER_DATA, 1).int32(5));
+  hear(Packet(SERVER_DATA, 1).int32(6));
+  for (int i = 0; i < 2; i++) hear(Packet(IMAGE_SOURCE).int16(1).text("a").byte(3));
+  EXPECT_EQ(ImageSource::storedVersion("a"), 3) << "known at the next start";
+  hear(Packet(PING_A));
+  hear(Packet(PING_B));
+  EXPECT_EQ(asked(),
+            (Lines{"sendServerData action=1 data=8,9 key=5 length=2", "sendServerData action=1 key=-1",
+                   "sendImageVersions count=0", "sendImageVersions count=0", "pingReplyA", "pingReplyB"}));
+}
+
+TEST_F(WorldNews, TheCaptchaStaysUntilTheServerIsContent) {
+  const MobCaptcha& captcha = WorldScreen::instance().captcha;
+  hear(Packet(CAPTCHA_CHAR, 0).int16(0).text("ABCDEF"));
+  steps(2);
+  EXPECT_TRUE(isPainted("-----"));
+  asked();
+  tap("C");
+  EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=67 zero=0"});
+  hear(Packet(CAPTCHA_CHAR, 2));
+  steps(2);
+  EXPECT_FALSE(captcha.isShown());
+}
+
+TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
+  ScreenEffects& effects = ScreenEffects::instance();
+  const auto isSeen = [] {
+    constexpr int otherKind = 25;
+    const auto creature = EffectList::instance().findById(otherKind);
+    return creature && creature->x == 250;
+  };
+  TileMap::instance().mapId = 5;
+  TileMap::instance().zoneId = 2;
+  for (const auto& [summoner, map, zone] : {std::tuple{1, 5, 2}, {7, 5, 2}, {7, 5, 3}, {7, 6, 2}}) {
+    const bool isHere = map == 5 && zone == 2;
+    panel.openAccountList();
+    show();
+    hear(Packet(SUMMON, 0)
+             .int16(map)
+             .int16(0)
+             .byte(zone)
+             .int32(summoner)
+             .text("")
+             .int16(250)
+             .int16(ground)
+             .byte(1));
+    steps(60);
+    EXPECT_EQ(panel.isShown, summoner != own.charId);
+    EXPECT_EQ(isSeen(), isHere);
+    EXPECT_TRUE(effects.isDark);
+    hear(Packet(SUMMON, 1));
+    steps(60);
+    EXPECT_FALSE(isSeen());
+    EXPECT_FALSE(effects.isDark);
+  }
+}
+
+TEST_F(WorldNews, TimersRunUntilTheyAreTakenAway) {
+  const ItemTimer::Shared& timers = ItemTimer::shared();
+  const auto secondsLeft = [](const std::vector<std::shared_ptr<ItemTimer>>& list) {
+    std::vector<int> seconds;
+    for (const auto& timer : list) seconds.push_back(60 * timer->minutesPart + timer->secondsPart);
+    return seconds;
+  };
+  for (const int seconds : {300, 200}) {
+    hear(Packet(ITEM_TIMER, 3).text("Đậu thần").int16(seconds));
+    hear(Packet(ICON_TIMER).int16(40).int16(seconds));
+    EXPECT_EQ(secondsLeft(timers.texts), std::vector{seconds});
+    EXPECT_EQ(secondsLeft(timers.icons), std::vector{seconds});
+  }
+  hear(Packet(ITEM_TIMER, 3).text("").int16(0));
+  EXPECT_TRUE(timers.texts.empty());
+}
+
+TEST_F(WorldNews, NpcsChangeTheirLookAndHide) {
+  hear(Packet(NPC_AURA, 1).byte(0).int16(6));
+  hear(Packet(NPC_AVATARS).int16(0).byte(2).int16(71).int16(72).byte(1).int32(30));
+  EXPECT_EQ(npc->auraId, 6);
+  EXPECT_EQ(npc->images, (std::vector{71, 72}));
+  EXPECT_EQ(std::pair(npc->imageIndex, npc->countdown), std::pair(1, 30));
+  for (const int visible : {0, 1}) {
+    hear(Packet(NPC_VISIBLE, 0).byte(visible));
+    EXPECT_EQ(npc->hidden, visible == 0);
+  }
+}
