@@ -217,6 +217,7 @@ void LoginMenuScreen::buildDownloadButton() {
 
 void LoginMenuScreen::update() {
   AutoLoginState::autoLoginStep();
+  LoginScreen::updateRelogin();
   updateRedirect();
   updateConnectWait();
   LoginBackground::scroll();

@@ -281,7 +281,7 @@ void LoginScreen::updateRelogin() {
   const int64_t now = Clock::currentTimeMillis();
   if (now - state.relogTickAt < 1000) return;
   state.relogTickAt = now;
-  if (--state.relogSeconds == 0) loginWithSavedAccount();
+  if (--state.relogSeconds == 0) instance().loginWithSavedAccount();
 }
 
 void LoginScreen::chooseSoftKeys() {

@@ -34,6 +34,7 @@ class LoginScreen : public Screen {
   // Logs in with the stored account, else with the quick-play account of the server. False when there is
   // none, or no server.
   bool loginWithSavedAccount();
+  static void updateRelogin();  // counts down on the form and on the menu
   // A server at which the player has logged in during this run may ask for the account. One that the client
   // has only reached does not learn it, whatever address the list of servers gives it by now.
   static bool isServerKnown();
@@ -57,7 +58,6 @@ class LoginScreen : public Screen {
  private:
   void giveUpQuickAccount();
   void placeAll();
-  void updateRelogin();
   void chooseSoftKeys();
   void moveFocus(int step);
   void focusField();

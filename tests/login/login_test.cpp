@@ -277,16 +277,20 @@ TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
 
 TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   SavedAccount::save(own);
-  LoginScreen::instance().switchToMe();
-  LoginScreen::rememberServer();
-  hear(ServerCommand::LOGIN_WAIT, {0, 40});
-  EXPECT_TRUE(waitUntil([&] {
-    LoginScreen::shared().relogTickAt = ConnectionWatch::instance().waitCheckTime =
-        0;  // a second later, and half a minute
-    return LoginScreen::shared().relogSeconds == 0;
-  }));
-  ConnectionWatch::instance().startWait();
-  EXPECT_TRUE(isAsked("login"));
+  Screen* const screens[] = {&LoginScreen::instance(), &LoginMenuScreen::instance()};
+  int logins = 0;
+  for (Screen* screen : screens) {
+    screen->switchToMe();
+    LoginScreen::rememberServer();
+    hear(ServerCommand::LOGIN_WAIT, {0, 40});
+    EXPECT_TRUE(waitUntil([&] {
+      LoginScreen::shared().relogTickAt = ConnectionWatch::instance().waitCheckTime =
+          0;  // a second later, and half a minute
+      return LoginScreen::shared().relogSeconds == 0;
+    }));
+    ConnectionWatch::instance().startWait();
+    EXPECT_TRUE(isAsked("login", ++logins));
+  }
 }
 
 TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
