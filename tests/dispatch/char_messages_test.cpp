@@ -67,6 +67,8 @@ TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
   out.writeLong(22);
   for (const int value : {100, 23}) out.writeShort(value);
   out.writeByte(4);
+  for (int value = 31; value <= 37; value++) out.writeInt(value);
+  for (const bool value : {true, false, true, false}) out.writeBoolean(value);
   hear(ServerCommand::PLAYER_POINTS, out);
   EXPECT_EQ((std::vector{own.baseHp, own.baseMp, own.baseDamage, own.maxHp, own.maxMp, own.hp, own.mp}),
             amounts);
@@ -75,6 +77,12 @@ TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
             (std::vector<int64_t>{18, 19, 5, 22}));
   EXPECT_EQ((std::vector<int>{own.upgradeFactor, own.baseDefense, own.baseCritical}),
             (std::vector{100, 23, 4}));
+  EXPECT_TRUE(own.extendedStats);
+  EXPECT_EQ((std::vector{own.damageCut, own.damageReflect, own.dodge, own.hpDrain, own.mpDrain,
+                         own.stunCutPercent, own.stunCutSeconds}),
+            (std::vector{31, 32, 33, 34, 35, 36, 37}));
+  EXPECT_EQ((std::vector{own.hasStunImmunity, own.hasChillImmunity, own.hasInvisibility, own.hasTeleport}),
+            (std::vector{true, false, true, false}));
 }
 
 TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
@@ -124,12 +132,15 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   hear(ServerCommand::BAG_LIST, bag);
   EXPECT_EQ(own.purse.goldBars, 5);
 
-  ByteWriter sold;
-  sold.writeByte(2);
-  sold.writeByte(0);
-  sold.writeInt(0);
-  hear(ServerCommand::BAG_LIST, sold);
-  EXPECT_EQ(own.purse.goldBars, 0);
+  for (const int left : {3, 0}) {
+    ByteWriter sold;
+    sold.writeByte(2);
+    sold.writeByte(0);
+    sold.writeInt(left);
+    hear(ServerCommand::BAG_LIST, sold);
+    EXPECT_EQ(own.purse.goldBars, left);
+  }
+  EXPECT_FALSE(own.bagItems[0]);
 }
 
 TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
@@ -223,7 +234,7 @@ TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
   hear(ServerCommand::CHAR_REVIVE_AT, life);
   EXPECT_FALSE(own.inputLocked);
   EXPECT_EQ(own.hp, own.maxHp);
-  EXPECT_EQ(own.x, 70);
+  EXPECT_EQ(std::pair(own.x, own.y), std::pair(70, 80));
 }
 
 TEST_F(CharMessagesTest, AnEnemyMayBeFoughtUntilThePeaceComes) {

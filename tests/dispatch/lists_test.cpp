@@ -1,7 +1,9 @@
 #include "automation/mod_actions.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
+#include "ui/notice_box.h"
 #include "world/item/item_template.h"
+#include "world/skill/skill.h"
 
 using practice::Packet;
 using enum ServerCommand;
@@ -49,6 +51,8 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
   const Read lists[] = {
       {Packet(FRIEND, 0).byte(1).int32(7).int64(0).byte(0).text("Mây").flag(true).text("9.000"),
        {"Mây", texts.powerWord + ": 9.000"}},
+      {Packet(ENEMY, 0).byte(1).int32(7).int64(0).int16(0).text("Suối").text("Yếu").flag(false),
+       {"Suối", "Yếu"}},
       {Packet(PANEL_TEXT, 0)
            .text("Top 100")
            .byte(1)
@@ -135,6 +139,29 @@ TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
        "consignment action=3 currency=1 id=44 price=8"},
   });
   EXPECT_EQ(PanelScreen::shared().shopItems.at(0).at(0)->preview.leg, 13) << "for those who try it on";
+}
+
+TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
+  Char& partner = Char::getSecondCompanion();
+  PanelScreen::shared().followerAsked = true;
+  Packet sheet(PARTNER_INFO, 2);
+  sheet.amount(11).amount(12).amount(13).int32(14).int32(15);  // before anything is worn
+  sheet.int16(16).byte(0).amount(17).amount(18).amount(19).amount(20).amount(21);
+  sheet.text("Suối").text("Tân thủ").int64(22).int64(23).byte(2).int16(24).int16(25).byte(26).int16(27).byte(
+      1);
+  NoticeBox::showWait();
+  hear(sheet.int16(-1).text("Cần 1000 sức mạnh"));
+  EXPECT_FALSE(NoticeBox::instance().waiting);
+  EXPECT_EQ((std::vector<int64_t>{partner.baseHp, partner.baseMp, partner.baseDamage, partner.baseDefense,
+                                  partner.baseCritical, partner.outfit.head, partner.hp, partner.maxHp,
+                                  partner.mp, partner.maxMp, partner.damage, partner.power, partner.potential,
+                                  partner.followerState, partner.stamina, partner.staminaMax,
+                                  partner.critical, partner.defense}),
+            (std::vector<int64_t>{11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 2, 24, 25, 26, 27}));
+  EXPECT_TRUE(panel.isShown);
+  EXPECT_EQ(panel.type, PanelScreen::TYPE_PARTNER);
+  ASSERT_EQ(partner.skills.size(), 1u);
+  EXPECT_EQ(partner.skills[0]->moreInfo, "Cần 1000 sức mạnh");
 }
 
 namespace {

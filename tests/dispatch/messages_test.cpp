@@ -6,8 +6,10 @@
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
+#include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
+#include "sound/music_player.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
 #include "ui/notice_box.h"
@@ -120,7 +122,7 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
 }
 
 TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
-  enum News { BEGINS = 0, SCORES = 1, ENDS = 2 };
+  enum News { BEGINS = 0, SCORES = 1, ENDS = 2, MARKS = 4, TIME = 5 };
   const auto& battle = WorldScreen::shared().scoreboard.battle;
   Packet beginning(ServerCommand::BATTLE_INFO, 0);
   beginning.byte(BEGINS).int16(1).text("Đỏ").text("Xanh");
@@ -128,6 +130,12 @@ TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
   hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(SCORES).int32(3).int32(4));
   ASSERT_TRUE(battle);
   EXPECT_EQ(std::pair(battle->leftScore, battle->rightScore), std::pair(3, 4));
+  EXPECT_EQ((std::vector{battle->maxScore, battle->durationSeconds, battle->marksPerSide}),
+            (std::vector{9, 60, 2}));
+  hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(MARKS).byte(1).byte(2));
+  hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(TIME).int16(50));
+  EXPECT_EQ((std::vector{battle->leftMarks, battle->rightMarks, battle->durationSeconds}),
+            (std::vector{1, 2, 50}));
   hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(ENDS).byte(1));
   EXPECT_FALSE(battle);
 }
@@ -140,6 +148,24 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   Message message(ServerCommand::RESOURCE, Bytes{3, 0, 0, 0, 1});
   onResource(message);
   EXPECT_NE(SmallImageTable::instance().sheets[0], old);
+}
+
+TEST_F(Messages, SongsOfTheServerCanBePlayed) {
+  MusicPlayer& player = MusicPlayer::instance();
+  player.musicLoading = true;
+  LoginMenuScreen::resetToDownload();
+  hear(Packet(ServerCommand::RESOURCE, 4).text("Gió.mp3").block(Bytes{1, 2, 3}));
+  hear(Packet(ServerCommand::RESOURCE, 5));
+  ASSERT_EQ(player.musicClips.size(), 1u);
+  EXPECT_TRUE(player.musicClips[0].ends_with("/Gió.mp3"));
+  EXPECT_FALSE(player.musicLoading);
+}
+
+TEST_F(Messages, ATravelThroughSpaceHasItsTimeAndItsWay) {
+  hear(Packet(ServerCommand::TRANSPORT_NOW).int16(7).byte(SpaceTravelScreen::UNDER_WATER));
+  const SpaceTravelScreen& travel = SpaceTravelScreen::instance();
+  EXPECT_EQ(canvas.currentScreen, &travel);
+  EXPECT_EQ(std::pair(travel.durationSeconds, travel.mode), std::pair(7, +SpaceTravelScreen::UNDER_WATER));
 }
 
 TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "graphics/effect_data.h"
+#include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
 #include "world/char/char_effect.h"
@@ -10,6 +11,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -60,6 +62,10 @@ struct ValuesTest : BareClientTest {
     std::function<Values()> told;
     Values expected;
   };
+  template <class... Fields>
+  static std::function<Values()> of(const Fields&... fields) {
+    return [&] { return Values{static_cast<int64_t>(fields)...}; };
+  }
   static void expectToKnow(const std::vector<News>& news) {
     for (const News& each : news) {
       const int number = static_cast<int>(&each - news.data());
@@ -84,43 +90,31 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
   const auto vitals = [&](CharSub what, int first) {
     return about(what).int32(first).int32(first + 1).int16(first + 2).int16(first + 3);
   };
-  const auto toldVitals = [&] { return Values{other->hp, other->maxHp, other->hpRegen, other->mpRegen}; };
-  const auto clothes = [&] { return Values{other->outfit.head, other->outfit.body, other->outfit.leg}; };
+  const auto toldVitals = of(other->hp, other->maxHp, other->hpRegen, other->mpRegen);
+  const auto clothes = of(other->outfit.head, other->outfit.body, other->outfit.leg);
   const auto effects = [&] { return Values{std::ssize(other->bodyEffects)}; };
   const auto effect = [](int id) {
     return Packet(CHAR_TIMED_EFFECT, 0).int32(7).int16(id).byte(2).byte(-1).int16(1).byte(1);
   };
-  Packet info = about(CharSub::CHAR_INFO_UPDATE).int32(-2).byte(21).flag(true).byte(3).byte(1).byte(2);
+  Packet info = about(CharSub::CHAR_INFO_UPDATE).int32(-2).byte(21).flag(true).byte(1).byte(1).byte(2);
   info.int16(22).text("Mây").amount(23).amount(24).int16(25).int16(26).byte(230).byte(0);
   info.int16(28).int16(29).int16(30).int16(31).byte(1).byte(14).int32(0).int32(9000).int16(0);
   info.int16(32).byte(33).int16(34);
   hear(info);
   expectToKnow({
       {info,
-       [&] {
-         return Values{other->clanId,      other->noAuraEffects,
-                       other->levelIndex,  other->invisible,
-                       other->fightMode,   other->race,
-                       other->outfit.head, other->hp,
-                       other->maxHp,       other->outfit.body,
-                       other->outfit.leg,  other->outfit.back,
-                       other->x,           other->y,
-                       other->hpRegen,     other->mpRegen,
-                       other->auraId,      other->setEffectId,
-                       other->hatId};
-       },
-       {-2, true, 21, true, 3, 2, 22, 23, 24, 25, 26, 230, 28, 29, 30, 31, 32, 33, 34}},
+       of(other->clanId, other->noAuraEffects, other->levelIndex, other->invisible, other->fightMode,
+          other->race, other->outfit.head, other->hp, other->maxHp, other->outfit.body, other->outfit.leg,
+          other->outfit.back, other->x, other->y, other->hpRegen, other->mpRegen, other->auraId,
+          other->setEffectId, other->hatId),
+       {-2, true, 21, true, 1, 2, 22, 23, 24, 25, 26, 230, 28, 29, 30, 31, 32, 33, 34}},
       {info,
        [&] {
          return Values{std::ssize(other->timedBonuses), std::ssize(other->bodyEffects)};
        },
        {1, 1}},
-      {about(CharSub::CHAR_SPEED).byte(9), [&] { return Values{other->speed}; }, {9}},
-      {about(CharSub::CHAR_HP).int32(10).int32(11),
-       [&] {
-         return Values{other->hp, other->maxHp};
-       },
-       {10, 11}},
+      {about(CharSub::CHAR_SPEED).byte(9), of(other->speed), {9}},
+      {about(CharSub::CHAR_HP).int32(10).int32(11), of(other->hp, other->maxHp), {10, 11}},
       {vitals(CharSub::CHAR_VITALS, 40), toldVitals, {40, 41, 42, 43}},
       {vitals(CharSub::CHAR_VITALS_AND_SPARE, 50), toldVitals, {50, 51, 52, 53}},
       {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(301), toldVitals, {60, 61, 62, 63}},
@@ -136,42 +130,26 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{other->hp, other->hurtTicks > 0};
        },
        {79, true}},
-      {Packet(RADAR_CARDS, 4).int32(7).int16(35).byte(36),
-       [&] {
-         return Values{other->auraId, other->setEffectId};
-       },
-       {35, 36}},
-      {Packet(CHAR_SCALE).int32(7).byte(37), [&] { return Values{other->barPercent}; }, {37}},
+      {Packet(RADAR_CARDS, 4).int32(7).int16(35).byte(36), of(other->auraId, other->setEffectId), {35, 36}},
+      {Packet(CHAR_SCALE).int32(7).byte(37), of(other->barPercent), {37}},
       {Packet(GOTO_PLAYER, 2).int32(99).int64(0).int32(7).int16(38).int16(39).int32(40),
-       [&] {
-         return Values{other->x, other->y, other->hp};
-       },
+       of(other->x, other->y, other->hp),
        {38, 39, 40}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1), clothes, {41, 42, 43}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1),
-       [&] {
-         return Values{other->transformKind, other->noBlink};
-       },
+       of(other->transformKind, other->noBlink),
        {1, true}},
-      {Packet(TRANSFORM, -1).int32(7),
-       [&] {
-         return Values{other->transformKind, other->noBlink};
-       },
-       {0, false}},
+      {Packet(TRANSFORM, -1).int32(7), of(other->transformKind, other->noBlink), {0, false}},
       {Packet(CHAR_CLAN_ID).int32(7).int32(44),
        [&] {
          return Values{other->clanId, std::exchange(other->noAuraEffects, false)};
        },
        {44, true}},
-      {Packet(CHAR_CLAN_ID).int32(7).int32(-2), [&] { return Values{other->noAuraEffects}; }, {true}},
-      {Packet(FLAG_STATE, 1).int32(7).byte(3), [&] { return Values{other->teamFlag}; }, {3}},
-      {Packet(FLAG_STATE, 2).byte(3).int16(45), [&] { return Values{other->flagIcon}; }, {45}},
-      {Packet(FLAG_STATE, 1).int32(1).byte(3),
-       [&] {
-         return Values{own.teamFlag, own.flagIcon};
-       },
-       {3, 45}},
-      {Packet(FLAG_STATE, 2).byte(3).int16(46), [&] { return Values{own.flagIcon}; }, {46}},
+      {Packet(CHAR_CLAN_ID).int32(7).int32(-2), of(other->noAuraEffects), {true}},
+      {Packet(FLAG_STATE, 1).int32(7).byte(3), of(other->teamFlag), {3}},
+      {Packet(FLAG_STATE, 2).byte(3).int16(45), of(other->flagIcon), {45}},
+      {Packet(FLAG_STATE, 1).int32(1).byte(3), of(own.teamFlag, own.flagIcon), {3, 45}},
+      {Packet(FLAG_STATE, 2).byte(3).int16(46), of(own.flagIcon), {46}},
       {Packet(CHAR_FOLLOWER).int32(7).byte(1).int16(47),
        [&] { return Values{other->specialAttachment ? other->specialAttachment->imageId : -1}; },
        {47}},
@@ -182,6 +160,40 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(CHAR_TIMED_EFFECT, 1).int32(7).int16(48), effects, {1}},
       {effect(49), effects, {2}},
       {Packet(CHAR_TIMED_EFFECT, 2).int32(7), effects, {0}},
+      {Packet(SPECIAL_SKILL, 1).int32(7).int16(0), of(other->charging), {true}},
+      {Packet(SPECIAL_SKILL, 3).int32(7).int16(0), of(other->charging), {false}},
+      {Packet(SPECIAL_SKILL, 6).int32(7).int16(1),
+       [&] { return Values{other->skillAnim != nullptr}; },
+       {true}},
+      {Packet(MOVE_FAST).int32(1).int16(150).int16(51).int32(7), of(other->x, other->y), {150, 51}},
+      {Packet(PLAYER_ATTACK_N_MOBS).int32(7).byte(1).byte(0),
+       [&] {
+         return Values{other->focus.mob.lock() == mob, std::ssize(other->hitMobs), other->direction};
+       },
+       {true, 1, 1}},
+      {Packet(PLAYER_ATTACK_N_P).int32(7).byte(1).byte(2).byte(0).byte(0).int32(1),
+       [&] {
+         return Values{other->focus.mob.lock() != nullptr, other->focus.character.lock() == own.self(),
+                       std::ssize(other->hitMobs), other->direction};
+       },
+       {false, true, 2, -1}},
+      {Packet(SPECIAL_CHAR_STATE, 1).int32(7).int16(152).int16(153),
+       of(other->x, other->y, other->captured),
+       {152, 153, true}},
+      {Packet(SPECIAL_CHAR_STATE, 0).int32(7), of(other->captured), {false}},
+      {Packet(SPECIAL_CHAR_STATE, 3).byte(54), of(WorldScreen::shared().gorvoGauge), {54}},
+      {Packet(TRANSFORM, -1).int32(7), [&] { return Values{other->race = 1}; }, {1}},
+      {Packet(SPECIAL_SKILL, 4).int32(7).int16(55).int16(900),
+       of(other->charge.ofBeam, other->charge.animIndex, other->charge.sphereFlies, other->charge.limitMs),
+       {true, 55, true, 900}},
+      {about(CharSub::CHAR_REVIVE).amount(61).amount(62).int16(163).int16(64),
+       of(other->hp, other->maxHp, other->x, other->y, other->state),
+       {61, 62, 163, 64, CharState::Stand}},
+      {about(CharSub::CHAR_PK_TYPE).byte(FightMode::DUEL),
+       [&] {
+         return Values{other->fightMode, own.focus.character.lock() == other};
+       },
+       {FightMode::DUEL, true}},
       {Packet(CUU_SAT_START).int32(7),
        [&] {
          return Values{own.focus.character.lock() == other, other->enemyId, Char::shared().focusLock};
@@ -194,7 +206,8 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
 TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.clan = std::make_shared<Clan>();
   own.task = std::make_shared<Task>(Task{20});
-  Skill punch;
+  SkillTemplate punches;
+  Skill punch{.tmpl = &punches, .id = 3};
   own.skills = own.skillSlots = {&punch};
   own.currentSkill = &punch;
   own.inputLocked = true;
@@ -204,11 +217,36 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
     return item;
   };
   own.bagItems = {thing(0), thing(ItemTemplate::TaskItem)};
+  own.boxItems = {thing(0)};
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 6}));
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 7}));
   Packet detail(ITEM_DETAIL, 1);
   detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
+  own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;
+  own.pendingDeathX = 51, own.pendingDeathY = 52;
+  own.setFocus(mob);
   expectToKnow({
+      {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(3).byte(0).int16(125),
+       of(punch.percentTenths),
+       {125}},
+      {Packet(SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(1).byte(FightMode::DUEL),
+       [&] {
+         return Values{own.fightMode, own.focus.mob.lock() != nullptr};
+       },
+       {FightMode::DUEL, false}},
+      {Packet(BOX_LIST, 2).byte(0).int32(14), [&] { return Values{own.boxItems.at(0)->quantity}; }, {14}},
+      {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(0),
+       [&] {
+         return Values{own.hp, own.mp, std::ssize(own.skills)};
+       },
+       {90, 91, 0}},
+      {Packet(ME_LIVE), of(own.x, own.y, own.pendingDeathX), {51, 52, 0}},
+      {Packet(CUU_SAT_TARGET).int32(7), of(own.enemyId), {7}},
+      {Packet(MAP_CHANGE_WAIT),
+       [&] {
+         return Values{own.focus.character.lock() != nullptr, own.enemyId, Char::shared().exitRequested};
+       },
+       {false, -9999, true}},
       {Packet(SUB_COMMAND, CharSub::ME_CLASS_CHANGE).byte(1).int64(21),
        [&] {
          const bool isNew = own.charClass == GameTables::instance().charClasses[1];
@@ -216,23 +254,26 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
                        own.currentSkill != nullptr};
        },
        {true, 21, 0, 0, false}},
-      {Packet(SUB_COMMAND, CharSub::ME_GOLD_GAIN).int32(22), [&] { return Values{own.purse.gold}; }, {22}},
-      {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), [&] { return Values{own.inputLocked}; }, {false}},
-      {Packet(ACTIVITY_POINTS).int32(23), [&] { return Values{own.secondPotential}; }, {23}},
-      {Packet(MAX_STAMINA).int16(24), [&] { return Values{own.staminaMax}; }, {24}},
-      {Packet(STAMINA).int16(25), [&] { return Values{own.stamina}; }, {25}},
-      {Packet(MY_RANK).int32(26), [&] { return Values{own.topRank}; }, {26}},
+      {Packet(SUB_COMMAND, CharSub::ME_GOLD_GAIN).int32(22), of(own.purse.gold), {22}},
+      {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), of(own.inputLocked), {false}},
+      {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(0).byte(1).int32(1).byte(3),
+       [&] {
+         return Values{own.stun.isOn, own.inputLocked, ScreenEffects::instance().isBlind()};
+       },
+       {true, true, true}},
+      {Packet(ACTIVITY_POINTS).int32(23), of(own.secondPotential), {23}},
+      {Packet(MAX_STAMINA).int16(24), of(own.staminaMax), {24}},
+      {Packet(STAMINA).int16(25), of(own.stamina), {25}},
+      {Packet(MY_RANK).int32(26), of(own.topRank), {26}},
       {Packet(MY_PROGRESS_BAR).text("Bay").int16(27).int16(28).int16(29),
        [&] {
          return Values{own.countdownText == "Bay", own.countdownValue, own.countdownLimit,
                        own.countdownSeconds};
        },
        {true, 27, 28, 29}},
-      {Packet(CHAR_CLAN_ID).int32(1).int32(30), [&] { return Values{own.clan->id}; }, {30}},
+      {Packet(CHAR_CLAN_ID).int32(1).int32(30), of(own.clan->id), {30}},
       {Packet(TASK_UPDATE).int16(31).int16(32).int16(33),
-       [&] {
-         return Values{own.task->count, own.guideX, own.guideY};
-       },
+       of(own.task->count, own.guideX, own.guideY),
        {31, 32, 33}},
       {detail,
        [&] {
@@ -271,34 +312,25 @@ TEST_F(ValuesTest, OfAMob) {
   const MobPtr bossMob = boss;
   mob->x = 310;
   expectToKnow({
-      {Packet(MOB_MAX_HP, 0).int32(11), [&] { return Values{mob->maxHp}; }, {11}},
-      {Packet(MOB_BOSS_LEVEL, 0).byte(2), [&] { return Values{mob->eliteLevel}; }, {2}},
-      {Packet(MOB_MISS, 0).int32(12),
-       [&] {
-         return Values{mob->hp, mob->hpPercent};
-       },
-       {12, 100}},
+      {Packet(MOB_MAX_HP, 0).int32(11), of(mob->maxHp), {11}},
+      {Packet(MOB_BOSS_LEVEL, 0).byte(2), of(mob->eliteLevel), {2}},
+      {Packet(MOB_MISS, 0).int32(12), of(mob->hp, mob->hpPercent), {12, 100}},
       {Packet(MOB_HP, 0).amount(13).amount(0).flag(false).byte(23),
        [&] {
          return Values{mob->hp, mob->x, EffectList::instance().findById(23) != nullptr};
        },
        {13, 300, true}},
-      {Packet(MOB_HP, 0).amount(6).amount(7),
-       [&] {
-         return Values{mob->hpPercent, mob->state};
-       },
-       {54, MobState::Hurt}},
-      {Packet(MOB_HOLD, 0).flag(true), [&] { return Values{mob->rooted}; }, {true}},
-      {Packet(MOB_HOLD_2, 0).flag(true), [&] { return Values{mob->rootedB}; }, {true}},
-      {Packet(MOB_FREEZE, 0).flag(true), [&] { return Values{mob->frozen}; }, {true}},
-      {Packet(MOB_IMAGE, 1).byte(0).int16(14),
-       [&] {
-         return Values{mob->disguised, mob->disguiseImageId};
-       },
-       {true, 14}},
-      {Packet(MOB_IMAGE, 0).byte(0), [&] { return Values{mob->disguised}; }, {false}},
+      {Packet(MOB_HP, 0).amount(6).amount(7), of(mob->hpPercent, mob->state), {54, MobState::Hurt}},
+      {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(1).byte(0).byte(3).byte(0),
+       of(mob->stun.isOn),
+       {true}},
+      {Packet(MOB_HOLD, 0).flag(true), of(mob->rooted), {true}},
+      {Packet(MOB_HOLD_2, 0).flag(true), of(mob->rootedB), {true}},
+      {Packet(MOB_FREEZE, 0).flag(true), of(mob->frozen), {true}},
+      {Packet(MOB_IMAGE, 1).byte(0).int16(14), of(mob->disguised, mob->disguiseImageId), {true, 14}},
+      {Packet(MOB_IMAGE, 0).byte(0), of(mob->disguised), {false}},
       {Packet(BOSS_A_ACTION, 6).int16(15).int16(16), place(bossMob), {15, 16}},
-      {Packet(BOSS_A_ACTION, 5), [&] { return Values{boss->altSequences}; }, {true}},
+      {Packet(BOSS_A_ACTION, 5), of(boss->altSequences), {true}},
       {Packet(MOB_TO_ITEM, 0).int16(17).int16(6).int16(18).int16(19),
        [&] {
          return Values{mob->state, things.items.at(0)->mapItemId, things.items.at(0)->destX};

@@ -1,5 +1,8 @@
+#include "automation/mod_settings.h"
 #include "graphics/image_source.h"
 #include "login/connection_watch.h"
+#include "login/login_screen.h"
+#include "login/saved_account.h"
 #include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
@@ -15,6 +18,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 #include "world/text_map.h"
 
 using practice::Packet;
@@ -80,6 +84,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   thing(2, ItemTemplate::BoundGems);
   thing(3, ItemTemplate::Gold);
   thing(4, 27);
+  own.task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 0, {"", "Vào rừng"}});
   const std::string& miss = texts.missText;
   const struct {
     Packet news;
@@ -96,6 +101,10 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(ME_PICK_ITEM).int16(4).text("").int16(3), texts.youReceived + " 3 Đá"},
       {Packet(ME_PICK_ITEM).int16(4).text("Con được đá").int16(3), "Con được đá"},
       {Packet(ME_BONUS_GOLD).int32(24), "+24"},
+      {Packet(ME_GAIN_GOLD).int32(25), "+25"},
+      {Packet(ME_GOLD_CHANGE).int32(26), "+26"},
+      {Packet(ME_GAIN_POWER, 0).amount(27), "+27"},
+      {Packet(TASK_NEXT), "Vào rừng"},
       {Packet(SUB_COMMAND, CharSub::ME_HP).amount(90), "+30 " + texts.hpWord},
       {Packet(SUB_COMMAND, CharSub::ME_KI).amount(98), "-2 " + texts.kiWord},
       {Packet(CUU_SAT_START).int32(7), "Mây" + texts.startsKillingYou},
@@ -107,9 +116,13 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(CHAT).int32(7).text("Chào nhé"), "Chào nhé"},
       {Packet(MISC_STATE, 4).text("Hội làng"), "Hội làng"},
       {Packet(WORLD_NOTICE).text("Chợ mở"), "Chợ mở"},
+      {Packet(SERVER_DIALOG).text("Máy chủ đầy"), "Máy chủ đầy"},
+      {Packet(SERVER_DIALOG).text("Vui lòng mở giới hạn sức mạnh"), "Chỉ số đã đạt tối đa"},
+      {Packet(SERVER_DIALOG).text("Hãy đợi").byte(2), texts.pleaseWait},
       {Packet(NPC_POPUP).int16(0).text("Thư của Mây").byte(0), "Thư của Mây"},
       {Packet(NPC_POPUP).int16(0).text("Thư của Gió").byte(1).text("https://a.b").text("Xem"), "Xem"},
   };
+  ModSettings::instance().statRaiseIndex = 2;
   for (const auto& [news, text] : cases) {
     FloatTexts::instance() = {};
     WorldScreen::shared().infoTicker->clear();
@@ -117,9 +130,10 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
     EXPECT_TRUE(comesToSee(text)) << text;
   }
   EXPECT_EQ((std::vector<int64_t>{own.purse.gems, own.purse.boundGems, own.purse.gold}),
-            (std::vector<int64_t>{21, 22, 23}));
+            (std::vector<int64_t>{21, 22, 74}));
   EXPECT_EQ((std::vector{mob->hp, own.hp, own.mp}), (std::vector<int64_t>{20, 90, 98}));
   EXPECT_TRUE(own.mayFight(*other));
+  EXPECT_EQ(ModSettings::instance().statRaiseIndex, -1) << "no value rises any further";
   steps(60);
   EXPECT_TRUE(MapThings::instance().items.empty()) << "they have flown to the player";
 }
@@ -188,6 +202,31 @@ TEST_F(WorldNews, AQuestionTakesThePlaceOfAMenuAndIsAnsweredByKey) {
   press("return");
   steps(2);
   EXPECT_FALSE(canvas.currentDialog);
+}
+
+TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
+  WorldScreen::shared().autoFightEnabled = own.autoAttackArmed = true;
+  const Packet attack = Packet(PLAYER_ATTACK_PLAYERS).int32(7).byte(0).byte(1).int32(1).byte(0);
+  other->moveTarget = std::make_unique<MoveStep>();
+  other->moveTarget->x = 260, other->moveTarget->y = ground - 5;
+  for (int i = 0; i < 2; i++) hear(attack);
+  EXPECT_EQ(asked(), Lines{"changeZone zone=-1"});
+  EXPECT_EQ(std::pair(other->x, other->y), std::pair(260, ground - 5))
+      << "it strikes from where it was going";
+}
+
+TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
+  SavedAccount::save({"may", "bimat"});
+  LoginScreen::rememberServer();
+  LoginScreen::shared().guestLogin = true;
+  canvas.startOKDlg("Hãy đợi");
+  hear(Packet(LOGIN_WAIT).int16(30));
+  EXPECT_FALSE(canvas.currentDialog) << "the countdown can be read";
+  hear(Packet(RELOGIN, 1));
+  const Lines requests = asked();
+  ASSERT_FALSE(requests.empty());
+  EXPECT_TRUE(requests[0].starts_with("login kind=0 account=\"may\"")) << requests[0];
+  EXPECT_FALSE(LoginScreen::shared().guestLogin) << "else the account would be forgotten";
 }
 
 TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {

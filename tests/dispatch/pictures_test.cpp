@@ -1,0 +1,73 @@
+#include "base/record_store.h"
+#include "base/text_scrambler.h"
+#include "graphics/canvas.h"
+#include "graphics/effect_data.h"
+#include "practice/packet.h"
+#include "support/bare_client_test.h"
+#include "world/effects/effect_instance.h"
+#include "world/map/bg_item.h"
+#include "world/mob/mob.h"
+
+using practice::Packet;
+using enum ServerCommand;
+
+namespace {
+
+struct PicturesTest : BareClientTest {
+  static Bytes picture(bool isFlipped) {
+    Bytes png = engine::encodePng(*Image::createBlank(12, 10)->texture);
+    if (isFlipped) TextScrambler::flipLowBits(png);
+    return png;
+  }
+  // One part, with places of two bytes in the sheet; one frame with it, in an order of two steps.
+  static Bytes sprites() {
+    Packet data(EFFECT_DATA, 1);
+    data.byte(0).int16(300).int16(301).byte(20).byte(21);
+    data.int16(1).byte(1).int16(0).int16(0).byte(0);
+    return data.int16(2).int16(0).int16(0).payload();
+  }
+  static void expectSprites(const EffectData& data) {
+    ASSERT_EQ(data.parts.size(), 1u);
+    EXPECT_EQ(data.parts[0].y, 301);
+    EXPECT_EQ(data.sequence.size(), 2u);
+    EXPECT_EQ(Image::getWidth(data.image), 6);
+  }
+  static constexpr int wide = 2;
+};
+
+}  // namespace
+
+TEST_F(PicturesTest, OfADecorationIsKeptForTheNextStart) {
+  const Bytes file = picture(true);
+  hear(Packet(BG_ITEM_DATA).int16(9).block(file));
+  auto& images = BgItem::shared().images;
+  EXPECT_EQ(Image::getWidth(images["9"]), 6);
+  EXPECT_EQ(RecordStore::loadBytes("2bgItem9"), file);
+  hear(Packet(BG_ITEM_DATA).int16(8).int32(-1));
+  EXPECT_TRUE(images["8"]) << "there is none, and nobody asks again";
+}
+
+TEST_F(PicturesTest, OfAnEffectComeWithItsFrames) {
+  constexpr int id = 5000;
+  const EffectInstance waiting(id, 0, 0, 3, 1, 1);
+  hear(Packet(EFFECT_DATA).int16(id).block(sprites()).byte(wide).block(picture(true)));
+  expectSprites(*EffectInstance::findTemplate(id));
+}
+
+TEST_F(PicturesTest, OfAMobComeWithItsMoves) {
+  Mob::shared().mobTemplates.resize(6);
+  Packet moves(MOB_TEMPLATE_SPRITE, 5);
+  moves.byte(wide)
+      .block(sprites())
+      .block(picture(false))
+      .byte(2)
+      .byte(2)
+      .byte(1)
+      .byte(7)
+      .byte(2)
+      .byte(8)
+      .byte(9);
+  hear(moves);
+  expectSprites(*Mob::findTemplate(5)->spriteData);
+  EXPECT_EQ(Mob::shared().frameTables[5], (std::vector<Mob::Frames>{{7}, {8, 9}}));
+}
