@@ -8,10 +8,12 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "practice/server.h"
 #include "support/playing_test.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
+#include "world/map/tile_map.h"
 
 namespace {
 
@@ -49,8 +51,15 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   MessageDispatcher::instance().onMessage(unknown);
   EXPECT_FALSE(RecordStore::loadBytes("VTitem7"));
 
+  GameTables& tables = GameTables::instance();
+  const size_t classes = tables.charClasses.size(), maps = TileMap::instance().mapNames.size();
+  tables.charClasses.clear();
+  TileMap::instance().mapNames.clear();
+  WorldScreen::shared().dataLoaded = false;  // as after a new start
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 2; }));
+  EXPECT_EQ(tables.charClasses.size(), classes);
+  EXPECT_EQ(TileMap::instance().mapNames.size(), maps);
   for (const char* name : {"requestGameData", "requestMapData", "requestSkillData", "requestItemData"}) {
     EXPECT_EQ(count(name), 1) << name;
   }

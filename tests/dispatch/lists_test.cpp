@@ -1,6 +1,7 @@
 #include "automation/mod_actions.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
+#include "travel/travel_controller.h"
 #include "ui/notice_box.h"
 #include "world/item/item_template.h"
 #include "world/skill/skill.h"
@@ -53,6 +54,8 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
        {"Mây", texts.powerWord + ": 9.000"}},
       {Packet(ENEMY, 0).byte(1).int32(7).int64(0).int16(0).text("Suối").text("Yếu").flag(false),
        {"Suối", "Yếu"}},
+      {Packet(MAP_TRANSPORT, 1).text("Làng").text("Yên bình"), {"Làng", "Yên bình"}},
+      {Packet(COMBINE, 0).text("Đặt đá vào").text("Ép sao"), {"Đặt đá vào", "Ép sao"}},
       {Packet(PANEL_TEXT, 0)
            .text("Top 100")
            .byte(1)
@@ -91,6 +94,7 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
            .int32(9),
        {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
   };
+  TravelController::instance().destinationListArrived = true;
   for (const Read& each : lists) expectToRead(each);
   hear(Packet(GET_GEMS, 1).byte(1));
   EXPECT_TRUE(own.taskLines.at(1).rewardTaken);
@@ -196,6 +200,14 @@ TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
   press("down");
   press("down");
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=0"});
+
+  Packet page = Packet(SHOP_PAGE, 0).byte(3).byte(1).byte(1).int16(5);
+  page.int16(50).int32(700).int32(0).byte(1).int32(31).byte(0).byte(1).byte(OPTION).int16(9).byte(1);
+  hear(page.int16(11).int16(12).int16(13).int16(-1));
+  const Item& item = *PanelScreen::shared().shopItems.at(0).at(0);
+  EXPECT_EQ((std::vector{item.listingId, item.priceGold, item.quantity, item.options.at(0).param,
+                         item.preview.leg}),
+            (std::vector{50, 700, 31, 9, 13}));
 }
 
 TEST_F(NarrowLists, AShopHasATabForWhatStandsBesideItElsewhere) {

@@ -9,14 +9,20 @@
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
 #include "world/effects/screen_effects.h"
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
+#include "world/tasks/task.h"
 
 using namespace std::string_view_literals;
+using practice::Packet;
 
 namespace {
 
@@ -54,6 +60,18 @@ struct MapEntryTest : PlayingTest {
     return message;
   }
 
+  // The village's ground with these NPCs and effects alone.
+  Packet emptyVillage(int y, const std::vector<int>& npcs, int arrival,
+                      const std::vector<std::pair<std::string, std::string>>& effects = {}) const {
+    Packet map(ServerCommand::MAP_INFO);
+    map.bytes(Bytes(village.begin(), village.begin() + 8 + village[6])).int16(200).int16(y);
+    map.byte(0).byte(0).byte(0).byte(static_cast<int>(npcs.size()));
+    for (const int npc : npcs) map.byte(0).int16(300).int16(200).byte(npc).int16(0);
+    map.byte(0).int16(0).int16(static_cast<int>(effects.size()));
+    for (const auto& [key, value] : effects) map.text(key).text(value);
+    return map.byte(0).byte(arrival).byte(0);
+  }
+
   void expectToStandIn(int mapId, int width) {
     EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
     EXPECT_TRUE(WorldScreen::isCurrent());
@@ -71,11 +89,12 @@ struct MapEntryTest : PlayingTest {
 }  // namespace
 
 TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
-  const size_t signs = HintPopup::shared().popups.size();
+  const size_t signs = HintPopup::shared().popups.size(), decorations = map.decorations.size();
   PanelScreen::instance().openAccountList();
   PanelScreen::instance().show();
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
+  EXPECT_EQ(map.decorations.size(), decorations);
   EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_TRUE(NoticeBox::instance().shown);
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
@@ -131,8 +150,10 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   effects.summon.mapId = 0;
   effects.summon.zoneId = map.zoneId;
   effects.summonAppear(false);
+  effects.isDark = true;
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(effects.summon.isThere());
+  EXPECT_TRUE(EffectList::instance().findById(17)) << "to be seen as before";
 }
 
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
@@ -206,4 +227,39 @@ TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
+}
+
+TEST_F(MapEntryTest, SomePeopleComeWithTheirTask) {
+  const struct {
+    int task, step;
+    std::vector<int> people;
+  } cases[] = {{5, 0, {1}}, {6, 0, {1, 16}}, {7, 1, {1, 16}}, {7, 2, {1, 7, 9, 16}}, {8, 0, {1, 7, 9, 16}}};
+  for (const auto& [task, step, people] : cases) {
+    Char::getOwnChar().task = std::make_shared<Task>(Task{task, step});
+    hear(emptyVillage(200, {1, 6, 7, 9, 16}, 0));
+    std::vector<int> present;
+    for (const NpcPtr& npc : MapThings::instance().npcs) present.push_back(npc->templateId());
+    EXPECT_EQ(present, people) << task << "." << step;
+  }
+}
+
+TEST_F(MapEntryTest, AShipBringsThePlayerDown) {
+  const OwnChar& own = Char::getOwnChar();
+  hear(emptyVillage(0, {}, 1));
+  EXPECT_TRUE(own.inTransport);
+  EXPECT_TRUE(waitUntil([&] { return !own.inTransport && own.standsOnGround(); }));
+}
+
+TEST_F(MapEntryTest, EffectsBelongToTheMap) {
+  const int fog = BgEffect::StillFog;
+  hear(emptyVillage(200, {}, 0, {{"eff", "5.2.9.8.1.1.0.3.4"}, {"beff", std::to_string(fog)}}));
+  const auto effect = EffectList::instance().findById(5);
+  ASSERT_TRUE(effect);
+  EXPECT_EQ(
+      (std::vector{effect->layer, effect->x, effect->y, effect->mode, effect->loopStart, effect->loopEnd}),
+      (std::vector{2, 9, 8, 0, 3, 4}));
+  EXPECT_TRUE(BgEffect::shared().fogOn);
+  hear(emptyVillage(200, {}, 0));
+  EXPECT_FALSE(BgEffect::shared().fogOn);
+  EXPECT_FALSE(EffectList::instance().findById(5));
 }

@@ -1,6 +1,8 @@
 #include "dispatch/handlers.h"
 #include "graphics/small_image_table.h"
 #include "login/login_menu_screen.h"
+#include "login/login_screen.h"
+#include "login/select_char_scr.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
@@ -14,7 +16,9 @@
 #include "texts/text_table.h"
 #include "ui/notice_box.h"
 #include "world/char/char_effect.h"
+#include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_layers.h"
 #include "world/game_tables.h"
 #include "world/map_things.h"
 #include "world/skill/skill.h"
@@ -138,6 +142,7 @@ TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
             (std::vector{1, 2, 50}));
   hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(ENDS).byte(1));
   EXPECT_FALSE(battle);
+  EXPECT_EQ(EffectLayers::instance().screen.size(), 1u) << "who has won";
 }
 
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
@@ -159,6 +164,53 @@ TEST_F(Messages, SongsOfTheServerCanBePlayed) {
   ASSERT_EQ(player.musicClips.size(), 1u);
   EXPECT_TRUE(player.musicClips[0].ends_with("/Gió.mp3"));
   EXPECT_FALSE(player.musicLoading);
+}
+
+TEST_F(Messages, TheServerMayCloseWhatIsShownAndOfferItsMenu) {
+  canvas.startOKDlg("Hãy đợi");
+  hear(Packet(ServerCommand::OPEN_SERVER_LIST));
+  EXPECT_FALSE(canvas.currentDialog);
+  EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
+}
+
+TEST_F(Messages, AClanIconIsKnownByItsNumber) {
+  for (const int price : {5, 6}) {
+    hear(Packet(ServerCommand::CLAN_SETUP, 1).byte(1).byte(46).text("Cánh").int32(price).int32(0));
+  }
+  hear(Packet(ServerCommand::CLAN_ICON_IMAGE, 46).byte(2).int16(47).int16(48));
+  const auto& icons = ClanIcon::shared().list;
+  ASSERT_EQ(icons.size(), 1u);
+  EXPECT_EQ(icons[0]->goldPrice, 6);
+  EXPECT_EQ(icons[0]->parts, (std::vector{47, 48}));
+  hear(Packet(ServerCommand::BACK_PART_IMAGE, 49).byte(1).int16(50));
+  EXPECT_EQ(ClanIcon::shared().table.at(49)->parts, std::vector{50});
+}
+
+TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
+  LoginScreen::instance().switchToMe();
+  Char::shared().globalPause = true;
+  NoticeBox::showWait();
+  hear(Packet(ServerCommand::SERVER_DIALOG).text("Sai mật khẩu"));
+  EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
+  EXPECT_TRUE(canvas.currentDialog);
+  EXPECT_FALSE(Char::shared().globalPause || NoticeBox::instance().waiting);
+}
+
+TEST_F(Messages, AnAccountShowsItsCharacters) {
+  hear(Packet(ServerCommand::CHAR_LIST, 1)
+           .int32(5)
+           .text("Lan")
+           .int16(11)
+           .int16(12)
+           .int16(13)
+           .int64(14)
+           .byte(2));
+  const auto& roster = SelectCharScr::shared().roster;
+  ASSERT_EQ(roster.size(), 1u);
+  const CharSummary& lan = roster[0];
+  EXPECT_EQ(lan.name, "Lan");
+  EXPECT_EQ((std::vector<int64_t>{lan.charId, lan.headPart, lan.bodyPart, lan.legPart, lan.power, lan.race}),
+            (std::vector<int64_t>{5, 11, 12, 13, 14, 2}));
 }
 
 TEST_F(Messages, ATravelThroughSpaceHasItsTimeAndItsWay) {

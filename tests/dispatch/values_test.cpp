@@ -1,6 +1,10 @@
 #include <functional>
 #include <utility>
 
+#include "clan/clan_book.h"
+#include "clan/clan_message.h"
+#include "collection/info_entry.h"
+#include "collection/radar.h"
 #include "graphics/effect_data.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -9,6 +13,7 @@
 #include "world/char/clan.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
+#include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/screen_effects.h"
@@ -18,9 +23,11 @@
 #include "world/map_things.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 #include "world/tasks/task.h"
+#include "world/tasks/task_order.h"
 
 using practice::Packet;
 using enum ServerCommand;
@@ -96,10 +103,13 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
   const auto effect = [](int id) {
     return Packet(CHAR_TIMED_EFFECT, 0).int32(7).int16(id).byte(2).byte(-1).int16(1).byte(1);
   };
-  Packet info = about(CharSub::CHAR_INFO_UPDATE).int32(-2).byte(21).flag(true).byte(1).byte(1).byte(2);
-  info.int16(22).text("Mây").amount(23).amount(24).int16(25).int16(26).byte(230).byte(0);
-  info.int16(28).int16(29).int16(30).int16(31).byte(1).byte(14).int32(0).int32(9000).int16(0);
-  info.int16(32).byte(33).int16(34);
+  const auto infoWith = [&](int hp) {
+    Packet info = about(CharSub::CHAR_INFO_UPDATE).int32(-2).byte(21).flag(true).byte(1).byte(1).byte(2);
+    info.int16(22).text("Mây").amount(hp).amount(24).int16(25).int16(26).byte(230).byte(0);
+    info.int16(28).int16(29).int16(30).int16(31).byte(1).byte(14).int32(0).int32(9000).int16(0);
+    return info.int16(32).byte(33).int16(34);
+  };
+  const Packet info = infoWith(23);
   hear(info);
   expectToKnow({
       {info,
@@ -113,6 +123,7 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{std::ssize(other->timedBonuses), std::ssize(other->bodyEffects)};
        },
        {1, 1}},
+      {infoWith(0), of(other->state), {CharState::Dead}},
       {about(CharSub::CHAR_SPEED).byte(9), of(other->speed), {9}},
       {about(CharSub::CHAR_HP).int32(10).int32(11), of(other->hp, other->maxHp), {10, 11}},
       {vitals(CharSub::CHAR_VITALS, 40), toldVitals, {40, 41, 42, 43}},
@@ -177,6 +188,7 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
                        std::ssize(other->hitMobs), other->direction};
        },
        {false, true, 2, -1}},
+      {Packet(SPECIAL_SKILL, 7).int32(7).int16(0).int16(800), of(other->charge.limitMs), {800}},
       {Packet(SPECIAL_CHAR_STATE, 1).int32(7).int16(152).int16(153),
        of(other->x, other->y, other->captured),
        {152, 153, true}},
@@ -208,6 +220,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.task = std::make_shared<Task>(Task{20});
   SkillTemplate punches;
   Skill punch{.tmpl = &punches, .id = 3};
+  Skill stronger{.tmpl = &punches, .id = 4, .level = 2, .cooldown = 5000}, kick{.id = 5, .cooldown = 5000};
   own.skills = own.skillSlots = {&punch};
   own.currentSkill = &punch;
   own.inputLocked = true;
@@ -226,6 +239,34 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.pendingDeathX = 51, own.pendingDeathY = 52;
   own.setFocus(mob);
   expectToKnow({
+      {Packet(MISC_STATE, 0).int16(15), of(own.hatId), {15}},
+      {Packet(MISC_STATE, 2).int32(1).byte(16).int16(17),
+       [&] {
+         return Values{Char::shared().banners[1].imageId, Char::shared().banners[1].seconds};
+       },
+       {17, 16}},
+      {Packet(MISC_STATE, 3).int16(18), of(BgEffect::shared().extraImageId), {18}},
+      {Packet(MAP_EVENT_STATE, 101),
+       of(ScreenEffects::instance().eventPercent, NpcChar::shared().eventRunning),
+       {101, true}},
+      {Packet(MAP_EFFECT, 2).byte(3).byte(19).int16(20).int16(21),
+       [] {
+         const auto effect = EffectList::instance().findById(19);
+         return effect ? Values{effect->loops, effect->layer, effect->x, effect->y} : Values{};
+       },
+       {2, 3, 20, 21}},
+      {Packet(HUNT_TASK_ADD, 1).int16(2).int16(3).text("Săn").text("Sói").byte(4).byte(0),
+       [&] {
+         const TaskOrder& order = *own.taskOrders.at(0);
+         return Values{order.id,
+                       order.progress,
+                       order.target,
+                       order.mobTemplateId,
+                       order.name == "Săn",
+                       order.description == "Sói"};
+       },
+       {1, 2, 3, 4, true, true}},
+      {Packet(HUNT_TASK_PROGRESS, 1).int16(3), [&] { return Values{own.taskOrders.at(0)->progress}; }, {3}},
       {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(3).byte(0).int16(125),
        of(punch.percentTenths),
        {125}},
@@ -311,6 +352,9 @@ TEST_F(ValuesTest, OfAMob) {
   const auto place = [](const MobPtr& who) { return [&who] { return Values{who->x, who->y}; }; };
   const MobPtr bossMob = boss;
   mob->x = 310;
+  own.hp = own.maxHp = own.mp = own.maxMp = 1000;
+  other->hp = other->maxHp = 100;
+  Char::shared().autoMoving = true;
   expectToKnow({
       {Packet(MOB_MAX_HP, 0).int32(11), of(mob->maxHp), {11}},
       {Packet(MOB_BOSS_LEVEL, 0).byte(2), of(mob->eliteLevel), {2}},
@@ -324,6 +368,26 @@ TEST_F(ValuesTest, OfAMob) {
       {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(1).byte(0).byte(3).byte(0),
        of(mob->stun.isOn),
        {true}},
+      {Packet(MOB_ATTACK_ME, 0).amount(21).int32(22),
+       [&] {
+         return Values{own.hp, own.mp, std::exchange(mob->hitPending, false)};
+       },
+       {979, 978, true}},
+      {Packet(MOB_ATTACK_ME, 0).amount(23).int32(24),
+       [&] {
+         return Values{own.hp,
+                       mob->hitDamage,
+                       mob->hitMpDamage,
+                       mob->targetChar.lock() == own.self(),
+                       Char::shared().autoMoving,
+                       std::exchange(mob->hitPending, false)};
+       },
+       {979, 23, 24, true, false, true}},
+      {Packet(MOB_ATTACK_CHAR, 0).int32(7).amount(60).int32(25),
+       [&] {
+         return Values{other->mp, mob->hitDamage, mob->targetChar.lock() == other};
+       },
+       {25, 40, true}},
       {Packet(MOB_HOLD, 0).flag(true), of(mob->rooted), {true}},
       {Packet(MOB_HOLD_2, 0).flag(true), of(mob->rootedB), {true}},
       {Packet(MOB_FREEZE, 0).flag(true), of(mob->frozen), {true}},
@@ -386,6 +450,96 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   hear(Packet(COMPANION_MOB, 5).int32(stranger).byte(1).int32(0).int32(1).int32(30));
   EXPECT_EQ(owner->focus.mob.lock(), mob);
   EXPECT_EQ((Values{mob->hp, owner->direction, owner->skillAnim != nullptr}), (Values{30, 1, true}));
+  pet->targetMob = Weak<Mob>();
+  hear(Packet(PET_ATTACK_MOB).int32(stranger).byte(0));
+  EXPECT_EQ(pet->targetMob.lock(), mob);
   hear(Packet(COMPANION_MOB, 7).int32(stranger));
   EXPECT_FALSE(owner->pet || things.findPet(stranger));
+}
+
+TEST_F(ValuesTest, OfAClan) {
+  ClanBook& book = ClanBook::instance();
+  const auto writeMember = [](Packet& out, bool isOwnClan) {
+    out.int32(21).int16(22).int16(23).int16(24).int16(25).text("Mây").byte(1).text("9 tỉ");
+    out.int32(26).int32(27).int32(28);
+    if (isOwnClan) out.int32(29);
+    out.int32(0);
+  };
+  const auto toldMember = [](const ClanMember& member) {
+    EXPECT_EQ(member.name + member.powerText, "Mây9 tỉ");
+    return Values{member.memberId, member.head,       member.avatar,        member.leg,         member.body,
+                  member.role,     member.beansGiven, member.beansReceived, member.clanCapsules};
+  };
+  const Values member{21, 22, 23, 24, 25, 1, 26, 27, 28};
+  Packet clan = Packet(CLAN_INFO).int32(11).text("Gió").text("Bay cao").byte(12).text("5 tỉ").text("Mây");
+  clan.byte(1).byte(13).byte(2).int32(14).byte(15);
+  writeMember(clan, true);
+  clan.byte(1)
+      .byte(ClanMessage::DONATION)
+      .int32(16)
+      .int32(7)
+      .text("Mây")
+      .byte(1)
+      .int32(0)
+      .byte(2)
+      .byte(5)
+      .byte(1);
+  hear(clan);
+  ASSERT_TRUE(own.clan);
+  EXPECT_EQ(own.clan->name + own.clan->slogan + own.clan->power + own.clan->leaderName, "GióBay cao5 tỉMây");
+  EXPECT_EQ((Values{own.clan->id, own.clan->iconId, own.clan->memberCount, own.clan->maxMembers,
+                    own.clanPosition, own.clan->capsules, own.clan->level}),
+            (Values{11, 12, 1, 13, 2, 14, 15}));
+  EXPECT_EQ(toldMember(book.members.at(0)), member);
+  EXPECT_EQ(book.members[0].personalCapsules, 29);
+  const ClanMessage& wish = *ClanMessage::shared().board.at(0);
+  EXPECT_EQ((Values{wish.id, wish.senderId, wish.senderRole, wish.donated, wish.donationMax,
+                    std::ssize(wish.actions)}),
+            (Values{16, 7, 1, 2, 5, 1}));
+
+  hear(Packet(CLAN_SETUP, 4).byte(31).text("Bay xa"));
+  EXPECT_EQ(own.clan->iconId, 31);
+  EXPECT_EQ(own.clan->slogan, "Bay xa");
+
+  Packet others(CLAN_MEMBERS, 1);
+  writeMember(others, false);
+  hear(others);
+  EXPECT_EQ(toldMember(book.otherMembers.at(0)), member);
+
+  hear(Packet(CLAN_SEARCH, 1)
+           .int32(41)
+           .text("Suối")
+           .text("Êm")
+           .byte(42)
+           .text("3 tỉ")
+           .text("An")
+           .byte(43)
+           .byte(44)
+           .int32(45));
+  const Clan& found = book.found.at(0);
+  EXPECT_EQ(found.name + found.slogan + found.power + found.leaderName, "SuốiÊm3 tỉAn");
+  EXPECT_EQ((Values{found.id, found.iconId, found.memberCount, found.maxMembers, found.foundedDate}),
+            (Values{41, 42, 43, 44, 45}));
+}
+
+TEST_F(ValuesTest, OfACard) {
+  Packet cards(RADAR_CARDS, 0);
+  cards.int16(1).int16(11).int16(12).byte(1).byte(2).byte(3).byte(1).int16(13).int16(14).int16(15).int16(16);
+  hear(cards.text("Mây").text("Bay").byte(0).byte(1).byte(0));
+  const Radar& radar = Radar::instance();
+  const InfoEntry& card = *radar.allEntries.at(0);
+  ASSERT_TRUE(card.look);
+  expectToKnow({
+      {Packet(RADAR_CARDS, 9),
+       of(card.id, card.iconId, card.progress, card.progressNeeded, card.look->outfit.head,
+          card.look->outfit.leg),
+       {11, 12, 2, 3, 13, 15}},
+      {Packet(RADAR_CARDS, 1).int16(11).byte(1),
+       [&] {
+         return Values{card.state, std::ssize(radar.activeEntries)};
+       },
+       {1, 1}},
+      {Packet(RADAR_CARDS, 2).int16(11).byte(4), of(card.level, radar.collected), {4, 1}},
+      {Packet(RADAR_CARDS, 3).int16(11).byte(5).byte(6), of(card.progress, card.progressNeeded), {5, 6}},
+  });
 }

@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
 #include "graphics/image_source.h"
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
@@ -95,6 +98,8 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(MOB_MISS).byte(0).int32(40), miss},
       {Packet(MOB_HP).byte(0).amount(30).amount(0).flag(false).byte(-1), miss},
       {Packet(MOB_HP).byte(0).amount(20).amount(11).flag(true).byte(-1), "-11"},
+      {Packet(MOB_DIE, 0).amount(12).flag(true).byte(0), "-12"},
+      {Packet(PLAYER_INVITE, FightMode::DUEL).int32(7).int32(0).text("Đấu nhé?"), "Đấu nhé?"},
       {Packet(ME_PICK_ITEM).int16(1).text("").int16(1).int16(21), "+21"},
       {Packet(ME_PICK_ITEM).int16(2).text("").int16(1).int16(22), "+22"},
       {Packet(ME_PICK_ITEM).int16(3).text("").int16(1).int16(23), "+23"},
@@ -131,7 +136,9 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   }
   EXPECT_EQ((std::vector<int64_t>{own.purse.gems, own.purse.boundGems, own.purse.gold}),
             (std::vector<int64_t>{21, 22, 74}));
-  EXPECT_EQ((std::vector{mob->hp, own.hp, own.mp}), (std::vector<int64_t>{20, 90, 98}));
+  hear(Packet(AUTOMATION_NOTICE).text("Boss xuất hiện"));
+  EXPECT_EQ(ModStatusPanel::instance().announcements.back(), "Boss xuất hiện");
+  EXPECT_EQ((std::vector{mob->hp, own.hp, own.mp}), (std::vector<int64_t>{0, 90, 98}));
   EXPECT_TRUE(own.mayFight(*other));
   EXPECT_EQ(ModSettings::instance().statRaiseIndex, -1) << "no value rises any further";
   steps(60);
@@ -218,15 +225,56 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
 TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
   SavedAccount::save({"may", "bimat"});
   LoginScreen::rememberServer();
-  LoginScreen::shared().guestLogin = true;
   canvas.startOKDlg("Hãy đợi");
   hear(Packet(LOGIN_WAIT).int16(30));
   EXPECT_FALSE(canvas.currentDialog) << "the countdown can be read";
-  hear(Packet(RELOGIN, 1));
-  const Lines requests = asked();
-  ASSERT_FALSE(requests.empty());
-  EXPECT_TRUE(requests[0].starts_with("login kind=0 account=\"may\"")) << requests[0];
-  EXPECT_FALSE(LoginScreen::shared().guestLogin) << "else the account would be forgotten";
+  for (const Packet& order : {Packet(RELOGIN, 1), Packet(REGISTER_RESULT, 1)}) {
+    LoginScreen::shared().guestLogin = true;
+    hear(order);
+    const auto isLogin = [](const std::string& line) {
+      return line.starts_with("login kind=0 account=\"may\"");
+    };
+    EXPECT_TRUE(std::ranges::any_of(asked(), isLogin));
+    EXPECT_FALSE(LoginScreen::shared().guestLogin) << "else the account would be forgotten";
+  }
+}
+
+TEST_F(WorldNews, AShipTakesAnotherPlayerAway) {
+  hear(Packet(SHIP_TRAVEL).int32(7).byte(1));
+  hear(Packet(CHAR_REMOVE).int32(7));
+  EXPECT_FALSE(MapThings::instance().chars.empty()) << "it is still to be seen";
+  for (int i = 0; i < 600 && !MapThings::instance().chars.empty(); i++) steps(1);
+  EXPECT_TRUE(MapThings::instance().chars.empty());
+}
+
+TEST_F(WorldNews, TheChoiceOfTheDeadEndsWithTheirRevival) {
+  const WorldScreen& world = WorldScreen::instance();
+  hear(Packet(ME_DIE, 0).int16(240).int16(ground));
+  for (int i = 0; i < 600 && !world.center; i++) steps(1);
+  EXPECT_TRUE(world.center);
+  hear(Packet(CHAR_REVIVE_AT).int32(1).int16(240).int16(ground));
+  EXPECT_FALSE(world.center);
+}
+
+TEST_F(WorldNews, AWhisperIsKeptWithItsSender) {
+  Packet whisper =
+      Packet(CHAT_LINE).text("Mây").text("chào").int32(7).int16(11).int16(12).int16(13).int16(14);
+  hear(whisper.int16(15).byte(0).byte(0).byte(1));
+  const SpeechLine& line = *panel.messageList.at(0);
+  const Char& sender = *line.sender;
+  EXPECT_EQ(sender.name, "Mây");
+  EXPECT_EQ((std::vector<int>{sender.charId, sender.outfit.head, sender.avatarImage, sender.outfit.body,
+                              sender.outfit.back, sender.outfit.leg, sender.redTick, sender.blueTick,
+                              line.nameInSecondFont}),
+            (std::vector<int>{7, 11, 12, 13, 14, 15, false, true, true}));
+}
+
+TEST_F(WorldNews, AreListedOnceBehindTheHelp) {
+  const auto& list = PanelScreen::shared().noticeList;
+  const size_t help = list.size();
+  for (int i = 0; i < 2; i++) hear(Packet(NEWS_LIST, 1).int16(5).text("Chợ phiên").text("Từ sáng"));
+  ASSERT_EQ(list.size(), help + 1);
+  EXPECT_EQ(list.back().title + list.back().text, "Chợ phiênTừ sáng");
 }
 
 TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {

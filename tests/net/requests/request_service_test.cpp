@@ -19,6 +19,7 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
       {[&] { r.requestResource(2, {7, 300}); }, "requestResource action=2 count=2 id=7,300"},
       {[&] { r.sendServerData(1, -1, {}); }, "sendServerData action=1 key=-1"},
       {[&] { r.sendServerData(1, 5, Bytes{9}); }, "sendServerData action=1 data=9 key=5 length=1"},
+      {[&] { r.sendImageVersions({"a", "b"}); }, "sendImageVersions count=2 id=\"a\",\"b\""},
       {[&] { r.useItem(0, 1, 255, 194); }, "useItem action=0 index=-1 place=1 templateId=194"},
       {[&] { r.useItem(0, 1, 3, 194); }, "useItem action=0 index=3 place=1"},
       {[&] { r.shopItem(0, 457, 1); }, "shopItem action=0 id=457"},
