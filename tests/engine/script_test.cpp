@@ -51,3 +51,14 @@ TEST(Script, NamesTheLineThatIsNoOrder) {
     EXPECT_THROW(engine::Script script(text), std::invalid_argument) << text;
   }
 }
+
+TEST(Script, EndsWithAFailureWhereATextIsMissing) {
+  for (const char* text : {"until nowhere 2\nwait 1", "tap nowhere\nwait 1"}) {
+    engine::Script script(text);
+    NoGame game;
+    testing::internal::CaptureStderr();
+    for (int frame = 0; frame < 5; frame++) script.advance(game, 1);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("line 1"), std::string::npos) << text;
+    EXPECT_TRUE(script.done() && script.failed()) << text;
+  }
+}

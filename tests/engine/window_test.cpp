@@ -1,0 +1,114 @@
+#include <SDL2/SDL.h>
+
+#include "engine/platform.h"
+#include "support/client_test.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+using Kind = engine::InputEvent::Kind;
+
+// Notes what the engine tells it, and ends after a frame with input.
+class Listener : public engine::Program {
+ public:
+  void fixedStep() override {}
+  void frame(const std::vector<engine::InputEvent>& input) override {
+    for (const auto& event : input) heard.push_back(textOf(event));
+    if (!input.empty()) engine::quit();
+  }
+  void paint() override {}
+  void focusChanged(bool gained) override { heard.push_back(gained ? "focus" : "no focus"); }
+  void pauseChanged(bool paused) override { heard.push_back(paused ? "pause" : "resume"); }
+  void quitting() override { heard.push_back("quitting"); }
+  int zoom() const override { return 1; }
+  void clientOrder(const std::string&) override {}
+  Lines heard;
+
+ private:
+  static std::string textOf(const engine::InputEvent& event) {
+    const char* const names[] = {"down", "up", "text", "press", "move", "release", "wheel", "paste"};
+    std::string text = names[static_cast<int>(event.kind)];
+    for (const std::string& word : {event.key, event.text}) text += word.empty() ? "" : " " + word;
+    if (event.x || event.y) text += " " + std::to_string(event.x) + "," + std::to_string(event.y);
+    if (event.button || event.wheel) text += " " + std::to_string(event.button) + "/" + std::to_string(event.wheel);
+    return text + (event.shift ? " shift" : "") + (event.control ? " control" : "") + (event.repeated ? " again" : "");
+  }
+};
+
+SDL_Event key(SDL_EventType type, int code, int modifiers = 0, bool repeated = false) {
+  SDL_Event event{};
+  event.type = type;
+  event.key.keysym.sym = code;
+  event.key.keysym.mod = static_cast<Uint16>(modifiers);
+  event.key.repeat = repeated;
+  return event;
+}
+
+SDL_Event button(SDL_EventType type, int which, int x, int y) {
+  SDL_Event event{};
+  event.type = type;
+  event.button.button = static_cast<Uint8>(which);
+  event.button.x = x;
+  event.button.y = y;
+  return event;
+}
+
+SDL_Event windowSays(int what) {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = static_cast<Uint8>(what);
+  return event;
+}
+
+struct Window : EngineTest {};
+
+TEST_F(Window, TellsTheGameWhatThePlayerDoes) {
+  SDL_SetClipboardText("Bang chủ");
+  SDL_Event typed{}, moved{}, turned{}, hidden{}, shown{};
+  typed.type = SDL_TEXTINPUT;
+  SDL_strlcpy(typed.text.text, "ế", sizeof typed.text.text);
+  moved.type = SDL_MOUSEMOTION;
+  moved.motion.x = 7;
+  moved.motion.y = 8;
+  turned.type = SDL_MOUSEWHEEL;
+  turned.wheel.y = -2;
+  hidden.type = SDL_APP_WILLENTERBACKGROUND;
+  shown.type = SDL_APP_DIDENTERFOREGROUND;
+  const std::pair<SDL_Event, const char*> rows[] = {
+      {windowSays(SDL_WINDOWEVENT_FOCUS_LOST), "no focus"},
+      {windowSays(SDL_WINDOWEVENT_FOCUS_GAINED), "focus"},
+      {hidden, "pause"},
+      {shown, "resume"},
+      {key(SDL_KEYDOWN, SDLK_2, KMOD_LSHIFT), "down 2 shift"},
+      {key(SDL_KEYDOWN, SDLK_KP_ENTER, 0, true), "down return again"},
+      {key(SDL_KEYUP, SDLK_F2), "up f2"},
+      {key(SDL_KEYDOWN, SDLK_v, KMOD_RCTRL), "paste v Bang chủ control"},
+      {typed, "text ế"},
+      {button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4), "press 3,4"},
+      {button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 5, 6), "release 5,6 1/0"},
+      {button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 5, 6), nullptr},
+      {moved, "move 7,8"},
+      {turned, "wheel 0/-2"},
+  };
+  SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+  Lines expected;
+  for (auto [event, line] : rows) {
+    SDL_PushEvent(&event);
+    if (line) expected.push_back(line);
+  }
+  expected.push_back("quitting");
+  Listener game;
+  EXPECT_EQ(engine::run(game), 0);
+  EXPECT_EQ(game.heard, expected);
+}
+
+TEST_F(Window, ItsCrossEndsTheGame) {
+  SDL_Event closed{};
+  closed.type = SDL_QUIT;
+  SDL_PushEvent(&closed);
+  Listener game;
+  engine::run(game);
+  EXPECT_EQ(game.heard, Lines{"quitting"});
+}
+
+}  // namespace
