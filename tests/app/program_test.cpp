@@ -1,0 +1,128 @@
+#include "app/program.h"
+
+#include "app/client_tab.h"
+#include "base/clock.h"
+#include "base/process.h"
+#include "engine/platform.h"
+#include "graphics/image_cache.h"
+#include "graphics/small_image_table.h"
+#include "login/connection_watch.h"
+#include "login/login_screen.h"
+#include "panel/option_menus.h"
+#include "panel/panel_screen.h"
+#include "play/world_screen.h"
+#include "sound/sound_func.h"
+#include "support/connected_test.h"
+#include "texts/text_table.h"
+#include "ui/dialog.h"
+#include "ui/message_dialog.h"
+#include "world/char/char.h"
+
+namespace {
+
+using Kind = engine::InputEvent::Kind;
+
+struct NextStart : EngineTest {
+  // A whole run of the program on the same data folder, in a window of its own size.
+  void run(const std::function<void()>& play) {
+    engine::Settings settings;
+    settings.headless = true;
+    settings.dataFolder = dataFolder();
+    engine::start(settings);
+    Program program;
+    constexpr int untilSettingsAreRead = 50;
+    engine::stepProgram(program, untilSettingsAreRead);
+    ClientTab::instance().forShown(play);
+  }
+};
+
+TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
+  struct Chosen {
+    bool auras, levelAuras, sound, lowGraphics;
+    int width;
+    auto operator<=>(const Chosen&) const = default;
+  };
+  const auto chosen = [] {
+    return Chosen{Char::shared().showAuras, Char::shared().showLevelAura, SoundFunc::isPlaySound(),
+                  GameCanvas::instance().lowGraphic, engine::screenWidth()};
+  };
+  const auto fire = [](std::initializer_list<int> rows) {
+    TextTable::instance().load(0);
+    PanelScreen& panel = PanelScreen::instance();
+    panel.openOptions();
+    for (const int row : rows) {
+      panel.selectedRow = row;
+      panel.page().fire();
+    }
+  };
+  run([&] {
+    EXPECT_EQ(chosen(), (Chosen{true, false, true, false, 1024}));
+    fire({0, 1, 2, 4});
+  });
+  run([&] {
+    EXPECT_EQ(chosen(), (Chosen{false, true, false, true, 1024}));
+    fire({3});
+    GameCanvas::instance().msgDlg->left->perform();  // yes, a small window
+  });
+  run([&] { EXPECT_EQ(chosen().width, 720); });
+}
+
+struct MissingPicture : ConnectedTest {};
+
+TEST_F(MissingPicture, IsAskedForOnce) {
+  constexpr int serverOnly = 30'000;
+  asked();
+  SmallImageTable::announce(std::vector<int8_t>(serverOnly + 1));
+  for (int i = 0; i < 2; i++) SmallImageTable::single(serverOnly);
+  ImageCache::get("banner_3");
+  EXPECT_EQ(asked(), (std::vector<std::string>{"requestImage imageId=30000", "requestImageByName name=\"banner_3\""}));
+}
+
+struct PhoneProgram : ClientTest {
+  PhoneProgram() : ClientTest(1280, 720, true) {}
+  const TextTable& texts = TextTable::instance();
+};
+
+TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
+  ASSERT_TRUE(waitUntil([&] { return texts.isLoaded; }));
+  canvas.currentScreen = &WorldScreen::instance();
+  press("back");
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+
+  ClientTab& tab = ClientTab::instance();
+  tab.openSecond();
+  steps(1);
+  ASSERT_TRUE(waitUntil([&] { return tab.forShown([] { return TextTable::instance().isLoaded; }); }));
+  press("back");
+  ASSERT_TRUE(isPainted(texts.confirmExitGame));
+  tap(texts.captionYes);
+  steps(1);
+  EXPECT_FALSE(tab.hasSecond());
+  EXPECT_EQ(tab.activeClient(), "Main");
+}
+
+TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {
+  constexpr int notch = 90;
+  engine::phone().safeAreaLeft = notch;
+  engine::phone().landscapeLeft = true;
+  // Where the picture begins: the first column that is not black.
+  const auto edge = [&] {
+    const auto picture = engine::takePicture([&] { program.paint(); });
+    const Bytes pixels = picture->pixels();
+    int first = picture->width();
+    for (int at = 0; at < picture->width() * picture->height(); at++) {
+      if (pixels[at * 4] + pixels[at * 4 + 1] + pixels[at * 4 + 2] > 0) first = std::min(first, at % picture->width());
+    }
+    return first;
+  };
+  canvas.startOKDlg("Xin chào");
+  const int before = edge();
+  MachineSettings::instance().hideNotch = true;
+  EXPECT_EQ(edge(), before + notch);
+  engine::InputEvent down{Kind::pointerDown};
+  down.x = notch + 300;
+  engine::stepProgram(program, 1, {down});
+  EXPECT_EQ(canvas.pointerX, 100);
+}
+
+}  // namespace
