@@ -17,6 +17,7 @@
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/message_dialog.h"
+#include "ui/notice_box.h"
 #include "ui/screen.h"
 
 namespace {
@@ -127,10 +128,39 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   EXPECT_FALSE(isPainted("Sure?"));
 
   canvas.msgDlg->showWait();
+  EXPECT_TRUE(canvas.isWaitShown());
+  EXPECT_GT(canvas.msgDlg->closeAt, 0);
   canvas.msgDlg->closeAt = 0;  // its time is up
+  steps(1);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+  canvas.msgDlg->showWait();
+  canvas.msgDlg->closeAt = 0;
   canvas.startYesNoDlg("And now?", nullptr);
   steps(1);
   EXPECT_TRUE(isPainted("And now?")) << "a question has all the time";
+}
+
+TEST_F(GameCanvasTest, WhatIsHeldAndWaitedForEndsWithADialog) {
+  feed(key(Kind::keyDown, "left"));
+  EXPECT_TRUE(canvas.keyHold[KeyCodes::LEFT]);
+  canvas.startOKDlg("Hello");
+  steps(1);
+  EXPECT_FALSE(canvas.keyHold[KeyCodes::LEFT]) << "nobody runs on behind it";
+  NoticeBox::showWait();
+  canvas.endDlg();
+  EXPECT_FALSE(NoticeBox::instance().shown);
+}
+
+TEST_F(GameCanvasTest, OnlyTheLeftButtonTapsAndNotToBringTheWindowToTheFront) {
+  engine::InputEvent click{Kind::pointerDown};
+  click.button = 1;
+  feed(click);
+  EXPECT_FALSE(canvas.pointerDown);
+  click.button = 0;
+  const int64_t start = Clock::currentTimeMillis();
+  program.focusChanged(true);
+  feed(click);
+  if (Clock::currentTimeMillis() - start < 100) EXPECT_FALSE(canvas.pointerDown);
 }
 
 TEST_F(GameCanvasTest, AnAnswerMayOpenTheNextQuestion) {

@@ -2,6 +2,7 @@
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "support/client_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
 
 namespace {
@@ -51,6 +52,7 @@ TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
       {{key("h"), typed("H"), key("à", false), typed("à Nội"), typed("?")}, "Hà Nội?", 7},
       {{typed("abcd"), key("left"), key("left"), key("backspace")}, "acd", 1},
       {{typed("ường"), key("backspace"), key("backspace", true), key("backspace", true)}, "ư", 1},
+      {{typed("abcd"), key("left"), key("left", true), key("left", true), key("right", true)}, "abcd", 2},
       {{typed("Đậu"), key("home"), key("delete"), typed("Đ"), key("end"), typed("!")}, "Đậu!", 4},
       {{key("backspace"), key("left"), key("delete"), typed("a")}, "a", 1},
       {{typed("x"), typed("một\r\nhai\tba", Kind::paste)}, "xmột hai ba", 11},
@@ -67,10 +69,13 @@ TEST_F(InputFieldTest, OnlyFieldTakesTextAfterAClickElsewhere) {
   tap(20, 20);
   send({typed("Đậu!")});
   EXPECT_EQ(field.getText(), "Đậu!");
+  canvas.inputDlg->right->perform();  // deletes
+  EXPECT_EQ(field.getText(), "Đậu");
 }
 
 TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
-  field.setMode(InputField::INPUT_PASSWORD);
+  canvas.inputDlg->show("Mật khẩu", nullptr, InputField::INPUT_PASSWORD);
+  steps(1);
   send({typed("Mật khẩu 1!")});
   EXPECT_EQ(field.getText(), "Mtkhu1");
   EXPECT_FALSE(isPainted("Mtkhu1"));
@@ -135,4 +140,17 @@ TEST_F(PhoneFieldTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
   steps(3);
   EXPECT_FALSE(engine::phone().keyboardVisible);
   EXPECT_EQ(Canvas::shared().keyboardOffsetY, 0);
+}
+
+TEST_F(PhoneFieldTest, AMessageTakesThePlaceOfTheKeyboard) {
+  const std::function<void()> messages[] = {[&] { canvas.startOKDlg("Xin chào"); },
+                                            [&] { canvas.startOKDlgImage("Xin chào", Image::createBlank(5, 5)); }};
+  for (const auto& show : messages) {
+    canvas.endDlg();
+    ChatTextField::instance().open();
+    EXPECT_TRUE(engine::phone().keyboardVisible);
+    show();
+    EXPECT_FALSE(engine::phone().keyboardVisible);
+    ChatTextField::instance().close();
+  }
 }

@@ -58,6 +58,9 @@ TEST_F(Scroller, LongPressShowsTheRowAndMovementDropsIt) {
   for (int i = 0; i < 7; i++) hold(30);
   EXPECT_EQ(list.selected, 1);
   EXPECT_TRUE(release().isChosen);
+  for (int i = 0; i < 3; i++) hold(30);
+  EXPECT_EQ(list.selected, -1) << "the next press begins anew";
+  release();
 
   for (int i = 0; i < 7; i++) hold(30);
   hold(33);
@@ -100,6 +103,9 @@ TEST_F(Scroller, FlickRunsOnAndAPressStopsIt) {
   release();
   hold(50);
   EXPECT_FALSE(release().isChosen);
+  const int stopped = list.scrollY;
+  settle();
+  EXPECT_EQ(list.scrollY, stopped);
 }
 
 TEST_F(Scroller, UnusedScrollerChoosesNothing) {

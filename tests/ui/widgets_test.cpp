@@ -1,5 +1,8 @@
+#include <climits>
+
 #include "app/main.h"
 #include "automation/mod_settings.h"
+#include "base/clock.h"
 #include "clan/clan_message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -42,13 +45,29 @@ class MenuTest : public WidgetTest {
     for (int i = 0; i < count; i++) list.push_back(std::make_shared<Command>(std::to_string(i), [this, i] { chosen.push_back(i); }));
     return list;
   }
+  void show(int count) {
+    chosen.clear();
+    menu.show(commands(count));
+    steps(30);
+  }
+  void point(engine::InputEvent::Kind kind, int x) {
+    engine::InputEvent event{kind};
+    event.x = x * program.zoom();
+    event.y = (menu.top + 20) * program.zoom();
+    engine::stepProgram(program, 1, {event});
+  }
+  static int placeOf(const std::string& caption) {
+    const auto& texts = engine::paintedTexts();
+    const auto place = std::ranges::find(texts, caption, &engine::TextPlace::text);
+    return place == texts.end() ? INT_MIN : place->x;
+  }
+  using Chosen = std::vector<int>;
   std::vector<int> chosen;
   Menu& menu = *canvas.menu;
 };
 }  // namespace
 
 TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
-  using Chosen = std::vector<int>;
   menu.show(commands(3));
   steps(30);
   tap(menu.left + 70, menu.top + 20);
@@ -82,6 +101,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   tap(5, 100);
   steps(20);
   EXPECT_FALSE(menu.showing);
+  EXPECT_FALSE(canvas.pointerReleased) << "or the character would walk there";
   menu.show(commands(3));
   steps(30);
   tap(menu.left + 10, menu.top + 20);
@@ -93,6 +113,124 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   steps(20);
   EXPECT_TRUE(menu.showing);
   EXPECT_EQ(chosen, (Chosen{1, 2, 0}));
+}
+
+TEST_F(MenuTest, KeysGoRoundTheRowAndCloseIt) {
+  const struct {
+    std::vector<const char*> keys;
+    Chosen chosen;
+  } rows[] = {{{"left", "return"}, {4}},
+              {{"up", "up", "return"}, {3}},
+              {{"left", "right", "return"}, {0}},
+              {{"down", "f1"}, {1}},
+              {{"down", "f2"}, {}}};
+  menu.showLocked(commands(2));
+  steps(30);
+  press("f2");
+  steps(20);
+  EXPECT_TRUE(menu.showing);
+  press("return");
+  steps(20);
+  for (const auto& [keys, expected] : rows) {
+    show(5);
+    for (const char* key : keys) press(key);
+    steps(20);
+    EXPECT_EQ(chosen, expected) << keys[0] << " " << keys[1];
+    EXPECT_FALSE(menu.showing);
+  }
+}
+
+TEST_F(MenuTest, StandsInThePictureWhereverItIsAskedFor) {
+  const struct {
+    int count, x, y;
+  } rows[] = {{3, 100, 50}, {3, canvas.width - 20, canvas.height - 10}, {1, -50, 20}};
+  for (const auto& [count, x, y] : rows) {
+    chosen.clear();
+    menu.showAt(commands(count), x, y);
+    EXPECT_LE(menu.top, y);
+    EXPECT_GT(menu.top, y - 70);
+    steps(30);
+    tap(std::to_string(count - 1));
+    steps(20);
+    EXPECT_EQ(chosen, Chosen{count - 1}) << x << " " << y;
+  }
+  menu.show({});
+  EXPECT_FALSE(menu.showing) << "nothing to choose";
+}
+
+TEST_F(MenuTest, ARowWiderThanTheScreenIsScrolledToItsEnd) {
+  using Kind = engine::InputEvent::Kind;
+  show(20);
+  for (int i = 0; i < 15; i++) press("right");
+  steps(30);
+  tap("14");
+  steps(20);
+  EXPECT_EQ(chosen, Chosen{14}) << "keys bring the selected one into the picture";
+
+  show(20);
+  press("left");
+  steps(30);
+  tap("19");
+  steps(20);
+  EXPECT_EQ(chosen, Chosen{19});
+
+  show(20);
+  const int before = placeOf("8");
+  drag(450, menu.top + 20, 50, menu.top - 50);
+  const int lifted = placeOf("8");
+  EXPECT_TRUE(menu.showing) << "a drag may end beside the row";
+  EXPECT_LT(lifted, before);
+  steps(5);
+  EXPECT_LT(placeOf("8"), lifted) << "it runs on";
+  point(Kind::pointerDown, 300);
+  point(Kind::pointerUp, 300);
+  const int stopped = placeOf("8");
+  steps(20);
+  EXPECT_EQ(placeOf("8"), stopped);
+  EXPECT_TRUE(chosen.empty()) << "the press that stops it chooses nothing";
+  tap("12");
+  steps(20);
+  EXPECT_EQ(chosen, Chosen{12});
+
+  show(20);
+  drag(300, menu.top + 20, 250, menu.top + 20);
+  steps(60);
+  EXPECT_TRUE(isPainted("3")) << "it doesn't run on for ever";
+  const int slow = placeOf("3");
+  point(Kind::pointerDown, 300);
+  point(Kind::pointerMove, 250);
+  steps(4);
+  point(Kind::pointerUp, 250);
+  steps(20);
+  EXPECT_EQ(placeOf("3"), slow - 50 * program.zoom()) << "who has stopped it lets go of a row that stands";
+}
+
+TEST_F(MenuTest, ALongPressShowsWhatItWillChoose) {
+  using Kind = engine::InputEvent::Kind;
+  for (const bool movesAway : {false, true}) {
+    show(3);
+    const int x = menu.left + 130;
+    point(Kind::pointerDown, x);
+    steps(8);
+    EXPECT_EQ(menu.selected, 2);
+    if (movesAway) point(Kind::pointerMove, x - 40);
+    point(Kind::pointerUp, movesAway ? x - 40 : x);
+    steps(20);
+    EXPECT_EQ(chosen, movesAway ? Chosen{} : Chosen{2});
+    menu.drop();
+  }
+}
+
+TEST_F(MenuTest, ATalkAloneNeedsNoChoice) {
+  bool talks = false;
+  menu.show({std::make_shared<Command>(TextTable::instance().captionTalk, [&] { talks = true; })});
+  EXPECT_TRUE(talks);
+  EXPECT_FALSE(menu.showing);
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::instance().pleaseWait));
+  menu.show(commands(2));  // what the NPC says
+  steps(1);
+  EXPECT_FALSE(isPainted(TextTable::instance().pleaseWait));
 }
 
 TEST(TextMarkup, BrokenMarksArePlainText) {
@@ -113,6 +251,7 @@ TEST(TextMarkup, BrokenMarksArePlainText) {
     EXPECT_EQ(marked.colour, colour) << line;
     EXPECT_EQ(marked.countdownFrom, countdown) << line;
   }
+  EXPECT_EQ(MarkedLine::parse("|7|1|phải").align, MarkedLine::RIGHT);
 }
 
 TEST_F(WidgetTest, WrappedLinesKeepTheirMarks) {
@@ -168,6 +307,9 @@ TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
     EXPECT_TRUE(isPainted("hết"));
     EXPECT_FALSE(isPainted("dòng 0"));
   }
+  canvas.inputDlg->show(message, nullptr, InputField::INPUT_ANY);
+  steps(1);
+  EXPECT_TRUE(isPainted("dòng 0")) << "the next one begins at its beginning";
 }
 
 TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
@@ -184,6 +326,9 @@ TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
   canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
   comeBack();
   EXPECT_EQ(canvas.currentDialog, nullptr);
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  steps(1);
+  EXPECT_EQ(canvas.currentDialog, canvas.inputDlg.get()) << "only once";
 }
 
 TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
@@ -226,6 +371,52 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
   const Lines lines = asked();  // further ones come too soon
   ASSERT_FALSE(lines.empty());
   EXPECT_EQ(lines[0], "chat text=\"xin chào\"");
+}
+
+TEST_F(WidgetTest, TheBarIsEditedByKeysAndItsButton) {
+  const TextTable& texts = TextTable::instance();
+  ChatTextField& bar = ChatTextField::instance();
+  bar.open();
+  type("abcd");
+  for (const char* key : {"left", "left", "backspace", "right"}) press(key);
+  EXPECT_EQ(bar.field.getText(), "acd");
+  EXPECT_EQ(bar.field.getCaret(), 2);
+  const OwnChar& own = Char::getOwnChar();
+  EXPECT_EQ(own.state, CharState::Stand) << "who writes stands still";
+  for (const char* text : {"ad", "d"}) {
+    tap(texts.captionDelete);
+    steps(1);
+    EXPECT_EQ(bar.field.getText(), text);
+  }
+  press("right");
+  press("backspace");
+  steps(1);
+  tap(texts.captionClose);
+  EXPECT_FALSE(bar.isShown);
+}
+
+TEST_F(WidgetTest, TwoLinesInOneSecondAreOneTooMany) {
+  ChatTextField& bar = ChatTextField::instance();
+  const int64_t start = Clock::currentTimeMillis();
+  for (const char* text : {"một", "hai"}) {
+    bar.open();
+    bar.field.setText(text);
+    bar.okCommand->perform();
+  }
+  const bool inTime = Clock::currentTimeMillis() - start < 1000;
+  const Lines lines = asked();
+  ASSERT_FALSE(lines.empty());
+  EXPECT_EQ(lines.size(), inTime ? 1u : 2u);
+  EXPECT_EQ(bar.isShown, inTime) << "what was not sent stays there";
+}
+
+TEST_F(WidgetTest, ALetterOverAMessageIsNoShortcut) {
+  canvas.startOKDlg("Xin chào");
+  press("x");
+  EXPECT_FALSE(canvas.menu->showing);
+  canvas.endDlg();
+  press("x");
+  EXPECT_TRUE(canvas.menu->showing);
 }
 
 TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
