@@ -6,14 +6,18 @@
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/effect_layers.h"
+#include "world/effects/effect_skill.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/overlay_object.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/mob.h"
 #include "world/mob/walking_boss.h"
+#include "world/shots/arrow.h"
 #include "world/shots/projectile.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
@@ -229,6 +233,7 @@ TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
     other->update();
     EXPECT_FALSE(other->charge.ofBeam);
     EXPECT_EQ(other->isShowingSkill(), race == 2) << "else its skill comes by a message";
+    EXPECT_EQ(ScreenEffects::instance().wave.isOn(), race == 2);
   }
 }
 
@@ -263,8 +268,73 @@ TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
   own.charId = 1;
   hear(Packet(CHAR_JUMP_TO).int32(1).int16(480).int16(GROUND).byte(1));
   steps(2);
-  EXPECT_EQ(own.x, 480);
+  EXPECT_EQ(std::pair(own.x, own.y), std::pair(480, GROUND));
+  EXPECT_EQ(std::pair(own.sentX, own.sentY), std::pair(480, GROUND)) << "the server knows it";
   EXPECT_FALSE(own.teleportMark);
+}
+
+TEST_F(FightTest, WhoDiesWhileChargingFalls) {
+  for (const int templateId : {10, 11}) {
+    SCOPED_TRACE(templateId);
+    skillTemplate.templateId = templateId;
+    skill.lastUseTime = 0;
+    own.focus.mob = addMob(300);
+    own.pressChargeSkill();
+    steps(5);
+    own.startDying(240, GROUND);
+    EXPECT_EQ(own.hp, 0);
+    EXPECT_FALSE(own.charge.ofSphere || own.charge.ofBeam);
+    steps(60);
+    EXPECT_EQ(own.state, CharState::Dead);
+    own.revive();
+  }
+}
+
+TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
+  constexpr int aim = 400, lasts = 2000;
+  own.charId = 1;
+  skill.manaCost = 100;
+  const EffectLayers& effects = EffectLayers::instance();
+  const struct {
+    int skill;
+    bool inAir;
+    int charges, releases;  // poses
+  } cases[]{{24, false, 20, 20}, {25, true, 31, 27}, {26, false, 24, 20}};
+  canvas.timeNow = 100'000;
+  for (const auto& [id, inAir, charges, releases] : cases) {
+    SCOPED_TRACE(id);
+    own.direction = 1;
+    own.mp = own.maxMp;
+    const Packet charge = Packet(SPECIAL_SKILL, 20).int32(1).int16(id).byte(id - 23).byte(-1).int16(1500);
+    hear(Packet(charge).flag(inAir).byte(0).byte(0).byte(0));
+    EXPECT_EQ(own.direction, -1);
+    EXPECT_EQ(own.mp, own.maxMp - 100);
+    ASSERT_EQ(effects.front.size() + effects.behind.size(), 2u);
+    EXPECT_EQ(effects.front[0]->owner->x, own.x);
+    EXPECT_EQ(effects.front[0]->owner->direction, -1);
+    steps(3);
+    EXPECT_EQ(own.frame, charges);
+    EXPECT_EQ(own.y < GROUND, inAir);
+    EffectLayers::clearAll();
+    hear(Packet(SPECIAL_SKILL, 21).int32(1).int16(id).int16(aim).int16(GROUND).int16(lasts).int16(10).byte(0)
+             .byte(0).byte(0).byte(0));
+    EXPECT_GE(effects.front.size() + effects.behind.size(), 2u);
+    steps(4);
+    EXPECT_EQ(own.frame, releases);
+    own.script.loopEndsAt = 0;
+    steps(2);
+    EXPECT_FALSE(own.script.isPlaying);
+    steps(60);
+    EXPECT_EQ(own.state, CharState::Stand);
+    EXPECT_EQ(own.y, GROUND);
+    EffectLayers::clearAll();
+  }
+  own.startSpecialCharge(24, false, 1, 0, 1, 1500, 0);
+  steps(2);
+  EXPECT_TRUE(own.script.isPlaying);
+  canvas.timeNow += 20'000;
+  steps(2);
+  EXPECT_FALSE(own.script.isPlaying) << "the server has forgotten it";
 }
 
 TEST_F(FightTest, TheBlowOfAnotherIsSeenOnWhomItHits) {
@@ -560,6 +630,7 @@ TEST_F(FightTest, AnArrowBringsTheBlow) {
   steps(7);
   EXPECT_TRUE(own.arrow);
   EXPECT_FALSE(own.attackSent);
+  EXPECT_GT(own.arrow->ax, own.x + 50) << "it flies";
   steps(10);
   EXPECT_TRUE(own.attackSent);
   EXPECT_GT(enemy->hurtTicks, 0);
@@ -603,6 +674,10 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   hear(Packet(COMPANION_MOB, 1).int32(1).byte(0));
   steps(5);
   EXPECT_EQ(mob->state, MobState::Hurt);
+  own.x += 200;
+  steps(100);
+  EXPECT_NEAR(own.pet->x, own.x, 40) << "it comes back";
+  EXPECT_LT(own.pet->y, own.y);
   hear(Packet(COMPANION_MOB, 6).int32(1));
   steps(60);
   EXPECT_EQ(things.mobs.size(), 1u);

@@ -168,12 +168,13 @@ TEST_F(SpecialFiguresTest, WhoIsLetGoByTheBossStaysFree) {
   const CharPtr victim = addPerson(500);
   const auto boss = std::make_shared<Gorvo>();
   boss->x = 200;
-  boss->y = GROUND;
+  boss->y = GROUND - 100;
   people.push_back(boss);
   boss->startCapture(victim->charId);
   steps(*boss, 60);
   EXPECT_TRUE(victim->captured);
   EXPECT_LT(victim->x, 250);
+  EXPECT_NEAR(victim->y, boss->y, 30);
   victim->captured = false;
   Gorvo::release(*victim);
   steps(*boss, 5);
@@ -187,11 +188,13 @@ TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
   for (const int distance : {200, 2000}) {  // the wave reaches only the first
     for (const int phase : {Gorvo::LeapUp, Gorvo::Wave}) {
       boss->x = 200;
+      boss->direction = -1;
       const CharPtr target = addPerson(200 + distance);
       boss->startAttack(phase, target->x, {target}, {40});
       steps(*boss, 100);
       EXPECT_EQ(target->hp, 960) << "phase " << phase << ", " << distance << " px away";
       EXPECT_EQ(boss->gorvoState, Gorvo::Plain);
+      EXPECT_EQ(boss->direction, -1) << "it turns back";
     }
   }
 }

@@ -1,0 +1,110 @@
+#include "practice/packet.h"
+#include "support/world_test.h"
+#include "texts/text_table.h"
+#include "world/item/item.h"
+#include "world/npc/npc_char.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/menu_question.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
+#include "world/talk/speech_bubble.h"
+
+using enum ServerCommand;
+
+namespace {
+
+using practice::Packet;
+
+// What is said to the player, as it comes from the server.
+class TalksTest : public WorldTest {
+ protected:
+  TalksTest() { TextTable::instance().load(0); }
+
+  using WorldTest::hear;
+  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
+
+  static std::string longText() {
+    std::string text = "first";
+    for (int i = 0; i < 60; i++) text += "\nline " + std::to_string(i);
+    return text + "\nlast";
+  }
+
+  const TextTable& texts = TextTable::instance();
+};
+
+}  // namespace
+
+TEST_F(TalksTest, ATalkHasAsManyPagesAsLines) {
+  constexpr int somebody = 12, face = 77;
+  for (int time = 0; time < 2; time++) {
+    MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
+    hear(Packet(NPC_SAY).int16(somebody).text("Chào con\nTrời đẹp quá\r\nTạm biệt").int16(face));
+    for (const char* page : {"Chào con", "Trời đẹp quá", "Tạm biệt"}) {
+      steps(30);
+      EXPECT_TRUE(isPainted(page));
+      EXPECT_FALSE(isPainted("Con muốn gì?"));
+      ASSERT_TRUE(NpcTalk::instance().isOpen());
+      EXPECT_EQ(NpcTalk::instance().box()->faceId, face);
+      tap(texts.captionContinue);
+    }
+    steps(1);
+    EXPECT_FALSE(NpcTalk::instance().isOpen());
+  }
+}
+
+TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
+  constexpr int face = 77;
+  const ServerText& text = ServerText::instance();
+  const auto popup = [&](int kind) { return Packet(NPC_POPUP).int16(face).text(longText()).byte(kind); };
+  const std::string link = "Xem";
+  const struct {
+    Packet message;
+    std::string button;
+  } cases[]{{popup(1).text("https://vantaro.vn").text(link), link},
+            {popup(1).text("https://vantaro.vn").text(link), texts.captionClose},
+            {popup(0), texts.captionClose}};
+  for (const auto& [message, button] : cases) {
+    SCOPED_TRACE(button);
+    MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
+    hear(message);
+    steps(20);
+    ASSERT_TRUE(text.isOpen());
+    EXPECT_EQ(text.box()->faceId, face);
+    EXPECT_TRUE(isPainted("first"));
+    EXPECT_FALSE(isPainted("last") || isPainted("Con muốn gì?"));
+    const int x = own.x;
+    hold("down");
+    EXPECT_TRUE(waitUntil([] { return isPainted("last"); }));
+    release("down");
+    const int lowest = text.box()->scrollOffset;
+    hold("up");
+    steps(10);
+    release("up");
+    EXPECT_LT(text.box()->scrollOffset, lowest);
+    const int top = text.box()->y;
+    for (int i = 0; i < 20 && !isPainted("first"); i++)
+      drag(canvas.halfWidth, top + 20, canvas.halfWidth, top + 150);
+    EXPECT_TRUE(isPainted("first")) << "by finger, too";
+    EXPECT_EQ(std::pair(own.x, own.y), std::pair(x, GROUND)) << "the keys are for the text alone";
+    EXPECT_EQ(isPainted(link), message.payload() != cases[2].message.payload());
+    testing::internal::CaptureStdout();
+    tap(button);
+    steps(1);
+    EXPECT_EQ(testing::internal::GetCapturedStdout().find("https://vantaro.vn") != std::string::npos,
+              button == link);
+    EXPECT_FALSE(text.isOpen());
+  }
+}
+
+TEST_F(TalksTest, ABubbleIsAsHighAsItsText) {
+  const CharPtr other = addChar(5, own.x + 60);
+  other->say("Chào");
+  const int oneLine = other->speech->boxHeight;
+  other->speech->clear();
+  other->say("Chào cả nhà, hôm nay trời đẹp quá, chúng ta cùng ra đồng làm việc với nhau nhé");
+  const SpeechBubble& bubble = *other->speech;
+  const int more = static_cast<int>(bubble.lines.size()) - 1;
+  EXPECT_GT(more, 0);
+  EXPECT_EQ(bubble.boxHeight, oneLine + 12 * more);
+  EXPECT_LT(bubble.boxY + bubble.boxHeight, 0) << "over the head";
+}
