@@ -137,6 +137,53 @@ TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   EXPECT_NE(mob->state, MobState::Hurt);
 }
 
+TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
+  constexpr int home = 21, lastStand = 9, onSomebody = 2;
+  own.focus.mob = addMob(230);
+  const struct {
+    const char* what;
+    std::function<void(bool)> set;
+  } cases[]{{"hypnotised", [&](bool is) { own.isHypnotised = is; }},
+            {"dazed", [&](bool is) { own.isDazed = is; }},
+            {"blocked", [&](bool is) { own.isBlocked = is; }},
+            {"at home", [&](bool is) { TileMap::instance().mapId = is ? home : 5; }},
+            {"too weak for the last stand",
+             [&](bool is) {
+               skillTemplate.templateId = is ? lastStand : 2;
+               own.hp = is ? 100 : 1000;
+             }},
+            {"on nobody", [&](bool is) { skillTemplate.type = is ? onSomebody : 1; }}};
+  for (const auto& [what, set] : cases) {
+    for (const bool is : {true, false}) {
+      skill.lastUseTime = 0;
+      own.skillAnim = nullptr;
+      set(is);
+      own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
+      EXPECT_EQ(own.skillAnim == nullptr, is) << what;
+    }
+  }
+}
+
+TEST_F(FightTest, TheEffectsOfAFramePlayAndEndWithTheSkill) {
+  SkillAnimation& anim = GameTables::instance().skillAnimations[13];
+  anim.frames.resize(10);
+  for (const int start : {1, 7}) {
+    anim.frames[start].effect1 = 5;
+    anim.frames[start].effect2 = 6;
+    anim.frames[start].effect3 = 7;
+  }
+  own.currentSkill = nullptr;
+  own.focus.mob = addMob(230);
+  own.useSkill(&anim, false);
+  std::vector<int> shown;
+  for (int i = 0; i < 12; ++i) {
+    steps(1);
+    shown.push_back(own.frameEffects[0].anim ? own.frameEffects[0].step : -1);
+    for (const int i : {1, 2}) EXPECT_EQ(own.frameEffects[i].anim != nullptr, own.frameEffects[0].anim != nullptr);
+  }
+  EXPECT_EQ(shown, (std::vector{-1, 0, 1, 2, 3, -1, -1, 0, 1, 2, -1, -1}));
+}
+
 TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
   own.focus.mob = addMob(230);
   const struct {
@@ -145,11 +192,13 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
   } cases[]{{0, 100, 1134}, {1, 10, 1234 - 123}, {2, 0, 1}, {0, 5000, 0}};
   for (const auto& [subType, cost, left] : cases) {
     own.mp = own.maxMp;
+    own.stamina = 8;
     skill.lastUseTime = 0;
     skillTemplate.subType = subType;
     skill.manaCost = cost;
     own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
     EXPECT_EQ(own.mp, left) << subType;
+    EXPECT_EQ(own.stamina, 7);
   }
   skill.cooldown = 60000;
   own.mp = own.maxMp;
@@ -195,13 +244,19 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
     own.focus.mob = addMob(300);
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
+      own.autoActTicks = 5;
+      own.moveTo(500, GROUND);
       own.pressChargeSkill();
       ASSERT_TRUE(own.charge.ofSphere || own.charge.ofBeam);
       steps(25);
+      EXPECT_FALSE(own.moveTarget || own.autoActTicks) << "it does nothing else";
+      EXPECT_EQ(own.y < GROUND, own.charge.ofSphere) << "it rises for a sphere";
       own.charge.limitMs = -1;
       own.attackSent = false;
+      ScreenEffects::instance().wave = {};
       steps(60);
       EXPECT_TRUE(own.attackSent);
+      EXPECT_EQ(ScreenEffects::instance().wave.isOn(), templateId == 10) << "a sphere bursts";
       EXPECT_FALSE(own.skillFlight || own.inputLocked);
     }
   }
@@ -235,6 +290,11 @@ TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
     EXPECT_EQ(other->isShowingSkill(), race == 2) << "else its skill comes by a message";
     EXPECT_EQ(ScreenEffects::instance().wave.isOn(), race == 2);
   }
+  own.race = 2;
+  own.startCharge(Char::BeamCharge);
+  own.charge.limitMs = -1;
+  steps(1);
+  EXPECT_TRUE(own.isShowingSkill());
 }
 
 TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
@@ -288,6 +348,32 @@ TEST_F(FightTest, WhoDiesWhileChargingFalls) {
     EXPECT_EQ(own.state, CharState::Dead);
     own.revive();
   }
+}
+
+TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
+  const CharPtr enemy = addPlayer(300);
+  enemy->enemyId = own.charId;
+  own.enemyId = enemy->charId;
+  own.fightMode = FightMode::DUEL;
+  own.transformKind = 1;
+  own.startDying(240, GROUND);
+  EXPECT_TRUE(own.hasFallen);
+  EXPECT_FALSE(own.mayFight(*enemy));
+  EXPECT_EQ(own.fightMode, FightMode::PEACE);
+  EXPECT_EQ(own.transformKind, 0);
+  own.mp = 5;
+  own.revive();
+  EXPECT_EQ(std::pair(own.hp, own.mp), std::pair(own.maxHp, own.maxMp));
+}
+
+TEST_F(FightTest, TheBlindSeeAgain) {
+  constexpr int stunningSkill = 42;
+  own.charId = 1;
+  hear(Packet(SPECIAL_SKILL, 0).int32(9).int16(stunningSkill).byte(0).byte(1).int32(1).byte(0));
+  EXPECT_TRUE(ScreenEffects::instance().isBlind());
+  own.stun.tickAt = 0;
+  steps(1);
+  EXPECT_FALSE(ScreenEffects::instance().isBlind());
 }
 
 TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
@@ -659,7 +745,10 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
     hear(begins);
     const int x = mob->x;
     steps(20);
+    holder->update();
     EXPECT_EQ(mob->x, x);
+    EXPECT_TRUE(holder->tie.ties || what != std::string("tied")) << "as long as the mob lives";
+    EXPECT_EQ(holder->direction, -1) << "toward it";
     hear(ends);
     steps(20);
     EXPECT_NE(mob->x, x);

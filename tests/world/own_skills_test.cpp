@@ -1,6 +1,7 @@
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/skill/skill_animation.h"
 
@@ -95,6 +96,10 @@ TEST_F(OwnSkillsTest, APoseEndsByItselfWhenTheServerForgetsIt) {
     press("1");
     EXPECT_EQ(usedSkills(), Lines{"skillState state=6"});
     EXPECT_FALSE(canWalk());
+    const int x = own.x;
+    tapMap(x + 100, GROUND - 5);
+    steps(10);
+    EXPECT_EQ(own.x, x);
     own.poseTicks = 1'000'000;
     steps(1);
     EXPECT_TRUE(canWalk());
@@ -114,4 +119,37 @@ TEST_F(OwnSkillsTest, ABlowAtAPlayerReachesTheServer) {
   steps(10);
   const Lines lines = asked();
   EXPECT_EQ(lines, Lines{"attackChars char=5 direction=1"});
+}
+
+TEST_F(OwnSkillsTest, TheServerHearsThatASkillIsCharged) {
+  constexpr int sphere = 10, beam = 11, tekkar = 1;
+  own.race = tekkar;
+  for (const int kind : {sphere, beam}) {
+    SCOPED_TRACE(kind);
+    screen.focusActions.lastSkill = learnSkill(kind);
+    own.setFocus(addMob(own.x + 40));
+    press("return");
+    steps(10);
+    EXPECT_EQ(usedSkills(), Lines{"skillState state=4"});
+    const practice::Packet refusal =
+        practice::Packet(ServerCommand::SPECIAL_SKILL, 5).int32(own.charId).int16(0);
+    hear(refusal.command(), refusal.payload());
+    steps(60);
+    EXPECT_TRUE(canWalk());
+  }
+}
+
+TEST_F(OwnSkillsTest, AFusionIsAskedFor) {
+  constexpr int withDisciple = 4;
+  own.startFusion(withDisciple);
+  EXPECT_EQ(asked(), Lines{"fusion mode=4"});
+}
+
+TEST_F(OwnSkillsTest, TheFlashLightsThePicture) {
+  constexpr int flash = 6;
+  const ScreenEffects& effects = ScreenEffects::instance();
+  putOnKey1(flash, CAST_ON_ONESELF);
+  press("1");
+  EXPECT_TRUE(waitUntil([&] { return effects.flashNow() != ScreenEffects::Flash::None; }));
+  EXPECT_TRUE(waitUntil([&] { return effects.flashNow() == ScreenEffects::Flash::None; }));
 }
