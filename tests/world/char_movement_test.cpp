@@ -72,9 +72,33 @@ TEST_F(CharMovementTest, AJumpRises55PixelsAndTurnsIntoAFlightThatEndsOnTheGroun
   EXPECT_EQ(own.y, 9 * TILE);
 }
 
+TEST_F(CharMovementTest, AFlightThatIsGivenUpEndsOnTheGround) {
+  showTextMap(PLAIN);
+  standAt(own, 120, 9);
+  own.moveTo(130, TILE);
+  steps(15);
+  EXPECT_EQ(own.state, CharState::Fly);
+  own.dropMoveTarget();
+  const int y = own.y;
+  steps(5);
+  EXPECT_GE(own.y, y - 5) << "it rises no more";
+  steps(100);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.y, 9 * TILE);
+}
+
+TEST_F(CharMovementTest, WhoFallsOutOfAMapStandsAtItsEnd) {
+  showTextMap({"..............", "..............", "..............", ".............."});
+  standAt(own, 120, 1);
+  own.state = CharState::Fall;
+  steps(60);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_NEAR(own.y, 4 * TILE, 8);
+}
+
 TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
   std::vector<std::string> rows = PLAIN;
-  rows[5] = std::string(rows[5].size(), '^');
+  rows[6] = std::string(rows[6].size(), '^');
   showTextMap(rows);
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"a jump",
@@ -88,11 +112,14 @@ TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
     standAt(own, 120, 9);
     begin();
     int highest = own.y;
+    bool flew = false;
     for (int i = 0; i < 60; ++i) {
       steps(1);
       highest = std::min(highest, own.y);
+      flew = flew || (own.state == CharState::Fly && !own.moveTarget);
     }
-    EXPECT_GT(highest - own.bodyHeight, 5 * TILE - TILE);
+    EXPECT_GT(highest, 6 * TILE);
+    EXPECT_FALSE(flew);
     EXPECT_EQ(own.state, CharState::Stand);
     EXPECT_EQ(own.y, 9 * TILE);
     EXPECT_FALSE(own.moveTarget);
@@ -131,16 +158,23 @@ TEST_F(CharMovementTest, AfterAFlightPlatformsAboveTheStartLetTheCharacterThroug
   own.x = 5 * TILE;
   own.y = 4 * TILE - 10;
   own.startFlying();
-  own.y = 30;
-  own.state = CharState::Fall;
-  steps(60);
-  EXPECT_EQ(own.y, 4 * TILE);
+  for (const int end : {4 * TILE, 2 * TILE}) {  // the second time it falls without a flight
+    own.y = 30;
+    own.state = CharState::Fall;
+    steps(60);
+    EXPECT_EQ(own.y, end);
+  }
 }
 
 TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
   showTextMap(PLAIN);
   standAt(own, 120, 9);
+  std::string errands;
+  own.moveTo(300, 9 * TILE);
+  own.pendingCommand = [&] { errands += "old"; };
   own.moveTo(420, 9 * TILE);
+  own.pendingCommand = [&] { errands += "new"; };
+  own.showMoveMarker = true;
   int runningFrames = 0;
   for (int i = 0; i < 150 && own.moveTarget; ++i) {
     steps(1);
@@ -148,6 +182,8 @@ TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
   }
   EXPECT_FALSE(own.moveTarget);
   EXPECT_NEAR(own.x, 420, 9);
+  EXPECT_EQ(errands, "new");
+  EXPECT_FALSE(own.showMoveMarker);
   EXPECT_EQ(own.state, CharState::Stand);
   EXPECT_GT(runningFrames, 60);
 }
@@ -224,6 +260,8 @@ TEST_F(CharMovementTest, OthersFlyWithoutJerks) {
     }
     EXPECT_NEAR(other.x, target, 8);
   }
+  steps(15);
+  EXPECT_EQ(other.y, 5 * TILE) << "it waits for the next report";
   steps(120);
   EXPECT_EQ(other.y, 9 * TILE);
   EXPECT_NEAR(other.x, 470, 16);
@@ -234,8 +272,8 @@ TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
   Char& other = addOther(120, 9);
   other.queueServerMove(220, 9 * TILE, false);
   EXPECT_EQ(other.x, 120);
-  other.queueServerMove(221, 9 * TILE, false);
-  EXPECT_EQ(other.x, 221);
+  other.queueServerMove(221, 8 * TILE, false);
+  EXPECT_EQ(std::pair(other.x, other.y), std::pair(221, 8 * TILE));
   EXPECT_EQ(other.afterimage.x, 120);
   EXPECT_TRUE(other.moveQueue.empty());
 }
@@ -334,6 +372,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
       {"stunned",
        [](Char& who) { who.stun.start(100); }},
       {"dazed", [](Char& who) { who.isDazed = true; }},
+      {"posing", [](Char& who) { who.specialPose = true; }},
       {"tied", [](Char& who) { who.tie.isTied = true; }},
       {"charging",
        [](Char& who) {
@@ -374,7 +413,7 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   constexpr int arena = 51, elsewhere = 5, mountItem = 396;
   const auto kind = std::make_shared<ItemTemplate>(ItemTemplate{.id = mountItem});
   kind->type = ItemTemplate::Mount;
-  kind->partId = -1;
+  kind->partId = 7;
   own.bodyItems = {std::make_shared<Item>()};
   own.bodyItems[0]->tmpl = kind;
   for (const int mapId : {arena, elsewhere}) {
@@ -388,6 +427,7 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
       steps(1);
     }
     EXPECT_EQ(own.mount.isRidden(), mapId == elsewhere);
+    EXPECT_EQ(own.mount.pictureId(), mapId == elsewhere ? 7 : own.mount.pictureId());
   }
   standAt(own, 300, 9);
   steps(1);
@@ -431,7 +471,8 @@ TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
     int state;
   } ways[]{{"up", left, 9, right, 7, CharState::Jump},
            {"down", right, 5, right + 30, 7, CharState::Fall},
-           {"along", left, 9, right, 9, CharState::Run}};
+           {"along", left, 9, right, 9, CharState::Run},
+           {"back", right, 9, left, 9, CharState::Run}};
   for (const auto& [what, fromX, fromRow, toX, toRow, state] : ways) {
     SCOPED_TRACE(what);
     Char& other = addOther(fromX, fromRow);
@@ -459,4 +500,20 @@ TEST_F(CharMovementTest, OnOneMapSomebodyWalksToAndFroAroundThePlayer) {
   EXPECT_LT(left, own.x - 30);
   EXPECT_GT(right, own.x + 30);
   EXPECT_TRUE(other.speech);
+}
+
+TEST_F(CharMovementTest, WhomAnEffectHoldsIsFreeAfterAWhileInAnyCase) {
+  showTextMap(PLAIN);
+  standAt(own, 120, 9);
+  for (int time = 0; time < 2; ++time) {
+    own.heldByEffect = true;
+    own.moveTo(300, 9 * TILE);
+    steps(100);
+    EXPECT_EQ(own.x, 120);
+    steps(60);
+    EXPECT_GT(own.x, 120);
+    own.dropMoveTarget();
+    standAt(own, 120, 9);
+    steps(1);
+  }
 }

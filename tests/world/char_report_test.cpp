@@ -1,6 +1,9 @@
-#include "support/connected_test.h"
-#include "world/char/own_char.h"
-#include "world/map/tile_map.h"
+#include "practice/packet.h"
+#include "support/world_test.h"
+#include "ui/key_codes.h"
+#include "ui/notice_box.h"
+#include "world/map/hint_popup.h"
+#include "world/map/waypoint.h"
 
 using CharReportTest = ConnectedTest;
 
@@ -45,4 +48,94 @@ TEST_F(CharReportTest, TheDeadUseNothing) {
   Char::getOwnChar().state = CharState::Dead;
   Char::getOwnChar().useItem(0, 1, 3);
   EXPECT_TRUE(sent().empty());
+}
+
+class OwnMovesTest : public WorldTest {
+ protected:
+  Lines moves() {
+    Lines lines = asked();
+    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("sendMove"); });
+    return lines;
+  }
+};
+
+TEST_F(OwnMovesTest, OthersHearOfARunWhileItLasts) {
+  hold("right");
+  steps(60);
+  EXPECT_GE(moves().size(), 2u);
+  release("right");
+}
+
+TEST_F(OwnMovesTest, OthersHearOfAFlightWhileItLasts) {
+  hold("up");
+  steps(30);
+  EXPECT_GE(std::ranges::count_if(moves(), [](auto& line) { return line.starts_with("sendMove inAir=1"); }),
+            2);
+  hold("right");
+  release("up");
+  steps(10);
+  EXPECT_GE(moves().size(), 1u);
+  release("right");
+  steps(200);
+  EXPECT_EQ(own.y, GROUND);
+  EXPECT_EQ(moves().back(), "sendMove inAir=0 x=" + std::to_string(own.x) + " y=" + std::to_string(GROUND));
+}
+
+TEST_F(OwnMovesTest, WhoIsPulledBackIsKnownToStandThere) {
+  const int x = own.x - 50, y = GROUND;
+  own.y = y - 100;
+  const practice::Packet pull = practice::Packet(ServerCommand::RESET_POINT).int16(x).int16(y);
+  hear(pull.command(), pull.payload());
+  steps(60);
+  EXPECT_EQ(std::pair(own.x, own.y), std::pair(x, y));
+  EXPECT_EQ(moves().back(), "sendMove inAir=0 x=" + std::to_string(x) + " y=" + std::to_string(y));
+}
+
+TEST_F(OwnMovesTest, WhoLeavesTheFirstMapOfAPeopleAsksInAnotherWay) {
+  constexpr int firstMap = 40;
+  TileMap::instance().mapId = firstMap;
+  Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, false, false, "Làng");
+  hold("right");
+  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  steps(3);
+  EXPECT_EQ(asked().back(), "requestGateChangeSpecial");
+  EXPECT_TRUE(NoticeBox::instance().waiting);
+  EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT]) << "nobody runs on in the next map";
+}
+
+TEST_F(OwnMovesTest, ThePictureFollowsWhoIsCarriedOff) {
+  own.captured = true;
+  own.x += 400;
+  steps(60);
+  EXPECT_TRUE(camera.showsColumn(own.x));
+}
+
+TEST_F(OwnMovesTest, WhoFallsToTheBottomOfSomeMapsLeavesThem) {
+  for (const int mapId : {5, 46}) {
+    SCOPED_TRACE(mapId);
+    TileMap::instance().mapId = mapId;
+    own.x = own.sentX = 300;
+    own.y = own.sentY = TileMap::instance().pixelHeight - 40;
+    own.state = CharState::Stand;
+    steps(3);
+    const Lines lines = asked();
+    EXPECT_EQ(std::ranges::count(lines, "requestGateChange"), mapId == 46 ? 1 : 0);
+  }
+}
+
+TEST_F(OwnMovesTest, AClosedDoorOpensForNobody) {
+  Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, false, "Nhà");
+  steps(20);
+  const auto opens = [this] {
+    own.resetPosition(own.x, own.y);
+    asked();
+    press("return");
+    return std::ranges::count(asked(), "requestGateChange") > 0;
+  };
+  EXPECT_TRUE(opens());
+  own.task = std::make_shared<Task>(Task{0, 3});
+  EXPECT_FALSE(opens()) << "a newcomer stays at home";
+  own.task->taskId = 20;
+  TileMap::instance().gates[0]->label->visible = false;
+  EXPECT_FALSE(opens()) << "and a gate may have no sign yet";
 }
