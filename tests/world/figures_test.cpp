@@ -1,7 +1,9 @@
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
+#include "world/char/companion_pet.h"
 #include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 
@@ -89,6 +91,10 @@ TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
     EXPECT_NEAR(effect->y, other->y, 60);
   }
   EXPECT_EQ(other->headEffectB->id, picture);
+  other->tie.isTied = true;
+  hear(Packet(SKILL_HOLD, 2).byte(0).int32(id).byte(0).int32(id));
+  EXPECT_FALSE(other->tie.isTied || other->headEffectOn) << "freed of everything";
+  hear(state(1));
   hear(state(0));
   other->headEffectB->expiresAt = 0;
   steps(10);
@@ -136,4 +142,59 @@ TEST_F(FiguresTest, AClearedTaskTakesItsThingsAndItsSigns) {
   EXPECT_FALSE(own.task);
   EXPECT_FALSE(own.bagItems[0]);
   EXPECT_TRUE(own.bagItems[1]);
+}
+
+TEST_F(FiguresTest, AnEffectOnAFigurePlaysAsOftenAsTheServerSays) {
+  constexpr int id = 5, flash = 39, spark = 107;
+  const CharPtr other = addChar(id, own.x + 60);
+  hear(Packet(SKILL_HOLD, 1).byte(0).byte(flash).int32(id));
+  steps(5);
+  EXPECT_EQ(std::ranges::count(EffectList::instance().effects, flash, &EffectInstance::id), 1);
+  const auto effect = [&](int loops) {
+    return Packet(CHAR_TIMED_EFFECT, 0).int32(id).int16(spark).byte(0).byte(loops).int16(-1).byte(1);
+  };
+  hear(effect(1));
+  EXPECT_EQ(other->bodyEffects.size(), 1u);
+  steps(100);
+  EXPECT_TRUE(other->bodyEffects.empty()) << "once";
+  for (int i = 0; i < 2; i++) hear(effect(-1));
+  steps(100);
+  EXPECT_EQ(other->bodyEffects.size(), 1u) << "the second in place of the first";
+  hear(Packet(CHAR_TIMED_EFFECT, 2).int32(id));
+  EXPECT_TRUE(other->bodyEffects.empty());
+}
+
+TEST_F(FiguresTest, WhoIsBeamedOutIsSeenNoMore) {
+  constexpr int beamOut = 2;
+  addChar(5, own.x + 60);
+  steps(1);
+  EXPECT_TRUE(isPainted("char 5"));
+  hear(Packet(SHIP_TRAVEL).int32(5).byte(beamOut));
+  steps(1);
+  EXPECT_FALSE(isPainted("char 5"));
+}
+
+TEST_F(FiguresTest, HpAndKiComeBackInPulses) {
+  own.hp = own.mp = 50;
+  own.hpRegen = 5;
+  own.mpRegen = 7;
+  for (const int pulse : {1, 2}) {
+    Char::shared().longPulse.lastTime = 0;
+    steps(4);
+    EXPECT_EQ(own.hp, 50 + 5 * pulse);
+    EXPECT_EQ(own.mp, 50 + 7 * pulse);
+  }
+}
+
+TEST_F(FiguresTest, ASmallCompanionComesAlongUntilItLeaves) {
+  constexpr int picture = 50;
+  const auto order = [&](int attaches) { return Packet(CHAR_FOLLOWER).int32(own.charId).byte(attaches); };
+  hear(Packet(order(1)).int16(picture));
+  ASSERT_TRUE(own.specialAttachment);
+  own.x += 300;
+  steps(100);
+  EXPECT_NEAR(own.specialAttachment->shownX, own.x, 40);
+  EXPECT_LT(own.specialAttachment->shownY, own.y);
+  hear(order(0));
+  EXPECT_FALSE(own.specialAttachment);
 }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -96,15 +98,43 @@ TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
   }
 }
 
-TEST_F(TalksTest, ABubbleIsAsHighAsItsText) {
+TEST_F(TalksTest, ALongPageIsReadByKeyBeforeTheNextOneSpeaks) {
+  constexpr int face = 5;
+  std::string page;
+  for (int i = 0; i < 600; i++) page += "từ ";
+  NpcTalk& talk = NpcTalk::instance();
+  talk.queue(page, nullptr);
+  talk.queue("Chào con", std::make_shared<NpcChar>(-1, 0, 0, 0, 0, face));
+  steps(30);
+  const int x = own.x;
+  for (const char* key : {"down", "down", "up"}) press(key);
+  EXPECT_EQ(talk.box()->scrollOffset, ChatPopup::LINE_HEIGHT);
+  EXPECT_EQ(std::pair(own.x, own.y), std::pair(x, GROUND));
+  press("return");
+  steps(1);
+  EXPECT_TRUE(isPainted("Chào con"));
+  EXPECT_EQ(talk.box()->faceId, face);
+}
+
+TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
   const CharPtr other = addChar(5, own.x + 60);
-  other->say("Chào");
-  const int oneLine = other->speech->boxHeight;
-  other->speech->clear();
-  other->say("Chào cả nhà, hôm nay trời đẹp quá, chúng ta cùng ra đồng làm việc với nhau nhé");
+  const std::string first = "Chào", second = "Chào cả nhà, hôm nay trời đẹp quá, chúng ta cùng ra đồng nhé";
+  other->say(first);
+  other->say(second);
   const SpeechBubble& bubble = *other->speech;
+  const int height = bubble.boxHeight;
+  steps(1);
+  EXPECT_TRUE(isPainted(first));
+  EXPECT_FALSE(isPainted(second));
+  for (int i = 0; i < 200 && isPainted(first); i++) steps(1);
+  EXPECT_TRUE(isPainted(second));
   const int more = static_cast<int>(bubble.lines.size()) - 1;
   EXPECT_GT(more, 0);
-  EXPECT_EQ(bubble.boxHeight, oneLine + 12 * more);
+  EXPECT_EQ(bubble.boxHeight, height + 12 * more);
   EXPECT_LT(bubble.boxY + bubble.boxHeight, 0) << "over the head";
+  std::set<int> rows;
+  for (const auto& place : engine::paintedTexts()) {
+    if (std::ranges::count(bubble.lines, place.text)) rows.insert(place.y);
+  }
+  EXPECT_EQ(rows.size(), bubble.lines.size());
 }
