@@ -82,14 +82,8 @@ void leaveWorld() {
 }
 
 void closePanels() {
-  PanelScreen& panel = PanelScreen::instance();
-  panel.tab = 0;
-  panel.selectedRow = panel.resetSelection();
-  panel.resetTabMemory();
-  panel.clearCombineList();
-  panel.hideNow();
-  panel.infoPopup = nullptr;
-  PanelScreen::shared().second = nullptr;
+  PanelScreen::instance().resetTabMemory();
+  PanelScreen::instance().hideNow();
   GameCanvas::instance().menu->drop();
 }
 
