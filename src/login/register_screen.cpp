@@ -106,7 +106,7 @@ void RegisterScreen::send() {
   const std::string account = accountNameField_.getText(), password = passwordField_.getText();
   const std::string referral = referralField_.getText();
   if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
-  canvas.startOKDlg(texts.pleaseWait);
+  canvas.startCancelDlg(texts.pleaseWait);  // which ends with the wait
   ConnectionWatch::instance().connect();
   const std::string& partner = ServerProfile::PARTNER_TEXT;
   RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,

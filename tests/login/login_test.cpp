@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "automation/chat_words.h"
+#include "automation/mod_settings.h"
 #include "base/bad_input.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
@@ -164,20 +165,28 @@ TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
 
 TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
-  const Bytes begin = {1, 0, 1}, end = {3, 0, 0, 0, 9};
+  const Bytes begin = {1, 0, 1}, file = {2, 0, 1, 'a', 0, 0, 0, 1, 7}, end = {3, 0, 0, 0, 9};
   LoginMenuScreen::resetToDownload();
   press("return");
-  hear(ServerCommand::RESOURCE, begin);
+  hear(ServerCommand::RESOURCE, {1, 0, 2});
+  hear(ServerCommand::RESOURCE, file);
+  steps(1);
+  EXPECT_TRUE(isPainted("Đang tải... 50%"));
   press("return");
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
-  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  EXPECT_FALSE(RecordStore::loadBytes("x2a"));
+  hear(ServerCommand::RESOURCE, file);
   hear(ServerCommand::RESOURCE, end);
   EXPECT_FALSE(RecordStore::loadString("ResVersion"));
   EXPECT_FALSE(RecordStore::loadBytes("x2a"));
+  steps(50);
+  EXPECT_EQ(session(), SessionState::Idle) << "or the server offers it again";
 
   LoginMenuScreen::resetToDownload();
   press("return");
   hear(ServerCommand::RESOURCE, begin);
+  steps(1);
+  EXPECT_TRUE(isPainted("Đang tải... 0%"));
   hear(ServerCommand::RESOURCE, end);
   EXPECT_EQ(RecordStore::loadString("ResVersion"), "9");
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
@@ -210,10 +219,27 @@ TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
 
 TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
   server.with([](practice::Game& game) {
-    game.manners.unanswered = {"login", "selectCharacter", "sendAccountForm"};
+    game.manners.unanswered = {"login", "selectCharacter", "sendAccountForm", "requestGuestAccount"};
   });
   SavedAccount::save(own);
   const std::pair<const char*, std::function<void()>> cases[] = {
+      {"form of the server",
+       [&] {
+         hear(ServerCommand::SHOW_REGISTER_FORM, {});
+         for (int i = 0; i < 2; i++) {
+           press("down");
+           type("Binh1");
+         }
+         tap("OK");
+       }},
+      {"quick game",
+       [&] {
+         SavedAccount::clear();
+         RecordStore::saveString("ResVersion", "9");  // as after a download
+         LoginMenuScreen::showLoginMenu();
+         press("return");
+         SavedAccount::save(own);
+       }},
       {"login",
        [&] {
          LoginScreen::instance().switchToMe();
@@ -283,6 +309,8 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
     screen->switchToMe();
     LoginScreen::rememberServer();
     hear(ServerCommand::LOGIN_WAIT, {0, 40});
+    steps(20);
+    EXPECT_GT(LoginScreen::shared().relogSeconds, 20);
     EXPECT_TRUE(waitUntil([&] {
       LoginScreen::shared().relogTickAt = ConnectionWatch::instance().waitCheckTime =
           0;  // a second later, and half a minute
@@ -291,6 +319,12 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
     ConnectionWatch::instance().startWait();
     EXPECT_TRUE(isAsked("login", ++logins));
   }
+
+  hear(ServerCommand::LOGIN_WAIT, {0, 1});
+  LoginMenuScreen::showLoginMenu();  // the connection was lost meanwhile
+  LoginScreen::shared().relogTickAt = 0;
+  steps(2);
+  EXPECT_FALSE(server.waitFor("login", logins + 1, std::chrono::milliseconds(100)));
 }
 
 TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
@@ -343,6 +377,8 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
     return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
+  EXPECT_EQ(countRequests("login"), 2) << "each time once";
+  EXPECT_EQ(countRequests("selectCharacter"), 3) << "once to see them";
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
@@ -363,11 +399,17 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
     SelectCharScr::showCharList(1);
     SelectCharScr::instance().left->perform();
   };
+  const auto toAnotherAccount = [] {
+    LoginScreen::shared().guestLogin = false;
+    LoginScreen::instance().switchAccount();
+  };
   for (const std::function<void()>& leave :
-       {std::function<void()>(toTheForm), std::function<void()>(overTheCharacters)}) {
+       std::initializer_list<std::function<void()>>{toTheForm, overTheCharacters, toAnotherAccount}) {
     ModController::instance().performWord("alogin");
     leave();
     const Screen* const screen = canvas.currentScreen;
+    ASSERT_FALSE(WorldScreen::isCurrent());
+    EXPECT_FALSE(ModSettings::instance().autoLogin);
     for (int i = 0; i < 100; i++) {  // meanwhile the menu connects
       if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
       play(1);
@@ -410,6 +452,11 @@ TEST_F(LowPhone, ReachesAllServersByFinger) {
   ServerList::instance().parseServerList(list + "0,5");
   ServerListScreen::showServerList();
   steps(2);
+  tap("GLOBAL");
+  steps(1);
+  EXPECT_TRUE(isPainted("Sao 21"));
+  tap("VIỆT NAM");
+  steps(1);
   tap("Sao 1");
   EXPECT_EQ(ServerList::instance().selectedName(), "Sao 1");
 }
