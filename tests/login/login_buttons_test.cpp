@@ -2,8 +2,13 @@
 
 #include <algorithm>
 
+#include "automation/chat_words.h"
+#include "automation/mod_menu.h"
+#include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "clan/clan_message.h"
 #include "login/account_list.h"
+#include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
@@ -13,11 +18,22 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "panel/option_menus.h"
+#include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "play/world_screen.h"
+#include "sound/music_player.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/effect_layers.h"
+#include "world/effects/effect_skill.h"
+#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
+#include "world/talk/npc_talk.h"
 
 namespace {
 
@@ -35,6 +51,7 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   AccountList& list = AccountList::instance();
   list.rememberAccount(own);
   list.rememberAccount({"An", "x12345"});
+  list.accounts.clear();  // the next start reads them
   SavedAccount::save({"An", "x12345"});
   showMenu();
   tap("Đổi tài khoản");
@@ -108,6 +125,51 @@ TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
   EXPECT_EQ(first->text("account"), "0912345678");
 }
 
+TEST_F(LoginButtons, APasswordThatIsNotStoredIsAskedForAndHidden) {
+  SavedAccount::save({own.username, ""});
+  showMenu();
+  tap("Chơi TK: " + own.username);
+  steps(1);
+  type("Ab");
+  press("up");
+  type("y");  // to the name
+  press("up");
+  type("1");
+  steps(1);
+  EXPECT_TRUE(isPainted(own.username + "y"));
+  EXPECT_FALSE(isPainted(own.password));
+  tap("OK");
+  steps(1);
+  tap("Chơi TK: " + own.username + "y");
+  ASSERT_TRUE(isAsked("login"));
+  EXPECT_EQ(server.last("login").text("password"), own.password);
+}
+
+TEST_F(LoginButtons, TheMenuAndItsServersListenToKeys) {
+  std::string list;
+  for (const char* name : {"A", "B", "C", "D", "E"}) {
+    list += name + (":127.0.0.1:" + std::to_string(server.port()) + ":0,");
+  }
+  ServerList& servers = ServerList::instance();
+  servers.parseServerList(list + "0,0");
+  showMenu();
+  // Three stand in a row.
+  const std::pair<std::vector<std::string>, const char*> ways[] = {
+      {{"right", "down", "left"}, "D"}, {{"right"}, "E"}, {{"up"}, "B"}, {{"left"}, "A"}};
+  for (const auto& [way, name] : ways) {
+    SCOPED_TRACE(name);
+    for (const char* key : {"down", "down", "down", "up", "return"}) press(key);
+    for (const std::string& key : way) press(key);
+    press("return");
+    EXPECT_EQ(servers.selectedName(), name);
+    ASSERT_TRUE(waitUntil([] { return isGreeted(); }));
+    showMenu();
+  }
+  tap(20, 20);  // the button of the second client
+  steps(20);
+  EXPECT_TRUE(isPainted("Tạo Tab 2"));
+}
+
 TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {
   RecordStore::saveBytes("x2a", Bytes{1});
   for (const bool deletes : {false, true}) {
@@ -116,12 +178,15 @@ TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {
     steps(1);
     tap(deletes ? "Có" : "Không");
     steps(1);
+    EXPECT_EQ(isPainted(TextTable::instance().restartToUpdate), deletes);
     EXPECT_EQ(RecordStore::loadBytes("x2a").has_value(), !deletes);
   }
 }
 
 TEST_F(LoginButtons, TheServerOfTheListIsTheOneToPlayOn) {
   practice::Server other;
+  constexpr int storedType = 3;
+  RecordStore::saveInt("clienttype", storedType);
   const auto entry = [](const std::string& name, const practice::Server& server) {
     return name + ":127.0.0.1:" + std::to_string(server.port()) + ":0,";
   };
@@ -131,6 +196,7 @@ TEST_F(LoginButtons, TheServerOfTheListIsTheOneToPlayOn) {
   steps(1);
   tap("Mây");
   EXPECT_TRUE(waitUntil([&] { return other.waitFor("setClientType", 1, std::chrono::milliseconds(1)); }));
+  EXPECT_EQ(other.last("setClientType").number("type"), storedType);
   EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ: Mây") || isGreeted(); }));
   EXPECT_EQ(RecordStore::loadInt("svselect"), 1) << "at the next start, too";
 }
@@ -138,10 +204,18 @@ TEST_F(LoginButtons, TheServerOfTheListIsTheOneToPlayOn) {
 TEST_F(LoginButtons, TheFormOfTheServerMakesAnAccount) {
   hear(ServerCommand::SHOW_REGISTER_FORM, {});
   steps(1);
-  for (const char* text : {"an@vantaro.vn", "x12345", "Thu"}) {
-    press("down");
+  tap("OK");
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::instance().fillInAll));
+  press("return");
+  constexpr std::pair<const char*, const char*> fields[] = {
+      {"up", "Thu"}, {"down", "an@vantaro.vn"}, {"down", "x12345"}};
+  for (const auto& [key, text] : fields) {
+    press(key);
     type(text);
   }
+  steps(1);
+  EXPECT_FALSE(isPainted("x12345"));
   tap("OK");
   ASSERT_TRUE(isAsked("sendAccountForm"));
   const practice::Request form = server.last("sendAccountForm");
@@ -179,6 +253,75 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
   const auto [sameRace, thirdHair] = create(3);
   EXPECT_EQ(sameRace, otherRace);
   EXPECT_NE(thirdHair, otherHair);
+  press("up");
+  press("left");
+  EXPECT_EQ(create(4).first, race);
+  EXPECT_TRUE(isPainted(TextTable::instance().raceNames[race]));
+}
+
+TEST_F(LoginButtons, ANewCharacterIsChosenByFinger) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"createCharacter"}; });
+  const TextTable& texts = TextTable::instance();
+  CreateCharScreen::instance().switchToMe();
+  steps(1);
+  const std::pair<const char*, const std::string&> names[] = {{"", texts.charNameEmpty},
+                                                              {"Minh", texts.charNameTooShort},
+                                                              {" Sơn và Lục Vân", texts.charNameTooLong}};
+  for (const auto& [typed, answer] : names) {
+    type(typed);
+    tap("Tạo mới");
+    steps(1);
+    EXPECT_TRUE(isPainted(answer)) << answer;
+    press("return");
+  }
+  for (int i = 0; i < 10; i++) press("backspace");
+  const auto create = [&](int count) {
+    tap("Tạo mới");
+    EXPECT_TRUE(isAsked("createCharacter", count));
+    const practice::Request request = server.last("createCharacter");
+    return std::pair(request.number("race"), request.number("hair"));
+  };
+  constexpr int arrow = 60, raceY = 38, hairY = 103;  // from the middle, and from the top of the panel
+  const int top = (canvas.height - 160) / 2;
+  const auto [race, hair] = create(1);
+  tap(canvas.halfWidth + arrow, top + raceY);
+  const auto [next, itsHair] = create(2);
+  EXPECT_EQ(next, (race + 1) % 3);
+  tap(canvas.halfWidth - arrow, top + raceY);
+  tap(canvas.halfWidth + arrow, top + hairY);
+  const auto [same, otherHair] = create(3);
+  EXPECT_EQ(same, race);
+  EXPECT_NE(otherHair, hair);
+  tap(canvas.halfWidth - arrow, top + hairY);
+  EXPECT_EQ(create(4), std::pair(race, hair));
+}
+
+TEST_F(LoginButtons, WhoeverTurnsBackFromANewCharacterIsWarned) {
+  for (const bool isGuest : {true, false}) {
+    LoginScreen::shared().guestLogin = isGuest;
+    CreateCharScreen::instance().switchToMe();
+    steps(1);
+    tap("Trở ra");
+    steps(1);
+    EXPECT_EQ(CreateCharScreen::isCurrent(), isGuest);
+    if (isGuest) tap("Có");
+    EXPECT_TRUE(isMenuCurrent());
+    ASSERT_TRUE(waitUntil(isGreeted));  // on a new connection
+  }
+}
+
+TEST_F(LoginButtons, KeysLeadToEachCharacter) {
+  auto& roster = SelectCharScr::shared().roster;
+  for (const int id : {5, 6, 7}) {
+    roster.emplace_back();
+    roster.back().charId = id;
+  }
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(3);
+  steps(1);
+  for (const char* key : {"down", "down", "up", "return"}) press(key);
+  ASSERT_TRUE(isAsked("selectCharacter"));
+  EXPECT_EQ(server.last("selectCharacter").number("charId"), 6);
 }
 
 // From the world back to the login.
@@ -206,6 +349,11 @@ TEST_F(LeavingTest, WhoeverCancelsTheRegistrationPlaysOn) {
 
 TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   const int charId = Char::getOwnChar().charId;
+  ModController::instance().performWord("alogin");
+  PanelScreen& panel = PanelScreen::instance();
+  panel.openCharacterSheet();
+  panel.show();
+  steps(30);
   LoginScreen::instance().switchAccount();
   steps(1);
   tap("Không");
@@ -216,10 +364,78 @@ TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   tap("Có");
   steps(1);
   EXPECT_TRUE(LoginScreen::isCurrent());
+  EXPECT_FALSE(AutoLoginState::current()) << "nobody is brought back";
+  steps(30);
+  EXPECT_FALSE(panel.isShown);
+  for (const char* key : {"down", "down"}) press(key);
+  type("Thu");
+  steps(1);
+  EXPECT_TRUE(isPainted("Thu")) << "the form is the player's";
   const auto hasLeft = [&] {
     bool isThere = true;
     server.with([&](practice::Game& game) { isThere = game.world.find(charId); });
     return !isThere;
   };
   EXPECT_TRUE(waitUntil(hasLeft)) << "for the server, too";
+}
+
+TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
+  const std::string line = "Hội chợ";
+  ConnectionWatch& watch = ConnectionWatch::instance();
+  PanelScreen& panel = PanelScreen::instance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const auto sheet = [&] {
+    panel.openCharacterSheet();
+    panel.show();
+  };
+  const struct {
+    const char* what;
+    std::function<void()> comes;
+    std::function<bool()> isThere;
+  } things[] = {
+      {"the bag", [] {}, [] { return !Char::getOwnChar().bagItems.empty(); }},
+      {"people and NPCs", [] {}, [] { return !MapThings::instance().npcs.empty(); }},
+      {"the list of zones", [] { WorldScreen::instance().zones.emplace_back(); },
+       [] { return !WorldScreen::instance().zones.empty(); }},
+      {"news", [&] { world.infoTicker->addInfo(line); },
+       [&] { return !world.infoTicker->bubble.queue.empty(); }},
+      {"private news", [&] { world.chatTicker->addInfo(line); },
+       [&] { return !world.chatTicker->bubble.queue.empty(); }},
+      {"a timed effect",
+       [] {
+         hear(ServerCommand::ICON_TIMER, {0, 5, 0, 60});
+       },
+       [] { return ItemTimer::hasIconTimer(5); }},
+      {"a timed text", [&] { ItemTimer::shared().texts.push_back(std::make_shared<ItemTimer>()); },
+       [] { return !ItemTimer::shared().texts.empty(); }},
+      {"rain", [] { BgEffect::add(BgEffect::Rain); }, BgEffect::hasRain},
+      {"what the clan has said", [] { ClanMessage::insert(std::make_shared<ClanMessage>(), -1, false); },
+       [] { return !ClanMessage::shared().board.empty(); }},
+      {"the panel", sheet, [&] { return panel.isShown; }},
+      {"the tab", [&] { panel.tab = panel.rememberedTab[panel.type] = 1; },
+       [&] {
+         panel.openCharacterSheet();
+         return panel.tab == 1;
+       }},
+      {"a menu", ModMenu::openModMenu, [&] { return canvas.menu->showing; }},
+      {"a talk", [] { NpcTalk::instance().show("a", MapThings::instance().npcs.front()); },
+       [] { return NpcTalk::instance().isOpen(); }},
+      {"a notice", NoticeBox::showWait, [] { return NoticeBox::instance().shown; }},
+      {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },
+       [] { return MusicPlayer::instance().musicLoading; }},
+      {"the automation", [] {}, [] { return ModSettings::instance().automationActive; }},
+      {"lightning",
+       [] {
+         EffectLayers::add(
+             std::make_shared<EffectSkill>(EffectSkill::Blast, 0, 0, 0, 0, 0, 1, 0, EffectSkill::Targets()));
+       },
+       [] { return !EffectLayers::instance().screen.empty(); }},
+      {"a map on its way", [&] { watch.isLoadingMap = true; }, [&] { return watch.isLoadingMap; }},
+  };
+  for (const auto& [what, comes, isThere] : things) {
+    comes();
+    EXPECT_TRUE(isThere()) << what;
+  }
+  watch.doResetToLoginScr(LoginMenuScreen::instance());
+  for (const auto& [what, comes, isThere] : things) EXPECT_FALSE(isThere()) << what;
 }

@@ -123,6 +123,18 @@ TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   EXPECT_TRUE(isMenuCurrent());
 }
 
+TEST_F(LoginServersTest, WhatALeftServerWasNotToldIsForgotten) {
+  wind.door = practice::Server::Door::silent;
+  Session::instance().close();
+  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
+  logIn();                                                     // waits for the server's key
+  ServerList::instance().selectedServer = 1;
+  LoginMenuScreen::showLoginMenu();
+  LoginMenuScreen::selectServer();
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
 TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   const std::string pictures = dataFolder() + "/pictures";
   engine::makeFolder(pictures + "/x2/img");
@@ -163,6 +175,13 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
   steps(2);
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
+
+  press("return");
+  EngineTest::hear(ServerCommand::RESOURCE, {1, 0, 2});
+  EngineTest::hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
+  steps(2);
+  EXPECT_TRUE(isPainted(TextTable::instance().errorRestart)) << "half a set is none";
 }
 
 TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
@@ -179,7 +198,8 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
   EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
   EXPECT_FALSE(hasHeardALogin(wind));
   press("return");
-  EXPECT_TRUE(hears(wind, "login"));
+  ASSERT_TRUE(hears(wind, "login"));
+  EXPECT_EQ(wind.last("login").number("kind"), 1) << "of a quick player";
   EXPECT_NE(SavedAccount::guest(), "") << "for this run";
 }
 
