@@ -11,9 +11,12 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
 #include "automation/shortcut_keys.h"
 #include "automation/switches.h"
+#include "base/process.h"
 #include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -328,12 +331,21 @@ TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
 TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
   settings.goBack = settings.locateBoss = settings.autoRevive = true;
   settings.goBackMap = 3;
+  settings.setAutoBuy(std::make_shared<Item>(), "9");
+  ModActions& actions = ModActions::instance();
+  actions.setStatRaiseTarget(0, 16, "5000000");
+  actions.innerPowerTarget = 12;
+  TravelController& travel = TravelController::instance();
+  travel.startTravel(3);
   settings.setActive(true);
   EXPECT_TRUE(settings.goBack && settings.locateBoss) << "the same character on the next map";
+  EXPECT_TRUE(travel.travelActive && settings.autoBuyItem);
   Char::getOwnChar().charId++;
   settings.setActive(true);
-  EXPECT_FALSE(settings.goBack || settings.locateBoss);
+  EXPECT_FALSE(settings.goBack || settings.locateBoss || travel.travelActive || settings.autoBuyItem);
   EXPECT_EQ(settings.goBackMap, -1);
+  EXPECT_EQ(settings.statRaiseIndex, -1);
+  EXPECT_EQ(actions.innerPowerTarget, -1);
   EXPECT_TRUE(settings.autoRevive) << "a habit, no errand";
 }
 
@@ -347,14 +359,25 @@ TEST_F(AutomationTest, AClickOnTheBadgeOpensTheMenuAndMovesNobody) {
 }
 
 TEST_F(AutomationTest, SettingsOutliveTheProgram) {
-  settings.bossNotices = false;
-  settings.beanHpPercent = 37;
-  settings.saveSettings();
-  settings.bossNotices = true;
-  settings.beanHpPercent = 1;
-  settings.loadSettings();
-  EXPECT_FALSE(settings.bossNotices);
+  MachineSettings& machine = MachineSettings::instance();
+  bool* const switches[] = {&settings.zoneChars,   &settings.showAssistButton, &settings.showXmapButton,
+                            &settings.bossNotices, &ServerProfile::intAmounts, &machine.resourceBitFlip,
+                            &machine.hideNotch,    &ServerProfile::debugMode};
+  std::vector<bool> before;
+  for (const bool* each : switches) before.push_back(*each);
+  settings.targetFps = 90, settings.beanHpPercent = 37, settings.beanMpPercent = 41;
+  for (bool* one : switches) {
+    for (bool* each : switches) *each = each == one;
+    settings.saveSettings();
+    for (bool* each : switches) *each = each != one;
+    settings.targetFps = settings.beanHpPercent = settings.beanMpPercent = 1;
+    settings.loadSettings();
+    for (size_t i = 0; i < std::size(switches); i++) EXPECT_EQ(*switches[i], switches[i] == one) << i;
+  }
+  for (size_t i = 0; i < std::size(switches); i++) *switches[i] = before[i];  // the process goes on
+  EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
+  EXPECT_EQ(settings.beanMpPercent, 41);
 }
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
@@ -371,6 +394,56 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
   BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
   EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
+  for (int i = 0; i < 5; i++)
+    BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
+  play(3);
+  EXPECT_FALSE(isShown("Chúa Ong")) << "five have room";
+  EXPECT_TRUE(isShown("Vua Cua - Làng Gió"));
+}
+
+TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
+  OwnChar& own = Char::getOwnChar();
+  ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
+  Char& other = *MapThings::instance().chars.front();
+  other.charId = -500, other.fightMode = FightMode::EVERYBODY;
+  other.hp = 1234, other.maxHp = 5678;
+  other.headEffectOn = other.isHypnotised = other.tie.isTied = other.stun.isOn = other.isDazed = true;
+  other.transformKind = 1;
+  other.stun.seconds = 9;
+  own.setFocus(MapThings::instance().chars.front());
+  own.purse = {};
+  own.purse.gold = 5550001, own.purse.gems = 5550002, own.purse.boundGems = 5550003;
+  Char& disciple = Char::getCompanion();
+  disciple.power = 6660001, disciple.potential = 6660002, disciple.damage = 6660003;
+  settings.discipleInfo = settings.autoWheel = true;
+  steps(1);
+  for (const char* text :
+       {"1.234 / 5.678", "Khiên năng lượng", "Vorlak", "Bị thôi miên", "Bị trói", "Bị PVKR", "Bị choáng",
+        "5.550.001", "5.550.002", "5.550.003", "6.660.001", "6.660.002", "6.660.003"}) {
+    EXPECT_TRUE(isShown(text)) << text;
+  }
+  own.focus.clear();
+  own.hp = own.maxHp = 111222, own.mp = own.maxMp = 333444;
+  steps(1);
+  EXPECT_TRUE(isShown("111.222") && isShown("333.444")) << "in the own bars";
+}
+
+TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
+  ModStatusPanel& panel = ModStatusPanel::instance();
+  for (const char* text : {"Hội làng", "Chợ đêm"}) {
+    hear(ServerCommand::AUTOMATION_NOTICE,
+         practice::Packet(ServerCommand::AUTOMATION_NOTICE).text(text).payload());
+  }
+  const int start = panel.announcementX;
+  EXPECT_TRUE(waitUntil([&] { return panel.announcementX < start; }));
+  for (const char* text : {"Hội làng", "Chợ đêm"}) {
+    panel.announcementX = canvas.width / 2;
+    steps(1);
+    EXPECT_TRUE(isShown(text));
+    const size_t waiting = panel.announcements.size();
+    panel.announcementX = 0;  // beyond the left end
+    EXPECT_TRUE(waitUntil([&] { return panel.announcements.size() < waiting; }));
+  }
 }
 
 namespace {

@@ -18,6 +18,12 @@ struct AutomationTest : PlayingTest {
   ModSettings& settings = ModSettings::instance();
   const TileMap& map = TileMap::instance();
   void wishFor(const std::string& wish) { RequestService::instance().chat("!" + wish); }
+  // Somewhere in a line of the last frame.
+  static bool isShown(const std::string& text) {
+    return std::ranges::any_of(engine::paintedTexts(), [&](const engine::TextPlace& line) {
+      return line.text.find(text) != line.text.npos;
+    });
+  }
   void choose(const std::vector<std::string>& captions) {
     ModMenu::openModMenu();
     for (const std::string& caption : captions) pick(caption);

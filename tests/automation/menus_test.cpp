@@ -9,10 +9,17 @@
 #include "automation/mod_buttons.h"
 #include "automation/switches.h"
 #include "base/record_store.h"
+#include "engine/files.h"
+#include "engine/platform.h"
 #include "login/connection_watch.h"
+#include "login/mod_images.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
+#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
+#include "sound/music_player.h"
+#include "sound/sound_func.h"
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
@@ -20,6 +27,7 @@
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/tasks/task.h"
 
 namespace {
 
@@ -99,6 +107,11 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
     besideAMob();
     makeBoss("Ngọn Đồi");
   };
+  const auto besideTheBoss = [&] {
+    const CharPtr boss = own.focus.character.lock();
+    own.setFocus(boss);  // and no longer at the mob
+    own.x = boss->x;
+  };
   const auto weak = [&] {
     wishFor("hp 1");
     EXPECT_TRUE(waitUntil([&] { return own.hp == 1; }));
@@ -120,6 +133,7 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
       {"Tàn sát", "Tự đánh ", "ak", "", besideAMob, "attackMobs"},
       {"Tàn sát", "Tàn sát ", "ts", "t", [] {}, "attackMobs"},
       {"Tàn sát", "Tàn sát\nngười ", "tsboss", "", betweenMobAndBoss, "attackChars"},
+      {"Tàn sát", "Tự đánh ", "ak", "", besideTheBoss, "attackChars"},
       {"Chức năng", "Tự động VQMM ", "vqmm", "", besideTheWheel, "talkToNpc"},
   };
   goTo(hill);
@@ -157,8 +171,8 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
       {"Đậu thần", "Ăn đậu dưới 20% HP", "60", "Ăn đậu dưới 60% HP"},
       {"Đậu thần", "Ăn đậu dưới 20% MP", "70", "Ăn đậu dưới 70% MP"},
       {"Đậu thần", "Ăn đậu dưới 70% MP", "101", "Ăn đậu dưới 70% MP"},
+      {"Khác", "FPS 60", "500", "FPS 60"},
       {"Khác", "FPS 60", "120", "FPS 120"},
-      {"Khác", "FPS 120", "500", "FPS 60"},
       {"Khác", "Tốc độ game 1", "3", "Tốc độ game 3"},
       {"Khác", "Tốc độ game 3", "11", "Tốc độ game 3"},
       {"Khác", "Tốc độ game 3", "1", "Tốc độ game 1"},
@@ -174,8 +188,13 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
   }
   choose({"Đậu thần", "Tự động ăn đậu [Tắt]"});
   EXPECT_TRUE(isHeard("useItem", 0)) << "a bean each second, however well one feels";
+  choose({"Boss", "Thông báo BOSS [Bật]"});
   choose({"Khác", "Xoá\ncài đặt"});
+  settings.beanHpPercent = 1;
+  settings.loadSettings();  // at the next start
+  choose({"Boss", "Thông báo BOSS [Bật]"});
   choose({"Đậu thần", "Ăn đậu dưới 20% HP"});
+  choose({"Khác", "FPS 60"});
 }
 
 TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
@@ -381,6 +400,100 @@ TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
   appear("Làng Gió");
   EXPECT_TRUE(travel.travelActive);
   choose({"Boss", "Định vị BOSS [Bật]"});
+  TravelController::instance().stopTravel();
+  appear("Làng Gió");
+  EXPECT_FALSE(travel.travelActive);
+  choose({"Boss", "Định vị BOSS [Tắt]"});  // the same one again
+  appear("Làng Gió");
+  EXPECT_TRUE(travel.travelActive);
+
+  BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Vua Cua, mọi người đều ngưỡng mộ!");
+  choose({"Boss", "Xem thông báo"});
+  play(30);
+  tap("Vua Cua");
+  play(30);
+  EXPECT_TRUE(isPainted("Map: Chưa xác định"));
+  EXPECT_TRUE(isPainted("Tiêu diệt: Gió Nhẹ"));
+}
+
+TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
+  ModActions& actions = ModActions::instance();
+  ModButtons& buttons = ModButtons::instance();
+  const auto pressKey = [&](const char* key) { return [this, key] { press(key); }; };
+  const auto word = [](const char* line) { return [line] { say(line); }; };
+  const auto menu = [&](const Way& way) { return [this, way] { choose(way); }; };
+  const std::pair<std::function<void()>, const char*> cases[] = {
+      {word("s 11"), "Chỉ nhập số từ 1 đến 10"},
+      {word("s 2"), "Tốc độ game: 2"},
+      {word("c 51"), "Chỉ nhập số từ 0 đến 50"},
+      {word("c 9"), "Tốc độ chạy: 9"},
+      {[&] { settings.setAutoBuy(nullptr, "501"); }, "Chỉ nhập số từ 1 đến 500"},
+      {[&] { actions.setBeanPercent("0", false); }, "Chỉ nhập số từ 1 đến 100"},
+      {[&] { actions.setBeanInterval("-1"); }, "Chỉ nhập số lớn hơn 1"},
+      {[&] { actions.setStatRaiseTarget(0, 16, "0"); }, "Có lỗi xảy ra (100)"},
+      {[&] { actions.chooseInnerPower(1); }, "Chỉ số đã chọn không đúng! (1)"},
+      {pressKey("f"), "Bạn không có bông tai"},
+      {pressKey("g"), "Chưa chọn mục tiêu"},
+      {pressKey("e"), "Yêu cầu có đệ tử"},
+      {[] { ItemUse::useItemByTemplate(9999); }, "Không tìm thấy vật phẩm"},
+      {[&] { buttons.createButton("A;B", TRADE, true, -1, false); }, "Ký tự không hợp lệ"},
+      {[&] { buttons.moveButton("5", 0); }, "Chỉ nhập 2 số x y cách nhau bởi dấu phẩy"},
+      {[&] { buttons.moveButton("5,9999", 0); }, "Chỉ số không hợp lệ"},
+      {[&] { buttons.moveButton("5,5", 0); }, "Nút không tồn tại"},
+      {menu({"Boss", "Định vị BOSS [Tắt]"}), "Cần chọn mục tiêu ở Thông Báo Boss trước"},
+      {menu({"Chức năng", "Tự động Pha lê [Tắt]"}), "Không đủ vàng để tự động pha lê hoá"},
+      {menu({"Chức năng", "Đơn giản [Tắt]"}), "Đơn giản [Bật]"},
+      {menu({"Chức năng", "Đơn giản [Bật]"}), "Đơn giản [Tắt]"},
+      {menu({"Nhặt đồ", "Nhặt tất cả [Bật]"}), "Nhặt tất cả [Tắt]"},
+      {word("atc "), "Chat atc X để cài nội dung chat"},
+      {word("atctg "), "Chat atctg X để cài nội dung chat thế giới"},
+      {menu({"Đậu thần", "Buff đậu cho đệ [Tắt]"}), "Bạn không có đệ tử"},
+  };
+  auto& said = WorldScreen::shared().infoTicker->bubble.queue;
+  own.focus.clear();
+  for (const auto& [act, text] : cases) {
+    said.clear();
+    act();
+    EXPECT_TRUE(waitUntil([&] {
+      return std::ranges::any_of(said, [&](const auto& line) { return line->text.starts_with(text); });
+    })) << text;
+  }
+  EXPECT_EQ(own.speed, 9);
+  EXPECT_EQ(engine::gameSpeed(), 2);
+  EXPECT_FALSE(settings.beanForDisciple);
+}
+
+TEST_F(AutomationMenus, WhereNoMobIsLeftTheNextOneIsAwaited) {
+  constexpr int woods = 2, bee = 4;
+  goTo(woods);
+  const auto& mobs = MapThings::instance().mobs;
+  settings.slaughterList = {bee};
+  const auto awaited = std::ranges::find(mobs, bee, &Mob::templateId);
+  ASSERT_NE(awaited, mobs.end());
+  for (const MobPtr& mob : mobs) mob->hp = 0;
+  choose({"Tàn sát", "Tàn sát [Tắt]"});
+  EXPECT_TRUE(waitUntil([&] { return own.x == (*awaited)->spawnX; }));
+  EXPECT_EQ(own.focus.mob.lock(), *awaited);
+}
+
+TEST_F(AutomationMenus, TheHelperBringsOneToTheMobAtOnce) {
+  constexpr int hill = 1, helper = 4387;
+  goTo(hill);
+  hear(ServerCommand::ICON_TIMER, {helper >> 8, helper & 0xFF, 0, 60});
+  for (const char* way : {"[Bật]", "[Tắt]"}) {
+    own.resetPosition(100, own.y);
+    own.focus.clear();
+    const int before = countRequests("attackMobs");
+    choose({"Tàn sát", std::string("Dịch chuyển\n") + way});
+    choose({"Tàn sát", "Tàn sát [Tắt]"});
+    bool hasWalked = false;
+    EXPECT_TRUE(waitUntil([&] {
+      hasWalked |= own.moveTarget != nullptr;
+      return countRequests("attackMobs") > before;
+    }));
+    EXPECT_FALSE(hasWalked);
+    choose({"Tàn sát", "Tàn sát [Bật]"});
+  }
 }
 
 TEST_F(AutomationMenus, TheSecondClientComesAndGoesByItsEntries) {
@@ -410,6 +523,9 @@ TEST_F(AutomationMenus, ARepeatedLineEndsWithTheSameWords) {
   say("atc bán cá");
   say("atctg mua cá");
   EXPECT_FALSE(settings.autoChatOn || settings.worldChatOn);
+  settings.autoChatText = settings.worldChatText = "";
+  settings.loadSettings();
+  EXPECT_EQ(settings.autoChatText + settings.worldChatText, "bán cámua cá") << "at the next start";
 }
 
 TEST_F(AutomationMenus, AValueIsRaisedUntilItIsWhatThePlayerSaid) {
@@ -487,4 +603,78 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
   settings.setActive(true);
   EXPECT_TRUE(std::ranges::none_of(buttons, [](const auto& button) { return button != nullptr; }));
+}
+
+TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
+  constexpr int village = 0, hill = 1, home = 21, earring = 454, capsule = 193;
+  for (const int item : {earring, capsule}) wishFor("item " + std::to_string(item));
+  ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
+  const TouchButtons& touch = WorldScreen::shared().buttons;
+  const int size = ModImages::instance().buttonSize;
+  const auto tapAt = [&](int dx, int dy) { tap(touch.pickX + dx, touch.pickY + dy); };
+  const auto tapGate = [&](int dx, int dy) {
+    const auto hasSign = [](const auto& gate) { return gate->label->visible; };
+    EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(map.gates, hasSign); }));
+    tapAt(dx, dy);
+  };
+  const auto toTheNext = [&] { tapGate(-size - 19, -size + 22); };
+  const auto arrives = [&](int mapId) {
+    return waitUntil([&] { return map.mapId == mapId && !ConnectionWatch::instance().isLoadingMap; });
+  };
+  own.task->taskId = 1;
+  play(5);
+  tapAt(-46, 38);
+  EXPECT_TRUE(isHeard("useItem", 0));
+  settle();
+  PanelScreen::instance().hideNow();
+  tapAt(-21, 20);
+  EXPECT_TRUE(isHeard("petOrder", 0));
+  settle();
+  canvas.endDlg();  // there is no partner
+  toTheNext();
+  EXPECT_TRUE(arrives(hill));
+  tapGate(-size - 62, -size + 66);
+  EXPECT_TRUE(arrives(village));
+  tapGate(-size - 44, -size + 40);
+  EXPECT_TRUE(arrives(home));
+
+  goTo(village);
+  choose({"Chức năng", "Phím tắt", "Ẩn nút XMAP"});
+  choose({"Khác", "Lưu\ncài đặt"});
+  settings.showXmapButton = true;
+  settings.loadSettings();  // at the next start
+  toTheNext();
+  playFor(std::chrono::milliseconds(100));
+  EXPECT_EQ(map.mapId, village);
+  choose({"Chức năng", "Phím tắt", "Hiện nút XMAP"});
+  toTheNext();
+  EXPECT_TRUE(arrives(hill));
+}
+
+TEST_F(AutomationOnAPhone, SongsAreChosenByWordAndButton) {
+  constexpr int frames = 50;
+  Bytes frame(417), silence;
+  frame[0] = 0xFF, frame[1] = 0xFB, frame[2] = 0x90;  // 128 kbit/s, 44100 Hz
+  for (int i = 0; i < frames; i++) silence.insert(silence.end(), frame.begin(), frame.end());
+  engine::makeFolder(RecordStore::musicFolder());
+  for (const char* name : {"/a.mp3", "/b.mp3", "/c.mp3"})
+    engine::writeFile(RecordStore::musicFolder() + name, silence);
+  MusicPlayer& player = MusicPlayer::instance();
+  player.loadMusicList();
+  own.task->taskId = 1;
+  choose({"Khác", "Nhạc [Tắt]"});
+  ASSERT_TRUE(SoundFunc::instance().isTrackOn());
+  play(5);
+  const auto& buttons = ModButtons::instance().musicButtons;
+  const std::pair<std::function<void()>, int> steps[] = {{[] { say("nsong"); }, 1},
+                                                         {[] { say("psong"); }, 2},
+                                                         {[&] { tap(buttons[0]->x, buttons[0]->y); }, 1},
+                                                         {[&] { tap(buttons[2]->x, buttons[2]->y); }, 2}};
+  for (const auto& [act, by] : steps) {
+    const int before = player.currentTrack;
+    act();
+    EXPECT_EQ(player.currentTrack, (before + by) % 3);
+  }
+  choose({"Khác", "Nhạc [Bật]"});
+  EXPECT_FALSE(SoundFunc::instance().isTrackOn());
 }
