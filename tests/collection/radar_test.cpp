@@ -9,7 +9,8 @@ namespace {
 // The collection book, opened with seven cards of the first level.
 class RadarTest : public PlayingTest {
  protected:
-  explicit RadarTest(int width = 1024, int height = 600, bool phone = false) : PlayingTest(width, height, phone) {
+  explicit RadarTest(int width = 1024, int height = 600, bool phone = false)
+      : PlayingTest(width, height, phone) {
     onServer([](practice::World&, practice::Hero& hero) { hero.character.kills.assign(7, 5); });
     RequestService::instance().radar(0, -1);
     EXPECT_TRUE(waitUntil([this] { return canvas.currentScreen == &Radar::instance(); }));
@@ -42,14 +43,50 @@ TEST_F(RadarTest, FingerAndKeysLeafThroughTheBook) {
       {"the next page", [&] { touch(165, 183); }, 10},
       {"the page before", [&] { touch(40, 183); }, 5},
       {"a card", [&] { touch(70, 170); }, 2},
+      {"the first card", [&] { touch(40, 150); }, 1},
+      {"nothing lies before it", [&] { press("left"); }, 1},
   };
   for (const auto& [what, act, card] : moves) {
     act();
     EXPECT_TRUE(isPainted("no." + std::to_string(card))) << what;
   }
   touch(165, 183);
+  press("f1");  // only those in use
   RequestService::instance().radar(0, -1);
   EXPECT_TRUE(waitUntil([] { return isPainted("no.3"); })) << "it opens on its first page";
+}
+
+TEST_F(RadarTest, ACardIsReadToItsEnd) {
+  constexpr int x = 150, y = 60, end = 12;
+  steps(20);
+  EXPECT_TRUE(isPainted("Lv.1 Cua áo giáp no.3 Đánh bại Cua áo giáp để nâng cấp thẻ. --Mở khóa-- HP +30"));
+  const auto pull = [&](int dy) {
+    const int left = canvas.halfWidth - 120 + x, top = canvas.halfHeight - 109 + y;
+    drag(left, top, left, top + dy);
+  };
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    bool atEnd;
+  } moves[] = {
+      {"keys",
+       [&] {
+         for (int i = 0; i < end; i++) press("down");
+       },
+       true},
+      {"and back",
+       [&] {
+         for (int i = 0; i < end; i++) press("up");
+       },
+       false},
+      {"a finger", [&] { pull(-50), pull(-50); }, true},
+      {"another card begins at its top", [&] { press("right"), press("left"), steps(20); }, false},
+  };
+  for (const auto& [what, act, atEnd] : moves) {
+    act();
+    EXPECT_EQ(isPainted("Chí mạng +1%"), atEnd) << what;
+    EXPECT_EQ(isPainted("Đánh bại Cua áo giáp để"), !atEnd) << what;
+  }
 }
 
 TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {

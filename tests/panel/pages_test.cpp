@@ -7,6 +7,7 @@
 #include "collection/radar.h"
 #include "login/login_screen.h"
 #include "play/info_ticker.h"
+#include "play/task_pointer.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
@@ -157,6 +158,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {open, {"Xin đậu"}, "clanMessage kind=1"},
       {open, {"Thành viên"}, "", "Suối"},
       {talk, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
+      {talk, {"Suối"}, "", texts.captionClose},
       {beans, {texts.giveWord}, "clanDonate messageId=4"},
       {wish, {texts.captionCancel}, "clanJoinReply answer=1 messageId=5"},
       {wish, {texts.receiveWord}, "clanJoinReply answer=0 messageId=5"},
@@ -165,6 +167,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Khẩu hiệu"}, "clanSetup action=4 iconId=3 text=\"bay\"", "", "bay"},
       {members, {"Biểu tượng"}, "clanSetup action=3"},
       {members, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
+      {members, {"Mây"}, "", texts.captionClose},
       {members, {"Suối", texts.promoteDeputy}, "clanRole memberId=9 role=1"},
       {members, {"Suối", texts.promoteLeader}, "clanRole memberId=9 role=0"},
       {members, {"Suối", texts.removeMember}, "clanRole memberId=9 role=-1"},
@@ -187,10 +190,12 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
   const auto skill = [](int id, const char* name, int type, int levels) {
     auto made = std::make_unique<SkillTemplate>();
     made->templateId = id, made->name = name, made->type = type, made->maxLevel = levels;
+    made->description = {"Đánh mạnh"}, made->nextLevelText = "Gây #%";
     SkillTemplate* tmpl = SkillTable::keep(std::move(made));
     for (int level = 1; level <= levels; level++) {
       auto next = std::make_unique<Skill>();
       next->tmpl = tmpl, next->id = 10 * id + level, next->level = level, next->powerRequired = 500;
+      next->damage = 10 * level, next->manaCost = 3, next->cooldown = 1500, next->percentTenths = 125;
       tmpl->skills.push_back(SkillTable::add(std::move(next)));
     }
     return tmpl;
@@ -208,6 +213,16 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
        {"Cú đấm", texts.upgradeCaption},
        "",
        texts.freeUpgradePrefix + "500" + texts.freeUpgradeMiddle + texts.freeUpgradeSuffix},
+      {open,
+       {"Cú đấm"},
+       "",
+       "Cú đấm Đánh mạnh Cấp độ: 1 Gây 10% KI tiêu hao: 3 Hồi chiêu: 1.5s Cấp kế cần 500 tiềm năng Gây 20%"},
+      {open, {"Khiên"}, "", "Hồi chiêu: 1.5s Đã đạt cấp tối đa"},
+      {open, {"Khiên"}, "", texts.captionClose},
+      {open,
+       {"Tuyệt kỹ"},
+       "",
+       "Tuyệt kỹ Đánh mạnh Chưa học Để học cần 500 tiềm năng Gây 10% KI tiêu hao: 3 Hồi chiêu: 1.5s"},
       {open, {"Khiên"}, "", texts.maxLevelReached},
       {open, {"Tuyệt kỹ", texts.captionLearn}, "", texts.goLearnAtMaster},
       {open,
@@ -221,6 +236,8 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
        "saveSkillSlots slot=-1,2,-1,-1,-1,-1,-1,-1,-1,-1"},
       {dead, {"Khiên"}, "", texts.cannotWhileExhausted},
   });
+  own.skills.push_back(templates[2]->skills[0]);
+  follow({{open, {}, "", "Tuyệt kỹ Cấp: 1 Thành thạo: (12.5%)"}});
   own.skillSlots = own.skills;
   hear(ServerCommand::SKILL_SHORTCUTS, {3, 2, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff, 0xff});
   EXPECT_EQ(own.currentSkill, own.skills[1]) << "the first one is in hand";
@@ -232,7 +249,7 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   for (const auto& [id, name] : {std::pair{4, "Cánh diều"}, {6, "Mái chèo"}}) {
     icons.writeByte(id);
     icons.writeUTF(name);
-    for (const int price : {5000, 0}) icons.writeInt(price);
+    for (const int price : {id == 4 ? 5000 : 0, id == 4 ? 0 : 7}) icons.writeInt(price);
   }
   const auto offer = [&] {
     hear(ServerCommand::CLAN_SETUP, icons.bytes());
@@ -266,8 +283,19 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   slideOut();
   offer();
   steps(30);
-  press("down");
-  press("f1");
+  EXPECT_TRUE(isPainted("Cánh diều 5000 vàng Mái chèo 7 ngọc"));
+  choose("Mái chèo");
+  choose(texts.captionSelect);
+  EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=6 text=\"\""});
+  slideOut();
+  offer();
+  steps(30);
+  choose(texts.captionClose);
+  EXPECT_EQ(asked(), Lines{});
+  slideOut();
+  offer();
+  steps(30);
+  for (const char* key : {"down", "up", "down", "f1"}) press(key);
   EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=6 text=\"\""});
   slideOut();
   offer();
@@ -385,7 +413,7 @@ TEST_F(PagesTest, EachTabOpensItsPage) {
 TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
   own.bodyItems.assign(8, nullptr);
   own.bagItems.assign(37, nullptr);
-  own.bagItems[7] = item("Lá"), own.bagItems.back() = item("Hạt");
+  own.bagItems[7] = item("Lá"), own.bagItems.back() = item("Hạt"), own.bodyItems.back() = item("Mũ");
   const auto open = sheet(BAG);
   follow({{open, {"3"}, "", "[0] Hạt"}});
 
@@ -403,6 +431,15 @@ TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
   for (const char* key : {"down", "right", "right", "left", "right", "return"}) press(key);
   steps(5);
   EXPECT_TRUE(isPainted("Lá"));
+  canvas.menu->finishClose();
+  for (const char* key : {"up", "up", "return"}) press(key);
+  steps(5);
+  EXPECT_TRUE(isPainted("Mũ")) << "above the cells lies what is worn";
+  canvas.menu->finishClose();
+  for (int row = 7; row >= 0; row--) press("up");
+  press("return");
+  steps(5);
+  EXPECT_TRUE(isPainted("Hạt")) << "and above that the end";
 }
 
 TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {
@@ -415,6 +452,22 @@ TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {
   tap(panel.contentX + 105, panel.contentY + 48);
   steps(1);
   EXPECT_TRUE(isPainted("Đồi"));
+  hold("left");
+  steps(12);
+  release("left");
+  EXPECT_TRUE(isPainted("Làng"));
+}
+
+TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
+  constexpr int hill = 1;
+  const TaskPointer& pointer = TaskPointer::instance();
+  TileMap::instance().mapId = hill;
+  for (const int journey : {2, 3}) {
+    own.task = std::make_shared<Task>(Task{journey, 0, "", "", {""}, {-1}, 0, Lines(1)});
+    panel.openMapView();
+    EXPECT_EQ(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3, true);
+    panel.hideNow();
+  }
 }
 
 TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
@@ -434,7 +487,7 @@ TEST_F(PagesTest, ClanButtonsAreChosenByKey) {
   sheet(CLAN)();
   show();
   asked();
-  for (const char* key : {"down", "right", "return"}) press(key);
+  for (const char* key : {"down", "right", "right", "left", "return"}) press(key);
   steps(5);
   EXPECT_EQ(asked(), Lines{"clanMessage kind=1"});
 }

@@ -47,6 +47,156 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
   EXPECT_EQ(asked(), Lines{"changeZone zone=3"});
 }
 
+TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
+  constexpr int x = 100, y = 150, rows = 40, longPress = 10;
+  WorldScreen::instance().zones.resize(rows);
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    std::string zone;
+  } ways[] = {
+      {"over the end to the first",
+       [&] {
+         for (int i = 0; i <= rows; i++) press("down");
+       },
+       "0"},
+      {"and back to the last", [&] { press("down"), press("up"); }, "39"},
+      {"a long press",
+       [&] {
+         canvas.onPointerPress(x, y);
+         steps(longPress);
+         canvas.onPointerRelease(x, y);
+         steps(2);
+       },
+       "2"},
+  };
+  for (const auto& [what, act, zone] : ways) {
+    SCOPED_TRACE(what);
+    panel.openZones();
+    show();
+    act();
+    if (panel.isShown && !panel.closing) press("return");
+    steps(40);
+    EXPECT_FALSE(panel.isShown);
+    EXPECT_EQ(asked(), Lines{"changeZone zone=" + zone});
+    canvas.endDlg();
+  }
+  panel.openZones();
+  show();
+  drag(x, 250, x, 200);
+  const int letGo = panel.scrollY;
+  steps(40);
+  EXPECT_GT(panel.scrollY, letGo + 20) << "it rolls on";
+  const int rolled = panel.scrollY;
+  steps(10);
+  EXPECT_EQ(panel.scrollY, rolled) << "and comes to rest";
+}
+
+TEST_F(PanelTest, ALongTextIsReadByKeys) {
+  std::string text;
+  for (int line = 1; line <= 60; line++) text += "Dòng " + std::to_string(line) + "\n";
+  PanelScreen::shared().noticeList = {{3, "Tin", text + "Hết"}};
+  panel.openNoticeList();
+  show();
+  choose("Tin");
+  for (const auto& [key, shown] : {std::pair{"down", "Hết"}, {"up", "Dòng 1"}}) {
+    for (int i = 0; i < 25; i++) press(key);
+    EXPECT_TRUE(isPainted(shown)) << key;
+  }
+}
+
+TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
+  own.boxItems.assign(25, nullptr);
+  own.boxItems.front() = item("Lá"), own.boxItems.back() = item("Hạt");
+  own.bagItems = {item("Mũ")};
+  panel.openBox();
+  show();
+  const struct {
+    Lines keys;
+    std::string shown;
+  } ways[] = {
+      {{"down", "right"}, "[0] Hạt"},
+      {{"right", "down", "return"}, TextTable::instance().putIntoBox},
+      {{"up", "left", "left"}, "[0] Lá"},
+      {{"down", "return"}, TextTable::instance().takeOut},
+  };
+  for (const auto& way : ways) {
+    for (const std::string& key : way.keys) press(key);
+    steps(10);
+    EXPECT_TRUE(isPainted(way.shown)) << way.shown;
+    canvas.menu->finishClose();
+  }
+}
+
+// Whoever presses a key before a row is chosen has chosen none.
+TEST_F(PanelTest, NothingComesOfNoRow) {
+  const auto thing = item("Áo");
+  const SpeechLinePtr person = messageFrom(7);
+  panel.friendList = panel.enemyList = panel.messageList = {person};
+  panel.rankingList.resize(2), panel.flagList = {thing}, panel.destinationNames = {"Rừng"};
+  panel.combineList = {thing};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
+  PanelScreen::shared().shopItems = {{thing}};
+  PanelScreen::shared().noticeList = {{3, "Tin", "a"}};
+  PanelScreen::shared().serverRows = {{{0, "a"}}};
+  own.taskLines = {{"Bay xa", "b", 5, true, false}};
+  own.bagItems = own.boxItems = {thing};
+  Char::getCompanion().bodyItems = {thing};
+  WorldScreen::instance().zones.resize(2);
+  const auto sheet = [&](int tab) {
+    return [&, tab] {
+      panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+      panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
+      panel.openCharacterSheet();
+    };
+  };
+  const auto disciple = [&](int tab) {
+    return [&, tab] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.openDisciple(); };
+  };
+  const std::pair<const char*, std::function<void()>> pages[] = {
+      {"bag", sheet(1)},
+      {"skills", sheet(2)},
+      {"clan", sheet(3)},
+      {"functions", sheet(4)},
+      {"worn by the disciple", disciple(0)},
+      {"its values", disciple(1)},
+      {"its orders", disciple(2)},
+      {"shop", [&] { panel.openShop(0); }},
+      {"box", [&] { panel.openBox(); }},
+      {"smith", [&] { panel.openCombine(), panel.combineList = {thing}; }},
+      {"trade", [&] { panel.openTrade(std::make_shared<Char>()); }},
+      {"zones", [&] { panel.openZones(); }},
+      {"friends", [&] { panel.openFriends(); }},
+      {"enemies", [&] { panel.openEnemies(); }},
+      {"messages", [&] { panel.openMessages(); }},
+      {"ranking", [&] { panel.openRanking(0); }},
+      {"another ranking", [&] { panel.openRanking(1); }},
+      {"flags", [&] { panel.openFlagList(); }},
+      {"destinations", [&] { panel.openDestinationList(); }},
+      {"achievements", [&] { panel.openAchievements(); }},
+      {"notices", [&] { panel.openNoticeList(); }},
+      {"server's list", [&] { panel.openServerList(); }},
+      {"settings", [&] { panel.openOptions(); }},
+      {"account", [&] { panel.openAccountList(); }},
+  };
+  for (const auto& [name, open] : pages) {
+    SCOPED_TRACE(name);
+    open();
+    show();
+    asked();
+    const int type = panel.type;
+    press("return");
+    steps(5);
+    EXPECT_EQ(asked(), Lines{});
+    EXPECT_TRUE(panel.isShown && !panel.closing && panel.type == type);
+    EXPECT_FALSE(canvas.menu->showing || canvas.currentDialog || PanelPrompts::instance().isOpen());
+    canvas.menu->finishClose();
+    canvas.endDlg();
+    panel.hideNow();
+    asked();
+  }
+}
+
 TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
   constexpr int rows = 40;
   auto& shared = PanelScreen::shared();

@@ -1,3 +1,4 @@
+#include "automation/crystallizing.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
@@ -28,6 +29,7 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
     panel.tab = 0;
     panel.openTab();
   };
+  const auto offered = [&] { bag(), Trade::instance().own.items = {one}; };
   const auto lockedBag = [&] { bag(), Trade::instance().own.locked = true; };
   const auto locked = [&] { offer(), Trade::instance().own.locked = true; };
   follow({
@@ -35,6 +37,8 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
       {bag, {"[0] Đá", texts.useForTrade}, "trade action=2 index=1 quantity=5", "", "5"},
       {bag, {"[0] Đá", texts.useForTrade}, "", texts.wrongQuantity, "6"},
       {lockedBag, {"[0] Mũ", texts.useForTrade}, "", texts.unlockBeforeTrade},
+      {offered, {"[0] Mũ", texts.useForTrade}, "", texts.alreadyHaveItem},
+      {bag, {}, "", texts.tradeHintChoose + " " + texts.tradeHintLock},
       {offer, {"0 vàng"}, "trade action=2 index=-1 quantity=50", "50 " + texts.goldWord, "50"},
       {offer, {"0 vàng"}, "", texts.notEnoughMoney, "51"},
       {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
@@ -46,7 +50,7 @@ TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
   own.bagItems = {item("Mũ")};
   panel.openTrade(std::make_shared<Char>());
   TradePage::startOffer(own.bagItems[0]);
-  EXPECT_EQ(Trade::instance().own.items.size(), 1u);
+  ASSERT_EQ(Trade::instance().own.items.size(), 1u);
   hear(ServerCommand::TRADE, {2, 0});
   EXPECT_TRUE(Trade::instance().own.items.empty());
   hear(ServerCommand::TRADE, {6, 0, 0, 0, 50, 0});  // what the other one gives
@@ -123,7 +127,13 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   own.bagItems[1]->slot = 1;
   const auto smith = [&] { panel.openCombine(); };
   follow({
-      {smith, {"[0] Đá", texts.useForCombine, texts.upgradeCaption}, "combine action=1 count=1 index=1"},
+      {smith,
+       {"[0] Đá", texts.useForCombine, texts.upgradeCaption},
+       "combine action=1 count=1 index=1",
+       texts.pleaseWait},
+      {smith,
+       {"[0] Đá", texts.useForCombine, "[0] Đá", texts.useForCombine, texts.captionOk, texts.upgradeCaption},
+       "combine action=1 count=1 index=1"},
       {smith, {"[0] Đá", texts.useForCombine, "[0] Đá", texts.useForCombine}, "", texts.alreadyHaveItem},
   });
   smith();
@@ -135,6 +145,7 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   choose(texts.takeOut);
   EXPECT_FALSE(own.bagItems[0]->inTrade);
   EXPECT_TRUE(panel.combineList.empty());
+  EXPECT_FALSE(Crystallizing::instance().item()) << "the automation doesn't go on with it";
 }
 
 TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
@@ -147,9 +158,20 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
   own.bagItems = {nullptr, bean};
   const auto bag = sheet(BAG);
   const auto box = [&] {
-    own.bagItems.clear();
-    own.boxItems = {nullptr, bean};
+    own.bagItems = {item("Mũ")};
+    own.boxItems.assign(22, nullptr);
+    own.boxItems[1] = bean, own.boxItems.back() = item("Lá");
     hear(ServerCommand::BOX_LIST, {1, 1});  // opens, and things can be used from there
+    panel.boxUsedSlots = 2;
+  };
+  const auto dead = [&] { bag(), own.state = CharState::Dead; };
+  const auto travels = [&] {
+    auto flight = std::make_shared<ItemTemplate>();
+    flight->id = 193, flight->type = 27, flight->name = "Viên bay";
+    const ItemPtr pill = item("");
+    pill->tmpl = flight, pill->slot = 3;
+    own.bagItems = {pill};
+    bag();
   };
   const auto heap = [&] { own.bagItems = {nullptr, nullptr, stack}, stack->quantity = 9, bag(); };
   follow({
@@ -159,6 +181,12 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
       {heap, {"[0] Đậu", ModTexts::REMOVE_FROM_AUTO_ITEM}, ""},
       {heap, {"[0] Đậu"}, "", ModTexts::ADD_TO_AUTO_ITEM},
       {box, {"[0] Đậu", texts.captionUse}, "useItem action=0 index=1 place=2"},
+      {box, {"[0] Đậu", texts.takeOff}, "useItem action=1 index=1 place=2"},
+      {box, {"[0] Mũ", texts.takeOff}, "useItem action=1 index=0 place=1"},
+      {box, {}, "", "Rương đồ Đã dùng: 2/22 ô"},
+      {box, {"2"}, "", "[0] Lá"},
+      {travels, {"[193] Viên bay", texts.captionUse}, "useItem action=0 index=3 place=1", "", "", true},
+      {dead, {"[193] Viên bay"}, "", texts.cannotWhileExhausted},
   });
 }
 
