@@ -13,6 +13,7 @@
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
 #include "travel/travel_controller.h"
+#include "ui/notice_box.h"
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -50,6 +51,9 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
 
   open();
   show();
+  choose(ModTexts::PARTNER);
+  EXPECT_TRUE(PanelScreen::shared().followerAsked) << "its answer opens the page";
+  NoticeBox::hide();
   choose(texts.collectionBook);
   EXPECT_EQ(canvas.currentScreen, &Radar::instance());
 }
@@ -70,6 +74,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   panel.friendList = panel.enemyList = panel.messageList = {person};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
+      {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},
       {open, {texts.friends}, "friendAction action=0", texts.pleaseWait},
       {open, {texts.enemies}, "enemy action=0", texts.pleaseWait},
       {open, {texts.messages}, "", texts.hideWorldChat},
@@ -127,6 +132,9 @@ TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
       {members, {texts.clanMember + " " + name, texts.captionYes}, wish},
       {members, {"Diều Giấy"}, "", texts.captionClose},
   });
+  members();
+  choose("Diều Giấy");
+  EXPECT_EQ(canvas.menu->commands.size(), 1u) << "nobody here takes orders";
 }
 
 TEST_F(PagesTest, WhatAClanOffersItsMembers) {
@@ -468,6 +476,10 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
     EXPECT_EQ(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3, true);
     panel.hideNow();
   }
+  panel.openCharacterSheet();
+  TileMap::instance().mapId = 100;
+  panel.openMapView();
+  EXPECT_EQ(panel.type, PanelScreen::TYPE_CHARACTER) << "no planet has this one";
 }
 
 TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
@@ -500,5 +512,8 @@ class PhonePagesTest : public PagesTest {
 TEST_F(PhonePagesTest, TheStickIsSwitchedOn) {
   const auto open = [&] { panel.openOptions(); };
   const std::string off = "[  ]   " + texts.virtualKeypadOn, on = "[x]   " + texts.virtualKeypadOn;
-  follow({{open, {on}, "", off}, {open, {off}, "", on}});
+  follow({{open, {on}, "", off}});
+  EXPECT_EQ(RecordStore::loadInt("analog"), 0);
+  follow({{open, {off}, "", on}});
+  EXPECT_EQ(RecordStore::loadInt("analog"), 1);
 }

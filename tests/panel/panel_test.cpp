@@ -17,7 +17,9 @@
 #include "world/char/char.h"
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
+#include "world/map/tile_map.h"
 #include "world/talk/speech_line.h"
+#include "world/tasks/task.h"
 
 namespace {
 class NarrowPanelTest : public PanelTest {
@@ -50,6 +52,7 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
 TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   constexpr int x = 100, y = 150, rows = 40, longPress = 10;
   WorldScreen::instance().zones.resize(rows);
+  for (int zone = 0; zone < rows; zone++) WorldScreen::instance().zones[zone].id = 100 + zone;
   const struct {
     const char* what;
     std::function<void()> act;
@@ -58,9 +61,10 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
       {"over the end to the first",
        [&] {
          for (int i = 0; i <= rows; i++) press("down");
+         press("return");
        },
        "0"},
-      {"and back to the last", [&] { press("down"), press("up"); }, "39"},
+      {"and back to the last", [&] { press("down"), press("up"), press("return"); }, "39"},
       {"a long press",
        [&] {
          canvas.onPointerPress(x, y);
@@ -75,7 +79,6 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
     panel.openZones();
     show();
     act();
-    if (panel.isShown && !panel.closing) press("return");
     steps(40);
     EXPECT_FALSE(panel.isShown);
     EXPECT_EQ(asked(), Lines{"changeZone zone=" + zone});
@@ -90,6 +93,12 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   const int rolled = panel.scrollY;
   steps(10);
   EXPECT_EQ(panel.scrollY, rolled) << "and comes to rest";
+  tap(panel.tabBarX + 10, 60);
+  steps(60);
+  EXPECT_EQ(panel.scrollY, 0) << "its title leads to the top";
+  press("down"), press("up");
+  steps(1);
+  EXPECT_TRUE(isPainted("139")) << "the chosen row is in view";
 }
 
 TEST_F(PanelTest, ALongTextIsReadByKeys) {
@@ -315,6 +324,16 @@ TEST_F(PanelTest, ATapBesideClosesIt) {
   tap(beside, y);
   steps(40);
   EXPECT_FALSE(panel.isShown);
+
+  for (const int tab : {0, 1, 2}) {
+    panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+    panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
+    panel.openCharacterSheet();
+    show();
+    press("f2");
+    steps(40);
+    EXPECT_FALSE(panel.isShown) << tab;
+  }
 }
 
 TEST_F(PanelTest, ATradeIsCancelledOnce) {
@@ -365,9 +384,18 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   fire(3);
   steps(30);
   ASSERT_TRUE(panel.isShown);
+  EXPECT_EQ(panel.type, PanelScreen::TYPE_ZONES);
   panel.goBack();
   steps(40);
   EXPECT_EQ(asked(), Lines{});
+
+  panel.openZones();
+  show();
+  fire(3);
+  own.state = CharState::Dead;
+  steps(40);
+  EXPECT_FALSE(panel.isShown);
+  EXPECT_EQ(asked(), Lines{}) << "the dead stay where they are";
 }
 
 TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
@@ -614,6 +642,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
     ASSERT_TRUE(prompts.isOpen());
     type(quantity);
     press("return");
+    EXPECT_EQ(canvas.currentDialog != nullptr, quantity == std::string("21")) << "it says why";
     canvas.endDlg();
   }
   type("1500000000");
@@ -641,6 +670,17 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   press("return");
   steps(40);
   EXPECT_FALSE(panel.isShown);
+  asked();
+  panel.openAccountList();
+  show();
+  for (const bool sends : {true, false}) {
+    prompts.clanSearch();
+    type("G");
+    press(sends ? "f1" : "f2");
+    if (!sends) press("f2");  // the first one took the letter
+    EXPECT_FALSE(prompts.isOpen());
+    EXPECT_EQ(asked(), sends ? Lines{"searchClan name=\"G\""} : Lines{});
+  }
 }
 
 TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
@@ -651,6 +691,8 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   canvas.menu->commands[0]->perform();
   panel.addMessage(messageFrom(8));
   EXPECT_EQ(panel.messageList.front()->sender->charId, 8) << "the newest stands first";
+  for (int i = 0; i < 30; i++) panel.addMessage(messageFrom(9));
+  EXPECT_EQ(panel.messageList.size(), 20u) << "the oldest are dropped";
   canvas.menu->showing = false;
   ASSERT_TRUE(PanelPrompts::instance().isOpen());
   steps(2);
@@ -677,6 +719,70 @@ TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
   fire(1);
   steps(20);
   EXPECT_TRUE(isPainted(TextTable::instance().sellCaption));
+}
+
+TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
+  TileMap& map = TileMap::instance();
+  map.planetId = 0, map.mapId = 21;
+  map.mapNames.resize(25);
+  map.mapNames[24] = "Bến";
+  panel.openMapView();
+  show();
+  EXPECT_TRUE(PanelScreen::shared().planetMapImage);
+  const int x = panel.contentX + 61, y = panel.contentY + 60;
+  drag(x, y, x, y - 40);
+  drag(x, y, x, y - 10);
+  tap(x, panel.contentY + 88 - 50);
+  steps(1);
+  EXPECT_TRUE(isPainted("Bến"));
+}
+
+TEST_F(NarrowPanelTest, TabsTakeThePlaceOfThePanelBeside) {
+  const auto partner = std::make_shared<Char>();
+  partner->name = "Sương";
+  panel.openTrade(partner);
+  panel.tab = 2;
+  panel.openTab();
+  show();
+  EXPECT_TRUE(isPainted("Sương")) << "who gives this";
+  panel.hideNow();
+
+  own.hasDisciple = true;
+  panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 3;
+  panel.openDisciple();
+  show();
+  press("f2");
+  EXPECT_EQ(panel.type, PanelScreen::TYPE_CHARACTER) << "from the bag, too";
+}
+
+TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
+  Task task{20, 0, "Săn thú", "", {"Một"}, {-1}, 0, Lines(1)};
+  for (int i = 0; i < 20; i++) task.detail += "Dòng " + std::to_string(i) + "\n";
+  own.task = std::make_shared<Task>(task);
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 0;
+  panel.openCharacterSheet();
+  show();
+  const int x = panel.contentX + 50, y = panel.contentY + 30;
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    bool atEnd;
+  } moves[] = {
+      {"it begins at its top", [] {}, false},
+      {"a key", [&] { hold("down"), steps(80), release("down"); }, true},
+      {"and back", [&] { hold("up"), steps(80), release("up"); }, false},
+      {"a finger",
+       [&] {
+         for (int i = 0; i < 10; i++) drag(x, y, x, y - 30), steps(20);
+       },
+       true},
+  };
+  for (const auto& [what, act, atEnd] : moves) {
+    act();
+    steps(20);
+    EXPECT_EQ(isPainted("Dòng 19"), atEnd) << what;
+    EXPECT_EQ(isPainted("Săn thú"), !atEnd) << what;
+  }
 }
 
 TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {

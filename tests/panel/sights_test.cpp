@@ -1,10 +1,13 @@
+#include "app/game_app.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
+#include "login/server_list.h"
 #include "panel/trade.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
+#include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
@@ -65,13 +68,18 @@ TEST_F(PagesTest, AThingIsDescribed) {
   kind->id = 5, kind->name = "Áo", kind->race = 1, kind->powerRequired = 200, kind->description = "Ấm";
   const ItemPtr coat = item("Áo"), old = item("Áo");
   coat->tmpl = old->tmpl = kind;
-  coat->options = {option(0, "Giáp +#", 15),  option(moreHp, "HP +#%", 12), option(upgrade, "", 6),
-                   option(starPlaces, "", 3), option(stars, "", 2),         option(1, "$Không bán được", 1),
+  coat->options = {option(0, "Giáp +#", 15),    option(moreHp, "HP +#%", 12),
+                   option(upgrade, "Cấp #", 6), option(starPlaces, "Ô sao #", 3),
+                   option(stars, "Sao #", 2),   option(1, "$Không bán được", 1),
                    option(2, "$Cấm", 7)};
   coat->extraText = "Của Mây", coat->quantity = 4;
   old->options = {option(0, "Giáp +#", 10)};
   own.power = 100;
-  own.bodyItems = {old}, own.bagItems = {coat};
+  const auto light = std::make_shared<ItemTemplate>();
+  light->id = 6, light->name = "Nón", light->type = 9, light->description = "Nhẹ";
+  const ItemPtr hat = item("");
+  hat->tmpl = light;
+  own.bodyItems = {old}, own.bagItems = {coat, hat};
   const auto bag = sheet(BAG);
   const auto strong = [&] { bag(), own.power = 300; };
   const auto worn = [&] {
@@ -81,6 +89,7 @@ TEST_F(PagesTest, AThingIsDescribed) {
   };
   const std::string row = "[5] Áo [+6]";
   follow({
+      {bag, {"[6] Nón"}, "", "Nón Nhẹ"},
       {bag, {}, "", row + " Giáp +15,HP +12% 4"},
       {bag,
        {row},
@@ -179,6 +188,8 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
     sheet(CLAN)();
   };
   const auto members = [&] { board(), book.view = ClanView::Members; };
+  const auto deputy = [&] { members(), own.clanPosition = 1; };
+  const auto stranger = [&] { board(), book.members[0].memberId = 8; };
   const auto alone = [&] {
     board();
     book.members = {rain};
@@ -192,13 +203,16 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
        "",
        "Hội Gió Bay Bang chủ: Mây Điểm sức mạnh: 5 Thành viên: 6/7 Cấp: 8 Ngày thành lập: 1/1/1970 0h"},
       {board, {}, "", "Hội Gió Điểm thành tích: 5 Capsule bang: 9 Cấp: 8 Bay"},
-      {board, {}, "", "Mưa Chào cả nhà... 15s trước Mưa (2/5) Xin đậu 15s trước Mưa Xin vào"},
+      {board, {}, "", "Tin nhắn Mưa Chào cả nhà... 15s trước Mưa (2/5) Xin đậu 15s trước Mưa Xin vào"},
       {board, {"Chào cả nhà..."}, "", "Mưa Phó bang " + gifts + "Chào cả nhà Chúc vui"},
       {members, {}, "", "Hội Gió Thành viên: 6/7 Bang chủ: Mây Bay"},
       {members, {}, "", "Mưa Sức mạnh: 10 13"},
+      {deputy, {}, "", "Tin nhắn Rời bang Thành viên Hội Gió"},
+      {stranger, {"Chào cả nhà..."}, "", "Mưa Phó bang Chào cả nhà Chúc vui"},
       {members, {"Mưa"}, "", "Mưa Phó bang Sức mạnh: 10 " + gifts + "Ngày gia nhập: hôm qua"},
       {alone, {}, "", texts.clanAloneMessage[0] + texts.clanAloneMessage[1]},
   });
+  EXPECT_TRUE(ClanIcon::find(clan.iconId)) << "it has been asked for";
 }
 
 TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
@@ -220,10 +234,12 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
     Trade::instance().partner.money = 13;
   };
   const auto person = messageFrom(7);
-  person->sender->name = "Mây", person->text = "a|b|Chào bạn";
+  const std::string longLine = "Một dòng chữ rất dài không đứng vừa trên một hàng của danh sách";
+  person->sender->name = "Mây", person->text = "a|b|" + longLine;
   panel.messageList = {person};
-  PanelScreen::shared().serverRows = {
-      {{0, "Một dòng chữ rất dài không đứng vừa trên một hàng của danh sách"}}};
+  PanelScreen::shared().serverRows = {{{0, longLine}}};
+  own.name = "An";
+  const std::string version = texts.lumketName + " " + GameApp::instance().version;
   follow({
       {[&] { panel.openZones(); }, {}, "", "Khu vực 3 Làng 3"},
       {[&] { panel.openZones(); }, {}, "", "3 4/15 Mây(Top 5) Gió(Top 6)"},
@@ -236,8 +252,14 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
       {trade, {}, "", "Sương"},
       {trade, {}, "", "[0] Nón Số tiền giao dịch 13 vàng Chưa khóa giao dịch"},
       {trade, {"[0] Nón"}, "", texts.captionClose},
-      {[&] { panel.openMessages(); }, {}, "", "Mây Chào bạn"},
-      {[&] { panel.openMessages(); }, {"Mây"}, "", "Mây Chào bạn"},
-      {[&] { panel.openServerList(); }, {}, "", PanelScreen::shared().serverRows[0][0].text},
+      {[&] { panel.openMessages(); }, {"Mây"}, "", longLine},
+      {[&] { panel.openServerList(); }, {}, "", longLine},
+      {[&] { panel.openDestinationList(); }, {}, "", "Trái đất Làng Địa điểm nhiệm vụ: Bất kì"},
+      {[&] { panel.openAccountList(); },
+       {},
+       "",
+       version + " An Máy chủ " + ServerList::instance().selectedName()},
+      {sheet(FUNCTIONS), {}, "", version + " An"},
+      {[&] { panel.openCommandList(partner); }, {}, "", "Sương Sức mạnh: 12"},
   });
 }

@@ -1,7 +1,11 @@
+#include <algorithm>
+
 #include "automation/crystallizing.h"
+#include "automation/mod_settings.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
+#include "play/info_ticker.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
@@ -51,6 +55,11 @@ TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
   panel.openTrade(std::make_shared<Char>());
   TradePage::startOffer(own.bagItems[0]);
   ASSERT_EQ(Trade::instance().own.items.size(), 1u);
+  const ItemPtr stack = item("Đá");
+  stack->slot = 3;
+  TradePage::addToOffer(*stack, 5);
+  EXPECT_EQ(Trade::instance().own.items.back()->quantity, 5);
+  hear(ServerCommand::TRADE, {2, 3});
   hear(ServerCommand::TRADE, {2, 0});
   EXPECT_TRUE(Trade::instance().own.items.empty());
   hear(ServerCommand::TRADE, {6, 0, 0, 0, 50, 0});  // what the other one gives
@@ -69,9 +78,18 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   panel.openTab();
   show();
   asked();
+  canvas.onPointerPress(100, 300);
+  steps(1);
+  canvas.onPointerDrag(100, 340);
+  steps(2);
+  EXPECT_TRUE(isPainted(texts.pullDownForMore));
+  canvas.onPointerRelease(100, 340);
+  steps(2);
+  EXPECT_EQ(asked(), Lines{}) << "not yet";
   press("down");
   press("down");
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "the first follows the last";
+  EXPECT_TRUE(NoticeBox::instance().waiting);
   NoticeBox::hide();
   drag(100, 300, 100, 900);
   steps(2);
@@ -80,6 +98,16 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   drag(100, 300, 100, 900);
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "and the next pull the one before that";
+  panel.hideNow();
+  const ItemPtr gift = item("Nón");
+  PanelScreen::shared().shopItems = {{thing, gift}};
+  panel.openShop(0);
+  show();
+  press("down"), press("up"), press("return");
+  steps(5);
+  EXPECT_TRUE(isPainted("[0] Nón")) << "in a plain shop the last follows the first";
+  choose(texts.receiveWord + "\n" + texts.freeWord);
+  EXPECT_EQ(asked(), Lines{"shopItem action=0 id=0"});
   panel.hideNow();
   follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua", "", true}});
 }
@@ -111,6 +139,11 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
        "raisePoints amount=100 row=0",
        texts.pleaseWait},
       {self(20'000), {"HP gốc: 1.000", texts.captionIncrease}, "raisePoints amount=1 row=0"},
+      {self(1'000'000), {"HP gốc: 1.000"}, "", "Sử dụng 2000 tiềm năng " + texts.raise20Hp},
+      {self(1000),
+       {"Giáp gốc: 10"},
+       "",
+       "Bạn chỉ có 1.000 điểm tiềm năng. Hãy luyện tập thêm để có đủ 1.500.000"},
       {self(1999), {"HP gốc: 1.000"}, "", "Bạn chỉ có 1999 điểm tiềm năng. Hãy luyện tập thêm để có đủ 2000"},
       {self(1'000'000), {"KI gốc: 1.000", "Tăng 200KI -20,9k"}, "raisePoints amount=10 row=1"},
       {self(1'000'000), {"Sức đánh gốc: 10", "Tăng 2 Sức đánh -1000"}, "raisePoints amount=1 row=2"},
@@ -136,16 +169,29 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
        "combine action=1 count=1 index=1"},
       {smith, {"[0] Đá", texts.useForCombine, "[0] Đá", texts.useForCombine}, "", texts.alreadyHaveItem},
   });
+  const Crystallizing& automatic = Crystallizing::instance();
+  ModSettings::instance().autoCrystallize = true;
   smith();
   show();
   choose("[0] Mũ");
   choose(texts.useForCombine);
   EXPECT_TRUE(own.bagItems[0]->inTrade);
+  EXPECT_EQ(automatic.item(), own.bagItems[0]);
+  fire(0);
+  choose(texts.enterStars);
+  for (const auto& [stars, told] : {std::pair{"0", "Số sao đã nhập không đúng"}, {"5", "Đập Mũ đến 5 sao"}}) {
+    PanelPrompts::instance().starCount();
+    type(stars);
+    press("return");
+    const auto& lines = WorldScreen::shared().infoTicker->bubble.queue;
+    EXPECT_TRUE(std::ranges::any_of(lines, [&](const auto& line) { return line->text == told; })) << told;
+  }
+  EXPECT_EQ(automatic.wishedStars(), 5);
   fire(0);
   choose(texts.takeOut);
   EXPECT_FALSE(own.bagItems[0]->inTrade);
   EXPECT_TRUE(panel.combineList.empty());
-  EXPECT_FALSE(Crystallizing::instance().item()) << "the automation doesn't go on with it";
+  EXPECT_FALSE(automatic.item()) << "the automation doesn't go on with it";
 }
 
 TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {

@@ -42,7 +42,7 @@ class ClientTest : public EngineTest {
   void hold(const std::string& key);
   void release(const std::string& key);
   void type(const std::string& text);
-  void tap(int x, int y);  // game pixels
+  void tap(int x, int y);             // game pixels
   void tap(const std::string& text);  // on one line or several
   void drag(int x, int y, int toX, int toY);
   // Writes what the client shows now, to look at it.

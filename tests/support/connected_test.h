@@ -14,7 +14,8 @@
 // A client that is connected to a practice server, which tells what it was asked.
 class ConnectedTest : public ClientTest {
  protected:
-  explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false) : ClientTest(width, height, phone) {
+  explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false)
+      : ClientTest(width, height, phone) {
     Session::instance().close();
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     while (!Session::instance().connected()) {

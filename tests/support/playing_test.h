@@ -18,7 +18,7 @@ class PlayingTest : public ClientTest {
 
   void play(int steps);  // with time for the server to answer
   void playFor(std::chrono::milliseconds time);
-  void settle();         // until the server has answered all that it was asked, and the client has heard it
+  void settle();  // until the server has answered all that it was asked, and the client has heard it
   int countRequests(const std::string& name);
   // Works on the server with the own character.
   void onServer(const std::function<void(practice::World& world, practice::Hero& hero)>& work);

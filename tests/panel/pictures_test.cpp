@@ -1,0 +1,153 @@
+#include <algorithm>
+
+#include "automation/boss_notice.h"
+#include "automation/mod_settings.h"
+#include "clan/clan_book.h"
+#include "graphics/small_image_table.h"
+#include "support/panel_test.h"
+#include "world/camera.h"
+#include "world/char/clan_icon.h"
+#include "world/effects/effect_instance.h"
+#include "world/effects/effect_list.h"
+#include "world/map_things.h"
+#include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+
+namespace {
+// The table of pictures knows from now on which ones were looked for.
+void forgetPictures() { SmallImageTable::announce(std::vector<int8_t>(9000)); }
+bool isPictured(int id) { return SmallImageTable::instance().smalls[id].image != nullptr; }
+
+ItemPtr thingWith(int icon, int type = 0) {
+  const auto kind = std::make_shared<ItemTemplate>();
+  kind->iconId = icon, kind->type = type;
+  const auto thing = std::make_shared<Item>();
+  thing->tmpl = kind, thing->quantity = 1;
+  return thing;
+}
+}  // namespace
+
+TEST_F(PagesTest, PagesShowTheirPictures) {
+  enum { OWN = 8001, PUPIL, OTHER, SMITH, THING, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, PRICE };
+  Char::shared().headAvatarKeys = {1, 2, 3}, Char::shared().headAvatarValues = {OWN, PUPIL, OTHER};
+  own.outfit.head = 1, Char::getCompanion().outfit.head = 2;
+  const auto partner = std::make_shared<Char>();
+  partner->outfit.head = 3;
+  const ItemPtr thing = thingWith(THING);
+  thing->priceItemCount = 1, thing->priceItemId = PRICE;
+  own.bagItems = own.boxItems = {thing};
+  PanelScreen::shared().shopItems = {{thing}};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
+
+  SkillTemplate punch;
+  punch.iconId = PUNCH;
+  Skill learnt;
+  learnt.tmpl = &punch;
+  own.charClass = std::make_shared<CharClass>();
+  own.charClass->templates = {&punch};
+  Char::getCompanion().skills = {&learnt};
+  PanelScreen::shared().intrinsicText = "a", PanelScreen::shared().intrinsicIcon = HIDDEN;
+
+  PanelScreen::shared().serverRows = {{{LISTED, "a"}}};
+  const SpeechLinePtr person = messageFrom(7);
+  person->sender->avatarImage = FRIEND;
+  panel.friendList = {person};
+  const auto boss = std::make_shared<BossNotice>();
+  boss->iconId = BOSS;
+  ModSettings::instance().bossNoticeMap = {{"Cua", {boss}}};
+  NpcChar::shared().npcTemplates = {std::make_shared<NpcTemplate>()};
+  const auto npc = std::make_shared<NpcChar>(0, 0, 0, 0, 0, SMITH);
+  MapThings::instance().npcs = {npc};
+  own.focus.npc = npc;
+  const auto clans = [&] {
+    sheet(CLAN)();
+    EXPECT_TRUE(waitUntil([&] { return ClanBook::instance().searchStatus != texts.searchingClan; }));
+    Clan clan;
+    clan.iconId = 4;
+    ClanIcon::shared().list = {std::make_shared<ClanIcon>(ClanIcon{4, "", {ICON}})};
+    ClanBook::instance().found = {clan};
+  };
+  const auto disciple = [&](int tab) {
+    return [&, tab] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.openDisciple(); };
+  };
+  const struct {
+    const char* page;
+    std::function<void()> open;
+    std::vector<int> pictures;
+  } pages[] = {
+      {"bag", sheet(BAG), {OWN, THING}},
+      {"skills", sheet(SKILLS), {OWN, PUNCH, HIDDEN}},
+      {"clans", clans, {OWN, ICON}},
+      {"functions", sheet(FUNCTIONS), {OWN}},
+      {"account", [&] { panel.openAccountList(); }, {OWN}},
+      {"destinations", [&] { panel.openDestinationList(); }, {OWN}},
+      {"disciple", disciple(0), {PUPIL}},
+      {"its skills", disciple(1), {PUPIL, PUNCH}},
+      {"trade", [&] { panel.openTrade(partner); }, {OWN, OTHER}},
+      {"friends", [&] { panel.openFriends(); }, {FRIEND}},
+      {"server's list", [&] { panel.openServerList(); }, {LISTED}},
+      {"bosses", [&] { panel.openBossGroups(); }, {BOSS}},
+      {"smith", [&] { panel.openCombine(); }, {SMITH}},
+      {"shop", [&] { panel.openShop(0); }, {SMITH, THING, PRICE}},
+      {"box", [&] { panel.openBox(); }, {THING}},
+  };
+  for (const auto& [page, open, pictures] : pages) {
+    open();
+    forgetPictures();
+    show();
+    for (const int picture : pictures) EXPECT_TRUE(isPictured(picture)) << page << " " << picture;
+    panel.hideNow();
+  }
+  Char::getCompanion().skills.clear();
+}
+
+TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {
+  enum Kind { UPGRADE, PAIR, SEVEN, SINGLE, ANY_NUMBER };
+  enum { FIRST = 8001, SECOND, GIVEN, RESULT };
+  constexpr int stone = 14, done = 21, merged = 20, failed = 22;
+  NpcChar::shared().npcTemplates = {std::make_shared<NpcTemplate>()};
+  const auto smith = std::make_shared<NpcChar>(0, 0, 0, 0, 0, -1);
+  MapThings::instance().npcs = {smith};
+  const std::string spell = "Úm ba la xì bùa...", luck = "Chúc mừng con nhé",
+                    pity = "Chúc con may mắn lần sau";
+  const struct {
+    CombineScene scene;
+    Lines said;
+    int effect;
+    std::vector<int> pictures;
+  } cases[] = {
+      {{UPGRADE}, {spell, luck}, done, {FIRST, SECOND}},
+      {{UPGRADE, true}, {spell, pity}, failed, {FIRST, SECOND}},
+      {{PAIR, false, -1, RESULT}, {spell, luck}, done, {FIRST, SECOND, RESULT}},
+      {{SEVEN, false, -1, RESULT}, {spell, luck}, merged, {SECOND, RESULT}},
+      {{SINGLE, false, GIVEN, RESULT}, {}, done, {GIVEN, RESULT}},
+      {{ANY_NUMBER, false, -1, RESULT}, {}, done, {FIRST, SECOND, RESULT}},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(std::to_string(each.scene.kind) + (each.scene.failed ? " failed" : ""));
+    panel.openCombine();
+    show();
+    panel.combineList = {thingWith(FIRST), thingWith(SECOND, stone)};
+    smith->x = Camera::instance().x + canvas.halfWidth, smith->y = Camera::instance().y + canvas.halfHeight;
+    panel.fxKind = 0, panel.fxCenterX = canvas.halfWidth, panel.fxCenterY = canvas.halfHeight;
+    forgetPictures();
+    EffectList::instance().clear();
+    smith->speech = nullptr;
+    panel.play(each.scene);
+    Lines said;
+    bool hasEffect = false;
+    constexpr int untilHeSaidAll = 150;
+    for (int i = 0, rest = 0; i < 1000 && rest < untilHeSaidAll; i++, rest += panel.inputEnabled) {
+      steps(1);
+      for (const std::string& text : {spell, luck, pity}) {
+        if (isPainted(text) && !std::ranges::count(said, text)) said.push_back(text);
+      }
+      hasEffect |= EffectList::instance().findById(each.effect) != nullptr;
+    }
+    EXPECT_EQ(said, each.said);
+    EXPECT_TRUE(hasEffect);
+    for (const int picture : each.pictures) EXPECT_TRUE(isPictured(picture)) << picture;
+    EXPECT_EQ(panel.isShown, each.scene.kind != ANY_NUMBER) << "so does only the last kind";
+    panel.hideNow();
+  }
+}
