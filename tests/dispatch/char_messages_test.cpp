@@ -122,6 +122,27 @@ TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {
   EXPECT_EQ(own.outfit.head, 4);
 }
 
+TEST_F(CharMessagesTest, WhatIsWornIsSeen) {
+  constexpr int shirt = 400, trousers = 401, head = 4;
+  const auto add = [](int id, int type, int partId) {
+    auto kind = std::make_shared<ItemTemplate>(ItemTemplate{.id = id});
+    kind->type = type;
+    kind->partId = partId;
+    ItemTemplateTable::add(kind);
+  };
+  add(shirt, ItemTemplate::Body, 210);
+  add(trousers, ItemTemplate::Leg, 220);
+  ByteWriter worn;
+  worn.writeByte(0);
+  worn.writeShort(head);
+  worn.writeByte(2);
+  writeItem(worn, shirt, 1);
+  writeItem(worn, trousers, 1);
+  hear(ServerCommand::BODY_LIST, worn);
+  EXPECT_EQ(std::tuple(own.outfit.head, own.outfit.body, own.outfit.leg), std::tuple(head, 210, 220));
+  EXPECT_EQ(own.bodyItems.size(), 2u);
+}
+
 TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   constexpr int goldBar = 457;
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = goldBar}));

@@ -172,6 +172,9 @@ TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
   std::string errands;
   own.moveTo(300, 9 * TILE);
   own.pendingCommand = [&] { errands += "old"; };
+  own.moveTo(180, 9 * TILE);
+  for (int i = 0; i < 150 && own.moveTarget; ++i) steps(1);
+  EXPECT_EQ(errands, "") << "it belonged to the other way";
   own.moveTo(420, 9 * TILE);
   own.pendingCommand = [&] { errands += "new"; };
   own.showMoveMarker = true;
@@ -185,7 +188,7 @@ TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
   EXPECT_EQ(errands, "new");
   EXPECT_FALSE(own.showMoveMarker);
   EXPECT_EQ(own.state, CharState::Stand);
-  EXPECT_GT(runningFrames, 60);
+  EXPECT_GT(runningFrames, 50);
 }
 
 TEST_F(CharMovementTest, TheOwnCharacterClimbsToAPointOnALedge) {
@@ -272,10 +275,13 @@ TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
   Char& other = addOther(120, 9);
   other.queueServerMove(220, 9 * TILE, false);
   EXPECT_EQ(other.x, 120);
-  other.queueServerMove(221, 8 * TILE, false);
-  EXPECT_EQ(std::pair(other.x, other.y), std::pair(221, 8 * TILE));
-  EXPECT_EQ(other.afterimage.x, 120);
-  EXPECT_TRUE(other.moveQueue.empty());
+  steps(1);
+  ASSERT_TRUE(other.moveTarget);
+  const int before = other.x;
+  other.queueServerMove(before + 101, 8 * TILE, false);
+  EXPECT_EQ(std::pair(other.x, other.y), std::pair(before + 101, 8 * TILE));
+  EXPECT_EQ(other.afterimage.x, before);
+  EXPECT_FALSE(other.moveTarget || !other.moveQueue.empty());
 }
 
 TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
@@ -416,22 +422,28 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   kind->partId = 7;
   own.bodyItems = {std::make_shared<Item>()};
   own.bodyItems[0]->tmpl = kind;
-  for (const int mapId : {arena, elsewhere}) {
-    TileMap::instance().mapId = mapId;
-    standAt(own, 100, 9);
-    steps(1);
+  const auto fly = [&] {
     for (int i = 0; i < 60; ++i) {
       own.state = CharState::Fly;
       own.y = 4 * TILE;
       own.vx = 4;
       steps(1);
     }
+  };
+  for (const int mapId : {arena, elsewhere}) {
+    TileMap::instance().mapId = mapId;
+    standAt(own, 100, 9);
+    steps(1);
+    fly();
     EXPECT_EQ(own.mount.isRidden(), mapId == elsewhere);
     EXPECT_EQ(own.mount.pictureId(), mapId == elsewhere ? 7 : own.mount.pictureId());
   }
   standAt(own, 300, 9);
   steps(1);
   EXPECT_FALSE(own.mount.isRidden());
+  steps(100);
+  fly();
+  EXPECT_TRUE(own.mount.isRidden()) << "it comes again";
 }
 
 TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {

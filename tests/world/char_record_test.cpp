@@ -2,6 +2,7 @@
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
+#include "world/skill/skill.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -38,4 +39,17 @@ TEST_F(CharRecordTest, ATaskWithoutStepsHasNoHint) {
   applyTaskState(true);
   EXPECT_EQ(own.task->step, 0);
   EXPECT_TRUE(own.canFly);
+}
+
+TEST_F(CharRecordTest, ASkillTellsItsTimeAndItsProgress) {
+  Skill skill;
+  for (const auto& [millis, text] :
+       {std::pair{3000, "3"}, {2500, "2.5"}, {2250, "2.25"}, {2050, "2.05"}, {500, "0.5"}}) {
+    skill.cooldown = millis;
+    EXPECT_EQ(skill.cooldownText(), text);
+  }
+  for (const auto& [tenths, text] : {std::pair{0, "0%"}, {125, "12.5%"}, {990, "99%"}, {1000, "MAX"}}) {
+    skill.percentTenths = tenths;
+    EXPECT_EQ(skill.percentText(), text);
+  }
 }

@@ -34,6 +34,11 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
   EXPECT_EQ(me.mp, 1);
   moveTo(100, 30);
   EXPECT_EQ(me.mp, 0);
+  EXPECT_TRUE(me.lostMp);
+  me.mp = 3;
+  me.mount.isAtHand = true;
+  moveTo(120, 30);
+  EXPECT_EQ(me.mp, 3) << "a mount flies by itself";
 
   sent();
   moveTo(100, 240);  // below the map

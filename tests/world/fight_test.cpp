@@ -199,6 +199,7 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
     own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
     EXPECT_EQ(own.mp, left) << subType;
     EXPECT_EQ(own.stamina, 7);
+    EXPECT_TRUE(std::exchange(own.lostMp, false));
   }
   skill.cooldown = 60000;
   own.mp = own.maxMp;
@@ -276,6 +277,10 @@ TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
   own.pressChargeSkill();
   EXPECT_FALSE(own.charge.ofSphere);
   EXPECT_TRUE(skill.triedWhileCooling) << "its icon blinks";
+  skill.lastUseTime = 0;
+  own.stun.start(2);
+  own.pressChargeSkill();
+  EXPECT_FALSE(own.charge.ofSphere) << "nor in somebody who is stunned";
 }
 
 TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
@@ -356,7 +361,10 @@ TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
   own.enemyId = enemy->charId;
   own.fightMode = FightMode::DUEL;
   own.transformKind = 1;
+  own.pendingHit = PendingHit{10, false, true};
   own.startDying(240, GROUND);
+  EXPECT_FALSE(own.isDown()) << "the shot is still on its way";
+  own.landPendingHit();
   EXPECT_TRUE(own.hasFallen);
   EXPECT_FALSE(own.mayFight(*enemy));
   EXPECT_EQ(own.fightMode, FightMode::PEACE);
@@ -540,6 +548,9 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
   EXPECT_TRUE(own.canAttackMob(mob));
   mob->isPet = true;
   EXPECT_FALSE(own.canAttackMob(mob));
+  mob->isPet = false;
+  own.fightMode = FightMode::DUEL;
+  EXPECT_FALSE(own.canAttackMob(mob)) << "a duel is for two";
 }
 
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {

@@ -1,10 +1,14 @@
+#include <set>
+
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
 #include "world/char/companion_pet.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/item.h"
+#include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 
 using enum ServerCommand;
@@ -197,4 +201,68 @@ TEST_F(FiguresTest, ASmallCompanionComesAlongUntilItLeaves) {
   EXPECT_LT(own.specialAttachment->shownY, own.y);
   hear(order(0));
   EXPECT_FALSE(own.specialAttachment);
+}
+
+TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
+  const CharPtr other = addChar(5, own.x + 60);
+  other->hp = other->maxHp = 100;
+  for (Char* const who : std::initializer_list<Char*>{&own, other.get()}) {
+    const std::string id = std::to_string(who->isOwn ? 3 : 4);
+    who->auraId = who->setEffectId = who->hatId = who->outfit.back = std::stoi(id);
+    who->auraStartAt = 0;
+    std::set<std::string> missing{"requestBackPartImage partId=" + id};
+    for (const char* part : {"aura_#_0", "aura_#_1", "set_eff_#_0", "set_eff_#_1", "hat_sau_#", "hat_truoc_#"}) {
+      missing.insert("requestImageByName name=\"" + std::string(part).replace(std::string(part).find('#'), 1, id) +
+                     "\"");
+    }
+    steps(30);
+    for (const std::string& line : asked()) missing.erase(line);
+    EXPECT_EQ(missing, std::set<std::string>{});
+  }
+}
+
+TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
+  constexpr int kind = 4, picture = 50;
+  const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, own.x + 60, GROUND, kind, 0);
+  tree->setUp();
+  things.beanTree = tree;
+  things.npcs.push_back(tree);
+  const auto state = [&](int beans, int seconds, bool upgrading) {
+    Packet news = Packet(MAGIC_TREE, 0).int16(picture).text("Cây đậu").int16(0).int16(0).byte(0);
+    return news.int16(beans).int16(5).text("").int32(seconds).byte(0).flag(upgrading);
+  };
+  const auto secondPasses = [&] {
+    tree->restartCountdown(tree->secondsLeft - 1);
+    steps(1);
+  };
+  hear(state(2, 62, false));
+  steps(1);
+  EXPECT_TRUE(isPainted("2/5") && isPainted("01:02"));
+  secondPasses();
+  EXPECT_TRUE(isPainted("01:01"));
+  hear(state(2, 1, true));
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::instance().beanUpgrading));
+  asked();
+  secondPasses();
+  steps(30);
+  EXPECT_EQ(asked(), Lines{"requestMagicTree action=2"});
+  hear(state(5, 0, false));
+  steps(30);
+  asked();
+  tap(TextTable::instance().beanHarvestable);
+  steps(20);
+  EXPECT_EQ(asked(), Lines{"requestMagicTree action=1"});
+}
+
+TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
+  constexpr int fireworkSign = 50;
+  addNpc(fireworkSign, own.x + 60)->images = {1};
+  steps(1);
+  EXPECT_TRUE(isPainted("[50] npc"));
+  NpcChar::shared().eventRunning = true;
+  steps(105);
+  EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
+  steps(20);
+  EXPECT_FALSE(isPainted("[50] npc"));
 }
