@@ -1,15 +1,24 @@
 #include <set>
 
+#include "graphics/small_image_table.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
+#include "world/char/body_part.h"
+#include "world/char/clan_icon.h"
 #include "world/char/companion_pet.h"
+#include "world/effects/effect_anim.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/hit_effect.h"
 #include "world/effects/screen_effects.h"
+#include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
+#include "world/shots/arrow.h"
+#include "world/shots/arrow_style.h"
+#include "world/skill/skill_animation.h"
 
 using enum ServerCommand;
 
@@ -211,9 +220,10 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
     who->auraId = who->setEffectId = who->hatId = who->outfit.back = std::stoi(id);
     who->auraStartAt = 0;
     std::set<std::string> missing{"requestBackPartImage partId=" + id};
-    for (const char* part : {"aura_#_0", "aura_#_1", "set_eff_#_0", "set_eff_#_1", "hat_sau_#", "hat_truoc_#"}) {
-      missing.insert("requestImageByName name=\"" + std::string(part).replace(std::string(part).find('#'), 1, id) +
-                     "\"");
+    for (const char* part :
+         {"aura_#_0", "aura_#_1", "set_eff_#_0", "set_eff_#_1", "hat_sau_#", "hat_truoc_#"}) {
+      missing.insert("requestImageByName name=\"" +
+                     std::string(part).replace(std::string(part).find('#'), 1, id) + "\"");
     }
     steps(30);
     for (const std::string& line : asked()) missing.erase(line);
@@ -265,4 +275,83 @@ TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
   EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
   steps(20);
   EXPECT_FALSE(isPainted("[50] npc"));
+}
+
+TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
+  enum Picture {
+    HEAD = 100,
+    BODY,
+    LEG,
+    NPC_HEAD,
+    FLAG,
+    BACK,
+    SPARK,
+    HIT,
+    ARROW,
+    COMPANION,
+    SIGN,
+    TREE,
+    GHOST = 834,
+    RING = 79,
+    CHEST = 265,
+    ZONE_SIGN = 545,
+    GLOW_BEHIND = 7598,
+    GLOW_IN_FRONT = 7599
+  };
+  GameTables& tables = GameTables::instance();
+  for (const auto& [type, picture] : {std::pair{0, HEAD}, {1, BODY}, {2, LEG}, {0, NPC_HEAD}}) {
+    tables.parts.emplace_back(type);
+    for (PartImage& image : tables.parts.back().images) image.imageId = picture;
+  }
+  tables.effects = {{1, {{SPARK}, {SPARK}}}, {2, std::vector<EffectAnimFrame>(50, {HIT})}};
+  SkillAnimation anim{.frames = std::vector<SkillAnimFrame>(50)};
+  anim.frames[1].effect1 = 1;
+  const ArrowStyle arrow{0, {ARROW, ARROW, ARROW}};
+  const MobPtr mob = addMob(own.x + 200);
+  const CharPtr other = addChar(5, own.x + 60);
+  other->hp = other->maxHp = 100;
+  other->outfit = {0, 1, 2};
+  const auto icon = std::make_shared<ClanIcon>();
+  icon->parts = {BACK};
+  ClanIcon::shared().table[7] = icon;
+  const auto npc = [&](int kind) { return [=, this] { addNpc(kind, own.x - 60)->tmpl->head = 3; }; };
+  const struct {
+    std::vector<int> pictures;
+    std::function<void()> begin = [] {};
+  } cases[]{{{HEAD, BODY, LEG}},
+            {{FLAG}, [&] { other->teamFlag = 1, other->flagIcon = FLAG; }},
+            {{BACK}, [&] { other->outfit.back = 7; }},
+            {{GLOW_BEHIND, GLOW_IN_FRONT},
+             [&] { Char::shared().showLevelAura = true, other->levelIndex = 16, other->auraStartAt = 0; }},
+            {{SPARK}, [&] { other->focus.mob = mob, other->startSkillAnimation(&anim, false); }},
+            {{HIT},
+             [&] {
+               other->hitMarks = {{0, mob, nullptr, &tables.effects[1]}};
+             }},
+            {{ARROW}, [&] { other->arrow = std::make_shared<Arrow>(other, arrow, other->x, other->y - 20); }},
+            {{COMPANION},
+             [&] {
+               other->specialAttachment = std::make_shared<CompanionPet>();
+               other->specialAttachment->imageId = COMPANION;
+             }},
+            {{GHOST, RING}, [&] { other->startDying(other->x, GROUND), other->state = CharState::Dead; }},
+            {{CHEST}, npc(3)},
+            {{ZONE_SIGN}, npc(6)},
+            {{NPC_HEAD}, npc(12)},
+            {{SIGN},
+             [&] {
+               addNpc(51, own.x - 60)->images = {SIGN, SIGN};
+             }},
+            {{TREE}, [&] {
+               const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, own.x - 60, GROUND, 4, 0);
+               tree->treeImageId = TREE;
+               things.npcs.push_back(tree);
+             }}};
+  auto& pictures = SmallImageTable::instance().smalls;
+  for (const auto& [ids, begin] : cases) {
+    begin();
+    pictures.assign(GLOW_IN_FRONT + 1, {});
+    steps(6);
+    for (const int id : ids) EXPECT_EQ(pictures[id].id, id) << "nobody has looked for it";
+  }
 }
