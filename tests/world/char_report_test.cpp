@@ -1,3 +1,4 @@
+#include "panel/panel_screen.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "ui/key_codes.h"
@@ -143,4 +144,15 @@ TEST_F(OwnMovesTest, AClosedDoorOpensForNobody) {
   own.task->taskId = 20;
   TileMap::instance().gates[0]->label->visible = false;
   EXPECT_FALSE(opens()) << "and a gate may have no sign yet";
+}
+
+TEST_F(OwnMovesTest, WhoIsMovedByASkillSeesTheWorldAgain) {
+  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().show();
+  steps(60);
+  ASSERT_TRUE(PanelScreen::instance().isShown);
+  const practice::Packet jump = practice::Packet(ServerCommand::CHAR_JUMP_TO).int32(own.charId);
+  hear(jump.command(), practice::Packet(jump).int16(own.x + 50).int16(GROUND).byte(0).payload());
+  steps(60);
+  EXPECT_FALSE(PanelScreen::instance().isShown);
 }

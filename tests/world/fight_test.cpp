@@ -250,6 +250,7 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
       own.pressChargeSkill();
       ASSERT_TRUE(own.charge.ofSphere || own.charge.ofBeam);
       steps(25);
+      EXPECT_TRUE(own.charge.ofSphere || own.charge.ofBeam) << "it takes its time";
       EXPECT_FALSE(own.moveTarget || own.autoActTicks) << "it does nothing else";
       EXPECT_EQ(own.y < GROUND, own.charge.ofSphere) << "it rises for a sphere";
       own.charge.limitMs = -1;
@@ -374,6 +375,28 @@ TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
   EXPECT_EQ(std::pair(own.hp, own.mp), std::pair(own.maxHp, own.maxMp));
 }
 
+TEST_F(FightTest, AShotHitsOnceAndTheBodyRecovers) {
+  own.pendingHit = PendingHit{10, false, false};
+  steps(2);
+  EXPECT_EQ(own.hp, 990);
+  EXPECT_GT(own.hurtTicks, 0);
+  steps(10);
+  EXPECT_EQ(own.hp, 990);
+  EXPECT_EQ(own.hurtTicks, 0);
+}
+
+TEST_F(FightTest, WhoFlashesIntoTheAirFalls) {
+  constexpr int x = 300, high = GROUND - 90;
+  own.charId = 1;
+  hear(Packet(MOVE_FAST).int32(1).int16(x).int16(high));
+  for (int i = 0; i < 30 && own.x != x; ++i) steps(1);
+  EXPECT_EQ(own.x, x);
+  EXPECT_NEAR(own.y, high, 10);
+  steps(60);
+  EXPECT_EQ(own.state, CharState::Stand);
+  EXPECT_EQ(own.y, GROUND);
+}
+
 TEST_F(FightTest, TheBlindSeeAgain) {
   constexpr int stunningSkill = 42;
   own.charId = 1;
@@ -405,6 +428,7 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
     EXPECT_EQ(own.mp, own.maxMp - 100);
     ASSERT_EQ(effects.front.size() + effects.behind.size(), 2u);
     EXPECT_EQ(effects.front[0]->owner->x, own.x);
+    EXPECT_EQ(effects.front[0]->owner->y, own.y);
     EXPECT_EQ(effects.front[0]->owner->direction, -1);
     steps(3);
     EXPECT_EQ(own.frame, charges);

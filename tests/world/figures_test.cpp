@@ -75,6 +75,21 @@ TEST_F(FiguresTest, AHitIsReadOverWhomItHurts) {
   }
 }
 
+TEST_F(FiguresTest, TheHpOfOthersFallsAMomentAfterTheBlow) {
+  const CharPtr other = addChar(5, own.x + 60);
+  other->hp = other->maxHp = 100;
+  steps(1);
+  for (const int left : {60, 20}) {
+    const int64_t before = other->hpShown;
+    other->hp = left;
+    other->showHurt();
+    steps(10);
+    EXPECT_EQ(other->hpShown, before);
+    steps(40);
+    EXPECT_EQ(other->hpShown, left);
+  }
+}
+
 TEST_F(FiguresTest, ANameStandsOverItsOwnerUnlessTheyCrowd) {
   const struct { const char *name, *shown; } names[]{{"Mây", "Mây"}, {"$Canh", "Canh"}, {"#Gió", "Gió"}};
   for (const auto& [name, shown] : names) {
@@ -256,6 +271,7 @@ TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
   asked();
   secondPasses();
   steps(30);
+  EXPECT_TRUE(isPainted("2/5"));
   EXPECT_EQ(asked(), Lines{"requestMagicTree action=2"});
   hear(state(5, 0, false));
   steps(30);

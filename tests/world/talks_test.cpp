@@ -138,3 +138,11 @@ TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
   }
   EXPECT_EQ(rows.size(), bubble.lines.size());
 }
+
+TEST_F(TalksTest, AnNpcSpeaksOverItsHead) {
+  things.npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, own.x + 60, GROUND, 0, 0));
+  things.npcs[0]->tmpl = std::make_shared<NpcTemplate>();
+  hear(Packet(NPC_BUBBLE).int16(0).text("Chào con"));
+  steps(1);
+  EXPECT_TRUE(isPainted("Chào con"));
+}
