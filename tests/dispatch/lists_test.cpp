@@ -210,6 +210,22 @@ TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
             (std::vector{50, 700, 31, 9, 13}));
 }
 
+TEST_F(ServerLists, WhatThePlayerIsAboutToOfferStaysTheSameThing) {
+  constexpr int notOffered = 0;
+  addKind(5, "Áo");
+  const auto page = [](int quantity) {
+    Packet page = Packet(SHOP_PAGE, 4).byte(1).byte(0).byte(1).int16(5);
+    return page.int16(50).int32(0).int32(0).byte(notOffered).int32(quantity).byte(0).byte(0).byte(0);
+  };
+  hear(market(5));
+  hear(page(9));
+  const auto& offers = PanelScreen::shared().shopItems.at(4);
+  const std::weak_ptr<Item> chosen = offers.at(0);
+  hear(page(8));
+  EXPECT_EQ(chosen.lock(), offers.at(0));
+  EXPECT_EQ(offers[0]->quantity, 8);
+}
+
 TEST_F(NarrowLists, AShopHasATabForWhatStandsBesideItElsewhere) {
   hear(market(5));
   EXPECT_EQ(panel.tabNames.size(), 5u);

@@ -14,6 +14,7 @@
 #include "sound/music_player.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
+#include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "world/char/char_effect.h"
 #include "world/char/clan_icon.h"
@@ -194,6 +195,9 @@ TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
   EXPECT_TRUE(canvas.currentDialog);
   EXPECT_FALSE(Char::shared().globalPause || NoticeBox::instance().waiting);
+  const Bytes picture = engine::encodePng(*Image::createBlank(4, 4)->texture);
+  hear(Packet(ServerCommand::SERVER_DIALOG).text("Quà").byte(1).bytes(picture));
+  EXPECT_TRUE(canvas.msgDlg->image);
 }
 
 TEST_F(Messages, AnAccountShowsItsCharacters) {

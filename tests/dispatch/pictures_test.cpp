@@ -6,6 +6,7 @@
 #include "support/bare_client_test.h"
 #include "world/effects/effect_instance.h"
 #include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 
 using practice::Packet;
@@ -39,9 +40,14 @@ struct PicturesTest : BareClientTest {
 
 TEST_F(PicturesTest, OfADecorationIsKeptForTheNextStart) {
   const Bytes file = picture(true);
+  BgItem shown;
+  shown.imageId = 9, shown.layer = 1;
+  TileMap::instance().tileSetId = 1;
+  TileMap::instance().decorations = {shown};
   hear(Packet(BG_ITEM_DATA).int16(9).block(file));
   auto& images = BgItem::shared().images;
   EXPECT_EQ(Image::getWidth(images["9"]), 6);
+  EXPECT_TRUE(images[BgItem::tintKey(9, 1)]) << "in the colours of the map that waits for it";
   EXPECT_EQ(RecordStore::loadBytes("2bgItem9"), file);
   hear(Packet(BG_ITEM_DATA).int16(8).int32(-1));
   EXPECT_TRUE(images["8"]) << "there is none, and nobody asks again";

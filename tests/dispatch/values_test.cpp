@@ -6,6 +6,7 @@
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "graphics/effect_data.h"
+#include "panel/trade.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
@@ -23,6 +24,7 @@
 #include "world/map_things.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
+#include "world/npc/gorvo.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
@@ -206,6 +208,13 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{other->fightMode, own.focus.character.lock() == other};
        },
        {FightMode::DUEL, true}},
+      {Packet(SKILL_HOLD, 1).byte(0).byte(33).int32(7), of(other->headEffectOn), {true}},
+      {Packet(SKILL_HOLD, 0).byte(0).byte(33).int32(7), of(other->headEffectOn), {false}},
+      {Packet(SKILL_HOLD, 1).byte(0).byte(39).int32(7), of(other->flashOnce), {true}},
+      {Packet(SHIP_TRAVEL).int32(7).byte(2), of(other->hiddenByEffect), {true}},
+      {Packet(CHAR_HP_CHANGE).int32(7).amount(56).amount(0).flag(false).byte(57),
+       [] { return Values{EffectList::instance().findById(57) != nullptr}; },
+       {true}},
       {Packet(CUU_SAT_START).int32(7),
        [&] {
          return Values{own.focus.character.lock() == other, other->enemyId, Char::shared().focusLock};
@@ -218,11 +227,21 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
 TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.clan = std::make_shared<Clan>();
   own.task = std::make_shared<Task>(Task{20});
-  SkillTemplate punches;
-  Skill punch{.tmpl = &punches, .id = 3};
-  Skill stronger{.tmpl = &punches, .id = 4, .level = 2, .cooldown = 5000}, kick{.id = 5, .cooldown = 5000};
-  own.skills = own.skillSlots = {&punch};
-  own.currentSkill = &punch;
+  SkillTemplate* const punches =
+      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 2, .type = 1}));
+  SkillTemplate* const kicks =
+      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 1, .type = 1}));
+  const auto makeSkill = [](SkillTemplate* tmpl, int id) {
+    return SkillTable::add(std::make_unique<Skill>(Skill{.tmpl = tmpl, .id = id, .cooldown = 5000}));
+  };
+  Skill &punch = *makeSkill(punches, 3), &kick = *makeSkill(kicks, 5);
+  makeSkill(punches, 4);
+  const auto toldSkills = [&] {
+    Values ids{own.currentSkill->id};
+    for (const Skill* skill : own.skills) ids.push_back(skill->id);
+    for (const Skill* skill : own.skillSlots) ids.push_back(skill->id);
+    return ids;
+  };
   own.inputLocked = true;
   const auto thing = [](int type) {
     auto item = std::make_shared<Item>();
@@ -238,6 +257,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;
   own.pendingDeathX = 51, own.pendingDeathY = 52;
   own.setFocus(mob);
+  constexpr int OPTION = 3;
   expectToKnow({
       {Packet(MISC_STATE, 0).int16(15), of(own.hatId), {15}},
       {Packet(MISC_STATE, 2).int32(1).byte(16).int16(17),
@@ -267,9 +287,51 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {1, 2, 3, 4, true, true}},
       {Packet(HUNT_TASK_PROGRESS, 1).int16(3), [&] { return Values{own.taskOrders.at(0)->progress}; }, {3}},
+      {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(1).int16(3), toldSkills, {3, 3, 3}},
+      {Packet(SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(5), toldSkills, {3, 3, 5, 3, 5}},
+      {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(2).int16(3).int16(5), toldSkills, {3, 5, 3, 3, 5}},
+      {Packet(SKILL_COOLDOWNS).int16(5).int32(4000),
+       [&] {
+         return Values{punch.lastUseTime > 0, kick.lastUseTime > 0};
+       },
+       {false, true}},
       {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(3).byte(0).int16(125),
        of(punch.percentTenths),
        {125}},
+      {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(4), toldSkills, {4, 5, 4, 4, 5}},
+      {Packet(SPECIAL_SKILL, 4).int32(1).int16(0).int16(3000), of(own.charge.limitMs), {2000}},
+      {Packet(TASK_GET)
+           .int16(20)
+           .byte(1)
+           .text("Săn")
+           .text("Săn sói")
+           .byte(2)
+           .text("Đi")
+           .byte(11)
+           .int16(12)
+           .text("")
+           .text("Về")
+           .byte(13)
+           .int16(14)
+           .text("")
+           .int16(15)
+           .int16(16)
+           .int16(17),
+       [&] {
+         const Task& task = *own.task;
+         return Values{task.taskId,       task.step,
+                       task.count,        task.counts.at(0),
+                       task.counts.at(1), task.npcs.at(1),
+                       task.maps.at(1),   task.name + task.detail + task.subNames.at(1) == "SănSăn sóiVề"};
+       },
+       {20, 1, 15, 16, 17, 13, 14, true}},
+      {Packet(TRADE, 6).int32(23).byte(1).int16(6).int32(24).byte(1).int32(OPTION).int32(25),
+       [] {
+         const Offer& offer = Trade::instance().partner;
+         return Values{offer.money, offer.items.at(0)->templateId(), offer.items[0]->quantity,
+                       offer.items[0]->options.at(0).param};
+       },
+       {23, 6, 24, 25}},
       {Packet(SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(1).byte(FightMode::DUEL),
        [&] {
          return Values{own.fightMode, own.focus.mob.lock() != nullptr};
@@ -314,7 +376,9 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        {true, 27, 28, 29}},
       {Packet(CHAR_CLAN_ID).int32(1).int32(30), of(own.clan->id), {30}},
       {Packet(TASK_UPDATE).int16(31).int16(32).int16(33),
-       of(own.task->count, own.guideX, own.guideY),
+       [&] {
+         return Values{own.task->count, own.guideX, own.guideY};
+       },
        {31, 32, 33}},
       {detail,
        [&] {
@@ -542,4 +606,26 @@ TEST_F(ValuesTest, OfACard) {
       {Packet(RADAR_CARDS, 2).int16(11).byte(4), of(card.level, radar.collected), {4, 1}},
       {Packet(RADAR_CARDS, 3).int16(11).byte(5).byte(6), of(card.progress, card.progressNeeded), {5, 6}},
   });
+}
+
+TEST_F(ValuesTest, OfABossThatLooksLikeAPlayer) {
+  constexpr int bossClan = -100;
+  Packet arrival =
+      Packet(CHAR_ADD).int32(9).int32(bossClan).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
+  arrival.text("Gorvo")
+      .amount(50)
+      .amount(60)
+      .int16(1)
+      .int16(1)
+      .byte(0)
+      .byte(0)
+      .int16(140)
+      .int16(240)
+      .int64(0)
+      .byte(0);
+  hear(arrival);
+  const auto boss = std::dynamic_pointer_cast<Gorvo>(things.findChar(9));
+  ASSERT_TRUE(boss);
+  hear(Packet(SPECIAL_CHAR_ATTACK).int32(9).byte(Gorvo::Pose).int16(100).int16(0).byte(1).int32(1).int32(20));
+  EXPECT_EQ(boss->gorvoState, Gorvo::Pose);
 }

@@ -240,11 +240,16 @@ TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
 }
 
 TEST_F(WorldNews, AShipTakesAnotherPlayerAway) {
-  hear(Packet(SHIP_TRAVEL).int32(7).byte(1));
-  hear(Packet(CHAR_REMOVE).int32(7));
-  EXPECT_FALSE(MapThings::instance().chars.empty()) << "it is still to be seen";
-  for (int i = 0; i < 600 && !MapThings::instance().chars.empty(); i++) steps(1);
-  EXPECT_TRUE(MapThings::instance().chars.empty());
+  auto& people = MapThings::instance().chars;
+  for (const int ship : {1, 3}) {
+    people = {std::make_shared<Char>()};
+    people[0]->charId = 7, people[0]->x = 300, people[0]->y = ground;
+    hear(Packet(SHIP_TRAVEL).int32(7).byte(ship));
+    hear(Packet(CHAR_REMOVE).int32(7));
+    EXPECT_FALSE(people.empty()) << "it is still to be seen";
+    for (int i = 0; i < 600 && !people.empty(); i++) steps(1);
+    EXPECT_TRUE(people.empty());
+  }
 }
 
 TEST_F(WorldNews, TheChoiceOfTheDeadEndsWithTheirRevival) {
@@ -283,11 +288,12 @@ TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {
   hear(Packet(SERVER_DATA, 1).int32(6));
   for (int i = 0; i < 2; i++) hear(Packet(IMAGE_SOURCE).int16(1).text("a").byte(3));
   EXPECT_EQ(ImageSource::storedVersion("a"), 3) << "known at the next start";
+  hear(Packet(FUSION, 4).int32(1));
   hear(Packet(PING_A));
   hear(Packet(PING_B));
-  EXPECT_EQ(asked(),
-            (Lines{"sendServerData action=1 data=8,9 key=5 length=2", "sendServerData action=1 key=-1",
-                   "sendImageVersions count=0", "sendImageVersions count=0", "pingReplyA", "pingReplyB"}));
+  EXPECT_EQ(asked(), (Lines{"sendServerData action=1 data=8,9 key=5 length=2",
+                            "sendServerData action=1 key=-1", "sendImageVersions count=0",
+                            "sendImageVersions count=0", "fusion mode=4", "pingReplyA", "pingReplyB"}));
 }
 
 TEST_F(WorldNews, TheCaptchaStaysUntilTheServerIsContent) {
