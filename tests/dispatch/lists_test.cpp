@@ -3,6 +3,7 @@
 #include "support/panel_test.h"
 #include "travel/travel_controller.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/item/item_template.h"
 #include "world/skill/skill.h"
 
@@ -143,6 +144,12 @@ TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
        "consignment action=3 currency=1 id=44 price=8"},
   });
   EXPECT_EQ(PanelScreen::shared().shopItems.at(0).at(0)->preview.leg, 13) << "for those who try it on";
+}
+
+TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
+  hear(Packet(COMBINE, 0).text("").text("").int16(99).int16(150).int16(160));
+  const Camera& camera = Camera::instance();
+  EXPECT_EQ(std::pair(panel.fxCenterX, panel.fxCenterY), std::pair(150 - camera.x, 160 - camera.y));
 }
 
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {

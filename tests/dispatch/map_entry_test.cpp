@@ -245,9 +245,12 @@ TEST_F(MapEntryTest, SomePeopleComeWithTheirTask) {
 
 TEST_F(MapEntryTest, AShipBringsThePlayerDown) {
   const OwnChar& own = Char::getOwnChar();
-  hear(emptyVillage(0, {}, 1));
-  EXPECT_TRUE(own.inTransport);
-  EXPECT_TRUE(waitUntil([&] { return !own.inTransport && own.standsOnGround(); }));
+  for (const bool isLowGraphic : {false, true}) {
+    canvas.lowGraphic = isLowGraphic;
+    hear(emptyVillage(0, {}, 1, {{"eff", "5.2.9.8"}}));
+    EXPECT_TRUE(own.inTransport);
+    EXPECT_TRUE(waitUntil([&] { return !own.inTransport && own.standsOnGround(); }));
+  }
 }
 
 TEST_F(MapEntryTest, EffectsBelongToTheMap) {

@@ -1,3 +1,5 @@
+#include "base/process.h"
+#include "base/record_store.h"
 #include "dispatch/handlers.h"
 #include "graphics/small_image_table.h"
 #include "login/login_menu_screen.h"
@@ -156,6 +158,16 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   EXPECT_NE(SmallImageTable::instance().sheets[0], old);
 }
 
+TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
+  LoginMenuScreen::resetToDownload();
+  press("return");
+  ASSERT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Downloading);
+  hear(Packet(ServerCommand::RESOURCE, 2).text("/a/b").int32(100));
+  hear(Packet(ServerCommand::RESOURCE, 3).int32(5));
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
+  EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+}
+
 TEST_F(Messages, SongsOfTheServerCanBePlayed) {
   MusicPlayer& player = MusicPlayer::instance();
   player.musicLoading = true;
@@ -172,6 +184,8 @@ TEST_F(Messages, TheServerMayCloseWhatIsShownAndOfferItsMenu) {
   hear(Packet(ServerCommand::OPEN_SERVER_LIST));
   EXPECT_FALSE(canvas.currentDialog);
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
+  hear(Packet(ServerCommand::SERVER_LINK, 4).flag(true));
+  EXPECT_TRUE(MachineSettings::instance().resourceBitFlip);
 }
 
 TEST_F(Messages, AClanIconIsKnownByItsNumber) {

@@ -16,7 +16,10 @@
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
+#include "world/effects/effect_layers.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/effect_skill.h"
+#include "world/effects/effect_sprite.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
@@ -24,6 +27,7 @@
 #include "world/map_things.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
 #include "world/npc/gorvo.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -94,7 +98,7 @@ struct ValuesTest : BareClientTest {
 }  // namespace
 
 TEST_F(ValuesTest, OfAnotherCharacter) {
-  constexpr int usualLegs = 58;
+  constexpr int usualBody = 57, usualLegs = 58;
   const auto about = [](CharSub what) { return Packet(SUB_COMMAND, what).int32(7); };
   const auto vitals = [&](CharSub what, int first) {
     return about(what).int32(first).int32(first + 1).int16(first + 2).int16(first + 3);
@@ -130,9 +134,9 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {about(CharSub::CHAR_HP).int32(10).int32(11), of(other->hp, other->maxHp), {10, 11}},
       {vitals(CharSub::CHAR_VITALS, 40), toldVitals, {40, 41, 42, 43}},
       {vitals(CharSub::CHAR_VITALS_AND_SPARE, 50), toldVitals, {50, 51, 52, 53}},
-      {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(301), toldVitals, {60, 61, 62, 63}},
+      {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(-1), toldVitals, {60, 61, 62, 63}},
       {vitals(CharSub::CHAR_VITALS_AND_LEG, 70).int16(-1), toldVitals, {70, 71, 72, 73}},
-      {vitals(CharSub::CHAR_VITALS, 40), clothes, {22, 301, usualLegs}},
+      {vitals(CharSub::CHAR_VITALS, 40), clothes, {22, usualBody, usualLegs}},
       {about(CharSub::CHAR_HP_HIT).amount(80).byte(2).amount(81),
        [&] {
          return Values{other->hp, other->maxHp, std::exchange(other->hurtTicks, 0) > 0};
@@ -215,6 +219,35 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(CHAR_HP_CHANGE).int32(7).amount(56).amount(0).flag(false).byte(57),
        [] { return Values{EffectList::instance().findById(57) != nullptr}; },
        {true}},
+      {Packet(SPECIAL_SKILL, 7).int32(7).int16(0).int16(800),
+       [&] {
+         return Values{other->charge.startedAt > 0, std::exchange(other->skillAnim, nullptr) != nullptr};
+       },
+       {true, true}},
+      {Packet(SPECIAL_SKILL, 0).int32(7).int16(1).byte(0).byte(0),
+       [&] { return Values{other->skillAnim != nullptr}; },
+       {true}},
+      {Packet(SPECIAL_SKILL, 21)
+           .int32(7)
+           .int16(26)
+           .int16(58)
+           .int16(59)
+           .int16(900)
+           .int16(0)
+           .byte(0)
+           .byte(1)
+           .byte(1)
+           .int32(1),
+       [] {
+         for (const auto* list : {&EffectLayers::instance().front, &EffectLayers::instance().middle,
+                                  &EffectLayers::instance().behind}) {
+           for (const auto& effect : *list) {
+             if (!effect->targets.empty()) return Values{effect->x, effect->targets[0]->targetId};
+           }
+         }
+         return Values{};
+       },
+       {58, 1}},
       {Packet(CUU_SAT_START).int32(7),
        [&] {
          return Values{own.focus.character.lock() == other, other->enemyId, Char::shared().focusLock};
@@ -258,7 +291,10 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.pendingDeathX = 51, own.pendingDeathY = 52;
   own.setFocus(mob);
   constexpr int OPTION = 3;
+  const auto tree = std::make_shared<BeanTree>(0, 0, 0, 0, 4, 0);
+  things.beanTree = tree;
   expectToKnow({
+      {Packet(MAGIC_TREE, 2).int16(0).int32(14), of(tree->secondsLeft), {14}},
       {Packet(MISC_STATE, 0).int16(15), of(own.hatId), {15}},
       {Packet(MISC_STATE, 2).int32(1).byte(16).int16(17),
        [&] {

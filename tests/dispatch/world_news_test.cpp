@@ -98,6 +98,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(MOB_MISS).byte(0).int32(40), miss},
       {Packet(MOB_HP).byte(0).amount(30).amount(0).flag(false).byte(-1), miss},
       {Packet(MOB_HP).byte(0).amount(20).amount(11).flag(true).byte(-1), "-11"},
+      {Packet(COMPANION_MOB, 3).int32(7).int32(0).amount(9).amount(8), "-8"},
       {Packet(MOB_DIE, 0).amount(12).flag(true).byte(0), "-12"},
       {Packet(PLAYER_INVITE, FightMode::DUEL).int32(7).int32(0).text("Đấu nhé?"), "Đấu nhé?"},
       {Packet(ME_PICK_ITEM).int16(1).text("").int16(1).int16(21), "+21"},
@@ -188,6 +189,14 @@ TEST_F(WorldNews, QuestionsAreAnswered) {
   }
 }
 
+TEST_F(WorldNews, AFormSaysWhatBelongsInItAndHidesAPassword) {
+  hear(Packet(INPUT_FORM).text("Nhập mã").byte(1).text("Mật mã").byte(2));
+  EXPECT_TRUE(comesToSee("Mật mã"));
+  type("a1b");
+  steps(40);
+  EXPECT_TRUE(isPainted("***"));
+}
+
 TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
   for (const Packet& news : {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77),
                              Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi")}) {
@@ -218,6 +227,7 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
   other->moveTarget->x = 260, other->moveTarget->y = ground - 5;
   for (int i = 0; i < 2; i++) hear(attack);
   EXPECT_EQ(asked(), Lines{"changeZone zone=-1"});
+  EXPECT_EQ(other->direction, -1) << "towards the player";
   EXPECT_EQ(std::pair(other->x, other->y), std::pair(260, ground - 5))
       << "it strikes from where it was going";
 }
