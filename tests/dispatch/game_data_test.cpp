@@ -87,10 +87,12 @@ TEST_F(GameDataTest, ADamagedSetIsAskedForOnceMore) {
 
 TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
+  RecordStore::saveInt("VTmapVersion", 7);
   logIn();
   EXPECT_TRUE(
       waitUntil([&] { return !GameDataHandshake::instance().isLoginAccepted() && canvas.currentDialog; }));
   EXPECT_EQ(count("sendClientReady"), 0);
+  EXPECT_EQ(RecordStore::loadInt("VTmapVersion"), -1) << "the next start asks for it again";
 }
 
 TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {

@@ -152,6 +152,22 @@ TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
   EXPECT_EQ(std::pair(panel.fxCenterX, panel.fxCenterY), std::pair(150 - camera.x, 160 - camera.y));
 }
 
+TEST_F(ServerLists, WhoIsLookedAtHasAPowerAndATitle) {
+  const auto person = panel.targetChar = std::make_shared<Char>();
+  hear(Packet(PLAYER_VIEW).int32(7).int64(900).text("Cao thủ"));
+  EXPECT_EQ(person->power, 900);
+  EXPECT_EQ(person->powerTitle, "Cao thủ");
+}
+
+TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
+  constexpr int withBoth = 6;
+  hear(Packet(COMBINE, 0).text("").text(""));
+  show();
+  hear(Packet(COMBINE, withBoth).int16(31).int16(32).int16(99).int16(150).int16(160));
+  EXPECT_FALSE(panel.inputEnabled);
+  EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
+}
+
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   Char& partner = Char::getSecondCompanion();
   PanelScreen::shared().followerAsked = true;

@@ -18,6 +18,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 
@@ -95,6 +96,8 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
   EXPECT_EQ(map.decorations.size(), decorations);
+  const auto [bgId, type, zone] = std::tuple(village[3], village[4], village[6 + village[6] + 1]);
+  EXPECT_EQ(std::tuple(map.bgId, map.mapType, map.zoneId), std::tuple(bgId, type, zone));
   EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_TRUE(NoticeBox::instance().shown);
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
@@ -202,7 +205,8 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
   message.resize(header + mobCountAt + 1 + mobs * bytesPerMob + restAfterMobs);
   message[header + mobCountAt] = mobs;
   hear(ServerCommand::MAP_INFO, message);
-  EXPECT_EQ(MapThings::instance().mobs.size(), mobs);
+  ASSERT_EQ(MapThings::instance().mobs.size(), mobs);
+  EXPECT_EQ(MapThings::instance().mobs[7]->mobIndex, 7) << "what the server is told of a blow";
 }
 
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
@@ -227,6 +231,17 @@ TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
+}
+
+TEST_F(MapEntryTest, ABeanTreeIsAskedForItsBeans) {
+  constexpr int tree = 4;
+  const int asked = countRequests("requestMagicTree");
+  hear(emptyVillage(200, {tree}, 0));
+  ASSERT_EQ(MapThings::instance().npcs.size(), 1u);
+  EXPECT_TRUE(MapThings::instance().beanTree);
+  EXPECT_TRUE(waitUntil([&] { return countRequests("requestMagicTree") > asked; }));
+  hear(emptyVillage(200, {}, 0));
+  EXPECT_FALSE(MapThings::instance().beanTree);
 }
 
 TEST_F(MapEntryTest, SomePeopleComeWithTheirTask) {

@@ -2,6 +2,7 @@
 #include "base/record_store.h"
 #include "dispatch/handlers.h"
 #include "graphics/small_image_table.h"
+#include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/select_char_scr.h"
@@ -10,6 +11,7 @@
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
+#include "play/info_ticker.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -23,6 +25,9 @@
 #include "world/char/own_char.h"
 #include "world/effects/effect_layers.h"
 #include "world/game_tables.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+#include "world/item/item_timer.h"
 #include "world/map_things.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
@@ -156,6 +161,61 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   Message message(ServerCommand::RESOURCE, Bytes{3, 0, 0, 0, 1});
   onResource(message);
   EXPECT_NE(SmallImageTable::instance().sheets[0], old);
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+}
+
+TEST_F(Messages, WhoHasAllFilesComesToTheMenuAtOnce) {
+  RecordStore::saveString("ResVersion", "5");
+  LoginMenuScreen::resetToDownload();
+  SmallImageTable::instance().sheetsLoaded = false;
+  hear(Packet(ServerCommand::RESOURCE, 0).int32(5));
+  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
+  EXPECT_TRUE(SmallImageTable::instance().sheetsLoaded);
+}
+
+TEST_F(Messages, ANewCharacterIsMadeWithAllThatItMayWear) {
+  canvas.startOKDlg("Hãy đợi");
+  Char::shared().globalPause = true;
+  RecordStore::saveBytes("VT_part", Bytes{0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+  hear(Packet(ServerCommand::OPEN_CREATE_CHAR));
+  EXPECT_TRUE(CreateCharScreen::isCurrent());
+  EXPECT_FALSE(canvas.currentDialog || Char::shared().globalPause);
+  EXPECT_EQ(GameTables::instance().parts.size(), 1u);
+}
+
+TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
+  GameTables::instance().charClasses = {std::make_shared<CharClass>(), std::make_shared<CharClass>()};
+  MapThings& things = MapThings::instance();
+  things.chars = {std::make_shared<Char>()};
+  things.items = {GroundItem::makePlaced(-1, 1, 1, 0, 0, 0)};
+  ItemTimer::shared().icons = {std::make_shared<ItemTimer>(3, 60)};  // of the world that was left
+  const auto writeThings = [](Packet& out, int quantity) {
+    out.byte(1).int16(30'000).int32(quantity).text("").text("").byte(0);
+  };
+  Packet news(ServerCommand::SUB_COMMAND, CharSub::ME_ALL_INFO);
+  news.int32(11).byte(12).byte(1).int16(13).text("Lan").byte(0).byte(1).int64(14).int16(15).int16(16).byte(1);
+  news.byte(0).int64(17).int32(18).int32(19);
+  for (const int quantity : {20, 21, 22}) writeThings(news, quantity);  // worn, carried, stored
+  news.int16(1).int16(23).int16(24).int16(25).int16(26).int16(27).byte(1).int32(0).byte(1);
+  hear(news.int16(28).byte(29).int16(30).byte(1));
+
+  const OwnChar& own = Char::getOwnChar();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  EXPECT_EQ(own.name, "Lan");
+  EXPECT_EQ((std::vector<int64_t>{own.charId, own.taskIdAtLogin, own.race, own.outfit.head, own.fightMode,
+                                  own.power, own.hpRegen, own.mpRegen, own.purse.gold, own.purse.boundGems,
+                                  own.purse.gems}),
+            (std::vector<int64_t>{11, 12, 1, 13, 1, 14, 15, 16, 17, 18, 19}));
+  EXPECT_EQ((std::vector{own.bodyItems.at(0)->quantity, own.bagItems.at(0)->quantity,
+                         own.boxItems.at(0)->quantity}),
+            (std::vector{20, 21, 22}));
+  EXPECT_EQ(Char::avatarForHead(23), 24);
+  EXPECT_EQ(world.infoTicker->faces[1], (std::array{25, 26, 27}));
+  EXPECT_EQ((std::vector<int>{own.sparkle, world.nameBadge, own.blueTick, own.auraId, own.setEffectId,
+                              own.hatId, own.redTick}),
+            (std::vector{1, 1, 1, 28, 29, 30, 1}));
+  EXPECT_EQ(own.charClass, GameTables::instance().charClasses[1]);
+  EXPECT_TRUE(things.chars.empty() && things.items.empty() && ItemTimer::shared().icons.empty());
 }
 
 TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {

@@ -6,6 +6,7 @@
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "graphics/effect_data.h"
+#include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -282,7 +283,6 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
     return item;
   };
   own.bagItems = {thing(0), thing(ItemTemplate::TaskItem)};
-  own.boxItems = {thing(0)};
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 6}));
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 7}));
   Packet detail(ITEM_DETAIL, 1);
@@ -294,6 +294,43 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   const auto tree = std::make_shared<BeanTree>(0, 0, 0, 0, 4, 0);
   things.beanTree = tree;
   expectToKnow({
+      {Packet(MAGIC_TREE, 0)
+           .int16(41)
+           .text("Cây")
+           .int32(0)
+           .byte(0)
+           .int16(42)
+           .int16(43)
+           .text("")
+           .int32(44)
+           .byte(1)
+           .byte(45)
+           .byte(46)
+           .flag(true),
+       [&] {
+         return Values{tree->treeImageId, tree->name == "Cây", tree->beans,        tree->maxBeans,
+                       tree->secondsLeft, tree->beanXs.at(0),  tree->beanYs.at(0), tree->upgrading};
+       },
+       {41, true, 42, 43, 44, 45, 46, true}},
+      {Packet(BOX_LIST, 0).byte(3).int16(-1).int16(6).int32(47).text("").text("").byte(0).int16(-1),
+       [&] {
+         return Values{PanelScreen::instance().boxUsedSlots, std::ssize(own.boxItems),
+                       own.boxItems.at(1)->quantity};
+       },
+       {1, 3, 47}},
+      {Packet(PARTNER_INFO, 1), of(own.hasPartner), {true}},
+      {Packet(PET_INFO, 1), of(own.hasDisciple), {true}},
+      {Packet(INTRINSIC_INFO, 0).int16(48).text("Chí mạng"),
+       [] {
+         return Values{PanelScreen::shared().intrinsicIcon,
+                       PanelScreen::shared().intrinsicText == "Chí mạng"};
+       },
+       {48, true}},
+      {Packet(LEVEL_CAPTIONS, 2).text("Tân thủ").text("Cao thủ"),
+       [&] {
+         return Values{own.levelNames == std::vector<std::string>{"Tân thủ", "Cao thủ"}};
+       },
+       {true}},
       {Packet(MAGIC_TREE, 2).int16(0).int32(14), of(tree->secondsLeft), {14}},
       {Packet(MISC_STATE, 0).int16(15), of(own.hatId), {15}},
       {Packet(MISC_STATE, 2).int32(1).byte(16).int16(17),
@@ -373,12 +410,13 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
          return Values{own.fightMode, own.focus.mob.lock() != nullptr};
        },
        {FightMode::DUEL, false}},
-      {Packet(BOX_LIST, 2).byte(0).int32(14), [&] { return Values{own.boxItems.at(0)->quantity}; }, {14}},
+      {Packet(BOX_LIST, 2).byte(1).int32(14), [&] { return Values{own.boxItems.at(1)->quantity}; }, {14}},
       {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(0),
        [&] {
          return Values{own.hp, own.mp, std::ssize(own.skills)};
        },
        {90, 91, 0}},
+      {Packet(ME_DIE, 0).int16(51).int16(52).int64(53), of(own.power, own.reviveAllowed), {53, true}},
       {Packet(ME_LIVE), of(own.x, own.y, own.pendingDeathX), {51, 52, 0}},
       {Packet(CUU_SAT_TARGET).int32(7), of(own.enemyId), {7}},
       {Packet(MAP_CHANGE_WAIT),
@@ -473,6 +511,16 @@ TEST_F(ValuesTest, OfAMob) {
          return Values{own.hp, own.mp, std::exchange(mob->hitPending, false)};
        },
        {979, 978, true}},
+      {Packet(MOB_ATTACK_ME, 9).amount(23),
+       [&] {
+         return Values{(own.pendingHit = PendingHit{1, false, true})->kills};
+       },
+       {true}},
+      {Packet(MOB_ATTACK_ME, 0).amount(0).int32(0),
+       [&] {
+         return Values{own.isDoomed(), std::exchange(mob->hitPending, false)};
+       },
+       {false, true}},
       {Packet(MOB_ATTACK_ME, 0).amount(23).int32(24),
        [&] {
          return Values{own.hp,
@@ -625,7 +673,7 @@ TEST_F(ValuesTest, OfAClan) {
 TEST_F(ValuesTest, OfACard) {
   Packet cards(RADAR_CARDS, 0);
   cards.int16(1).int16(11).int16(12).byte(1).byte(2).byte(3).byte(1).int16(13).int16(14).int16(15).int16(16);
-  hear(cards.text("Mây").text("Bay").byte(0).byte(1).byte(0));
+  hear(cards.text("Mây").text("Bay").byte(7).byte(1).byte(0));
   const Radar& radar = Radar::instance();
   const InfoEntry& card = *radar.allEntries.at(0);
   ASSERT_TRUE(card.look);
@@ -634,6 +682,7 @@ TEST_F(ValuesTest, OfACard) {
        of(card.id, card.iconId, card.progress, card.progressNeeded, card.look->outfit.head,
           card.look->outfit.leg),
        {11, 12, 2, 3, 13, 15}},
+      {Packet(RADAR_CARDS, 9), of(card.level, card.state, radar.collected), {7, 1, 1}},
       {Packet(RADAR_CARDS, 1).int16(11).byte(1),
        [&] {
          return Values{card.state, std::ssize(radar.activeEntries)};

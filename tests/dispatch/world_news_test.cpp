@@ -21,6 +21,9 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill.h"
+#include "world/talk/chat_popup.h"
+#include "world/talk/npc_talk.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
@@ -111,6 +114,9 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(ME_GOLD_CHANGE).int32(26), "+26"},
       {Packet(ME_GAIN_POWER, 0).amount(27), "+27"},
       {Packet(TASK_NEXT), "Vào rừng"},
+      {Packet(SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(6), texts.learnedSkillPrefix + "Bay"},
+      {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(7),
+       texts.upgradedSkillPrefix + "Bay" + texts.upgradedSkillMiddle + "2"},
       {Packet(SUB_COMMAND, CharSub::ME_HP).amount(90), "+30 " + texts.hpWord},
       {Packet(SUB_COMMAND, CharSub::ME_KI).amount(98), "-2 " + texts.kiWord},
       {Packet(CUU_SAT_START).int32(7), "Mây" + texts.startsKillingYou},
@@ -128,6 +134,10 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
       {Packet(NPC_POPUP).int16(0).text("Thư của Mây").byte(0), "Thư của Mây"},
       {Packet(NPC_POPUP).int16(0).text("Thư của Gió").byte(1).text("https://a.b").text("Xem"), "Xem"},
   };
+  SkillTemplate* const flight =
+      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.name = "Bay"}));
+  for (const int level : {1, 2})
+    SkillTable::add(std::make_unique<Skill>(Skill{.tmpl = flight, .id = 5 + level, .level = level}));
   ModSettings::instance().statRaiseIndex = 2;
   for (const auto& [news, text] : cases) {
     FloatTexts::instance() = {};
@@ -230,6 +240,28 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
   EXPECT_EQ(other->direction, -1) << "towards the player";
   EXPECT_EQ(std::pair(other->x, other->y), std::pair(260, ground - 5))
       << "it strikes from where it was going";
+}
+
+TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
+  LoginScreen::rememberServer();
+  for (const bool isGuest : {true, false}) {
+    SavedAccount::save({"may", "bimat"});
+    SavedAccount::saveGuest("khach");
+    LoginScreen::shared().guestLogin = isGuest;
+    hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(0));
+    EXPECT_EQ(SavedAccount::name(), isGuest ? "" : "may");
+    EXPECT_EQ(SavedAccount::guest(), isGuest ? "khach" : "");
+  }
+}
+
+TEST_F(WorldNews, SomebodyElsewhereSpeaksWithAFace) {
+  constexpr int tutor = 5;
+  for (const int speaker : {tutor, 9}) {
+    hear(Packet(NPC_SAY).int16(speaker).text("Chào con").int16(77));
+    ASSERT_TRUE(NpcTalk::instance().isOpen());
+    EXPECT_EQ(NpcTalk::instance().box()->faceId, 77);
+    EXPECT_EQ(NpcTalk::instance().box()->isOfTutor, speaker == tutor);
+  }
 }
 
 TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
