@@ -69,6 +69,7 @@ TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
   out.writeByte(4);
   for (int value = 31; value <= 37; value++) out.writeInt(value);
   for (const bool value : {true, false, true, false}) out.writeBoolean(value);
+  own.hasChillImmunity = own.hasTeleport = true;
   hear(ServerCommand::PLAYER_POINTS, out);
   EXPECT_EQ((std::vector{own.baseHp, own.baseMp, own.baseDamage, own.maxHp, own.maxMp, own.hp, own.mp}),
             amounts);

@@ -8,6 +8,7 @@
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
@@ -96,8 +97,7 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
   EXPECT_EQ(map.decorations.size(), decorations);
-  const auto [bgId, type, zone] = std::tuple(village[3], village[4], village[6 + village[6] + 1]);
-  EXPECT_EQ(std::tuple(map.bgId, map.mapType, map.zoneId), std::tuple(bgId, type, zone));
+  EXPECT_GT(decorations, 0u);
   EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_TRUE(NoticeBox::instance().shown);
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
@@ -213,8 +213,10 @@ TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   OwnChar& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
   own.pet = Mob::createPet(own.self(), 1, 100);
+  own.pet->x = 0;
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(MapThings::instance().findPet(own.charId)) << "it comes along";
+  EXPECT_EQ(own.pet->x, own.x);
   EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
 }
 
@@ -231,6 +233,33 @@ TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
+}
+
+TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
+  OwnChar& own = Char::getOwnChar();
+  WorldScreen::Shared& world = WorldScreen::shared();
+  own.vx = 5, own.direction = -1, own.state = CharState::Run;
+  own.autoActTicks = world.moveHoldSteps = 9;
+  own.setFocus(MapThings::instance().mobs.at(0));
+  own.pendingHit = PendingHit{1, false, true};
+  canvas.keyHold[KeyCodes::RIGHT] = canvas.keyPressed[KeyCodes::RIGHT] = true;
+  Char::shared().exitRequested = true;
+  Packet next(ServerCommand::MAP_INFO);
+  next.byte(0).byte(1).byte(village[2]).byte(3).byte(4).text("Làng Mây").byte(5).int16(50).int16(200);
+  next.byte(0).byte(0).byte(0).byte(0).byte(0).int16(0).int16(0).byte(6).byte(0).byte(1);
+  hear(next);
+  EXPECT_EQ(map.mapName, "Làng Mây");
+  EXPECT_EQ(
+      (std::vector<int>{map.planetId, map.bgId, map.mapType, map.zoneId, map.bgVariant, map.mirrorDecor}),
+      (std::vector{1, 3, 4, 5, 6, 1}));
+  EXPECT_EQ((std::vector<int>{own.vx, own.state, own.direction, own.autoActTicks, world.moveHoldSteps}),
+            (std::vector<int>{0, CharState::Fall, 1, 0, 0}));
+  EXPECT_FALSE(own.focus.mob);
+  EXPECT_FALSE(own.pendingHit);
+  EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT] || canvas.keyPressed[KeyCodes::RIGHT]);
+  const Camera& camera = Camera::instance();
+  EXPECT_EQ(std::pair(camera.x, camera.y), std::pair(camera.targetX, camera.targetY));
 }
 
 TEST_F(MapEntryTest, ABeanTreeIsAskedForItsBeans) {

@@ -6,6 +6,7 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/select_char_scr.h"
+#include "login/server_list.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
@@ -218,6 +219,14 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
   EXPECT_TRUE(things.chars.empty() && things.items.empty() && ItemTimer::shared().icons.empty());
 }
 
+TEST_F(Messages, AListOfServersMayBeTheLast) {
+  const auto& names = ServerList::instance().serverNames;
+  for (const char* name : {"Gió", "Mây"}) {
+    hear(Packet(ServerCommand::SERVER_LINK, 2).text(std::string(name) + ":127.0.0.1:1:0,0,0").byte(1));
+    EXPECT_EQ(names, std::vector<std::string>{"Gió"});
+  }
+}
+
 TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
   LoginMenuScreen::resetToDownload();
   press("return");
@@ -226,6 +235,7 @@ TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
   hear(Packet(ServerCommand::RESOURCE, 3).int32(5));
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
   EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+  EXPECT_TRUE(canvas.currentDialog) << "that asks for a new start";
 }
 
 TEST_F(Messages, SongsOfTheServerCanBePlayed) {
@@ -259,6 +269,9 @@ TEST_F(Messages, AClanIconIsKnownByItsNumber) {
   EXPECT_EQ(icons[0]->parts, (std::vector{47, 48}));
   hear(Packet(ServerCommand::BACK_PART_IMAGE, 49).byte(1).int16(50));
   EXPECT_EQ(ClanIcon::shared().table.at(49)->parts, std::vector{50});
+  icons[0]->id = 300;  // what takes more than a byte comes once more behind
+  hear(Packet(ServerCommand::CLAN_ICON_IMAGE, 44).byte(1).int16(4464).int16(300).int32(70'000));
+  EXPECT_EQ(icons[0]->parts, std::vector{70'000});
 }
 
 TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {

@@ -5,6 +5,7 @@
 #include "clan/clan_message.h"
 #include "collection/info_entry.h"
 #include "collection/radar.h"
+#include "dispatch/game_data_blocks.h"
 #include "graphics/effect_data.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
@@ -25,6 +26,7 @@
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
@@ -276,6 +278,10 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
     for (const Skill* skill : own.skillSlots) ids.push_back(skill->id);
     return ids;
   };
+  const SkillBar& bar = WorldScreen::shared().skillBar;
+  const auto onBar = [](const SkillBar::Slots& slots) {
+    return [&slots] { return Values{slots[0] ? slots[0]->id : -1, slots[1] ? slots[1]->id : -1}; };
+  };
   own.inputLocked = true;
   const auto thing = [](int type) {
     auto item = std::make_shared<Item>();
@@ -285,6 +291,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.bagItems = {thing(0), thing(ItemTemplate::TaskItem)};
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 6}));
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 7}));
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 8, .type = ItemTemplate::Bean}));
   Packet detail(ITEM_DETAIL, 1);
   detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
   own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;
@@ -315,9 +322,9 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(BOX_LIST, 0).byte(3).int16(-1).int16(6).int32(47).text("").text("").byte(0).int16(-1),
        [&] {
          return Values{PanelScreen::instance().boxUsedSlots, std::ssize(own.boxItems),
-                       own.boxItems.at(1)->quantity};
+                       own.boxItems.at(1)->quantity, own.boxItems[1]->slot};
        },
-       {1, 3, 47}},
+       {1, 3, 47, 1}},
       {Packet(PARTNER_INFO, 1), of(own.hasPartner), {true}},
       {Packet(PET_INFO, 1), of(own.hasDisciple), {true}},
       {Packet(INTRINSIC_INFO, 0).int16(48).text("Chí mạng"),
@@ -372,6 +379,15 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        of(punch.percentTenths),
        {125}},
       {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(4), toldSkills, {4, 5, 4, 4, 5}},
+      {Packet(SUB_COMMAND, CharSub::ME_SKILL_SLOTS).text("KSkill").int32(2).byte(1).byte(2),
+       onBar(bar.keySkills),
+       {5, 4}},
+      {Packet(SUB_COMMAND, CharSub::ME_SKILL_SLOTS).text("OSkill").int32(2).byte(2).byte(1),
+       onBar(bar.touchSkills),
+       {4, 5}},
+      {Packet(SUB_COMMAND, CharSub::ME_SKILL_SLOTS).text("CSkill").int32(1).byte(1),
+       [&] { return Values{own.currentSkill->id}; },
+       {5}},
       {Packet(SPECIAL_SKILL, 4).int32(1).int16(0).int16(3000), of(own.charge.limitMs), {2000}},
       {Packet(TASK_GET)
            .int16(20)
@@ -478,6 +494,13 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {37, 7, 38, 39}},
       {Packet(ITEM_REMOVE).int16(34), [&] { return Values{things.items.at(0)->mapItemId}; }, {37}},
+      {Packet(BAG_LIST, 0).byte(1).int16(8).int32(49).text("").text("").byte(1).int32(OPTION).int32(50),
+       [&] {
+         const Item& bean = *own.bagItems.at(0);
+         return Values{bean.quantity, bean.options.at(0).param, WorldScreen::shared().buttons.beanCount};
+       },
+       {49, 50, 49}},
+      {Packet(BAG_LIST, 2).byte(0).int32(48), of(WorldScreen::shared().buttons.beanCount), {48}},
       {Packet(CHAR_FOLLOWER).int32(1).byte(1).int16(40).byte(3).byte(2).byte(1).byte(0).int16(41).int16(42),
        [&] { return Values{own.specialAttachment->imageId}; },
        {40}},
@@ -560,26 +583,16 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   EXPECT_EQ((Values{pet->templateId, pet->hp, pet->maxHp}), (Values{2, 33, 33}));
   Packet arrival =
       Packet(CHAR_ADD).int32(stranger).int32(-2).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
-  arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(0).byte(0).int16(140).int16(240).int16(0);
-  arrival.int16(0)
-      .byte(0)
-      .byte(0)
-      .byte(11)
-      .int16(30)
-      .byte(12)
-      .byte(1)
-      .int16(13)
-      .byte(14)
-      .int16(15)
-      .byte(1)
-      .byte(0);
-  hear(arrival);
+  arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(230).byte(0).int16(140).int16(240).int16(
+      0);
+  arrival.int16(0).byte(0).byte(0).byte(11).int16(30).byte(12).byte(1).int16(13).byte(14).int16(15);
+  hear(arrival.byte(1).byte(1));
   const CharPtr owner = things.findChar(stranger);
   ASSERT_TRUE(owner);
   EXPECT_EQ((Values{owner->clanId, owner->noAuraEffects, owner->transformKind, owner->mount.isAtHand,
                     owner->teamFlag, owner->sparkle, owner->auraId, owner->setEffectId, owner->hatId,
-                    owner->redTick, owner->blueTick}),
-            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, false}));
+                    owner->redTick, owner->blueTick, std::ssize(owner->bodyEffects)}),
+            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 1}));
   EXPECT_EQ(owner->pet, pet);
   EXPECT_EQ(std::pair(pet->x, pet->y), std::pair(140, 200));
 
@@ -640,6 +653,11 @@ TEST_F(ValuesTest, OfAClan) {
             (Values{11, 12, 1, 13, 2, 14, 15}));
   EXPECT_EQ(toldMember(book.members.at(0)), member);
   EXPECT_EQ(book.members[0].personalCapsules, 29);
+  book.members[0].beansGiven = 0;
+  Packet news(CLAN_MEMBER_UPDATE, 2);
+  writeMember(news, false);
+  hear(news);
+  EXPECT_EQ(toldMember(book.members[0]), member);
   const ClanMessage& wish = *ClanMessage::shared().board.at(0);
   EXPECT_EQ((Values{wish.id, wish.senderId, wish.senderRole, wish.donated, wish.donationMax,
                     std::ssize(wish.actions)}),
@@ -713,4 +731,74 @@ TEST_F(ValuesTest, OfABossThatLooksLikeAPlayer) {
   ASSERT_TRUE(boss);
   hear(Packet(SPECIAL_CHAR_ATTACK).int32(9).byte(Gorvo::Pose).int16(100).int16(0).byte(1).int32(1).int32(20));
   EXPECT_EQ(boss->gorvoState, Gorvo::Pose);
+}
+
+TEST_F(ValuesTest, OfTheGameData) {
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 8}));
+  Packet map(NOT_MAP, NotMapSub::UPDATE_MAP);
+  map.byte(1).byte(1).text("Làng").byte(2);
+  for (const char* name : {"An", "Thợ"})
+    map.text(name).int16(11).int16(12).int16(13).byte(1).byte(2).text("Mua").text("Áo");
+  map.byte(2);
+  for (const char* name : {"Sói", "Gấu"}) map.byte(4).text(name).int32(14).byte(15).byte(16).byte(17);
+  hear(map);
+  EXPECT_EQ(TileMap::instance().nameOf(0), "Làng");
+  const NpcTemplate& smith = *NpcChar::shared().npcTemplates.at(1);
+  EXPECT_EQ(smith.name + smith.menus.at(0).at(1), "ThợÁo");
+  EXPECT_EQ((Values{smith.id, smith.head, smith.body, smith.leg}), (Values{1, 11, 12, 13}));
+  const MobTemplate& bear = *Mob::findTemplate(1);
+  EXPECT_EQ(bear.templateName, "Gấu");
+  EXPECT_EQ(
+      (Values{bear.id, bear.moveKind, bear.baseHp, bear.roamRange, bear.moveSpeed, bear.projectileStyle}),
+      (Values{1, 4, 14, 15, 16, 17}));
+
+  for (int i = 0; i < 2; i++) {
+    Packet skills(NOT_MAP, NotMapSub::UPDATE_SKILL);
+    skills.byte(1).byte(1).text("Sức đánh").byte(1).text("Trái Đất").byte(1);
+    skills.byte(21).text("Bay").byte(22).byte(1).byte(3).int16(23).text("#").text("Bay cao").byte(1);
+    skills.int16(24)
+        .byte(25)
+        .int64(26)
+        .int16(27)
+        .int32(28)
+        .int16(29)
+        .int16(30)
+        .byte(0)
+        .int16(31)
+        .int16(0)
+        .text("a");
+    hear(skills);
+  }
+  const GameTables& tables = GameTables::instance();
+  ASSERT_EQ(tables.charClasses.size(), 1u) << "the new ones take the place of the old ones";
+  EXPECT_EQ(tables.charClasses[0]->name + tables.skillOptions.at(0).name, "Trái ĐấtSức đánh");
+  const SkillTemplate& flight = *tables.charClasses[0]->templates.at(0);
+  const Skill& skill = *flight.skills.at(0);
+  EXPECT_EQ((Values{flight.templateId, flight.maxLevel, flight.subType, flight.type, flight.iconId, skill.id,
+                    skill.level, skill.powerRequired, skill.manaCost, skill.cooldown, skill.rangeX,
+                    skill.rangeY, skill.damage}),
+            (Values{21, 22, 1, 3, 23, 24, 25, 26, 27, 28, 29, 30, 31}));
+
+  const auto writeThing = [](Packet& out, const char* name) {
+    out.byte(41).byte(2).text(name).text("").byte(42).int32(43).int16(44).int16(45).flag(true);
+  };
+  const auto items = [](int type) { return Packet(NOT_MAP, NotMapSub::UPDATE_ITEM).byte(1).byte(type); };
+  hear(items(ItemBlock::Options).int32(2).text("a").byte(0).text("HP").byte(0));
+  Packet all = items(ItemBlock::AllTemplates).int16(1),
+         more = items(ItemBlock::MoreTemplates).int16(1).int16(2);
+  writeThing(all, "Áo");
+  writeThing(more, "Mũ");
+  hear(all);
+  hear(more);
+  hear(items(ItemBlock::AnimatedHeads).int16(1).byte(2).int16(46).int16(47));
+  EXPECT_EQ(tables.itemOptions.at(1)->name, "HP");
+  EXPECT_EQ(ItemStat(1, 5).id(), 1);
+  EXPECT_FALSE(ItemTemplateTable::get(8)) << "of the old ones";
+  const auto shirt = ItemTemplateTable::get(0), hat = ItemTemplateTable::get(1);
+  ASSERT_TRUE(shirt && hat);
+  EXPECT_EQ(shirt->name + hat->name, "ÁoMũ");
+  EXPECT_EQ((Values{hat->type, hat->race, hat->level, hat->powerRequired, hat->iconId, hat->partId,
+                    hat->stackable}),
+            (Values{41, 2, 42, 43, 44, 45, true}));
+  EXPECT_EQ(Char::shared().animatedHeads, (std::vector<std::vector<int>>{{46, 47}}));
 }

@@ -2,6 +2,7 @@
 
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
+#include "base/record_store.h"
 #include "graphics/image_source.h"
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
@@ -322,6 +323,10 @@ TEST_F(WorldNews, AreListedOnceBehindTheHelp) {
   for (int i = 0; i < 2; i++) hear(Packet(NEWS_LIST, 1).int16(5).text("Chợ phiên").text("Từ sáng"));
   ASSERT_EQ(list.size(), help + 1);
   EXPECT_EQ(list.back().title + list.back().text, "Chợ phiênTừ sáng");
+  EXPECT_FALSE(list.back().read);
+  RecordStore::saveInt("notice5", 1);
+  hear(Packet(NEWS_LIST, 1).int16(5).text("Chợ phiên").text("Từ sáng"));
+  EXPECT_TRUE(list.back().read) << "at the next login";
 }
 
 TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {
