@@ -102,7 +102,6 @@ void createPet(int ownerId, int templateId, int64_t hp) {
   Mob::removePetsOf(ownerId);
   const auto owner = MapThings::instance().findAnyChar(ownerId);
   const auto pet = owner ? Mob::createPet(owner, templateId, hp) : makeWaitingPet(ownerId, templateId, hp);
-  if (owner) owner->pet = pet;
   if (owner && owner->isOwn) {
     showSummoning(pet->x, pet->y);
     owner->petDelay = 30;

@@ -18,7 +18,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "play/task_pointer.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
@@ -102,9 +101,6 @@ void forgetOldMap() {
   Char::getOwnChar().autoActTicks = 0;
   world.zoneChangeAsked = false;
   world.moveHoldSteps = 0;
-  for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
-    if (ticker) ticker->visible = false;
-  }
   PanelScreen::instance().isShown = false;
   SoundCues::instance().stopAllSounds();
   if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) GameTables::instance().loadParts();

@@ -108,8 +108,7 @@ void onNewsList(Message& message) {
     news.push_back(std::move(entry));
   }
   auto& list = PanelScreen::shared().noticeList;
-  list.clear();
-  ModSettings::instance().fillCommandHelp();
+  ModSettings::instance().fillCommandHelp();  // in place of all that was there
   list.insert(list.end(), news.begin(), news.end());
 }
 

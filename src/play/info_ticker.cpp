@@ -220,7 +220,7 @@ void InfoTicker::leave() {
 }
 
 // What the server says can wait until the player has landed.
-bool InfoTicker::isOff() const { return !visible || (!isPrivate() && Transport::bringsPlayer()); }
+bool InfoTicker::isOff() const { return !isPrivate() && Transport::bringsPlayer(); }
 
 bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::instance();

@@ -71,7 +71,6 @@ void WorldScreen::switchToMe() {
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   Char::shared().globalPause = false;
   if (!world.subScreenShown) RequestService::instance().requestWorldRefresh();
-  world.infoTicker->visible = world.chatTicker->visible = true;
   resetView();
   world.dataLoaded = true;
   world.subScreenShown = false;
