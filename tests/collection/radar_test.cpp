@@ -1,8 +1,15 @@
 #include "collection/radar.h"
 
+#include <array>
+
+#include "collection/info_entry.h"
+#include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
+#include "practice/packet.h"
 #include "support/playing_test.h"
+#include "world/game_tables.h"
+#include "world/mob/mob.h"
 
 namespace {
 
@@ -87,6 +94,59 @@ TEST_F(RadarTest, ACardIsReadToItsEnd) {
     EXPECT_EQ(isPainted("Chí mạng +1%"), atEnd) << what;
     EXPECT_EQ(isPainted("Đánh bại Cua áo giáp để"), !atEnd) << what;
   }
+}
+
+TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
+  enum { ICON = 8001, HEAD, BODY, LEGS };
+  constexpr int mob = 2;
+  auto& parts = GameTables::instance().parts;
+  const int head = static_cast<int>(parts.size());
+  for (const int type : {0, 1, 2}) {
+    parts.emplace_back(type);
+    for (PartImage& image : parts.back().images) image.imageId = HEAD + type;
+  }
+  SmallImageTable::announce(std::vector<int8_t>(9000));  // from now on it knows what was looked for
+  practice::Packet book(ServerCommand::RADAR_CARDS, 0);
+  book.int16(3);
+  for (const int id : {31, 32}) {
+    book.int16(id)
+        .int16(0)
+        .byte(0)
+        .byte(0)
+        .byte(9)
+        .byte(0)
+        .int16(mob)
+        .text("Cua")
+        .text("")
+        .byte(0)
+        .byte(0)
+        .byte(0);
+  }
+  book.int16(33)
+      .int16(ICON)
+      .byte(4)
+      .byte(5)
+      .byte(6)
+      .byte(1)
+      .int16(head)
+      .int16(head + 1)
+      .int16(head + 2)
+      .int16(-1);
+  book.text("An").text("Bạn tốt").byte(7).byte(1).byte(0);
+  hear(book.command(), book.payload());
+  steps(10);
+  EXPECT_TRUE(isPainted("Lv.7 An no.3 Bạn tốt"));
+  for (const int picture : {ICON, HEAD, BODY, LEGS}) {
+    EXPECT_TRUE(SmallImageTable::instance().smalls[picture].image) << picture;
+  }
+  const Radar& radar = Radar::instance();
+  const InfoEntry& card = *radar.allEntries[2];
+  EXPECT_EQ((std::array{card.rarity, card.progress, card.progressNeeded}), (std::array{4, 5, 6}));
+  EXPECT_EQ(radar.collected, 1);
+  ASSERT_TRUE(radar.allEntries[0]->mob);
+  EXPECT_EQ(radar.allEntries[0]->mob->templateId, mob);
+  EXPECT_EQ(radar.activeEntries.size(), 1u);
+  EXPECT_TRUE(WorldScreen::shared().subScreenShown) << "the world's bars make way";
 }
 
 TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {

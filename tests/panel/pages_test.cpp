@@ -292,6 +292,7 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   offer();
   steps(30);
   EXPECT_TRUE(isPainted("Cánh diều 5000 vàng Mái chèo 7 ngọc"));
+  tap(texts.chooseClanIcon);  // it lies within the screen
   choose("Mái chèo");
   choose(texts.captionSelect);
   EXPECT_EQ(asked(), Lines{"clanSetup action=4 iconId=6 text=\"\""});
@@ -367,6 +368,12 @@ TEST_F(PagesTest, SettingsAreSwitched) {
   follow({{open, {off(texts.lowGraphicsCaption)}, "", texts.restartToUpdate},
           {open, {texts.smallScreen}, "", texts.confirmScreenSize}});
   EXPECT_EQ(RecordStore::loadInt("lowGraphic"), 1);
+  RecordStore::saveInt("levelScreenKN", -1);
+  open();
+  show();
+  choose(texts.smallScreen);
+  choose(texts.captionYes);
+  EXPECT_EQ(RecordStore::loadInt("levelScreenKN"), 1) << "for the next start";
 }
 
 TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
@@ -473,9 +480,11 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
   for (const int journey : {2, 3}) {
     own.task = std::make_shared<Task>(Task{journey, 0, "", "", {""}, {-1}, 0, Lines(1)});
     panel.openMapView();
-    EXPECT_EQ(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3, true);
+    EXPECT_TRUE(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3);
     panel.hideNow();
   }
+  const auto& told = WorldScreen::shared().infoTicker->bubble.queue;
+  EXPECT_TRUE(!told.empty() && told.back()->text == texts.goToFlashingPoint);
   panel.openCharacterSheet();
   TileMap::instance().mapId = 100;
   panel.openMapView();

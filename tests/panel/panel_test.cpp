@@ -13,11 +13,14 @@
 #include "support/panel_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
+#include "ui/command.h"
 #include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/talk/chat_popup.h"
 #include "world/talk/speech_line.h"
 #include "world/tasks/task.h"
 
@@ -135,6 +138,23 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
     EXPECT_TRUE(isPainted(way.shown)) << way.shown;
     canvas.menu->finishClose();
   }
+  for (const char* key : {"up", "right", "right"}) press(key);  // the bag is left in hand
+  panel.hideNow();
+  panel.openBox();
+  show();
+  for (const char* key : {"down", "right"}) press(key);
+  EXPECT_TRUE(isPainted("[0] Hạt"));
+  panel.hideNow();
+
+  panel.openTrade(std::make_shared<Char>());
+  Trade::instance().partner.items = {item("Nón")};
+  show();
+  for (const char* key : {"right", "down", "return"}) press(key);
+  steps(10);
+  EXPECT_TRUE(isPainted(TextTable::instance().captionClose)) << "the other one's hat";
+  canvas.menu->finishClose();
+  for (const char* key : {"left", "left"}) press(key);
+  EXPECT_TRUE(isPainted("[0] Mũ")) << "and back to the own bag";
 }
 
 // Whoever presses a key before a row is chosen has chosen none.
@@ -396,6 +416,30 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   steps(40);
   EXPECT_FALSE(panel.isShown);
   EXPECT_EQ(asked(), Lines{}) << "the dead stay where they are";
+
+  own.state = CharState::Stand;
+  panel.openZones();
+  show();
+  fire(3);
+  panel.openFriends();  // the server was quicker
+  show();
+  panel.goBack();
+  steps(40);
+  EXPECT_EQ(asked(), Lines{});
+}
+
+TEST_F(PanelTest, ACommandIsThereOnce) {
+  int performed = 0;
+  for (const int time : {1, 2}) {
+    panel.openCommandList(std::make_shared<Char>());
+    panel.addCommand(std::make_shared<Command>("Chào hỏi", [&] { performed++; }));
+    show();
+    EXPECT_EQ(panel.rowCount(), 1);
+    fire(0);
+    steps(40);
+    EXPECT_FALSE(panel.isShown);
+    EXPECT_EQ(performed, time);
+  }
 }
 
 TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
@@ -599,6 +643,9 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     asked();
     canvas.menu->commands[each.entry]->perform();
     EXPECT_EQ(asked(), Lines{each.request});
+    const bool isMarket = each.kind == MARKET || each.kind == OWN_OFFERS,
+               paysGems = each.kind == PLAIN && each.entry == 1;
+    EXPECT_EQ(NoticeBox::instance().waiting || canvas.isWaitShown(), isMarket || paysGems);
     canvas.menu->showing = false;
     canvas.endDlg();
     panel.hide();
@@ -665,7 +712,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   EXPECT_FALSE(isPainted(TextTable::instance().enterProtectionCode)) << "the message lies over the question";
   press("return");
   steps(2);
-  EXPECT_TRUE(isPainted(TextTable::instance().enterProtectionCode));
+  tap(TextTable::instance().enterProtectionCode);  // so it lies within the screen
   type("123456");
   press("return");
   steps(40);
@@ -725,16 +772,27 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
   TileMap& map = TileMap::instance();
   map.planetId = 0, map.mapId = 21;
   map.mapNames.resize(25);
-  map.mapNames[24] = "Bến";
+  map.mapNames[24] = "Bến", map.mapName = "Làng";
   panel.openMapView();
   show();
   EXPECT_TRUE(PanelScreen::shared().planetMapImage);
+  EXPECT_TRUE(isPainted("Làng")) << "it opens where the player is";
   const int x = panel.contentX + 61, y = panel.contentY + 60;
   drag(x, y, x, y - 40);
   drag(x, y, x, y - 10);
   tap(x, panel.contentY + 88 - 50);
   steps(1);
   EXPECT_TRUE(isPainted("Bến"));
+  panel.hideNow();
+
+  map.mapId = 28, map.mapNames[5] = "Đảo";
+  panel.openMapView();
+  show();
+  EXPECT_TRUE(isPainted("Làng")) << "at the other end, too";
+  hold("up");
+  steps(18);
+  release("up");
+  EXPECT_TRUE(isPainted("Đảo")) << "keys move what is seen";
 }
 
 TEST_F(NarrowPanelTest, TabsTakeThePlaceOfThePanelBeside) {
@@ -753,6 +811,24 @@ TEST_F(NarrowPanelTest, TabsTakeThePlaceOfThePanelBeside) {
   show();
   press("f2");
   EXPECT_EQ(panel.type, PanelScreen::TYPE_CHARACTER) << "from the bag, too";
+}
+
+TEST_F(NarrowPanelTest, ALongDescriptionIsReadToItsEnd) {
+  const auto kind = std::make_shared<ItemTemplate>();
+  kind->name = "Áo";
+  for (int i = 0; i < 20; i++) kind->description += "Dòng " + std::to_string(i) + "\n";
+  const ItemPtr coat = item("");
+  coat->tmpl = kind;
+  own.boxItems = {coat};
+  panel.openBox();
+  show();
+  fire(1);
+  steps(20);
+  EXPECT_FALSE(isPainted("Dòng 19"));
+  const int x = panel.infoPopup->x + 50, y = panel.infoPopup->y + 60;
+  for (int i = 0; i < 10; i++) drag(x, y, x, y - 40);
+  steps(1);
+  EXPECT_TRUE(isPainted("Dòng 19"));
 }
 
 TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
@@ -798,6 +874,13 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   press("right");
   press("right");
   EXPECT_EQ(panel.rowCount(), 6);
+  tap("1");
+  steps(12);
+  panel.scrollY = panel.scrollTarget = 100;
+  steps(1);
+  tap("3");
+  steps(12);
+  EXPECT_EQ(panel.rowCount(), 6) << "the page buttons stay where they are";
   const auto place = panel.placeOfRow(5);
   EXPECT_FALSE(place.isWorn);
   EXPECT_EQ(place.index, 36);

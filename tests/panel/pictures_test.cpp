@@ -89,7 +89,8 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
       {"bosses", [&] { panel.openBossGroups(); }, {BOSS}},
       {"smith", [&] { panel.openCombine(); }, {SMITH}},
       {"shop", [&] { panel.openShop(0); }, {SMITH, THING, PRICE}},
-      {"box", [&] { panel.openBox(); }, {THING}},
+      {"box", [&] { panel.openBox(); }, {526, THING}},
+      {"zones", [&] { panel.openZones(); }, {561}},
   };
   for (const auto& [page, open, pictures] : pages) {
     open();

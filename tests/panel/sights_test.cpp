@@ -10,6 +10,7 @@
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
+#include "world/talk/chat_popup.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
 
@@ -101,30 +102,31 @@ TEST_F(PagesTest, AThingIsDescribed) {
       {strong, {row}, "", "Sức mạnh yêu cầu: 200 Ấm"},
       {worn, {}, "", "[5] Áo Cấp 6, Giáp +15 12% HP 3"},
   });
+  panel.info.showItem(*coat);
+  EXPECT_EQ((std::pair{panel.infoPopup->filledStars, panel.infoPopup->starSlots}), (std::pair{2, 3}));
 }
 
 TEST_F(PagesTest, TasksAndOrdersAreTold) {
-  const auto task = [&](int count) {
-    return [&, count] {
-      own.task = std::make_shared<Task>(Task{20,
-                                             2,
-                                             "Săn thú",
-                                             "Rồi về nhà",
-                                             {"Một", "Hai", "Ba", "Bốn", "Năm"},
-                                             {3, -1, 4, -1, -1},
-                                             count,
-                                             Lines(5)});
+  const auto task = [&](const Lines& names, int step, int count) {
+    return [=, this] {
+      own.task = std::make_shared<Task>();
+      own.task->name = "Săn thú", own.task->detail = "Rồi về nhà";
+      own.task->step = step, own.task->count = count;
+      own.task->subNames = names, own.task->counts = {3, -1, 4, -1, -1};
       sheet(TASKS)();
     };
   };
+  const Lines named = {"Một", "Hai", "Ba", "Bốn", "Năm"};
   const auto none = [&] { own.task = nullptr, own.taskIdAtLogin = 9, sheet(TASKS)(); };
   own.taskOrders = {std::make_shared<TaskOrder>(TaskOrder{1, 3, 5, "Bắt cua", "Ở bờ biển", -1})};
   follow({
-      {task(1),
+      {task(named, 2, 1),
        {},
        "",
        "Săn thú - Một (3/3) - Hai - Ba (1/4) - ... - ... Rồi về nhà Bắt cua Bắt tà thú (3/5) Ở bờ biển"},
-      {task(4), {}, "", "- Ba (4/4) - Bốn - ... Rồi về nhà"},
+      {task(named, 2, 4), {}, "", "- Ba (4/4) - Bốn - ... Rồi về nhà"},
+      {task({"Một", "", "Ba"}, 1, 0), {}, "", "Săn thú - Một (3/3) - Một - ... Rồi về nhà"},
+      {task({"Một", "", "Ba"}, 2, 0), {}, "", "Săn thú - Một (3/3) - Ba (0/4) Rồi về nhà"},
       {none, {}, "", texts.schoolHint + " Bắt cua"},
   });
 }
@@ -144,6 +146,12 @@ TEST_F(PagesTest, ShopsTellTheirPrices) {
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   panel.shopPageCount = {3, 1, 1, 1, 1}, panel.shopPage = {1, 0, 0, 0, 0};
   const auto shop = [&](int kind) { return [&, kind] { panel.openShop(kind); }; };
+  const auto beside = [&] {
+    panel.openShop(market);
+    PanelScreen& second = PanelScreen::makeSecondPanel();
+    second.openShopSidePanel();
+    second.show();
+  };
   const auto offers = [&] {
     panel.openShop(market);
     panel.tab = 4;
@@ -156,6 +164,7 @@ TEST_F(PagesTest, ShopsTellTheirPrices) {
       {shop(market), {}, "", "Trang 2/3"},
       {shop(market), {"b"}, "", texts.nothingOnSale},
       {offers, {}, "", "[0] Áo Đang bán 5 [0] Quần Đã bán 8"},
+      {beside, {}, "", "Sức mạnh: 0 Kí gửi [0] Áo Đang bán 5 [0] Quần Đã bán 8"},
   });
 }
 
@@ -258,7 +267,7 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
       {[&] { panel.openAccountList(); },
        {},
        "",
-       version + " An Máy chủ " + ServerList::instance().selectedName()},
+       version + " An Máy chủ " + ServerList::instance().selectedName() + " Chưa đăng ký"},
       {sheet(FUNCTIONS), {}, "", version + " An"},
       {[&] { panel.openCommandList(partner); }, {}, "", "Sương Sức mạnh: 12"},
   });

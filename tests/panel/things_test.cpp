@@ -46,6 +46,7 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
       {offer, {"0 vàng"}, "trade action=2 index=-1 quantity=50", "50 " + texts.goldWord, "50"},
       {offer, {"0 vàng"}, "", texts.notEnoughMoney, "51"},
       {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
+      {offer, {}, "", texts.tradeHintChoose + " " + texts.tradeHintLock},
       {locked, {texts.captionCancel}, "trade action=3", texts.pleaseWait, "", true},
   });
 }
@@ -192,6 +193,10 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   EXPECT_FALSE(own.bagItems[0]->inTrade);
   EXPECT_TRUE(panel.combineList.empty());
   EXPECT_FALSE(automatic.item()) << "the automation doesn't go on with it";
+  choose("[0] Mũ");
+  choose(texts.useForCombine);
+  panel.hideNow();
+  EXPECT_FALSE(automatic.item());
 }
 
 TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
