@@ -5,9 +5,13 @@
 #include "practice/shops.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
+#include "support/world_test.h"
 #include "world/char/own_char.h"
+#include "world/map/hint_popup.h"
+#include "world/map/waypoint.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -100,4 +104,45 @@ TEST_F(TaskPointerTest, WhoFollowsItTakesAThingOutOfTheChest) {
     tap(pointer.targetX, pointer.targetY);
   }
   EXPECT_TRUE(waitUntil([&] { return !chestHolds(); }));
+}
+
+TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
+  enum { FIRST_STEPS = 0, SECOND_JOURNEY = 3, FAR_GATE = 9 };
+  constexpr int person = 7;
+  TaskPointer& pointer = TaskPointer::instance();
+  PanelScreen& panel = PanelScreen::instance();
+  const auto npc = std::make_shared<NpcChar>(0, 1, own.x + 100, GROUND, 0, 0);
+  npc->tmpl = std::make_shared<NpcTemplate>();
+  npc->tmpl->id = person;
+  things.npcs = {npc};
+  own.task->npcs.assign(6, person);
+  Waypoint::add(own.x + 200, GROUND - 50, own.x + 240, GROUND + 10, false, false, "Làng");
+  const HintPopup& sign = *HintPopup::shared().popups.back();
+  const auto expect = [&](int task, int step, int x) {
+    constexpr int shaking = 5;
+    own.task->taskId = task;
+    own.task->step = step;
+    steps(1);
+    EXPECT_TRUE(pointer.active) << task << ", " << step;
+    EXPECT_NEAR(pointer.targetX, x, shaking) << task << ", " << step;
+  };
+  expect(FIRST_STEPS, 0, own.x + 100);
+  expect(FIRST_STEPS, 1, sign.left + sign.textWidth / 2);
+  for (const int step : {2, 3, 4, 5}) expect(FIRST_STEPS, step, npc->x);
+  own.task->taskId = SECOND_JOURNEY;
+  panel.openCharacterSheet();
+  panel.show();
+  steps(60);
+  const int tab = panel.contentX + 10, cross = panel.closeCommand->x + 5;
+  expect(SECOND_JOURNEY, 0, panel.contentX + panel.contentWidth / 2);
+  panel.tab = 1;
+  expect(FIRST_STEPS, 3, tab);
+  expect(SECOND_JOURNEY, 0, tab);
+  expect(FIRST_STEPS, 4, cross);
+  pointer.mapStepDone3 = true;
+  expect(SECOND_JOURNEY, 0, cross);
+  panel.hideNow();
+  HintPopup::addText(own.x + 50, 30, "Tháp");
+  const HintPopup& top = *HintPopup::shared().popups.back();
+  expect(FAR_GATE, 2, top.left + top.textWidth / 2);
 }

@@ -1,6 +1,6 @@
+#include "play/world_screen.h"
 #include "play/task_state.h"
 #include "play/top_ticker.h"
-#include "play/world_screen.h"
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
@@ -121,6 +121,9 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
     finger(engine::InputEvent::Kind::pointerMove, x + far * dx, y + far * dy);
     steps(8);
     EXPECT_EQ((own.x > fromX) - (own.x < fromX), dx);
+    const AnalogStick& stick = *world.buttons.stick;
+    EXPECT_EQ(std::pair(stick.knobX - stick.baseX > 9, stick.knobY - stick.baseY < -9),
+              std::pair(dx > 0, dy < 0));
     EXPECT_EQ(own.y < GROUND, dy < 0);
     finger(engine::InputEvent::Kind::pointerUp, x + far * dx, y + far * dy);
     EXPECT_FALSE(own.moveTarget) << "lifting the finger is no tap on the ground";
@@ -217,6 +220,40 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
   }
 }
 
+TEST_F(WorldScreenTest, ATapOnTheNameOfADoorLeadsThroughIt) {
+  Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, true, false, "Nhà");
+  steps(20);  // until its name can be seen
+  tap("Nhà");
+  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  EXPECT_EQ(asked().back(), "requestGateChange");
+}
+
+TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
+  PanelScreen& panel = PanelScreen::instance();
+  press("y");
+  EXPECT_FALSE(panel.isShown) << "nothing has come yet";
+  for (const bool byKey : {true, false}) {
+    world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
+    steps(40);
+    byKey ? press("y") : tap("Đi câu không?");
+    steps(40);
+    EXPECT_TRUE(panel.isShown && panel.type == PanelScreen::TYPE_MESSAGES);
+    EXPECT_TRUE(isPainted("Đi câu không?"));
+    panel.hideNow();
+  }
+}
+
+TEST_F(WorldScreenTest, InADuelATapChoosesNobodyElse) {
+  learnSkill(0);
+  const CharPtr opponent = addChar(5, own.x + 50), bystander = addChar(6, own.x - 100);
+  own.fightMode = opponent->fightMode = FightMode::DUEL;
+  own.setFocus(opponent);
+  tapMap(bystander->x, GROUND - 10);
+  steps(2);
+  EXPECT_EQ(own.focus.character.lock(), opponent);
+  EXPECT_TRUE(own.moveTarget) << "one walks there";
+}
+
 TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
   enum Kind { FLASH = 6, RECHARGE = 8, SUMMON = 12, TRANSFORM = 13, EXPLODE = 14, SHIELD = 19, WHISTLE = 21 };
   const struct {
@@ -299,18 +336,17 @@ TEST_F(WorldScreenTest, TheOwnPetComesAlongAndIsNoTarget) {
 
 TEST_F(WorldScreenTest, ABlowIsSeenAndTheDeadAreLeftAlone) {
   using practice::Packet;
-  const auto tell = [](const Packet& news) { hear(news.command(), news.payload()); };
   learnSkill(0);
   const MobPtr mob = addMob(own.x + 30), next = addMob(own.x + 50);
   own.setFocus(mob);
-  tell(Packet(ServerCommand::MOB_HP).byte(0).amount(40).amount(12).flag(false).byte(-1));
+  hear(Packet(ServerCommand::MOB_HP).byte(0).amount(40).amount(12).flag(false).byte(-1));
   steps(2);
   EXPECT_TRUE(isPainted("-12"));
-  tell(Packet(ServerCommand::MOB_DIE).byte(0).amount(40).flag(false).byte(0));
+  hear(Packet(ServerCommand::MOB_DIE).byte(0).amount(40).flag(false).byte(0));
   steps(6);
   EXPECT_EQ(own.focus.mob.lock(), next);
   steps(60);
-  tell(Packet(ServerCommand::MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
+  hear(Packet(ServerCommand::MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
   EXPECT_EQ(mob->hpPercent, 100);
 }
 
@@ -364,7 +400,6 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
   press("return");
   EXPECT_FALSE(strikesByItself());
 
-  TextTable::instance().load(0);
   own.mp = 0;
   press("return");
   EXPECT_TRUE(waitUntil([] { return isPainted("Không đủ KI để sử dụng"); }));
@@ -545,6 +580,30 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   EXPECT_EQ(screen.captcha.typed(), "---FB");
 }
 
+TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntilItLeaves) {
+  using practice::Packet;
+  enum News { COMES, RUSHES, LEAVES };
+  learnSkill(0)->manaCost = 1;
+  own.setFocus(addMob(own.x + 40));
+  const auto strikes = [this] {
+    own.mp = 50;
+    press("return");
+    steps(6);
+    return own.mp < 50;
+  };
+  hear(Packet(ServerCommand::CAPTCHA_CHAR, COMES).int16(0).text("ABCDEF"));
+  steps(1);
+  EXPECT_TRUE(isPainted("-----") && isPainted("A") && isPainted("F"));
+  EXPECT_FALSE(strikes());
+  hear(Packet(ServerCommand::CAPTCHA_CHAR, RUSHES));
+  steps(10);
+  EXPECT_TRUE(isPainted("-----"));
+  hear(Packet(ServerCommand::CAPTCHA_CHAR, LEAVES));
+  steps(2);
+  EXPECT_FALSE(isPainted("-----"));
+  EXPECT_TRUE(strikes());
+}
+
 TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   addChar(5, own.x + 10);
   screen.showTradeInvite(5);
@@ -571,6 +630,32 @@ TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
   own.hp = 90;
   steps(1);
   EXPECT_EQ(screen.statusBars.shownHp, 90);
+
+  own.hp = own.mp = 50;
+  own.noteLoss();
+  using Bars = std::pair<int64_t, int64_t>;
+  const StatusBars& bars = screen.statusBars;
+  steps(15);
+  EXPECT_EQ(Bars(bars.shownHp, bars.shownMp), Bars(90, 100)) << "after a blow one sees what is lost";
+  steps(20);
+  EXPECT_EQ(Bars(bars.shownHp, bars.shownMp), Bars(50, 50));
+}
+
+TEST_F(WorldScreenTest, WhoeverWatchesADuelSeesBothAndItsTime) {
+  using practice::Packet;
+  constexpr int arena = 130;
+  TileMap::instance().mapId = arena;
+  addChar(5, own.x + 30);
+  addChar(6, own.x + 60);
+  steps(1);
+  EXPECT_EQ(StatusBars::view(), StatusBars::View::Own);
+  for (const int fighter : {5, 6}) {
+    hear(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(fighter).byte(FightMode::DUEL));
+  }
+  steps(1);
+  EXPECT_EQ(StatusBars::view(), StatusBars::View::Duel);
+  EXPECT_TRUE(isPainted("180"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("179"); }));
 }
 
 TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
@@ -581,6 +666,13 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   screen.banner.add("a new one");
   steps(canvas.width / 2 - 5);
   EXPECT_TRUE(isPainted("a new one"));
+
+  screen.banner.add("!a feast");
+  steps(60);
+  EXPECT_TRUE(isPainted("a feast") && !isPainted("a new one"));
+  EXPECT_TRUE(ScreenEffects::instance().isFeast);
+  steps(300);
+  EXPECT_FALSE(isPainted("a feast") || ScreenEffects::instance().isFeast);
 }
 
 TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
@@ -604,15 +696,13 @@ TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
   }
   EXPECT_FALSE(ItemTimer::hasIconTimer(icon));
   for (const int seconds : {9, 0}) {
-    const auto news = practice::Packet(ServerCommand::ITEM_TIMER, 1).text("Gió lớn").int16(seconds);
-    hear(news.command(), news.payload());
+    hear(practice::Packet(ServerCommand::ITEM_TIMER, 1).text("Gió lớn").int16(seconds));
     steps(1);
     EXPECT_EQ(ItemTimer::findTextTimer(1) != nullptr, seconds > 0);
   }
 }
 
 TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
-  TextTable::instance().load(0);
   const std::string title = TextTable::instance().luckyNumber, result = "Chúc mừng bạn";
   for (const auto& [digits, shown] : {std::pair{"407", "4 0 7 "}, {"52", "5 2 "}}) {
     SCOPED_TRACE(digits);
@@ -690,7 +780,7 @@ TEST_F(WorldScreenTest, AMenuThatIsTakenAwayLeavesNeitherItsQuestionNorAChoice) 
   const auto ask = [&] {
     practice::Packet question(ServerCommand::NPC_SAY_OPTIONS);
     question.int16(0).text("Con muốn gì?").byte(1).text("Cửa hàng").int16(0);
-    hear(question.command(), question.payload());
+    hear(question);
     steps(30);
     EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Cửa hàng"));
   };

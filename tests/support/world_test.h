@@ -7,19 +7,25 @@
 #include "login/login_menu_screen.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"
+#include "texts/text_table.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
-// The player's own character on a plain map, played by key and finger; the server only listens.
+// The own character on a wide, flat map, played by key and finger; the server only listens.
 class WorldTest : public ConnectedTest {
  protected:
+  static constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
+  using Lines = std::vector<std::string>;
+
   WorldTest() {
     LoginMenuScreen::closeDownloadGate();  // the server's offer of a download leads nowhere
+    TextTable::instance().load(0);
     std::vector<std::string> rows(9, std::string(40, '.'));
     rows.resize(20, std::string(40, '='));
     showTextMap(rows);
@@ -72,9 +78,6 @@ class WorldTest : public ConnectedTest {
   }
 
   void tapMap(int x, int y) { tap(x - camera.x, y - camera.y); }
-
-  using Lines = std::vector<std::string>;
-  static constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
 
   WorldScreen::Shared& world = WorldScreen::shared();
   MapThings& things = MapThings::instance();

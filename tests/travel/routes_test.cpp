@@ -1,14 +1,18 @@
 #include <queue>
 #include <set>
 
+#include "automation/mod_settings.h"
 #include "base/coroutine_runner.h"
 #include "practice/routes.h"
 #include "support/bare_client_test.h"
 #include "support/playing_test.h"
+#include "support/world_test.h"
+#include "texts/map_names.h"
 #include "travel/map_graph.h"
 #include "travel/path_finder.h"
 #include "travel/travel_controller.h"
 #include "world/char/own_char.h"
+#include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 
@@ -94,5 +98,34 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
       EXPECT_TRUE(waitUntil([&] { return map.mapId == next.MapID; })) << from << " to " << next.MapID;
       CoroutineRunner::instance().stop("travel");  // it would rest there for a while
     }
+  }
+}
+
+TEST_F(WorldTest, ACapsuleShortensATravelHoweverItsListNamesThePlace) {
+  constexpr int capsule = 193, valley = 68, home = 22, station = 25;
+  own.race = 1;
+  ModSettings::instance().automationActive = true;
+  const auto item = std::make_shared<Item>();
+  item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = capsule});
+  own.bagItems = {item};
+  const std::string list[] = {"Về nhà", "Về chỗ cũ: " + std::string(MAP_NAMES[valley]),
+                              std::string(MAP_NAMES[24])};
+  const struct {
+    int from, to, row;
+  } travels[] = {{valley, station, 2}, {valley, home, 0}, {home, valley, 1}};
+  for (const auto& [from, to, row] : travels) {
+    SCOPED_TRACE(to);
+    TileMap::instance().mapId = from;
+    TravelController::instance().startTravel(to);
+    steps(5);
+    EXPECT_EQ(asked(), Lines{"useItem action=0 index=0 place=1"});
+    practice::Packet places(ServerCommand::MAP_TRANSPORT);
+    places.byte(std::ssize(list));
+    for (const std::string& name : list) places.text(name).text("");
+    hear(places);
+    const std::string choice = "selectTransportDestination index=" + std::to_string(row);
+    steps(5);
+    EXPECT_EQ(asked(), Lines{choice});
+    CoroutineRunner::instance().stop("travel");  // it would rest there for a while
   }
 }

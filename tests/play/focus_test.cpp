@@ -1,0 +1,181 @@
+// What Return does to the thing in focus.
+
+#include <algorithm>
+
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "play/skill_bar.h"
+#include "support/world_test.h"
+#include "ui/game_canvas.h"
+#include "world/char/clan.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
+
+namespace {
+
+struct FocusTest : WorldTest {
+  // What the server heard, without where the character stands and missing pictures.
+  Lines heard() {
+    Lines lines = asked();
+    std::erase_if(lines, [](const std::string& line) {
+      return line.starts_with("sendMove") || line.starts_with("requestImage");
+    });
+    return lines;
+  }
+};
+
+}  // namespace
+
+TEST_F(FocusTest, EachKindOfSkillIsUsedInItsOwnWay) {
+  enum Kind { FLASH = 6, SPHERE = 10, ANYWHERE = 24 };
+  constexpr int strikes = 1, castAtOnce = 3, atAPoint = 4;
+  const MobPtr mob = addMob(own.x - 40);
+  const std::string x = std::to_string(own.x), mobX = std::to_string(mob->x), y = std::to_string(GROUND);
+  const struct {
+    Kind kind;
+    int type;
+    std::string request;
+  } skills[] = {
+      {FLASH, castAtOnce, "skillState state=0"},
+      {ANYWHERE, atAPoint,
+       "useSpecialSkill direction=-1 skillId=24 targetX=" + mobX + " targetY=" + y + " x=" + x + " y=" + y},
+      {SPHERE, strikes, "skillState state=4"}};
+  for (const auto& [kind, type, request] : skills) {
+    SCOPED_TRACE(request);
+    own.direction = 1;
+    screen.focusActions.lastSkill = learnSkill(kind);
+    own.currentSkill->tmpl->type = type;
+    own.setFocus(mob);
+    press("return");
+    steps(6);  // soon after another one it begins a row
+    EXPECT_EQ(heard(), Lines{request});
+    own.resetCharge();
+  }
+}
+
+TEST_F(FocusTest, WhoIsOutOfReachIsWalkedUpToAndStruck) {
+  learnSkill(0)->manaCost = 1;
+  const CharPtr enemy = addChar(5, own.x + 10 * TILE);
+  enemy->hp = enemy->maxHp = 100;
+  enemy->fightMode = FightMode::EVERYBODY;
+  own.setFocus(enemy);
+  press("return");
+  steps(60);
+  EXPECT_NEAR(own.x, enemy->x, own.currentSkill->rangeX);
+  EXPECT_LT(own.mp, 100);
+}
+
+TEST_F(FocusTest, NobodyStrikesThroughACeiling) {
+  constexpr int row = 6;
+  learnSkill(0);
+  const MobPtr mob = addMob(own.x + 20);
+  mob->y = (row - 2) * TILE;
+  TileMap& map = TileMap::instance();
+  map.types[row * map.width + own.x / TILE] = Ceiling;
+  own.setFocus(mob);
+  own.moveTo(own.x + TILE, own.y);
+  own.autoActTicks = 10;
+  screen.focusActions.fire(true);
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_EQ(own.autoActTicks, 0);
+}
+
+TEST_F(FocusTest, ARareThingIsPickedUpWithAYes) {
+  constexpr int rare = 673;
+  const auto kind = std::make_shared<ItemTemplate>();
+  kind->id = rare;
+  const GroundItemPtr thing = GroundItem::makePlaced(own.charId, 9, 20, own.x + 10, GROUND, 0);
+  thing->tmpl = kind;
+  things.items = {thing};
+  ModSettings::instance().autoPickUp = false;
+  const TextTable& texts = TextTable::instance();
+  for (const bool isWanted : {false, true}) {
+    own.setFocus(thing);
+    press("return");
+    steps(30);
+    EXPECT_TRUE(isPainted(texts.confirmPickUp));
+    tap(isWanted ? texts.captionYes : texts.captionNo);
+    steps(20);
+    EXPECT_FALSE(isPainted(texts.confirmPickUp));
+    EXPECT_EQ(heard(), isWanted ? Lines{"pickItem itemId=673"} : Lines{});
+  }
+}
+
+TEST_F(FocusTest, ASkillForOthersIsChosenFromTheirMenu) {
+  constexpr int heals = 7, forOthers = 2;
+  Skill* const skill = learnSkill(heals);
+  skill->tmpl->type = forOthers;
+  skill->tmpl->name = "Trị thương";
+  skill->manaCost = 1;
+  own.charClass = std::make_shared<CharClass>(CharClass{0, "", {skill->tmpl}});
+  own.skills = {skill};
+  own.currentSkill = learnSkill(0);
+  const CharPtr friendly = addChar(5, own.x + 30);
+  friendly->hp = 1, friendly->maxHp = 100;
+  own.setFocus(friendly);
+  press("return");
+  steps(30);
+  heard();
+  tap(screen.nearbyButton.command->x, screen.nearbyButton.command->y);
+  steps(30);
+  tap("Trị thương");
+  steps(20);
+  EXPECT_EQ(own.currentSkill, skill);
+  EXPECT_EQ(own.mp, 99);
+}
+
+TEST_F(FocusTest, ASkillThatWasNeverRaisedOrLacksKiIsToldInsteadOfUsed) {
+  const MobPtr mob = addMob(own.x + 40);
+  Skill* const skill = learnSkill(0);
+  skill->manaCost = 10;
+  skill->tmpl->maxLevel = 7;
+  const TextTable& texts = TextTable::instance();
+  for (const auto& [level, mp, told] :
+       {std::tuple{0, 100, texts.skillNotLevelled}, {1, 5, texts.notEnoughKi}}) {
+    skill->level = level;
+    own.mp = mp;
+    own.setFocus(mob);
+    own.autoActTicks = 5;
+    press("return");
+    EXPECT_TRUE(waitUntil([&] { return isPainted(told); })) << told;
+    EXPECT_EQ(own.mp, mp);
+    EXPECT_EQ(own.autoActTicks, 0);
+    canvas.endDlg();
+  }
+}
+
+TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
+  enum Kind { PUNCH = 0, BEST = 2, COOLING = 4, BY_HAND = 7 };
+  constexpr int turn = 25, bean = 13;
+  for (const auto& [kind, cooldown] : {std::pair{BY_HAND, 9000}, {COOLING, 8000}, {BEST, 1}, {PUNCH, 0}}) {
+    Skill* const skill = learnSkill(kind);
+    skill->cooldown = cooldown;
+    skill->manaCost = 1;
+    world.skillBar.touchSkills[kind / 2] = skill;
+    if (kind == COOLING) skill->lastUseTime = Clock::currentTimeMillis();
+  }
+  screen.focusActions.lastSkill = own.currentSkill;
+  const MobPtr first = addMob(own.x + 30), next = addMob(own.x + 200);
+  own.setFocus(first);
+  press("return");
+  steps(turn);
+  EXPECT_EQ(own.currentSkill->id, PUNCH) << "the server has not allowed it";
+  heard();
+  world.autoFightEnabled = true;
+  steps(turn);
+  EXPECT_EQ(own.currentSkill->id, BEST);
+  EXPECT_EQ(heard(), Lines{"selectSkill skillTemplateId=2"});
+
+  const auto beans = std::make_shared<Item>();
+  beans->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = bean, .type = ItemTemplate::Bean});
+  own.bagItems = {beans};
+  own.hp = 20;
+  first->hp = 0;
+  steps(turn);
+  EXPECT_EQ(own.focus.mob.lock(), next);
+  EXPECT_NEAR(own.x, next->x, 30);
+  const Lines lines = asked();
+  EXPECT_TRUE(std::ranges::count(lines, "useItem action=0 index=-1 place=1 templateId=13"));
+  const std::string move = "sendMove inAir=0 x=" + std::to_string(next->x);
+  EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) { return line.starts_with(move); }));
+}

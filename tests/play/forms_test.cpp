@@ -1,0 +1,83 @@
+// Forms that the server puts over the world, and the way to a far place.
+
+#include "play/space_travel_screen.h"
+#include "support/world_test.h"
+#include "ui/game_canvas.h"
+
+namespace {
+
+struct FormsTest : WorldTest {
+  const TextTable& texts = TextTable::instance();
+};
+
+}  // namespace
+
+TEST_F(FormsTest, AreFilledInAndSentWhole) {
+  using practice::Packet;
+  const std::string typed = "gió a1";
+  const struct {
+    Packet question;
+    std::string firstField, missingFirst, missingSecond;
+    std::string request;
+  } forms[] = {
+      {Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(2).text("Tên").byte(1).text("Mã").byte(2), "Tên",
+       texts.fillAllFields, texts.fillAllFields, R"(sendInputTexts count=2 text="gió a1","gia1")"},
+      {Packet(ServerCommand::NOT_MAP, NotMapSub::TOPUP_FORM), texts.cardSerial, texts.enterSerial,
+       texts.enterCode, R"(sendTopUpForm first="gió a1" second="gió a1")"},
+  };
+  for (const auto& [question, firstField, missingFirst, missingSecond, request] : forms) {
+    SCOPED_TRACE(request);
+    const auto send = [&] {
+      steps(2);
+      tap(isPainted(texts.cardTopUp) ? texts.cardTopUp : texts.captionOk);
+      steps(5);
+      return asked();
+    };
+    const auto isRefused = [&](const std::string& reason) {
+      const bool isSent = !send().empty(), isTold = isPainted(reason);
+      canvas.endDlg();
+      return !isSent && isTold;
+    };
+    hear(question);
+    asked();
+    EXPECT_TRUE(isRefused(missingFirst));
+    steps(1);
+    tap(firstField);
+    steps(1);
+    type(typed);
+    EXPECT_TRUE(isRefused(missingSecond));
+    press("down");
+    type(typed);
+    const Lines lines = send();
+    EXPECT_TRUE(!lines.empty() && lines.front() == request);
+    EXPECT_TRUE(WorldScreen::isCurrent());
+  }
+}
+
+TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
+  constexpr int longTime = 1000, crossing = 160;
+  const auto arrivesAfter = [&](int count) {
+    asked();
+    steps(count);
+    return asked() == Lines{"transportNow"};
+  };
+  const auto travel = [](int mode) {
+    hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(longTime).byte(mode));
+  };
+  travel(SpaceTravelScreen::SPACE);
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.speedUp));
+  own.purse.gems = 1;
+  travel(SpaceTravelScreen::SPACE);
+  EXPECT_FALSE(arrivesAfter(crossing));
+  tap(texts.speedUp);
+  steps(20);
+  tap(texts.captionYes);
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.speedUp) || canvas.currentDialog);
+  EXPECT_TRUE(arrivesAfter(crossing));
+  travel(SpaceTravelScreen::UNDER_WATER);
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.speedUp));
+  EXPECT_TRUE(arrivesAfter(crossing));
+}
