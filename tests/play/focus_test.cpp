@@ -10,6 +10,7 @@
 #include "world/char/clan.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/mob/mob_template.h"
 
 namespace {
 
@@ -51,6 +52,48 @@ TEST_F(FocusTest, EachKindOfSkillIsUsedInItsOwnWay) {
     EXPECT_EQ(heard(), Lines{request});
     own.resetCharge();
   }
+}
+
+TEST_F(FocusTest, ABlowIsStruckTowardItsTargetAndNotFromInsideIt) {
+  constexpr int closest = 20;
+  learnSkill(0)->manaCost = 1;
+  const int x = own.x;
+  for (const int away : {-40, -5, 5, 40}) {
+    for (const bool isMob : {true, false}) {
+      SCOPED_TRACE(std::to_string(away) + (isMob ? " mob" : " player"));
+      things.mobs.clear();
+      things.chars.clear();
+      MapTargetPtr target = addMob(x + away);
+      if (!isMob) {
+        const CharPtr enemy = addChar(5, x + away);
+        enemy->hp = enemy->maxHp = 100;
+        enemy->fightMode = FightMode::EVERYBODY;
+        target = enemy;
+      }
+      own.x = x;
+      own.mp = 100;
+      own.autoActTicks = 0;
+      own.direction = away > 0 ? -1 : 1;
+      own.setFocus(target);
+      press("return");
+      steps(6);
+      EXPECT_LT(own.mp, 100);
+      EXPECT_EQ(own.direction, away > 0 ? 1 : -1);
+      EXPECT_GE(std::abs(target->targetX() - own.x), closest);
+    }
+  }
+}
+
+TEST_F(FocusTest, AFlyingMobIsMetInTheAir) {
+  learnSkill(0);
+  Mob::shared().mobTemplates.resize(2);
+  Mob::shared().mobTemplates[1].moveKind = MobTemplate::Flies;
+  const MobPtr bird = addMob(own.x + 10);
+  bird->y = GROUND - 50;
+  own.setFocus(bird);
+  press("return");
+  ASSERT_TRUE(own.moveTarget);
+  EXPECT_LT(own.moveTarget->y, GROUND - 20);
 }
 
 TEST_F(FocusTest, WhoIsOutOfReachIsWalkedUpToAndStruck) {

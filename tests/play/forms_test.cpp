@@ -39,6 +39,13 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
       return !isSent && isTold;
     };
     hear(question);
+    own.hp -= 30;
+    steps(40);
+    EXPECT_EQ(screen.statusBars.shownHp, own.hp) << "the world goes on behind it";
+    tap(texts.captionClose);
+    steps(2);
+    EXPECT_TRUE(WorldScreen::isCurrent());
+    hear(question);
     asked();
     EXPECT_TRUE(isRefused(missingFirst));
     steps(1);
@@ -70,6 +77,10 @@ TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
   own.purse.gems = 1;
   travel(SpaceTravelScreen::SPACE);
   EXPECT_FALSE(arrivesAfter(crossing));
+  SpaceTravelScreen::instance().elapsedSeconds = 2 * longTime;
+  EXPECT_TRUE(arrivesAfter(1));
+  travel(SpaceTravelScreen::SPACE);
+  EXPECT_FALSE(arrivesAfter(1)) << "each way begins anew";
   tap(texts.speedUp);
   steps(20);
   tap(texts.captionYes);

@@ -1,5 +1,7 @@
+#include "panel/panel_screen.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 
 namespace {
@@ -31,6 +33,23 @@ TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
   const int gliding = own.y;
   holdFor("up", 10);
   EXPECT_LT(own.y, gliding);
+}
+
+TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
+  press("r");
+  type("xin");
+  press("f1");
+  EXPECT_EQ(asked(), Lines{"chat text=\"xin\""});
+  EXPECT_FALSE(ChatTextField::instance().isShown || PanelScreen::instance().isShown);
+}
+
+TEST_F(WorldKeysTest, F2PointsAtTheNextThing) {
+  learnSkill(0);
+  const MobPtr near = addMob(own.x + 20), next = addMob(own.x + 40);
+  steps(4);
+  ASSERT_EQ(own.focus.mob.lock(), near);
+  press("f2");
+  EXPECT_EQ(own.focus.mob.lock(), next);
 }
 
 TEST_F(WorldKeysTest, OneAndThreeLeadAsideWhileTheyUseNoSkill) {

@@ -16,6 +16,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/clan.h"
@@ -281,6 +282,11 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
   own.charge.limitMs = -1;  // its time is over
   steps(2);
   EXPECT_EQ(states(), Lines{"skillState state=8"}) << "it bursts";
+  own.resetCharge();
+  own.currentSkill->manaCost = 1;
+  own.mp = 0;
+  press("1");
+  EXPECT_EQ(states(), Lines{}) << "without KI";
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
@@ -292,6 +298,7 @@ TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
   EXPECT_FALSE(bar.isHidden());
   tap(bar.slotX(1) + 10, bar.slotY(1) + 10);
   EXPECT_EQ(own.currentSkill, bar.keySkills[1]);
+  EXPECT_EQ(std::ranges::count(asked(), "selectSkill skillTemplateId=2"), 1);
   tap(bar.slotX(3) + 10, bar.slotY(3) + 10);  // one sees the map there
   steps(1);
   EXPECT_TRUE(own.moveTarget);
@@ -397,8 +404,13 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
     press("return");
     return strikesByItself();
   }));
-  press("return");
-  EXPECT_FALSE(strikesByItself());
+  for (const char* end : {"return", "left"}) {
+    press(end);
+    EXPECT_FALSE(strikesByItself()) << end;
+    own.autoActTicks = 1;
+    EXPECT_TRUE(strikesByItself());
+  }
+  own.autoActTicks = 0;
 
   own.mp = 0;
   press("return");
@@ -474,6 +486,15 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   ASSERT_TRUE(talk != lines.begin() && talk != lines.end());
   EXPECT_TRUE((talk - 1)->starts_with("sendMove inAir=0 x=" + std::to_string(own.x))) << "and knows where";
   EXPECT_EQ(std::count(talk + 1, lines.end(), *talk), 0);
+  const auto asksAgain = [&] {
+    NoticeBox::hide();  // an answer has come
+    press("return");
+    return std::ranges::count(asked(), *talk) > 0;
+  };
+  EXPECT_TRUE(asksAgain());
+  EXPECT_FALSE(asksAgain()) << "so soon";
+  steps(50);
+  EXPECT_TRUE(asksAgain());
   hear(ServerCommand::NPC_VISIBLE, {7, 0});
   steps(100);  // no answer came
   press("return");

@@ -25,6 +25,7 @@
 #include "ui/menu.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map/bg_item.h"
@@ -684,19 +685,34 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   tap(wheel.slots[byFinger].x - camera.x, wheel.slots[byFinger].y - camera.y);
   press("3");  // nothing is left for it while the others still fall
   EXPECT_TRUE(waitUntil([&] { return wheel.slots[byKey].landed && wheel.slots[byFinger].landed; }));
+  steps(1);
+  EXPECT_TRUE(isPainted(own.purse.gold.text()) && isPainted(" -" + std::to_string(2 * price)));
   press("f1");
   EXPECT_TRUE(comesTo(LuckyWheelAuto::PRIZES_FLY));
   onServer([&](practice::World&, practice::Hero& hero) {
     EXPECT_EQ(hero.character.gold, gold - 2 * price);
     EXPECT_EQ(things(hero), before + 2);
   });
+  for (int i = 0; i < std::ssize(wheel.slots); i++) {
+    const bool isPicked = i == byKey || i == byFinger;
+    EXPECT_EQ(wheel.slots[i].revealed, isPicked) << i;
+    EXPECT_TRUE(isPicked || !wheel.slots[i].visible) << i;
+  }
   const int buttonY = canvas.height - 25;
   EXPECT_TRUE(waitUntil([&] {
     if (wheel.state == LuckyWheelAuto::PRIZES_FLY) tap(35, buttonY);  // once the prizes have been shown
     return wheel.state == LuckyWheelAuto::ORBITING;
   }));
+  EXPECT_TRUE(std::ranges::none_of(wheel.slots, &WheelSlot::landed));
+  own.purse.gold = price;
+  press("0");
+  const auto isFalling = [](const WheelSlot& slot) { return slot.targetY != WheelSlot().targetY; };
+  EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(wheel.slots, isFalling); })) << "it plays alone";
+  press("0");
+  EXPECT_FALSE(wheel.autoOn);
   tap(canvas.width - 25, buttonY);
   EXPECT_TRUE(WorldScreen::isCurrent());
+  EXPECT_FALSE(ScreenEffects::instance().isDark);
 }
 
 TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {

@@ -15,6 +15,8 @@
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
+#include "world/npc/npc_char.h"
 
 namespace {
 
@@ -101,6 +103,40 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
   }
 }
 
+TEST_F(WorldTest, KeysLeadToEitherOfTwoGates) {
+  constexpr int inside = 15, wide = 40, holyLand = 85, guide = 30, edge = 60;
+  const int end = TileMap::instance().pixelWidth;
+  const struct {
+    const char* what;
+    int first, second;  // where they begin
+    int left, right;    // where the keys lead
+  } places[] = {{"one on each side", 0, end - wide, inside, end - inside},
+                {"the right one comes first", end - wide, 0, inside, end - inside},
+                {"one over the other", 0, 0, inside, wide - inside}};
+  for (const auto& [what, first, second, left, right] : places) {
+    SCOPED_TRACE(what);
+    TileMap::instance().gates.clear();
+    for (const int x : {first, second}) Waypoint::add(x, GROUND - 50, x + wide, GROUND, false, false, "Rừng");
+    press("j");
+    EXPECT_EQ(own.x, left);
+    own.resetPosition(10 * TILE, GROUND);
+    press("l");
+    EXPECT_EQ(own.x, right);
+    own.resetPosition(10 * TILE, GROUND);
+  }
+  TileMap::instance().gates.clear();
+  TileMap::instance().mapId = holyLand;
+  const auto npc = std::make_shared<NpcChar>(0, 1, own.x + 200, GROUND, 0, 0);
+  npc->tmpl = std::make_shared<NpcTemplate>();
+  npc->tmpl->id = guide;
+  things.npcs = {npc};
+  for (const auto& [key, x] : {std::pair{"j", edge}, {"l", end - edge}, {"k", npc->x}}) {
+    press(key);
+    EXPECT_EQ(own.x, x) << key;
+  }
+  EXPECT_EQ(own.focus.npc.lock(), npc);
+}
+
 TEST_F(WorldTest, ACapsuleShortensATravelHoweverItsListNamesThePlace) {
   constexpr int capsule = 193, valley = 68, home = 22, station = 25;
   own.race = 1;
@@ -128,4 +164,7 @@ TEST_F(WorldTest, ACapsuleShortensATravelHoweverItsListNamesThePlace) {
     EXPECT_EQ(asked(), Lines{choice});
     CoroutineRunner::instance().stop("travel");  // it would rest there for a while
   }
+  EXPECT_TRUE(TravelController::instance().travelActive);
+  hear(practice::Packet(ServerCommand::SERVER_INFO_LINE).text("Bạn chưa thể đến khu vực này"));
+  EXPECT_FALSE(TravelController::instance().travelActive);
 }
