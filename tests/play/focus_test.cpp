@@ -159,7 +159,13 @@ TEST_F(FocusTest, ASkillForOthersIsChosenFromTheirMenu) {
   press("return");
   steps(30);
   heard();
-  tap(screen.nearbyButton.command->x, screen.nearbyButton.command->y);
+  friendly->x += 100;
+  steps(2);
+  EXPECT_FALSE(screen.nearbyButton.command) << "too far away";
+  friendly->x -= 100;
+  steps(10);
+  tapMap(friendly->x, GROUND - friendly->bodyHeight - 30);  // the button over the head
+  EXPECT_EQ(heard(), (Lines{"viewPlayer charId=5", "requestPlayerActions charId=5"}));
   steps(30);
   tap("Trị thương");
   steps(20);
@@ -178,25 +184,29 @@ TEST_F(FocusTest, ASkillThatWasNeverRaisedOrLacksKiIsToldInsteadOfUsed) {
     skill->level = level;
     own.mp = mp;
     own.setFocus(mob);
-    own.autoActTicks = 5;
     press("return");
     EXPECT_TRUE(waitUntil([&] { return isPainted(told); })) << told;
     EXPECT_EQ(own.mp, mp);
-    EXPECT_EQ(own.autoActTicks, 0);
     canvas.endDlg();
   }
+  own.autoActTicks = 5;
+  steps(6);
+  EXPECT_EQ(own.autoActTicks, 0) << "nobody goes on without KI";
 }
 
 TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
   enum Kind { PUNCH = 0, BEST = 2, COOLING = 4, BY_HAND = 7 };
   constexpr int turn = 25, bean = 13;
-  for (const auto& [kind, cooldown] : {std::pair{BY_HAND, 9000}, {COOLING, 8000}, {BEST, 1}, {PUNCH, 0}}) {
+  for (const auto& [kind, cooldown] : {std::pair{BY_HAND, 9000}, {COOLING, 8000}, {BEST, 5000}, {PUNCH, 0}}) {
     Skill* const skill = learnSkill(kind);
     skill->cooldown = cooldown;
     skill->manaCost = 1;
     world.skillBar.touchSkills[kind / 2] = skill;
     if (kind == COOLING) skill->lastUseTime = Clock::currentTimeMillis();
   }
+  const auto beans = std::make_shared<Item>();
+  beans->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = bean, .type = ItemTemplate::Bean});
+  own.bagItems = {beans};
   screen.focusActions.lastSkill = own.currentSkill;
   const MobPtr first = addMob(own.x + 30), next = addMob(own.x + 200);
   own.setFocus(first);
@@ -206,12 +216,8 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
   heard();
   world.autoFightEnabled = true;
   steps(turn);
-  EXPECT_EQ(own.currentSkill->id, BEST);
-  EXPECT_EQ(heard(), Lines{"selectSkill skillTemplateId=2"});
+  EXPECT_EQ(heard().at(0), "selectSkill skillTemplateId=2");
 
-  const auto beans = std::make_shared<Item>();
-  beans->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = bean, .type = ItemTemplate::Bean});
-  own.bagItems = {beans};
   own.hp = 20;
   first->hp = 0;
   steps(turn);

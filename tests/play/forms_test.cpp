@@ -1,5 +1,6 @@
 // Forms that the server puts over the world, and the way to a far place.
 
+#include "net/session/session.h"
 #include "play/space_travel_screen.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
@@ -41,6 +42,8 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     hear(question);
     own.hp -= 30;
     steps(40);
+    type("một");
+    EXPECT_TRUE(isPainted("một")) << "one can begin at once";
     EXPECT_EQ(screen.statusBars.shownHp, own.hp) << "the world goes on behind it";
     tap(texts.captionClose);
     steps(2);
@@ -75,8 +78,10 @@ TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
   steps(1);
   EXPECT_FALSE(isPainted(texts.speedUp));
   own.purse.gems = 1;
+  Session::instance().isHeld = true;
   travel(SpaceTravelScreen::SPACE);
   EXPECT_FALSE(arrivesAfter(crossing));
+  EXPECT_FALSE(Session::instance().isHeld) << "what the server says is heard";
   SpaceTravelScreen::instance().elapsedSeconds = 2 * longTime;
   EXPECT_TRUE(arrivesAfter(1));
   travel(SpaceTravelScreen::SPACE);

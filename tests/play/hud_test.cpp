@@ -2,6 +2,7 @@
 
 #include "net/server_command.h"
 #include "panel/panel_screen.h"
+#include "play/battle_info.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/task_state.h"
@@ -49,14 +50,15 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
     int task, step;
     bool hasBars, hasMenu, canFly;
     size_t tabs;
-  } steps[] = {{0, 2, false, false, false, 4}, {0, 4, true, false, false, 4}, {0, 5, true, true, false, 4},
-               {2, 0, true, true, false, 4},   {3, 0, true, true, true, 4},   {12, 0, true, true, true, 5}};
-  own.task->contentInfo.assign(6, "");
-  for (const auto& [task, step, hasBars, hasMenu, canFly, tabs] : steps) {
+  } tasks[] = {{0, 2, false, false, false, 4}, {0, 4, true, false, false, 4}, {2, 0, true, true, false, 4},
+               {0, 5, true, true, false, 4},   {3, 0, true, true, true, 4},   {12, 0, true, true, true, 5}};
+  own.task->contentInfo.assign(6, "Ra đồng đi");
+  for (const auto& [task, step, hasBars, hasMenu, canFly, tabs] : tasks) {
     SCOPED_TRACE(std::to_string(task) + ", " + std::to_string(step));
     own.task->taskId = task;
     own.task->step = step;
-    applyTaskState(false);
+    applyTaskState(true);
+    EXPECT_EQ(world.controlsEnabled, task > 0);
     EXPECT_EQ(StatusBars::view() != StatusBars::View::None, hasBars);
     EXPECT_EQ(own.canFly, canFly);
     press("f1");
@@ -64,6 +66,8 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
     if (hasMenu) EXPECT_EQ(panel.tabNames.size(), tabs);
     panel.hideNow();
   }
+  steps(20);
+  EXPECT_TRUE(isPainted("Ra đồng đi"));
 }
 
 TEST_F(HudTest, ThePlateTellsWhatThePlayerLooksAt) {
@@ -82,7 +86,7 @@ TEST_F(HudTest, ThePlateTellsWhatThePlayerLooksAt) {
 }
 
 TEST_F(HudTest, ABattleShowsItsSidesAndItsTime) {
-  enum News { BEGINS = 0, LASTS = 5 };
+  enum News { BEGINS = 0, LIVES = 4, LASTS = 5 };
   constexpr int field = 1;
   TileMap::instance().mapId = field;
   const auto isRunning = [](int seconds) {
@@ -98,9 +102,13 @@ TEST_F(HudTest, ABattleShowsItsSidesAndItsTime) {
            .byte(2));
   steps(1);
   EXPECT_TRUE(isPainted("Đỏ") && isPainted("Xanh") && isRunning(600));
+  BattleInfo& battle = *world.scoreboard.battle;
+  battle.startTime = 0;
   hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(LASTS).int16(900));
   steps(1);
   EXPECT_TRUE(isRunning(900));
+  hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(LIVES).byte(1).byte(2));
+  EXPECT_EQ(std::pair(battle.leftMarks, battle.rightMarks), std::pair(1, 2));
   TileMap::instance().mapId++;
   steps(1);
   EXPECT_FALSE(isPainted("Đỏ"));

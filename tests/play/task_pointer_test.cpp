@@ -123,7 +123,7 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
     own.task->taskId = task;
     own.task->step = step;
     steps(1);
-    EXPECT_TRUE(pointer.active) << task << ", " << step;
+    EXPECT_TRUE(pointer.active && pointer.mapTarget != panel.isShown) << task << ", " << step;
     EXPECT_NEAR(pointer.targetX, x, shaking) << task << ", " << step;
   };
   expect(FIRST_STEPS, 0, own.x + 100);
@@ -142,6 +142,12 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   pointer.mapStepDone3 = true;
   expect(SECOND_JOURNEY, 0, cross);
   panel.hideNow();
+  own.hp = 0;
+  own.task->taskId = SECOND_JOURNEY;
+  own.task->step = 0;
+  steps(1);
+  EXPECT_NEAR(pointer.targetX, world.buttons.beanX, 10) << "a bean would help";
+  own.hp = 100;
   HintPopup::addText(own.x + 50, 30, "Tháp");
   const HintPopup& top = *HintPopup::shared().popups.back();
   expect(FAR_GATE, 2, top.left + top.textWidth / 2);

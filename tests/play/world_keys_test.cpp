@@ -17,13 +17,13 @@ struct WorldKeysTest : WorldTest {
 }  // namespace
 
 TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
-  constexpr int oneJump = 60, rise = 25, glide = 30;
+  constexpr int high = 150, rise = 40, glide = 30;
   for (const bool canFly : {false, true}) {
     SCOPED_TRACE(canFly);
     own.canFly = canFly;
     asked();
     holdFor("up", rise);
-    EXPECT_EQ(own.y < GROUND - oneJump, canFly);
+    EXPECT_EQ(own.y < GROUND - high, canFly);
     if (canFly) EXPECT_FALSE(asked().empty()) << "the server hears of a long way up";
     const int x = own.x;
     holdFor("right", glide);

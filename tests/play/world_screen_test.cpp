@@ -68,9 +68,10 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_EQ(own.moveTarget, nullptr);
 
   own.autoActTicks = 1;
+  own.autoAttackArmed = true;
   tapMap(x + 10 * TILE, GROUND - 5);
   steps(10);
-  EXPECT_EQ(own.autoActTicks, 0) << "the fight is over";
+  EXPECT_TRUE(own.autoActTicks == 0 && !own.autoAttackArmed) << "the fight is over";
   ASSERT_TRUE(own.moveTarget);
   press("left");
   EXPECT_FALSE(own.moveTarget);
@@ -84,6 +85,10 @@ TEST_F(WorldScreenTest, AQuickTapOnSomethingElseChoosesIt) {
     steps(1);
     EXPECT_EQ(own.focus.mob.lock(), mob);
   }
+  const CharPtr other = addChar(5, own.x - 100);
+  steps(20);
+  tapMap(other->x, GROUND - 10);
+  EXPECT_EQ(own.focus.character.lock(), other);
 }
 
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
@@ -234,14 +239,26 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
   press("y");
   EXPECT_FALSE(panel.isShown) << "nothing has come yet";
   for (const bool byKey : {true, false}) {
+    panel.openCharacterSheet();
     world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
     steps(40);
+    EXPECT_GT(world.chatTicker->replyCommand->x, canvas.halfWidth) << "below the message, beside the buttons";
+    EXPECT_LT(world.chatTicker->replyCommand->y, canvas.halfHeight);
     byKey ? press("y") : tap("Đi câu không?");
     steps(40);
     EXPECT_TRUE(panel.isShown && panel.type == PanelScreen::TYPE_MESSAGES);
     EXPECT_TRUE(isPainted("Đi câu không?"));
     panel.hideNow();
   }
+}
+
+TEST_F(WorldScreenTest, APrivateMessageIsAnsweredByItsButton) {
+  world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
+  steps(60);
+  tap(TextTable::instance().captionChat);
+  type("đi");
+  press("return");
+  EXPECT_EQ(asked(), Lines{"chatPlayer charId=5 text=\"đi\""});
 }
 
 TEST_F(WorldScreenTest, InADuelATapChoosesNobodyElse) {
@@ -264,29 +281,32 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
                 {SHIELD, {9}}, {WHISTLE, {10}},    {EXPLODE, {7}}};
   constexpr int castOnOneself = 3, tekkar = 2;
   own.race = tekkar;
-  const auto states = [this] {
+  const auto heard = [this] {
     Lines lines = asked();
-    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("skillState"); });
+    std::erase_if(lines, [](const std::string& line) {
+      return !line.starts_with("skillState") && !line.starts_with("selectSkill");
+    });
     return lines;
   };
   for (const auto& [kind, told] : skills) {
     SCOPED_TRACE(kind);
     Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(kind);
     skill->tmpl->type = castOnOneself;
+    skill->manaCost = 1;
+    own.mp = 0;
+    press("1");
+    EXPECT_EQ(heard(), Lines{}) << "without KI";
+    own.mp = 100;
     for (const int state : told) {
       press("1");
-      EXPECT_EQ(states(), Lines{"skillState state=" + std::to_string(state)});
+      EXPECT_EQ(heard(), (Lines{"selectSkill skillTemplateId=" + std::to_string(kind),
+                                "skillState state=" + std::to_string(state)}));
     }
     own.specialPose = own.inputLocked = false;
   }
   own.charge.limitMs = -1;  // its time is over
   steps(2);
-  EXPECT_EQ(states(), Lines{"skillState state=8"}) << "it bursts";
-  own.resetCharge();
-  own.currentSkill->manaCost = 1;
-  own.mp = 0;
-  press("1");
-  EXPECT_EQ(states(), Lines{}) << "without KI";
+  EXPECT_EQ(heard(), Lines{"skillState state=8"}) << "it bursts";
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
@@ -326,6 +346,10 @@ TEST_F(WorldScreenTest, APersonOfTheListIsChosenAndThenVisited) {
     EXPECT_EQ(own.focus.character.lock(), other);
     EXPECT_EQ(own.x, there);
   }
+  const CharPtr next = addChar(6, own.x + 100);
+  steps(1);
+  tap(canvas.width - 40, firstRow + 10);
+  EXPECT_EQ(own.focus.character.lock(), next);
 }
 
 TEST_F(WorldScreenTest, TheOwnPetComesAlongAndIsNoTarget) {
@@ -465,10 +489,14 @@ TEST_F(WorldScreenTest, APulledMapIsNoTap) {
     canvas.onPointerDrag(x, 100);
     steps(1);
   }
-  EXPECT_GT(camera.x, cameraX);
+  const int pulled = camera.x;
+  EXPECT_GT(pulled, cameraX);
+  steps(10);
+  EXPECT_EQ(camera.x, pulled);
   canvas.onPointerRelease(160, 100);
   steps(30);
   EXPECT_EQ(own.x, ownX);
+  EXPECT_LT(camera.x, pulled) << "the picture comes back";
 }
 
 TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
@@ -489,7 +517,7 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   const auto asksAgain = [&] {
     NoticeBox::hide();  // an answer has come
     press("return");
-    return std::ranges::count(asked(), *talk) > 0;
+    return std::ranges::count(asked(), *talk) > 0 && NoticeBox::instance().waiting;
   };
   EXPECT_TRUE(asksAgain());
   EXPECT_FALSE(asksAgain()) << "so soon";
@@ -597,6 +625,8 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   tap((canvas.width + 6 * cell) / 2, canvas.height - 30);
   EXPECT_EQ(screen.captcha.typed(), "----F");
   EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=70 zero=0"});
+  tap(canvas.halfWidth, 150);
+  EXPECT_EQ(asked(), Lines{}) << "above the letters";
   press("b");
   EXPECT_EQ(screen.captcha.typed(), "---FB");
 }
@@ -612,17 +642,26 @@ TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntil
     steps(6);
     return own.mp < 50;
   };
-  hear(Packet(ServerCommand::CAPTCHA_CHAR, COMES).int16(0).text("ABCDEF"));
-  steps(1);
-  EXPECT_TRUE(isPainted("-----") && isPainted("A") && isPainted("F"));
-  EXPECT_FALSE(strikes());
-  hear(Packet(ServerCommand::CAPTCHA_CHAR, RUSHES));
-  steps(10);
-  EXPECT_TRUE(isPainted("-----"));
-  hear(Packet(ServerCommand::CAPTCHA_CHAR, LEAVES));
-  steps(2);
-  EXPECT_FALSE(isPainted("-----"));
-  EXPECT_TRUE(strikes());
+  const auto isBesidePlayer = [this](const engine::TextPlace& place) {
+    const int zoom = program.zoom(), x = place.x / zoom + camera.x, y = place.y / zoom + camera.y;
+    return place.text == "-----" && std::abs(x - own.x) < 60 && y < own.y && y > own.y - 150;
+  };
+  for (const char* time : {"the first", "the next"}) {
+    SCOPED_TRACE(time);
+    hear(Packet(ServerCommand::CAPTCHA_CHAR, COMES).int16(0).text("ABCDEF"));
+    steps(60);
+    EXPECT_TRUE(isPainted("A") && isPainted("F"));
+    EXPECT_TRUE(std::ranges::any_of(engine::paintedTexts(), isBesidePlayer));
+    EXPECT_FALSE(strikes());
+    hear(Packet(ServerCommand::CAPTCHA_CHAR, RUSHES));
+    steps(10);
+    EXPECT_TRUE(isPainted("-----"));
+    hear(Packet(ServerCommand::CAPTCHA_CHAR, LEAVES));
+    steps(2);
+    EXPECT_FALSE(isPainted("-----"));
+    EXPECT_TRUE(strikes());
+    own.autoActTicks = 0;
+  }
 }
 
 TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
@@ -694,6 +733,9 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   EXPECT_TRUE(ScreenEffects::instance().isFeast);
   steps(300);
   EXPECT_FALSE(isPainted("a feast") || ScreenEffects::instance().isFeast);
+  hear(practice::Packet(ServerCommand::WORLD_NOTICE)
+           .text("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2"));
+  EXPECT_EQ(ModSettings::instance().recentAppearances.size(), 1u) << "and listed";
 }
 
 TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
