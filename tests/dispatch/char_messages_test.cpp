@@ -113,6 +113,10 @@ TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {
   own.outfit.body = soldShirt;
   own.saveOutfit();
   own.outfit.change({-1, triedOn, -1, -1});
+  EXPECT_EQ(own.outfit.body, triedOn);
+  own.outfit.change({5, -1, 6, 7});
+  EXPECT_EQ(std::tuple(own.outfit.head, own.outfit.body, own.outfit.leg, own.outfit.back),
+            std::tuple(5, triedOn, 6, 7));
   ByteWriter worn;
   worn.writeByte(0);
   worn.writeShort(4);

@@ -282,6 +282,9 @@ TEST_F(CharMovementTest, AFarMoveOfAnotherIsAJumpThatLeavesItsImageBehind) {
   EXPECT_EQ(std::pair(other.x, other.y), std::pair(before + 101, 8 * TILE));
   EXPECT_EQ(other.afterimage.x, before);
   EXPECT_FALSE(other.moveTarget || !other.moveQueue.empty());
+  EXPECT_GT(other.afterimage.ticks, 0);
+  steps(20);
+  EXPECT_EQ(other.afterimage.ticks, 0);
 }
 
 TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {

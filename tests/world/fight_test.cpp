@@ -245,6 +245,7 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
     own.focus.mob = addMob(300);
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
+      own.charge.startedAt = 0;
       own.autoActTicks = 5;
       own.moveTo(500, GROUND);
       own.pressChargeSkill();
@@ -373,6 +374,18 @@ TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
   own.mp = 5;
   own.revive();
   EXPECT_EQ(std::pair(own.hp, own.mp), std::pair(own.maxHp, own.maxMp));
+}
+
+TEST_F(FightTest, WhoTiesSomebodyTurnsToHim) {
+  constexpr int rope = 32;
+  own.charId = 1;
+  const CharPtr holder = addPlayer(300);
+  hear(Packet(SKILL_HOLD, 1).byte(0).byte(rope).int32(1).int32(holder->charId));
+  EXPECT_TRUE(own.tie.isTied && holder->tie.ties);
+  EXPECT_EQ(holder->direction, -1);
+  own.startDying(240, GROUND);
+  holder->update();
+  EXPECT_FALSE(holder->tie.ties) << "the dead need no rope";
 }
 
 TEST_F(FightTest, AShotHitsOnceAndTheBodyRecovers) {
