@@ -11,6 +11,7 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/hit_effect.h"
+#include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"
@@ -369,5 +370,61 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
     pictures.assign(GLOW_IN_FRONT + 1, {});
     steps(6);
     for (const int id : ids) EXPECT_EQ(pictures[id].id, id) << "nobody has looked for it";
+  }
+}
+
+TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
+  constexpr int picturesOfEffects = 1000;
+  auto& small = GameTables::instance().effects;
+  for (int id = 1; id <= 180; id++)
+    small.push_back({id, std::vector<EffectAnimFrame>(3, {picturesOfEffects + id})});
+  auto& pictures = SmallImageTable::instance().smalls;
+  CharPtr other;
+  const auto charge = [&](int race, int kind) {
+    return [&other, race, kind] {
+      other->race = race;
+      other->startCharge(kind);
+    };
+  };
+  const struct {
+    const char* what;
+    std::function<void()> begin;
+    std::vector<int> smallOnes;  // by the number of their pictures
+    int large = 0;
+  } cases[]{{"a hit", [&] { other->takeDamage(1, 0, false, false); }, {80}},
+            {"a blow", [&] { other->showHurt(); }, {8}},
+            {"a new life", [&] { other->revive(); }, {109}},
+            {"stunned", [&] { other->stun.start(9); }, {113}},
+            {"dazed", [&] { other->isDazed = true; }, {113}},
+            {"hypnotised", [&] { other->isHypnotised = true; }, {}, 41},
+            {"tied", [&] { other->tie.isTied = true; }, {}, 32},
+            {"sparkling", [&] { other->sparkle = true; }, {114}},
+            {"recovering", [&] { other->charging = true; }, {1}},
+            {"posing", [&] { other->specialPose = true; }, {154, 1}},
+            {"a sphere", charge(0, Char::BombCharge), {153}},
+            {"a beam", charge(1, Char::BeamCharge), {70}},
+            {"heat", charge(2, Char::BeamCharge), {154, 114}},
+            {"moved by somebody", [&] { other->startHold(other->x, GROUND, 0); }, {60}},
+            {"moved by itself", [&] { other->startHold(other->x, GROUND, 1); }, {173}},
+            {"a fusion", [&] { other->startFusion(4); }, {}, 34},
+            {"one by earrings", [&] { other->startFusion(6); }, {}, 38},
+            {"beamed out", [&] { other->hide(); }, {}, 107}};
+  for (const auto& [what, begin, smallOnes, large] : cases) {
+    SCOPED_TRACE(what);
+    things.chars.clear();
+    other = addChar(5, own.x + 60);
+    other->hp = other->maxHp = 100;
+    OverlayObject::shared().worldObjects.clear();
+    EffectList::instance().clear();
+    pictures.assign(picturesOfEffects + 200, {});
+    begin();
+    bool hasLarge = large == 0;
+    for (int i = 0; i < 30; i++) {
+      hasLarge = hasLarge || EffectList::instance().findById(large);
+      steps(1);
+    }
+    EXPECT_TRUE(hasLarge);
+    for (const int id : smallOnes)
+      EXPECT_EQ(pictures[picturesOfEffects + id].id, picturesOfEffects + id) << id;
   }
 }
