@@ -122,6 +122,7 @@ TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {
   worn.writeShort(4);
   worn.writeByte(0);
   hear(ServerCommand::BODY_LIST, worn);
+  own.outfit.change({-1, triedOn, -1, -1});  // the shop is still open
   own.restoreOutfit();
   EXPECT_EQ(own.outfit.body, ofItsRace);
   EXPECT_EQ(own.outfit.head, 4);

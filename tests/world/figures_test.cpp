@@ -428,3 +428,11 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
       EXPECT_EQ(pictures[picturesOfEffects + id].id, picturesOfEffects + id) << id;
   }
 }
+
+TEST_F(FiguresTest, TheIconsOfClansAreAskedFor) {
+  constexpr int toChooseFrom = 3;
+  Packet icons = Packet(CLAN_SETUP, toChooseFrom).byte(2);
+  for (const int id : {4, 6}) icons.byte(id).text("Cánh diều").int32(5000).int32(0);
+  hear(icons);
+  EXPECT_EQ(asked(), (Lines{"requestClanIcon iconId=4", "requestClanIcon iconId=6"}));
+}

@@ -1,3 +1,5 @@
+#include "base/clock.h"
+#include "play/skill_bar.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -152,4 +154,18 @@ TEST_F(OwnSkillsTest, TheFlashLightsThePicture) {
   press("1");
   EXPECT_TRUE(waitUntil([&] { return effects.flashNow() != ScreenEffects::Flash::None; }));
   EXPECT_TRUE(waitUntil([&] { return effects.flashNow() == ScreenEffects::Flash::None; }));
+}
+
+TEST_F(OwnSkillsTest, AnIconBlinksNoLongerThanItsSkillRests) {
+  SkillBar& bar = world.skillBar;
+  for (const int slot : {0, 1}) bar.keySkills[slot] = bar.touchSkills[slot] = learnSkill(slot);
+  Skill& skill = *bar.keySkills[0];
+  skill.triedWhileCooling = true;
+  skill.cooldown = 600'000;
+  skill.lastUseTime = Clock::currentTimeMillis();
+  steps(1);
+  EXPECT_TRUE(skill.triedWhileCooling);
+  skill.lastUseTime = 0;
+  steps(1);
+  EXPECT_FALSE(skill.triedWhileCooling);
 }
