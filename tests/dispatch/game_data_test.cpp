@@ -11,6 +11,7 @@
 #include "play/world_screen.h"
 #include "practice/server.h"
 #include "support/playing_test.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
 #include "world/map/tile_map.h"
@@ -107,6 +108,7 @@ TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
 }
 
 TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().levelNames.empty(); })) << "asked for at each login";
   ASSERT_FALSE(GameTables::instance().arrows.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
   for (int block = 0; block < 6; block++)

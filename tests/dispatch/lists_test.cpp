@@ -5,6 +5,7 @@
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/item/item_template.h"
+#include "world/map_things.h"
 #include "world/skill/skill.h"
 
 using practice::Packet;
@@ -50,6 +51,13 @@ struct ServerLists : PagesTest {
 
 TEST_F(ServerLists, TellAllThatIsInThem) {
   ModActions::instance().zoneTabRequested = true;
+  Packet ranking = Packet(PANEL_TEXT, 0);
+  ranking.text("Top 100").byte(1).int32(3).int32(7).int64(0).text("Gió").text("5 điểm").text("");
+  Packet tasks = Packet(GET_GEMS, 0);
+  tasks.byte(2).text("Bay xa").text("Qua núi").int16(5).flag(false).flag(false).text("Bơi");
+  tasks.text("Qua sông").int16(6).flag(true).flag(false);
+  Packet zones = Packet(OPEN_UIZONE, 1);
+  zones.byte(4).byte(0).byte(3).byte(12).byte(1).text("Mây").int32(8).text("Gió").int32(9);
   const Read lists[] = {
       {Packet(FRIEND, 0).byte(1).int32(7).int64(0).byte(0).text("Mây").flag(true).text("9.000"),
        {"Mây", texts.powerWord + ": 9.000"}},
@@ -57,43 +65,13 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
        {"Suối", "Yếu"}},
       {Packet(MAP_TRANSPORT, 1).text("Làng").text("Yên bình"), {"Làng", "Yên bình"}},
       {Packet(COMBINE, 0).text("Đặt đá vào").text("Ép sao"), {"Đặt đá vào", "Ép sao"}},
-      {Packet(PANEL_TEXT, 0)
-           .text("Top 100")
-           .byte(1)
-           .int32(3)
-           .int32(7)
-           .int64(0)
-           .text("Gió")
-           .text("5 điểm")
-           .text(""),
-       {"Top 100", "Gió", texts.rankWord + ": 3", "5 điểm"}},
-      {Packet(GET_GEMS, 0)
-           .byte(2)
-           .text("Bay xa")
-           .text("Qua núi")
-           .int16(5)
-           .flag(false)
-           .flag(false)
-           .text("Bơi")
-           .text("Qua sông")
-           .int16(6)
-           .flag(true)
-           .flag(false),
+      {ranking, {"Top 100", "Gió", texts.rankWord + ": 3", "5 điểm"}},
+      {tasks,
        {"1. Bay xa", "Qua núi", "5 " + texts.rubyWord, "2. Bơi",
         texts.taskDoneReward + "6 " + texts.rubyWord}},
       {Packet(INTRINSIC_INFO, 1).byte(1).text("Sức\nmạnh").byte(1).int16(0).text("Chí mạng"),
        {"Sức", "mạnh", "Chí mạng"}},
-      {Packet(OPEN_UIZONE, 1)
-           .byte(4)
-           .byte(0)
-           .byte(3)
-           .byte(12)
-           .byte(1)
-           .text("Mây")
-           .int32(8)
-           .text("Gió")
-           .int32(9),
-       {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
+      {zones, {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
   };
   TravelController::instance().destinationListArrived = true;
   for (const Read& each : lists) expectToRead(each);
@@ -104,15 +82,8 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
 TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
   constexpr int shirt = 5, coin = 6;
   const auto ranks = [&](int asksServer) {
-    const Packet list = Packet(PANEL_TEXT, asksServer)
-                            .text("Top")
-                            .byte(1)
-                            .int32(3)
-                            .int32(7)
-                            .int64(0)
-                            .text("Gió")
-                            .text("")
-                            .text("12");
+    Packet list = Packet(PANEL_TEXT, asksServer);
+    list.text("Top").byte(1).int32(3).int32(7).int64(0).text("Gió").text("").text("12");
     return [list] { hear(list); };
   };
   addKind(shirt, "Áo");
@@ -166,6 +137,47 @@ TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
   hear(Packet(COMBINE, withBoth).int16(31).int16(32).int16(99).int16(150).int16(160));
   EXPECT_FALSE(panel.inputEnabled);
   EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
+}
+
+TEST_F(ServerLists, ATradeIsOpenedAndEndedByTheServer) {
+  const auto person = std::make_shared<Char>();
+  person->charId = 7;
+  MapThings::instance().chars = {person};
+  hear(Packet(TRADE, 1).int32(7));
+  EXPECT_EQ(asked(), Lines{"viewPlayer charId=7"});
+  show();
+  EXPECT_EQ(panel.type, PanelScreen::TYPE_TRADE);
+  hear(Packet(TRADE, 7));
+  steps(60);
+  EXPECT_FALSE(panel.isShown);
+}
+
+TEST_F(ServerLists, WhatLiesOnTheSmithsTableIsMarked) {
+  own.bagItems = {item("Đá"), item("Áo")};
+  own.bagItems[1]->slot = 1;
+  hear(Packet(COMBINE, 0).text("").text(""));
+  hear(Packet(COMBINE, 1).byte(1).byte(1));
+  EXPECT_EQ(panel.combineList, Items{own.bagItems[1]});
+  EXPECT_EQ(std::pair(own.bagItems[0]->inTrade, own.bagItems[1]->inTrade), std::pair(false, true));
+}
+
+TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
+  const auto person = std::make_shared<Char>();
+  person->charId = 7;
+  MapThings::instance().chars = {person};
+  own.focus.character = person;
+  panel.openCommandList(person);
+  hear(Packet(SUB_COMMAND, CharSub::PLAYER_ACTION_LIST)
+           .byte(1)
+           .text("Chúc mừng")
+           .text("Tặng một bông hoa")
+           .int16(5));
+  show();
+  EXPECT_TRUE(isPainted("Tặng một bông hoa"));
+  asked();
+  choose("Chúc mừng");
+  EXPECT_EQ(asked(), Lines{"playerAction charId=7 value=5"});
+  EXPECT_TRUE(NoticeBox::instance().waiting);
 }
 
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
@@ -224,9 +236,10 @@ TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
   press("down");
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=0"});
 
-  Packet page = Packet(SHOP_PAGE, 0).byte(3).byte(1).byte(1).int16(5);
+  Packet page = Packet(SHOP_PAGE, 0).byte(4).byte(1).byte(1).int16(5);
   page.int16(50).int32(700).int32(0).byte(1).int32(31).byte(0).byte(1).byte(OPTION).int16(9).byte(1);
   hear(page.int16(11).int16(12).int16(13).int16(-1));
+  EXPECT_EQ(std::pair(panel.shopPageCount[0], panel.shopPage[0]), std::pair(4, 1));
   const Item& item = *PanelScreen::shared().shopItems.at(0).at(0);
   EXPECT_EQ((std::vector{item.listingId, item.priceGold, item.quantity, item.options.at(0).param,
                          item.preview.leg}),

@@ -186,6 +186,7 @@ TEST_F(Messages, ANewCharacterIsMadeWithAllThatItMayWear) {
 
 TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
   GameTables::instance().charClasses = {std::make_shared<CharClass>(), std::make_shared<CharClass>()};
+  GameTables::instance().levelExp = {0, 10, 20};
   MapThings& things = MapThings::instance();
   things.chars = {std::make_shared<Char>()};
   things.items = {GroundItem::makePlaced(-1, 1, 1, 0, 0, 0)};
@@ -215,6 +216,7 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
   EXPECT_EQ((std::vector<int>{own.sparkle, world.nameBadge, own.blueTick, own.auraId, own.setEffectId,
                               own.hatId, own.redTick}),
             (std::vector{1, 1, 1, 28, 29, 30, 1}));
+  EXPECT_EQ(own.levelIndex, 1);
   EXPECT_EQ(own.charClass, GameTables::instance().charClasses[1]);
   EXPECT_TRUE(things.chars.empty() && things.items.empty() && ItemTimer::shared().icons.empty());
 }
@@ -288,14 +290,9 @@ TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
 }
 
 TEST_F(Messages, AnAccountShowsItsCharacters) {
-  hear(Packet(ServerCommand::CHAR_LIST, 1)
-           .int32(5)
-           .text("Lan")
-           .int16(11)
-           .int16(12)
-           .int16(13)
-           .int64(14)
-           .byte(2));
+  Packet characters = Packet(ServerCommand::CHAR_LIST, 1);
+  characters.int32(5).text("Lan").int16(11).int16(12).int16(13).int64(14).byte(2);
+  hear(characters);
   const auto& roster = SelectCharScr::shared().roster;
   ASSERT_EQ(roster.size(), 1u);
   const CharSummary& lan = roster[0];

@@ -63,16 +63,8 @@ TEST_F(PicturesTest, OfAnEffectComeWithItsFrames) {
 TEST_F(PicturesTest, OfAMobComeWithItsMoves) {
   Mob::shared().mobTemplates.resize(6);
   Packet moves(MOB_TEMPLATE_SPRITE, 5);
-  moves.byte(wide)
-      .block(sprites())
-      .block(picture(false))
-      .byte(2)
-      .byte(2)
-      .byte(1)
-      .byte(7)
-      .byte(2)
-      .byte(8)
-      .byte(9);
+  moves.byte(wide).block(sprites()).block(picture(false)).byte(2).byte(2).byte(1).byte(7).byte(2).byte(8);
+  moves.byte(9);
   hear(moves);
   expectSprites(*Mob::findTemplate(5)->spriteData);
   EXPECT_EQ(Mob::shared().frameTables[5], (std::vector<Mob::Frames>{{7}, {8, 9}}));

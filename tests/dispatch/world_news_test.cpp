@@ -17,6 +17,7 @@
 #include "world/effects/effect_list.h"
 #include "world/effects/float_texts.h"
 #include "world/effects/screen_effects.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
 #include "world/map_things.h"
@@ -249,7 +250,10 @@ TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");
     LoginScreen::shared().guestLogin = isGuest;
-    hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(0));
+    WorldScreen::shared().autoFightEnabled = true;
+    hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(2).int64(200).int64(100));
+    EXPECT_EQ(GameTables::instance().levelExp, (std::vector<int64_t>{100, 200}));
+    EXPECT_FALSE(WorldScreen::shared().autoFightEnabled) << "until the server allows it again";
     EXPECT_EQ(SavedAccount::name(), isGuest ? "" : "may");
     EXPECT_EQ(SavedAccount::guest(), isGuest ? "khach" : "");
   }
@@ -369,15 +373,9 @@ TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
     const bool isHere = map == 5 && zone == 2;
     panel.openAccountList();
     show();
-    hear(Packet(SUMMON, 0)
-             .int16(map)
-             .int16(0)
-             .byte(zone)
-             .int32(summoner)
-             .text("")
-             .int16(250)
-             .int16(ground)
-             .byte(1));
+    Packet summons = Packet(SUMMON, 0);
+    summons.int16(map).int16(0).byte(zone).int32(summoner).text("").int16(250).int16(ground).byte(1);
+    hear(summons);
     steps(60);
     EXPECT_EQ(panel.isShown, summoner != own.charId);
     EXPECT_EQ(isSeen(), isHere);

@@ -201,6 +201,8 @@ TEST_F(SessionTest, EveryLossIsTold) {
 TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
   practice::Server server;
   constexpr int rounds = 25;
+  chat("cho máy chủ cũ");
+  session.clearSendQueue();
   for (int i = 0; i < rounds; i++) {
     ASSERT_TRUE(waitUntil([&] {
       session.close();
