@@ -114,7 +114,9 @@ TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
        {name, texts.buyWith + " 8 " + texts.gemWord},
        "consignment action=3 currency=1 id=44 price=8"},
   });
-  EXPECT_EQ(PanelScreen::shared().shopItems.at(0).at(0)->preview.leg, 13) << "for those who try it on";
+  const Item& bought = *PanelScreen::shared().shopItems.at(0).at(0);
+  EXPECT_EQ(bought.preview.leg, 13) << "for those who try it on";
+  EXPECT_EQ(bought.options.at(0).param, 9);
 }
 
 TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {

@@ -240,6 +240,8 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   WorldScreen::Shared& world = WorldScreen::shared();
   own.vx = 5, own.direction = -1, own.state = CharState::Run;
   own.autoActTicks = world.moveHoldSteps = 9;
+  own.moveTarget = std::make_unique<MoveStep>();
+  own.hold = SkillHold{};
   own.setFocus(MapThings::instance().mobs.at(0));
   own.pendingHit = PendingHit{1, false, true};
   canvas.keyHold[KeyCodes::RIGHT] = canvas.keyPressed[KeyCodes::RIGHT] = true;
@@ -255,8 +257,9 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   EXPECT_EQ((std::vector<int>{own.vx, own.state, own.direction, own.autoActTicks, world.moveHoldSteps}),
             (std::vector<int>{0, CharState::Fall, 1, 0, 0}));
   EXPECT_FALSE(own.focus.mob);
-  EXPECT_FALSE(own.pendingHit);
+  EXPECT_FALSE(own.pendingHit || own.moveTarget || own.hold);
   EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_EQ(map.lastBgType, 3);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT] || canvas.keyPressed[KeyCodes::RIGHT]);
   const Camera& camera = Camera::instance();
   EXPECT_EQ(std::pair(camera.x, camera.y), std::pair(camera.targetX, camera.targetY));

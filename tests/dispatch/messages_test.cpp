@@ -1,5 +1,7 @@
 #include "base/process.h"
 #include "base/record_store.h"
+#include "collection/info_entry.h"
+#include "collection/radar.h"
 #include "dispatch/handlers.h"
 #include "graphics/small_image_table.h"
 #include "login/create_char_screen.h"
@@ -190,6 +192,7 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
   MapThings& things = MapThings::instance();
   things.chars = {std::make_shared<Char>()};
   things.items = {GroundItem::makePlaced(-1, 1, 1, 0, 0, 0)};
+  Radar::instance().allEntries = {std::make_shared<InfoEntry>()};
   ItemTimer::shared().icons = {std::make_shared<ItemTimer>(3, 60)};  // of the world that was left
   const auto writeThings = [](Packet& out, int quantity) {
     out.byte(1).int16(30'000).int32(quantity).text("").text("").byte(0);
@@ -218,6 +221,7 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
             (std::vector{1, 1, 1, 28, 29, 30, 1}));
   EXPECT_EQ(own.levelIndex, 1);
   EXPECT_EQ(own.charClass, GameTables::instance().charClasses[1]);
+  EXPECT_TRUE(Radar::instance().allEntries.empty());
   EXPECT_TRUE(things.chars.empty() && things.items.empty() && ItemTimer::shared().icons.empty());
 }
 

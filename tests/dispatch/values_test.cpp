@@ -551,6 +551,7 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   EXPECT_EQ((Values{pet->templateId, pet->hp, pet->maxHp}), (Values{2, 33, 33}));
   Packet arrival =
       Packet(CHAR_ADD).int32(stranger).int32(-2).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
+  WorldScreen::shared().flagImages = {{12, 45}};
   arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(230).byte(0).int16(140).int16(240).int16(
       0);
   arrival.int16(0).byte(0).byte(0).byte(11).int16(30).byte(12).byte(1).int16(13).byte(14).int16(15);
@@ -559,8 +560,8 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   ASSERT_TRUE(owner);
   EXPECT_EQ((Values{owner->clanId, owner->noAuraEffects, owner->transformKind, owner->mount.isAtHand,
                     owner->teamFlag, owner->sparkle, owner->auraId, owner->setEffectId, owner->hatId,
-                    owner->redTick, owner->blueTick, std::ssize(owner->bodyEffects)}),
-            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 1}));
+                    owner->redTick, owner->blueTick, owner->flagIcon, std::ssize(owner->bodyEffects)}),
+            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 45, 1}));
   EXPECT_EQ(owner->pet, pet);
   EXPECT_EQ(std::pair(pet->x, pet->y), std::pair(140, 200));
 
