@@ -6,6 +6,7 @@
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/chat_words.h"
+#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
@@ -15,6 +16,7 @@
 #include "automation/shortcut_keys.h"
 #include "automation/switches.h"
 #include "base/process.h"
+#include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -267,6 +269,8 @@ TEST_F(AutomationTest, AThingOfTheListIsUsedAgainAndAgain) {
   actions.autoItemStep();
   settle();
   EXPECT_EQ(countRequests("useItem"), uses) << "it still works";
+  actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), false);
+  EXPECT_TRUE(actions.autoItems.empty());
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
@@ -298,7 +302,7 @@ TEST_F(AutomationTest, MenuChatWordAndKeyTurnTheSameSwitch) {
   pressShortcutKey('n');
   EXPECT_FALSE(settings.autoPickUp);
 
-  for (const char* word : {"tsboss", "ts", "ts"}) ModController::instance().performWord(word);
+  for (const char* word : {"ts", "tsboss", "ts", "ts"}) ModController::instance().performWord(word);
   EXPECT_FALSE(settings.slaughterMobs || settings.slaughterChars) << "mobs instead of players, then nobody";
 }
 
@@ -337,6 +341,8 @@ TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
   actions.innerPowerTarget = 12;
   TravelController& travel = TravelController::instance();
   travel.startTravel(3);
+  AutoPlaySettings& wayBack = AutoPlaySettings::instance();
+  wayBack.returnToSpot();
   settings.setActive(true);
   EXPECT_TRUE(settings.goBack && settings.locateBoss) << "the same character on the next map";
   EXPECT_TRUE(travel.travelActive && settings.autoBuyItem);
@@ -346,6 +352,8 @@ TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
   EXPECT_EQ(settings.goBackMap, -1);
   EXPECT_EQ(settings.statRaiseIndex, -1);
   EXPECT_EQ(actions.innerPowerTarget, -1);
+  steps(1);
+  EXPECT_FALSE(wayBack.isGoingBack());
   EXPECT_TRUE(settings.autoRevive) << "a habit, no errand";
 }
 
@@ -371,13 +379,16 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
     settings.saveSettings();
     for (bool* each : switches) *each = each != one;
     settings.targetFps = settings.beanHpPercent = settings.beanMpPercent = 1;
-    settings.loadSettings();
+    engine::setGameSpeed(2);
+    settings.startUp();
+    EXPECT_EQ(engine::gameSpeed(), 1);
     for (size_t i = 0; i < std::size(switches); i++) EXPECT_EQ(*switches[i], switches[i] == one) << i;
   }
   for (size_t i = 0; i < std::size(switches); i++) *switches[i] = before[i];  // the process goes on
   EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
   EXPECT_EQ(settings.beanMpPercent, 41);
+  EXPECT_EQ(PanelScreen::shared().noticeList.size(), 2u) << "the chat words and the keys";
 }
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
@@ -394,6 +405,7 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
   BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
   EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
+  EXPECT_GT(settings.recentAppearances.front()->killedAt, 0);
   for (int i = 0; i < 5; i++)
     BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
   play(3);
@@ -415,11 +427,29 @@ TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
   own.purse.gold = 5550001, own.purse.gems = 5550002, own.purse.boundGems = 5550003;
   Char& disciple = Char::getCompanion();
   disciple.power = 6660001, disciple.potential = 6660002, disciple.damage = 6660003;
-  settings.discipleInfo = settings.autoWheel = true;
+  settings.discipleInfo = settings.autoCrystallize = true;
+  Crystallizing::instance().wish(7);
   steps(1);
-  for (const char* text :
-       {"1.234 / 5.678", "Khiên năng lượng", "Vorlak", "Bị thôi miên", "Bị trói", "Bị PVKR", "Bị choáng",
-        "5.550.001", "5.550.002", "5.550.003", "6.660.001", "6.660.002", "6.660.003"}) {
+  for (const char* text : {"1.234 / 5.678",
+                           "Khiên năng lượng",
+                           "Vorlak",
+                           "Bị thôi miên",
+                           "Bị trói",
+                           "Bị PVKR",
+                           "Bị choáng",
+                           "5.550.001",
+                           "5.550.002",
+                           "5.550.003",
+                           "6.660.001",
+                           "6.660.002",
+                           "6.660.003",
+                           "Trạng thái: Cần đến",
+                           "Chưa có",
+                           "Số sao: -1",
+                           "Số sao cần đập: 7 sao",
+                           "Làng Sương Mai - K0",
+                           "[1.2K/5.7K] - BOSS",
+                           "Số người: "}) {
     EXPECT_TRUE(isShown(text)) << text;
   }
   own.focus.clear();

@@ -4,6 +4,7 @@
 #include "automation/automation_test.h"
 #include "automation/boss_notices.h"
 #include "automation/chat_words.h"
+#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
@@ -15,6 +16,7 @@
 #include "login/mod_images.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/lucky_wheel_auto.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
@@ -27,6 +29,7 @@
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -188,6 +191,9 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
   }
   choose({"Đậu thần", "Tự động ăn đậu [Tắt]"});
   EXPECT_TRUE(isHeard("useItem", 0)) << "a bean each second, however well one feels";
+  settings.beanHpPercent = 1;
+  settings.loadSettings();  // at the next start
+  choose({"Đậu thần", "Ăn đậu dưới 60% HP"});
   choose({"Boss", "Thông báo BOSS [Bật]"});
   choose({"Khác", "Xoá\ncài đặt"});
   settings.beanHpPercent = 1;
@@ -210,7 +216,15 @@ TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
     choose({"Tàn sát", "Tàn sát " + Mob::findTemplate(kind)->templateName});
     EXPECT_EQ(struck()->templateId, kind);
     choose({"Tàn sát", "Tàn sát [Bật]"});
-    choose({"Tàn sát", "Xoá danh sách tàn sát"});
+    choose({"Tàn sát"});
+    const auto isKind = [&](const CommandPtr& entry) {
+      return entry->caption == "Tàn sát " + Mob::findTemplate(kind)->templateName;
+    };
+    EXPECT_EQ(std::ranges::count_if(canvas.menu->commands, isKind), 0) << "it is in the list";
+    pick("Xoá danh sách tàn sát");
+    choose({"Tàn sát"});
+    EXPECT_EQ(std::ranges::count_if(canvas.menu->commands, isKind), 1) << "however many there are";
+    canvas.menu->finishClose();
     own.focus.clear();
   }
   for (const MobPtr& mob : mobs) mob->eliteLevel = mob == mobs.back() ? 0 : 1;
@@ -297,6 +311,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     press(key);
     EXPECT_TRUE(request.empty() || isAsked(request, before));
     settle();  // the answer may open a panel
+    if (key == std::string("m")) EXPECT_TRUE(PanelScreen::instance().isShown);
     PanelScreen::instance().hideNow();
     canvas.endDlg();
   }
@@ -313,12 +328,18 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
 TEST_F(AutomationMenus, EntriesThatAskOrOpen) {
   constexpr int hill = 1;
   size_t before = 0;
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  bar.keySkills.fill(nullptr);
+  bar.touchSkills.fill(nullptr);
   const struct {
     Way way;
     std::function<bool()> then;
   } entries[] = {
       {{"Khác", "Load ô\nskill"},
-       [&] { return isAsked("saveSkillSlots slot=0,-1,-1,-1,-1,-1,-1,-1,-1,-1", before, 2); }},
+       [&] {
+         return bar.keySkills[0] == own.skills[0] && bar.touchSkills[0] == own.skills[0] &&
+                isAsked("saveSkillSlots slot=0,-1,-1,-1,-1,-1,-1,-1,-1,-1", before, 2);
+       }},
       {{"Khác", "Nhạc [Tắt]"}, [&] { return isAsked("requestResource action=4", before); }},
       {{"Khác", "Giảm đồ hoạ [Tắt]"}, [] { return RecordStore::loadInt("lowGraphic") == 1; }},
       {{"Khác", "Liên hệ"}, [&] { return canvas.currentDialog != nullptr; }},
@@ -476,6 +497,64 @@ TEST_F(AutomationMenus, WhereNoMobIsLeftTheNextOneIsAwaited) {
   EXPECT_EQ(own.focus.mob.lock(), *awaited);
 }
 
+TEST_F(AutomationMenus, TheSkillThatRestsLongestStrikesWheneverItIsReady) {
+  constexpr int hill = 1;
+  wishFor("task 5");
+  goTo(hill);
+  ASSERT_TRUE(waitUntil([&] { return own.task && own.task->taskId > 1; }));
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  Skill& usual = *own.skills.front();
+  Skill strong = usual;
+  strong.cooldown = 100'000;
+  bar.keySkills[1] = bar.touchSkills[1] = &strong;
+  choose({"Tàn sát", "Tàn sát [Tắt]"});
+  EXPECT_TRUE(waitUntil([&] { return strong.lastUseTime > 0; }));
+  EXPECT_EQ(usual.lastUseTime, 0);
+  EXPECT_TRUE(waitUntil([&] { return usual.lastUseTime > 0; }));
+  choose({"Tàn sát", "Tàn sát [Bật]"});
+  bar.keySkills.fill(nullptr);
+  bar.touchSkills.fill(nullptr);
+  own.currentSkill = &usual;
+}
+
+TEST_F(AutomationMenus, WhoeverDiesFarFromTheSavedPlaceGoesHomeFirst) {
+  die();
+  choose({"Tàn sát", "Goback Tọa Độ [Tắt]"});
+  EXPECT_TRUE(isHeard("returnTownDead", 0));
+}
+
+TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
+  constexpr int clouds = 45, wheelX = 450;
+  goTo(clouds);
+  PanelScreen& panel = PanelScreen::instance();
+  panel.openCharacterSheet();
+  panel.show();
+  play(30);
+  own.x = wheelX;
+  choose({"Chức năng", "Tự động VQMM [Tắt]"});
+  EXPECT_FALSE(panel.isShown);
+  WorldScreen::shared().infoTicker->addInfo("Rương phụ đã đầy");
+  EXPECT_TRUE(isAsked("shopItem action=2 id=0", 0));
+  EXPECT_FALSE(ModActions::instance().wheelChestFull);
+  EXPECT_TRUE(settings.autoWheel);
+  LuckyWheelAuto::instance().switchToMe();
+  EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; })) << "with so little gold";
+}
+
+TEST_F(AutomationMenus, GoldBarsPayTheSmithUntilNoneIsLeft) {
+  constexpr int smithsMap = 5, bar = 457;
+  goTo(smithsMap);
+  wishFor("item " + std::to_string(bar));
+  ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(bar) != -1; }));
+  own.purse.gold = 2'000'000'000;
+  choose({"Chức năng", "Tự động Pha lê [Tắt]"});
+  own.purse.gold = 0;
+  Crystallizing::instance().put(own.bagItems.front());
+  EXPECT_TRUE(isHeard("useItem", 0));
+  own.bagItems.clear();
+  EXPECT_TRUE(waitUntil([&] { return !settings.autoCrystallize; }));
+}
+
 TEST_F(AutomationMenus, TheHelperBringsOneToTheMobAtOnce) {
   constexpr int hill = 1, helper = 4387;
   goTo(hill);
@@ -588,6 +667,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   choose({"Chức năng", "Phím tắt", "Phím G", "Chỉnh vị trí"});
   answer("200,150");
   settings.setActive(false);  // the way over the login menu
+  ModButtons::instance().chatButtonText.clear();
   settings.setActive(true);
   EXPECT_EQ(std::pair(buttons[1]->x, buttons[1]->y), std::pair(200, 150));
   for (size_t i = 0; i < buttons.size(); i++) {
@@ -601,8 +681,14 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   EXPECT_TRUE(buttons[0]);
   EXPECT_FALSE(buttons[1]);
   choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
+  settings.setActive(false);
   settings.setActive(true);
   EXPECT_TRUE(std::ranges::none_of(buttons, [](const auto& button) { return button != nullptr; }));
+  for (const char* caption : {"Chat nội dung", "Focus BOSS"}) {  // both are free again
+    choose({"Chức năng", "Phím tắt", "Thêm phím tắt", caption});
+    answer("B");
+  }
+  EXPECT_TRUE(buttons[1]);
 }
 
 TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
@@ -647,6 +733,11 @@ TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
   playFor(std::chrono::milliseconds(100));
   EXPECT_EQ(map.mapId, village);
   choose({"Chức năng", "Phím tắt", "Hiện nút XMAP"});
+  choose({"Chức năng", "Phím tắt", "Ẩn nút Trợ năng"});
+  const int uses = countRequests("useItem");
+  tapAt(-46, 38);
+  settle();
+  EXPECT_EQ(countRequests("useItem"), uses);
   toTheNext();
   EXPECT_TRUE(arrives(hill));
 }
