@@ -1,6 +1,7 @@
 #include "base/byte_writer.h"
 #include "base/clock.h"
 #include "graphics/effect_data.h"
+#include "graphics/small_image_table.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
@@ -15,8 +16,10 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/big_mob.h"
+#include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
 #include "world/mob/walking_boss.h"
+#include "world/painted_box.h"
 #include "world/shots/arrow.h"
 #include "world/shots/projectile.h"
 #include "world/skill/skill.h"
@@ -815,7 +818,136 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   steps(100);
   EXPECT_NEAR(own.pet->x, own.x, 40) << "it comes back";
   EXPECT_LT(own.pet->y, own.y);
+  addMob(700);
+  hear(Packet(COMPANION_MOB, 1).int32(1).byte(1));
+  steps(5);
+  const auto isShot = [](const auto& object) { return dynamic_cast<Projectile*>(object.get()) != nullptr; };
+  EXPECT_TRUE(std::ranges::any_of(OverlayObject::shared().worldObjects, isShot)) << "at one that is far away";
   hear(Packet(COMPANION_MOB, 6).int32(1));
   steps(60);
-  EXPECT_EQ(things.mobs.size(), 1u);
+  EXPECT_FALSE(things.findPet(1));
+}
+
+TEST_F(FightTest, MobsRoamBesideTheirPlaceInTheirOwnWay) {
+  constexpr int place = 400, reach = 60;
+  own.x = 40;
+  const struct {
+    const char* what;
+    int moveKind, speed;
+    int way;  // in the first 10 steps
+    bool flies, settles;
+  } cases[]{{"slow", 1, 1, 5, false, false},
+            {"usual", 1, 2, 15, false, false},
+            {"quick", 1, 4, 40, false, false},
+            {"flying", MobTemplate::Flies, 2, 20, true, false},
+            {"flying and settling", MobTemplate::FliesAndSettles, 2, 20, true, true},
+            {"standing", MobTemplate::Stands, 2, 0, false, false}};
+  for (const auto& [what, moveKind, speed, way, flies, settles] : cases) {
+    SCOPED_TRACE(what);
+    MobTemplate& kind = *Mob::findTemplate(1);
+    kind.moveKind = moveKind;
+    kind.moveSpeed = speed;
+    kind.roamRange = reach;
+    things.mobs.clear();
+    canvas.gameTick = 0;
+    const MobPtr mob = addMob(place);
+    steps(10);
+    EXPECT_EQ(mob->x, place + way);
+    int left = place, right = place, highest = GROUND, lowest = GROUND;
+    bool hasSettled = false;
+    for (int i = 0; i < 1000; ++i) {
+      steps(1);
+      left = std::min(left, mob->x);
+      right = std::max(right, mob->x);
+      highest = std::min(highest, mob->y);
+      lowest = std::max(lowest, mob->y);
+      hasSettled |= mob->state == MobState::Settle;
+    }
+    EXPECT_NEAR(left, way > 0 ? place - reach : place, 5);
+    EXPECT_NEAR(right, way > 0 ? place + reach : place, 5);
+    EXPECT_NEAR(highest, flies ? GROUND - 25 : GROUND, 10);
+    EXPECT_NEAR(lowest, flies && !settles ? GROUND + TILE : GROUND, 10);
+    EXPECT_EQ(hasSettled, settles);
+  }
+}
+
+TEST_F(FightTest, AMobGoesOnWhateverItWasDoingWhenThePlayerCame) {
+  own.x = 40;
+  for (const int state : {MobState::Stand, MobState::Settle, MobState::Move, MobState::Drop}) {
+    const MobPtr mob = addMob(400);
+    mob->state = state;
+    steps(60);
+    EXPECT_NE(mob->x, 400) << "state " << state;
+  }
+}
+
+TEST_F(FightTest, AMobThatLosesItsLastHpInPainDies) {
+  const MobPtr mob = addMob(230);
+  mob->lastAttacker = own.self();
+  hear(Packet(MOB_HP).byte(0).amount(5).amount(45).flag(false).byte(-1));
+  EXPECT_EQ(mob->state, MobState::Hurt);
+  hear(Packet(MOB_HP).byte(0).amount(0).amount(1));
+  steps(60);
+  EXPECT_FALSE(mob->isAlive());
+}
+
+TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
+  constexpr int disguise = 7, size = 30;
+  const ImagePtr picture =
+      Image::createRGBImage(std::vector<int>(4 * size * size, 0xFFFFFF), 2 * size, 2 * size);
+  for (MobTemplate& kind : Mob::shared().mobTemplates) {
+    kind.spriteData->image = picture;
+    kind.spriteData->parts = {{0, 0, 0, size, size}};
+    kind.spriteData->frames.assign(50, {{{-size / 2, -size, 0}}});
+  }
+  SmallImageTable& small = SmallImageTable::instance();
+  small.smalls.assign(disguise + 1, {picture, disguise});
+  small.sheetsLoaded = true;
+  canvas.gameTick = 1;
+  for (const int templateId : {BIG, 2, 70, 71, 72}) {
+    SCOPED_TRACE(templateId);
+    things.mobs.clear();
+    const MobPtr mob = addBoss(templateId);
+    const auto seen = [&] { return paintedBox([&](Canvas& g) { mob->paint(g); }); };
+    const PaintedBox usual = seen();
+    EXPECT_NEAR(usual.middleX(), mob->x, 20);
+    EXPECT_NEAR(usual.bottom, GROUND, 20);
+    own.focus.mob = mob;
+    EXPECT_EQ(seen().top, std::min(usual.top, mob->y - mob->bodyHeight - 5)) << "with its bar";
+    hear(Packet(MOB_IMAGE, 1).byte(0).int16(disguise));
+    EXPECT_NE(seen(), usual);
+    hear(Packet(MOB_IMAGE, 0).byte(0));
+    mob->held = true;
+    mob->heldX = mob->heldY = 100;
+    EXPECT_NEAR(seen().middleX(), 100, 20);
+    mob->hidden = true;
+    EXPECT_TRUE(seen().isEmpty());
+  }
+}
+
+TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
+  constexpr int x = 400, farAway = 700;
+  Mob::shared().frameTables[BIG] = {{0}, {0}};
+  const MobPtr boss = addBoss(70);
+  const auto seen = [&] { return paintedBox([&](Canvas& g) { boss->paint(g); }); };
+  hear(Packet(BOSS_A_ACTION, 7));
+  steps(100);
+  EXPECT_EQ(boss->state, MobState::Attack);
+  boss->x = x;
+  const PaintedBox firstBody = seen();
+  hear(Packet(BOSS_A_ACTION, 6).int16(x).int16(GROUND));
+  EXPECT_NE(seen(), firstBody);
+  EXPECT_EQ(boss->state, MobState::Stand);
+
+  things.mobs.clear();
+  const MobPtr big = addBoss(BIG);
+  const int from = big->x;
+  hear(Packet(BOSS_BC_ACTION, 21).byte(0).int16(farAway).int16(GROUND));
+  steps(100);
+  EXPECT_EQ(big->x, from);
+  EXPECT_EQ(big->state, MobState::Settle);
+  hear(Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND - TILE));
+  EXPECT_EQ(std::pair(big->x, big->y), std::pair(x, GROUND - TILE)) << "at once, it was too far from there";
+  steps(1);
+  EXPECT_EQ(big->state, MobState::Stand);
 }
