@@ -796,14 +796,32 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
   constexpr int creature = 17, flashSteps = 60;
-  ScreenEffects::instance().summonAppear(false);
+  ScreenEffects& effects = ScreenEffects::instance();
+  const auto isThere = [&] { return EffectList::instance().findById(creature) != nullptr; };
+  effects.summonAppear(false);
   steps(flashSteps);
-  EXPECT_TRUE(EffectList::instance().findById(creature));
-  ScreenEffects::instance().flash();  // as a skill does
+  EXPECT_TRUE(isThere() && effects.isDark);
+  EXPECT_EQ(effects.flashNow(), ScreenEffects::Flash::None);
+  effects.flash();  // as a skill does
   steps(flashSteps);
-  ScreenEffects::instance().summonLeave();
+  EXPECT_TRUE(isThere() && effects.isDark);
+  effects.summonLeave();
   steps(flashSteps);
-  EXPECT_FALSE(EffectList::instance().findById(creature));
+  EXPECT_FALSE(isThere() || effects.isDark);
+}
+
+TEST_F(WorldScreenTest, WhoIsStunnedSeesNothingUntilItIsOver) {
+  ScreenEffects& effects = ScreenEffects::instance();
+  for (int time = 0; time < 2; time++) {
+    effects.blind();
+    steps(10);
+    EXPECT_NE(effects.flashNow(), ScreenEffects::Flash::Lasting) << "it comes slowly";
+    steps(60);
+    EXPECT_EQ(effects.flashNow(), ScreenEffects::Flash::Lasting);
+    effects.endBlindness();
+    steps(1);
+    EXPECT_EQ(effects.flashNow(), ScreenEffects::Flash::None);
+  }
 }
 
 }  // namespace
