@@ -10,6 +10,11 @@
 #include "graphics/image_source.h"
 #include "graphics/small_image_table.h"
 #include "support/bare_client_test.h"
+#include "support/connected_test.h"
+#include "world/effects/effect_instance.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
+#include "world/mob/mob.h"
 
 namespace {
 
@@ -79,6 +84,47 @@ TEST_F(PictureTables, MissingIconIsAskedForOnceAndThenShown) {
     SmallImageTable::load(SERVER_ONLY);
     EXPECT_EQ(table.smalls[SERVER_ONLY].image != table.placeholder, isCurrent);
   }
+}
+
+TEST_F(PictureTables, ADecorationIsSeenWhenItsPictureComesAndAtTheNextStart) {
+  auto& shared = BgItem::shared();
+  BgItem decoration;
+  decoration.imageId = SERVER_ONLY;
+  decoration.layer = 1;
+  TileMap::instance().decorations = {decoration};
+  const auto isSeen = [&] { return drawn([&] { decoration.paint(g); }) > 0; };
+  BgItem::loadImage(SERVER_ONLY);
+  EXPECT_FALSE(isSeen());
+
+  ByteWriter answer;
+  answer.writeShort(SERVER_ONLY);
+  answer.writeInt(static_cast<int>(png.size()));
+  answer.write(png);
+  hear(ServerCommand::BG_ITEM_DATA, answer.bytes());
+  EXPECT_TRUE(isSeen());
+
+  shared.sizeChecks.resize(SERVER_ONLY + 1);
+  for (const bool isCurrent : {true, false}) {
+    shared.images.clear();
+    shared.sizeChecks[SERVER_ONLY] = static_cast<int8_t>((png.size() + (isCurrent ? 0 : 1)) % 127);
+    BgItem::loadImage(SERVER_ONLY);
+    EXPECT_EQ(shared.images[std::to_string(SERVER_ONLY)]->width > 1, isCurrent);
+  }
+}
+
+TEST_F(ConnectedTest, WhatNoFileShowsIsAskedForOnce) {
+  constexpr int missing = 90;
+  Mob::shared().mobTemplates.resize(missing + 1);
+  const auto load = [] {
+    BgItem::loadImage(SERVER_ONLY);
+    Mob::loadSprites(missing);
+    const EffectInstance effect(SERVER_ONLY, 0, 0, 3, 1, 1);
+  };
+  load();
+  EXPECT_EQ(asked(), (std::vector<std::string>{"requestDecorationImage bgId=30000", "requestMobTemplate templateId=90",
+                                               "requestEffectData effectId=30000"}));
+  load();
+  EXPECT_TRUE(asked().empty());
 }
 
 TEST_F(PictureTables, ManyIconsAreDropped) {

@@ -6,6 +6,7 @@
 #include "world/map/transport.h"
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
+#include "world/painted_box.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -83,6 +84,41 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
   map.gates.clear();
 }
 
+TEST_F(GatesAndCrafts, ASideExitIsWalkedInto) {
+  Waypoint::add(0, 192, 24, 240, false, false, "Rừng");
+  player.x = 200;
+  player.y = 240;
+  player.autoAttackArmed = true;
+  map.gates.front()->label->command->perform();
+  ASSERT_TRUE(player.moveTarget);
+  EXPECT_EQ(std::pair(player.moveTarget->x, player.moveTarget->y), std::pair(12, 216));
+  EXPECT_EQ(player.direction, -1);
+  EXPECT_FALSE(player.pendingCommand || player.autoAttackArmed);
+}
+
+TEST_F(GatesAndCrafts, LabelsShowThemselvesNearThePlayer) {
+  Waypoint::add(480, 200, 528, 240, true, false, "Rừng");
+  const HintPopup& label = *map.gates.front()->label;
+  const auto isShown = [&](int steps) {
+    for (; steps > 0; steps--) HintPopup::updateAll();
+    return label.visible && !label.hidden;
+  };
+  player.x = 500;
+  player.y = 240;
+  EXPECT_FALSE(isShown(5));
+  EXPECT_TRUE(isShown(10));
+  player.x = 200;
+  EXPECT_FALSE(isShown(1)) << "too far away";
+
+  // In the first task only the step that leads there shows them.
+  using Texts = std::vector<std::string>;
+  player.task = std::make_shared<Task>(0, 0, "", "", Texts(3), std::vector<int>(3), 0, Texts(3));
+  for (const int step : {0, 1, 2}) {
+    player.task->step = step;
+    EXPECT_EQ(isShown(20), step == 1) << step;
+  }
+}
+
 TEST_F(GatesAndCrafts, LabelsStayInsideTheMap) {
   const auto width = [](const char* text) { return HintPopup(text, 400, 300).boxWidth; };
   EXPECT_EQ(width("chín chữ!"), 70);
@@ -117,6 +153,22 @@ TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
 
     EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;
     EXPECT_TRUE(player.inTransport && Char::shared().exitRequested);
+  }
+}
+
+TEST_F(GatesAndCrafts, CraftsAreSeenWhereTheyLand) {
+  constexpr int x = 300, ground = 10 * TileMap::TILE_SIZE;
+  for (int kind : {0, 1, 2, 3}) {
+    Transport craft(x, 5, 0, 1, true, false, kind);
+    const auto seen = [&] { return paintedBox([&](Canvas& g) { craft.paint(g); }); };
+    int steps = 0;
+    for (; steps < 200 && craft.y < ground; steps++) craft.update();
+    EXPECT_LT(steps, 200);
+    const PaintedBox landed = seen();
+    EXPECT_NEAR(landed.middleX(), x, 20) << kind;
+    EXPECT_NEAR(landed.bottom, ground, 15) << kind;
+    for (int i = 0; i < 90; i++) craft.update();
+    EXPECT_LT(seen().bottom, ground - 50) << kind;
   }
 }
 

@@ -1,9 +1,12 @@
+#include "graphics/small_image_table.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
+#include "world/item/item_timer.h"
 #include "world/map_things.h"
+#include "world/painted_box.h"
 
 namespace {
 
@@ -83,4 +86,69 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
   EXPECT_FALSE(Char::getOwnChar().focus.item);
+}
+
+TEST_F(ItemsTest, WhatLiesOnTheGroundIsSeen) {
+  constexpr int icon = 7, kind = 10, auraKind = 11, radius = 40, y = 150;
+  SmallImageTable& small = SmallImageTable::instance();
+  small.smalls.assign(icon + 1, {Image::createRGBImage(std::vector<int>(400, 0xFFFFFF), 20, 20), icon});
+  small.sheetsLoaded = true;
+  for (const auto& [id, type] : {std::pair{kind, 1}, {auraKind, int{ItemTemplate::Aura}}}) {
+    auto tmpl = std::make_shared<ItemTemplate>();
+    tmpl->id = id;
+    tmpl->type = type;
+    tmpl->iconId = icon;
+    ItemTemplateTable::add(tmpl);
+  }
+  const GroundItemPtr dropped = GroundItem::makeDropped(1, kind, 100, 50, 130, y);
+  const GroundItemPtr aura = GroundItem::makePlaced(-2, 2, auraKind, 300, y, radius);
+  for (int i = 0; i < 30; ++i) dropped->update();
+  canvas.gameTick = 1;
+  for (const GroundItemPtr& item : {dropped, aura}) {
+    const PaintedBox box = paintedBox([&](Canvas& g) { item->paint(g); });
+    EXPECT_NEAR(box.middleX(), item->x, 5);
+    EXPECT_NEAR(box.bottom, y, 10);
+  }
+  for (const int side : {1, -1}) {
+    const PaintedBox spark = paintedBox([&](Canvas& g) { aura->paintRing(g); });
+    EXPECT_NEAR(spark.middleX(), 300 + side * radius, 5);
+    for (int i = 0; i < 60; ++i) aura->update();
+  }
+}
+
+TEST_F(ItemsTest, TimersShowTheTimeThatIsLeft) {
+  constexpr int bar = 14;
+  auto& texts = ItemTimer::shared().texts;
+  const auto addText = [&](int id, int seconds) {
+    texts.push_back(std::make_shared<ItemTimer>());
+    texts.back()->setText(id, "Gió", seconds);
+    return texts.back();
+  };
+  const auto shown = [](const ItemTimer& timer) {
+    engine::takePicture([&] {
+      Canvas g;
+      timer.paintText(g, 10, 10);
+    });
+    return engine::paintedTexts().empty() ? "" : engine::paintedTexts().back().text;
+  };
+  const auto pass = [&](int seconds) {
+    for (; seconds > 0; --seconds) {
+      for (const auto& timer : texts) timer->lastTick = 0;
+      ItemTimer::updateAll();
+    }
+  };
+  const auto usual = addText(1, 125), endless = addText(2, -1), asBar = addText(bar, 10);
+  const auto lightOfBar = [&] { return paintedBox([&](Canvas& g) { asBar->paintText(g, 0, 0); }).light; };
+  EXPECT_EQ(shown(*usual), "Gió 2'");
+  const int64_t full = lightOfBar();
+  pass(5);
+  EXPECT_LT(lightOfBar(), full);
+  EXPECT_GT(lightOfBar(), 0);
+  pass(55);
+  EXPECT_EQ(shown(*usual), "Gió 1'");
+  pass(35);
+  EXPECT_EQ(shown(*usual), "Gió 30s");
+  EXPECT_EQ(shown(*endless), "Gió ");
+  pass(60);
+  EXPECT_EQ(texts, std::vector{endless});
 }
