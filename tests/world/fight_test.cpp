@@ -138,6 +138,7 @@ TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   EXPECT_EQ(own.skillAnim, nullptr);
   EXPECT_TRUE(own.hitMarks.empty());
   EXPECT_NE(mob->state, MobState::Hurt);
+  EXPECT_EQ(mob->direction, -1) << "it looks at whom it was";
 }
 
 TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
@@ -543,18 +544,22 @@ TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
   const MobPtr mob = addMob(220);
   mob->hitPending = false;
   mob->hitDamage = 70;
-  mob->attackChar(own.self());
-  steps(2);
-  EXPECT_EQ(own.hp, 1000);
-  steps(1);
-  EXPECT_EQ(own.hp, 930);
-  steps(1);
-  EXPECT_EQ(mob->state, MobState::Stand);
+  for (const int before : {1000, 930}) {
+    mob->direction = 1;
+    mob->attackChar(own.self());
+    EXPECT_EQ(mob->direction, -1);
+    steps(2);
+    EXPECT_EQ(own.hp, before);
+    steps(1);
+    EXPECT_EQ(own.hp, before - 70);
+    steps(1);
+    EXPECT_EQ(mob->state, MobState::Stand);
+  }
 
   mob->attackChar(own.self());
   mob->die();
   steps(1);
-  EXPECT_EQ(own.hp, 860) << "its last blow still counts";
+  EXPECT_EQ(own.hp, 790) << "its last blow still counts";
 }
 
 TEST_F(FightTest, AFarHitOfThreeBillionTakesHpInsteadOfGivingIt) {
@@ -575,7 +580,8 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   EXPECT_EQ(mob->state, MobState::Gone);
   mob->respawn(0, 80);
   EXPECT_EQ(mob->hp, 80);
-  EXPECT_EQ(mob->x, 230);
+  EXPECT_EQ(mob->hpPercent, 100);
+  EXPECT_EQ(std::pair(mob->x, mob->y), std::pair(230, GROUND));
   steps(5);
   EXPECT_TRUE(mob->isAlive());
 }
@@ -607,18 +613,23 @@ TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
 TEST_F(FightTest, AStunnedMobWakes) {
   const MobPtr mob = addMob(230);
   mob->stun.start(2);
+  const int x = mob->x;
   for (int second = 0; second < 3; ++second) {
     EXPECT_TRUE(mob->stun.isOn) << second;
+    EXPECT_EQ(mob->x, x);
     mob->stun.tickAt = 0;
     steps(2);
   }
   EXPECT_FALSE(mob->stun.isOn);
+  steps(20);
+  EXPECT_NE(mob->x, x);
 }
 
 TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
   constexpr int kind = 1;
   Mob::findTemplate(kind)->spriteData = std::make_shared<EffectData>();  // asked for
-  const MobPtr mob = addMob(230, kind);
+  Mob::shared().frameTables[kind] = {{0}};
+  const MobPtr mob = addMob(230, kind), big = addBoss(BIG);
   EXPECT_EQ(mob->bodyWidth, 0);
   const Bytes part{1, 0, 0, 0, 40, 50}, frameWithIt{0, 1, 1, 0, 0, 0, 0, 0};
   ByteWriter out;
@@ -630,8 +641,11 @@ TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
   out.write(Bytes{0, 0});  // no picture
   out.writeByte(0);
   hear(ServerCommand::MOB_TEMPLATE_SPRITE, out.bytes());
-  EXPECT_EQ(mob->bodyWidth, 40);
-  EXPECT_EQ(mob->bodyHeight, 50);
+  steps(1);
+  for (const MobPtr& one : {mob, big}) {
+    EXPECT_EQ(one->bodyWidth, 40);
+    EXPECT_EQ(one->bodyHeight, 50);
+  }
 }
 
 TEST_F(FightTest, APetLeavesWithoutTheMobWhosePlaceIsItsOwnersId) {
@@ -698,23 +712,32 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
     const char* what;
     int templateId;
     Packet order;
+    bool comesNear = false, turns = true;
   } cases[]{{"throws", 70, strike(BOSS_A_ACTION, 0)},
-            {"dashes", 70, strike(BOSS_A_ACTION, 1)},
+            {"dashes", 70, strike(BOSS_A_ACTION, 1), true},
             {"slams", 70, strike(BOSS_A_ACTION, 2)},
-            {"hits at once", 70, strike(BOSS_A_ACTION, 4)},
-            {"walks and dashes", 71, strike(BOSS_BC_ACTION, 3)},
+            {"hits at once", 70, strike(BOSS_A_ACTION, 4), false, false},
+            {"walks and dashes", 71, strike(BOSS_BC_ACTION, 3), true},
             {"walks and strikes", 71, strike(BOSS_BC_ACTION, 4)},
-            {"shoots and dashes", 72, strike(BOSS_BC_ACTION, 0)},
+            {"shoots and dashes", 72, strike(BOSS_BC_ACTION, 0), true},
             {"shoots", 72, strike(BOSS_BC_ACTION, 1)},
-            {"rolls", 72, strike(BOSS_BC_ACTION, 2)},
+            {"rolls", 72, strike(BOSS_BC_ACTION, 2), true},
             {"is big", BIG, Packet(BOSS_BC_ACTION, 11).byte(0).byte(1).int32(1).int32(40).byte(-1)}};
-  for (const auto& [what, templateId, order] : cases) {
+  for (const auto& [what, templateId, order, comesNear, turns] : cases) {
     SCOPED_TRACE(what);
     things.mobs.clear();
     const MobPtr boss = addBoss(templateId);
     for (const int left : {960, 920}) {
+      boss->x = 300;
+      boss->direction = 1;
       hear(order);
-      steps(100);
+      int nearest = boss->x;
+      for (int i = 0; i < 100; ++i) {
+        steps(1);
+        nearest = std::min(nearest, boss->x);
+      }
+      EXPECT_EQ(nearest < own.x + 50, comesNear) << nearest;
+      EXPECT_EQ(boss->direction, turns ? -1 : 1);
       EXPECT_EQ(own.hp, left);
       EXPECT_NE(boss->state, MobState::Attack);
       hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
@@ -728,7 +751,7 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
 }
 
 TEST_F(FightTest, ABossGoesWhereItIsSent) {
-  constexpr int away = -1000, x = 400;
+  constexpr int away = -1000, x = 200, overTheMap = -400;
   Mob::shared().frameTables[BIG] = {{0}, {0}};
   const struct {
     const char* what;
@@ -747,7 +770,13 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
     things.mobs.clear();
     const MobPtr boss = addBoss(templateId);
     hear(order);
-    steps(200);
+    int highest = GROUND;
+    for (int i = 0; i < 200; ++i) {
+      steps(1);
+      highest = std::min(highest, boss->y);
+    }
+    EXPECT_EQ(highest < overTheMap, goal == away || std::string_view(what) == "falls from the sky");
+    EXPECT_EQ(boss->direction, std::string_view(what).ends_with("walks") ? -1 : 1);
     EXPECT_NEAR(boss->x, goal, 3);
     EXPECT_NEAR(boss->y, goal == away ? away : GROUND, 3);
     EXPECT_EQ(boss->state, MobState::Stand);
@@ -791,6 +820,17 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
             {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
             {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
   const MobPtr mob = addMob(400);
+  for (bool Mob::Record::*const flag : {&Mob::Record::rooted, &Mob::Record::rootedB, &Mob::Record::frozen}) {
+    Mob::Record record;
+    record.templateId = 1;
+    record.x = 600;
+    record.y = GROUND;
+    record.state = MobState::Move;
+    record.*flag = true;
+    const MobPtr held = Mob::createMob(record);
+    for (int i = 0; i < 20; ++i) held->update();
+    EXPECT_EQ(held->x, 600) << "since before the player came";
+  }
   for (const auto& [what, begins, ends] : cases) {
     SCOPED_TRACE(what);
     hear(begins);
@@ -811,15 +851,21 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   const MobPtr mob = addMob(270);
   hear(Packet(COMPANION_MOB, 0).int32(1).int16(2).amount(100));
   ASSERT_TRUE(own.pet);
+  const CharPtr enemy = addPlayer(250);
+  hear(Packet(COMPANION_MOB, 2).int32(1).int32(enemy->charId).amount(30));
+  steps(5);
+  EXPECT_EQ(enemy->hp, 70);
   hear(Packet(COMPANION_MOB, 1).int32(1).byte(0));
   steps(5);
   EXPECT_EQ(mob->state, MobState::Hurt);
+  EXPECT_NEAR(own.pet->x, mob->x, 40);
+  EXPECT_EQ(enemy->hp, 70) << "only the mob is struck now";
   own.x += 200;
   steps(100);
   EXPECT_NEAR(own.pet->x, own.x, 40) << "it comes back";
   EXPECT_LT(own.pet->y, own.y);
   addMob(700);
-  hear(Packet(COMPANION_MOB, 1).int32(1).byte(1));
+  hear(Packet(COMPANION_MOB, 1).int32(1).byte(2));
   steps(5);
   const auto isShot = [](const auto& object) { return dynamic_cast<Projectile*>(object.get()) != nullptr; };
   EXPECT_TRUE(std::ranges::any_of(OverlayObject::shared().worldObjects, isShot)) << "at one that is far away";
@@ -950,4 +996,89 @@ TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
   EXPECT_EQ(std::pair(big->x, big->y), std::pair(x, GROUND - TILE)) << "at once, it was too far from there";
   steps(1);
   EXPECT_EQ(big->state, MobState::Stand);
+}
+
+TEST_F(FightTest, AMobStandsForThePlayerWhoPointsAtItOrComesNear) {
+  const MobPtr mob = addMob(400);
+  own.x = 40;
+  steps(5);
+  mob->onTargetA();
+  const int x = mob->x;
+  steps(30);
+  EXPECT_EQ(mob->x, x);
+  steps(60);
+  EXPECT_NE(mob->x, x);
+
+  things.mobs.clear();
+  for (const int side : {-1, 1}) {
+    const MobPtr other = addMob(400);
+    other->direction = -side;
+    own.x = 400 + 30 * side;
+    steps(3);
+    EXPECT_EQ(other->direction, side);
+    EXPECT_EQ(other->state, MobState::Stand);
+  }
+}
+
+TEST_F(FightTest, EliteMobsGlow) {
+  const auto& shown = OverlayObject::shared().worldObjects;
+  const MobPtr mob = addMob(400);
+  const auto glows = [&] {
+    steps(10);
+    OverlayObject::shared().worldObjects.clear();
+    int count = 0;
+    for (int i = 0; i < 60; ++i) {
+      steps(1);
+      count += !shown.empty();
+    }
+    return count > 0;
+  };
+  EXPECT_FALSE(glows());
+  hear(Packet(MOB_BOSS_LEVEL).byte(0).byte(1));
+  EXPECT_TRUE(glows());
+  mob->die();
+  steps(60);
+  hear(Packet(MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
+  EXPECT_FALSE(glows()) << "it has come back as a usual one";
+}
+
+TEST_F(FightTest, MobsUseTheFramesThatCameWithTheirPictures) {
+  MobTemplate& kind = *Mob::findTemplate(2);
+  kind.spriteData->kind = 2;
+  kind.spriteData->image = Image::createRGBImage(std::vector<int>(1600, 0xFFFFFF), 40, 40);
+  for (int width = 1; width <= 20; ++width) {  // as wide as its number, and one more
+    kind.spriteData->parts.push_back({width - 1, 0, 0, width, 20});
+    kind.spriteData->frames.push_back({{{0, -100, width - 1}}});
+  }
+  enum Frame { STANDING = 14, WALKING = 15, STRIKING = 17, SHOOTING = 18, HURT = 19 };
+  Mob::shared().frameTables[2] = {{STANDING}, {WALKING}, {WALKING}, {STRIKING}, {SHOOTING}, {HURT, HURT}};
+  const MobPtr mob = addMob(300, 2);
+  own.x = 40;
+  mob->hitPending = false;
+  const auto frame = [&] {
+    mob->update();
+    const PaintedBox box = paintedBox([&](Canvas& g) { mob->paint(g); });
+    return box.right - box.left - 1;
+  };
+  const CharPtr near = addPlayer(310), far = addPlayer(500);
+  EXPECT_EQ(frame(), WALKING);
+  mob->state = MobState::Stand;
+  EXPECT_EQ(frame(), STANDING);
+  mob->attackChar(near);
+  EXPECT_EQ(frame(), STRIKING);
+  mob->attackChar(far);
+  EXPECT_EQ(frame(), SHOOTING);
+  mob->state = MobState::Stand;
+  mob->startHurt();
+  canvas.gameTick = 4;
+  EXPECT_EQ(frame(), HURT);
+}
+
+TEST_F(FightTest, MobsFeedASphereThatSomebodyHoldsUp) {
+  const MobPtr mob = addMob(300);
+  const CharPtr charger = addPlayer(200);
+  charger->charge.ofSphere = true;
+  charger->frame = 32;
+  for (int i = 0; i < 30; ++i, ++canvas.gameTick) mob->update();
+  EXPECT_FALSE(OverlayObject::shared().worldObjects.empty());
 }

@@ -25,6 +25,18 @@ class SceneryTest : public ClientTest {
   }
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
 
+  // Pixels of the picture that nothing covers.
+  static int countHoles() {
+    const auto picture = engine::takePicture([] {
+      Canvas g;
+      Scenery::instance().paintBackground(g);
+    });
+    const Bytes pixels = picture->pixels();
+    int holes = 0;
+    for (size_t at = 0; at < pixels.size(); at += 4) holes += pixels[at] + pixels[at + 1] + pixels[at + 2] == 0;
+    return holes;
+  }
+
   void load(int type, int variant = 0) {
     TileMap::instance().bgVariant = variant;
     Scenery::instance().loadBackground(type);
@@ -38,9 +50,10 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
   for (int type = 0; type <= 20; type++) {
     load(type);
     EXPECT_TRUE(Scenery::instance().bgReady) << "type " << type;
-    for (const int place : {0, 500, 100000}) {
+    for (const int place : {0, 500, 1500}) {
       camera.x = camera.y = place;
       steps(1);
+      EXPECT_EQ(countHoles(), 0) << "type " << type << " at " << place;
     }
   }
 }
