@@ -1,6 +1,7 @@
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
+#include "graphics/small_image_table.h"
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "net/requests/request_service.h"
@@ -110,6 +111,8 @@ TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
 TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
   EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().levelNames.empty(); })) << "asked for at each login";
   ASSERT_FALSE(GameTables::instance().arrows.empty());
+  EXPECT_GT(GameTables::instance().arrows.front().images[0], 0);
+  EXPECT_FALSE(SmallImageTable::instance().parts.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
   for (int block = 0; block < 6; block++)
     data.insert(data.end(), {0, 0, 0, 2, 0, 0});  // tables without entries

@@ -10,10 +10,13 @@
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
+#include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
@@ -103,6 +106,24 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
   tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);
+}
+
+TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
+  MapThings& things = MapThings::instance();
+  things.items.clear();
+  things.chars.clear();
+  const auto countThings = [&] {
+    return std::vector{things.items.size(), things.mobs.size(), things.npcs.size(), things.chars.size(),
+                       OverlayObject::shared().worldObjects.size()};
+  };
+  hear(ServerCommand::MAP_INFO, village);
+  const auto usual = countThings();
+  things.items.push_back(GroundItem::makeDropped(1, 0, 100, 100, 100, 100));
+  things.chars.push_back(std::make_shared<Char>());
+  AnimEffect::atPoint(1, 100, 100, 1000);
+  EXPECT_EQ(OverlayObject::shared().worldObjects.size(), usual.back() + 1);
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_EQ(countThings(), usual);
 }
 
 TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {

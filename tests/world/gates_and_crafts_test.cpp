@@ -77,7 +77,7 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
 
   player.x = 504;
   player.pendingCommand();
-  EXPECT_TRUE(Char::shared().exitRequested);
+  EXPECT_TRUE(Char::shared().exitRequested && Char::shared().autoMoving);
 
   // The map has changed meanwhile: nothing is left to press.
   const auto label = gate->label;
@@ -119,6 +119,29 @@ TEST_F(GatesAndCrafts, LabelsShowThemselvesNearThePlayer) {
   }
 }
 
+TEST_F(GatesAndCrafts, LabelsStandOverTheirGates) {
+  constexpr int village = 5, bottomExits = 46, fortress = 47, raceStart = 39;
+  const struct {
+    int mapId, minX, minY, maxX, maxY;
+    bool isEntry;
+  } gates[]{{village, 480, 200, 528, 240, true},
+            {village, 480, 0, 528, 24, true},
+            {village, 936, 192, 960, 240, false},
+            {bottomExits, 480, 120, 528, 144, false},
+            {fortress, 480, 200, 528, 240, false},
+            {raceStart, 480, 200, 528, 240, true}};
+  for (const auto& gate : gates) {
+    SCOPED_TRACE(testing::Message() << gate.mapId << ": " << gate.minX << " " << gate.minY);
+    map.mapId = gate.mapId;
+    map.gates.clear();
+    Waypoint::add(gate.minX, gate.minY, gate.maxX, gate.maxY, gate.isEntry, false, "Rừng");
+    const HintPopup& label = *map.gates.front()->label;
+    EXPECT_NEAR(label.left + label.boxWidth / 2, (gate.minX + gate.maxX) / 2, 90);
+    EXPECT_NEAR(label.top + label.boxHeight, std::max(gate.minY, 32), 40);
+    EXPECT_GE(label.top, -10);
+  }
+}
+
 TEST_F(GatesAndCrafts, LabelsStayInsideTheMap) {
   const auto width = [](const char* text) { return HintPopup(text, 400, 300).boxWidth; };
   EXPECT_EQ(width("chín chữ!"), 70);
@@ -127,6 +150,15 @@ TEST_F(GatesAndCrafts, LabelsStayInsideTheMap) {
     const HintPopup popup("Núi", x, 300);
     EXPECT_TRUE(popup.left > 30 && popup.left + popup.boxWidth < map.pixelWidth - 30) << x;
   }
+}
+
+TEST_F(GatesAndCrafts, ALabelGrowsWithItsText) {
+  HintPopup popup("Núi", 400, 300);
+  popup.setLines({"Một dòng chữ dài hơn nhiều", "và một dòng nữa"}, 400, 300);
+  EXPECT_GE(popup.boxWidth, popup.textWidth);
+  EXPECT_NEAR(popup.left + popup.boxWidth / 2, 400, 10);
+  EXPECT_GT(popup.boxHeight, 24);
+  EXPECT_LT(popup.top + popup.boxHeight, 300);
 }
 
 TEST_F(GatesAndCrafts, PressedLabelActsOnceAfterItsGlow) {
@@ -147,8 +179,10 @@ TEST_F(GatesAndCrafts, PressedLabelActsOnceAfterItsGlow) {
 TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
   for (int kind : {0, 1, 2, 3, 4}) {
     player.inTransport = true;
+    player.x = 100;
     EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, kind)), -1) << kind;
     EXPECT_FALSE(player.inTransport);
+    EXPECT_EQ(player.x, 480);
     EXPECT_NEAR(player.y, 10 * TileMap::TILE_SIZE - 30, 30);
 
     EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;

@@ -75,7 +75,7 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   EXPECT_EQ(item->y, 90);
   Char::getOwnChar().focus.item = item;
   const auto taker = std::make_shared<Char>();
-  taker->charId = 2, taker->x = 170, taker->y = 90;
+  taker->charId = 2, taker->x = 170, taker->y = 70;
   MapThings::instance().chars = {taker};
   hear(ServerCommand::CHAR_PICK_ITEM, {0, 5, 0, 0, 0, 2});
   OwnChar& own = Char::getOwnChar();
@@ -85,6 +85,8 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   EXPECT_FALSE(own.focus.item) << "it is taken already";
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
+  EXPECT_EQ(item->x, taker->x);
+  EXPECT_NEAR(item->y, taker->y, 10);
   EXPECT_FALSE(Char::getOwnChar().focus.item);
 }
 
@@ -140,6 +142,8 @@ TEST_F(ItemsTest, TimersShowTheTimeThatIsLeft) {
   const auto usual = addText(1, 125), endless = addText(2, -1), asBar = addText(bar, 10);
   const auto lightOfBar = [&] { return paintedBox([&](Canvas& g) { asBar->paintText(g, 0, 0); }).light; };
   EXPECT_EQ(shown(*usual), "Gió 2'");
+  for (int i = 0; i < 100; ++i) ItemTimer::updateAll();
+  EXPECT_EQ(usual->remainingSeconds, 125) << "it takes real seconds";
   const int64_t full = lightOfBar();
   pass(5);
   EXPECT_LT(lightOfBar(), full);

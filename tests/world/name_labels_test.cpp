@@ -50,4 +50,19 @@ TEST(CameraTest, AMapNarrowerThanThePictureStandsInItsMiddle) {
   EXPECT_EQ(leftOfMap, rightOfMap);
 }
 
+TEST(CameraTest, StaysOnTheMap) {
+  Camera camera;
+  camera.width = 720;
+  camera.maxX = 1000;
+  camera.maxY = 500;
+  const struct {
+    int x, y, keptX, keptY;
+  } places[]{{300, 200, 300, 200}, {-50, -50, 24, 0}, {5000, 5000, 1000, 500}};
+  for (const auto& place : places) {
+    camera.place(place.x, place.y);
+    EXPECT_EQ(std::pair(camera.x, camera.y), std::pair(place.keptX, place.keptY));
+    EXPECT_EQ(std::pair(camera.targetX, camera.targetY), std::pair(place.keptX, place.keptY));
+  }
+}
+
 }  // namespace
