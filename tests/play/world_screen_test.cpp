@@ -795,13 +795,20 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
 }
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
-  constexpr int creature = 17, flashSteps = 60;
+  constexpr int creature = 17, arrival = 20, flashSteps = 60;
   ScreenEffects& effects = ScreenEffects::instance();
   const auto isThere = [&] { return EffectList::instance().findById(creature) != nullptr; };
-  effects.summonAppear(false);
+  const auto flashes = [&] {
+    int flashing = 0;
+    for (int i = 0; i < 10; i++, steps(1)) flashing += effects.flashNow() != ScreenEffects::Flash::None;
+    return flashing > 0;
+  };
+  effects.summonAppear(true);
+  EXPECT_TRUE(EffectList::instance().findById(arrival));
+  EXPECT_TRUE(flashes());
   steps(flashSteps);
   EXPECT_TRUE(isThere() && effects.isDark);
-  EXPECT_EQ(effects.flashNow(), ScreenEffects::Flash::None);
+  EXPECT_FALSE(flashes());
   effects.flash();  // as a skill does
   steps(flashSteps);
   EXPECT_TRUE(isThere() && effects.isDark);

@@ -1,9 +1,15 @@
 #include "sound/sound_func.h"
 
+#include "engine/audio.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
+#include "world/char/own_char.h"
+#include "world/effects/effect_skill.h"
+#include "world/effects/effect_sprite.h"
+#include "world/effects/screen_effects.h"
+#include "world/map/transport.h"
 
 namespace {
 
@@ -47,6 +53,37 @@ TEST_F(Sounds, APauseIsOneForTheRainToo) {
   }
   SoundCues::instance().cueRainLoop();  // in the next rain
   EXPECT_TRUE(player.isBackgroundPlaying());
+}
+
+TEST_F(Sounds, GreatEffectsAreHeard) {
+  ASSERT_TRUE(waitUntil([] { return TextTable::instance().isLoaded; }));
+  const auto aim = std::make_shared<EffectSprite>();
+  const auto skill = [&](int kind, int updates) {
+    return [=] {
+      EffectSkill effect(kind, 0, 0, std::make_shared<Char>(), aim, 1, 1000, 0, 0);
+      GameCanvas::instance().timeNow = effect.createdAt;
+      for (int i = 0; i < updates; i++) effect.update();
+    };
+  };
+  const std::pair<const char*, std::function<void()>> effects[] = {
+      {"a beam", skill(EffectSkill::Beam, 0)},
+      {"missiles", skill(EffectSkill::Volley, 1)},
+      {"a sphere", skill(EffectSkill::Sphere, 0)},
+      {"a glow", skill(EffectSkill::Glow25, 0)},
+      {"sparkles", skill(EffectSkill::Sparkles, 12)},
+      {"an explosion", [] { ScreenEffects::instance().wave.start(); }},
+  };
+  const auto isAnythingHeard = [] {
+    for (int channel = 0; channel < 8; channel++)
+      if (engine::isChannelPlaying(channel)) return true;
+    return false;
+  };
+  for (const auto& [what, begin] : effects) {
+    engine::stopAllChannels();
+    EXPECT_FALSE(isAnythingHeard());
+    begin();
+    EXPECT_TRUE(isAnythingHeard()) << what;
+  }
 }
 
 }  // namespace

@@ -202,6 +202,11 @@ TEST_F(Effects, APackagedEffectIsSeenAtItsPlaceInItsLayer) {
   EXPECT_NEAR(box.middleX(), x, 50);
   EXPECT_NEAR(box.middleY(), y, 50);
   EXPECT_TRUE(paintedBox([&](Canvas& g) { list.paintLayer3(g); }).isEmpty());
+
+  constexpr int inScenery = -1, moved = 100;
+  list.effects[0]->layer = inScenery;
+  const PaintedBox farAway = paintedBox([&](Canvas& g) { list.paintBackgroundLayer(g, moved, 0, inScenery); });
+  EXPECT_EQ(farAway.middleX(), box.middleX() + moved);
 }
 
 TEST_F(Effects, ManySpritesAreNotKept) {
@@ -355,17 +360,29 @@ TEST_F(Effects, SkillEffectsAreSeenOnTheirWay) {
             {EffectSkill::Glow24, 2, from, from},      {EffectSkill::Glow25, 2, from, from},
             {EffectSkill::Glow26, 2, from, from},      {EffectSkill::Beam, 30, from, to},
             {EffectSkill::Volley, 60, from, to}};
-  for (const auto& [kind, steps, left, right] : cases) {
+  const auto seenAfter = [&](int steps, int kind) {
     EffectSkill effect(kind, 0, 0, owner, aim, 1, 10'000, 0, 0);
     for (int i = 0; i < steps; i++) {
       canvas.timeNow = effect.createdAt + 150 * i;
       effect.update();
     }
-    const PaintedBox box = paintedBox([&](Canvas& g) { effect.paint(g); });
+    return paintedBox([&](Canvas& g) { effect.paint(g); });
+  };
+  for (const auto& [kind, steps, left, right] : cases) {
+    const PaintedBox box = seenAfter(steps, kind);
     ASSERT_FALSE(box.isEmpty()) << kind;
     EXPECT_NEAR(box.left, left, near) << kind;
     EXPECT_NEAR(box.right, right, near) << kind;
     EXPECT_NEAR(box.middleY(), y, near) << kind;
+  }
+
+  owner->x = to;
+  owner->direction = -1;
+  aim->x = from;
+  for (const int kind : {EffectSkill::Beam, EffectSkill::Volley}) {
+    const PaintedBox box = seenAfter(60, kind);
+    EXPECT_NEAR(box.left, from, near) << kind << " to the left";
+    EXPECT_NEAR(box.right, to, near) << kind << " to the left";
   }
 }
 
@@ -495,6 +512,12 @@ TEST_F(Effects, ABannerComesDownAndStartsWhatFollows) {
   EXPECT_NEAR(there.middleX(), canvas.halfWidth, 10);
   EXPECT_EQ(shown.size(), 2u);
   EXPECT_TRUE(run(100).isEmpty());
+  EXPECT_TRUE(shown.empty());
+
+  EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Banner, -1, 0, 0, 0, 0, 0, -1, EffectSkill::Targets{}));
+  EffectLayers::clearMap();
+  EXPECT_FALSE(shown.empty()) << "it hangs before every map";
+  EffectLayers::clearAll();
   EXPECT_TRUE(shown.empty());
 }
 

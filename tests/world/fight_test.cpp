@@ -7,7 +7,9 @@
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/effect_instance.h"
 #include "world/effects/effect_layers.h"
+#include "world/effects/effect_list.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/overlay_object.h"
@@ -574,16 +576,22 @@ TEST_F(FightTest, AFarHitOfThreeBillionTakesHpInsteadOfGivingIt) {
 
 TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   const MobPtr mob = addMob(230);
-  mob->die();
-  EXPECT_TRUE(mob->targetFlag());
-  steps(60);
-  EXPECT_EQ(mob->state, MobState::Gone);
-  mob->respawn(0, 80);
-  EXPECT_EQ(mob->hp, 80);
-  EXPECT_EQ(mob->hpPercent, 100);
-  EXPECT_EQ(std::pair(mob->x, mob->y), std::pair(230, GROUND));
-  steps(5);
-  EXPECT_TRUE(mob->isAlive());
+  for (int time = 0; time < 2; ++time) {
+    mob->frozen = true;
+    mob->die();
+    EXPECT_TRUE(mob->targetFlag());
+    steps(10);
+    EXPECT_EQ(mob->state, MobState::Dying) << "it takes its time";
+    steps(50);
+    EXPECT_EQ(mob->state, MobState::Gone);
+    mob->respawn(0, 80);
+    EXPECT_EQ(mob->hp, 80);
+    EXPECT_EQ(mob->hpPercent, 100);
+    EXPECT_EQ(std::pair(mob->x, mob->y), std::pair(230, GROUND));
+    steps(10);
+    EXPECT_TRUE(mob->isAlive());
+    EXPECT_NE(mob->x, 230);
+  }
 }
 
 TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
@@ -681,9 +689,9 @@ TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
   constexpr int wall = 13;
   TileMap& map = TileMap::instance();
   map.types[9 * map.width + wall] |= BlockRight;
-  std::dynamic_pointer_cast<BigMob>(mob)->moveTo(wall * TILE - 5, GROUND);
+  std::dynamic_pointer_cast<BigMob>(mob)->moveTo(wall * TILE - 5, GROUND + 10);
   steps(100);
-  EXPECT_EQ(mob->x, wall * TILE - 33);
+  EXPECT_EQ(std::pair(mob->x, mob->y), std::pair(wall * TILE - 33, GROUND + 10));
   EXPECT_EQ(mob->state, MobState::Stand);
 }
 
@@ -751,21 +759,21 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
 }
 
 TEST_F(FightTest, ABossGoesWhereItIsSent) {
-  constexpr int away = -1000, x = 200, overTheMap = -400;
+  constexpr int away = -1000, x = 200, y = GROUND - 10, overTheMap = -400;
   Mob::shared().frameTables[BIG] = {{0}, {0}};
   const struct {
     const char* what;
     int templateId;
     Packet order;
-    int x;
-  } cases[]{{"falls from the sky", 70, Packet(BOSS_A_ACTION, 3).int16(x).int16(GROUND), x},
-            {"glides", 70, Packet(BOSS_A_ACTION, 8).int16(x).int16(GROUND), x},
-            {"leaves", 70, Packet(BOSS_A_ACTION, 9), away},
-            {"walks", 71, Packet(BOSS_BC_ACTION, 5).int16(x), x},
-            {"leaves", 71, Packet(BOSS_BC_ACTION, 7), away},
-            {"leaves", 72, Packet(BOSS_BC_ACTION, 6), away},
-            {"is big and walks", BIG, Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND), x}};
-  for (const auto& [what, templateId, order, goal] : cases) {
+    int x, y;
+  } cases[]{{"falls from the sky", 70, Packet(BOSS_A_ACTION, 3).int16(x).int16(y), x, y},
+            {"glides", 70, Packet(BOSS_A_ACTION, 8).int16(x).int16(y), x, y},
+            {"leaves", 70, Packet(BOSS_A_ACTION, 9), away, away},
+            {"walks", 71, Packet(BOSS_BC_ACTION, 5).int16(x), x, GROUND},
+            {"leaves", 71, Packet(BOSS_BC_ACTION, 7), away, away},
+            {"leaves", 72, Packet(BOSS_BC_ACTION, 6), away, away},
+            {"is big and walks", BIG, Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(y), x, y}};
+  for (const auto& [what, templateId, order, goalX, goalY] : cases) {
     SCOPED_TRACE(testing::Message() << templateId << " " << what);
     things.mobs.clear();
     const MobPtr boss = addBoss(templateId);
@@ -775,10 +783,13 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
       steps(1);
       highest = std::min(highest, boss->y);
     }
-    EXPECT_EQ(highest < overTheMap, goal == away || std::string_view(what) == "falls from the sky");
+    const bool falls = std::string_view(what) == "falls from the sky";
+    EXPECT_EQ(highest < overTheMap, goalX == away || falls);
+    EXPECT_EQ(EffectList::instance().effects.empty(), !falls) << "the ground trembles";
+    EffectList::instance().clear();
     EXPECT_EQ(boss->direction, std::string_view(what).ends_with("walks") ? -1 : 1);
-    EXPECT_NEAR(boss->x, goal, 3);
-    EXPECT_NEAR(boss->y, goal == away ? away : GROUND, 3);
+    EXPECT_NEAR(boss->x, goalX, 3);
+    EXPECT_NEAR(boss->y, goalY, 3);
     EXPECT_EQ(boss->state, MobState::Stand);
   }
   hear(Packet(BOSS_BC_ACTION, 23).byte(0));
@@ -851,6 +862,7 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   const MobPtr mob = addMob(270);
   hear(Packet(COMPANION_MOB, 0).int32(1).int16(2).amount(100));
   ASSERT_TRUE(own.pet);
+  EXPECT_EQ(own.pet->templateId, 2);
   const CharPtr enemy = addPlayer(250);
   hear(Packet(COMPANION_MOB, 2).int32(1).int32(enemy->charId).amount(30));
   steps(5);
@@ -969,6 +981,14 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     mob->hidden = true;
     EXPECT_TRUE(seen().isEmpty());
   }
+
+  constexpr int packaged = 3;
+  Mob::findTemplate(packaged)->spriteData.reset();
+  const MobPtr mob = addMob(200, packaged);
+  steps(1);
+  const PaintedBox box = paintedBox([&](Canvas& g) { mob->paint(g); });
+  EXPECT_NEAR(box.middleX(), mob->x, 20);
+  EXPECT_GT(box.bottom - box.top, 15);
 }
 
 TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
@@ -1040,6 +1060,14 @@ TEST_F(FightTest, EliteMobsGlow) {
   steps(60);
   hear(Packet(MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
   EXPECT_FALSE(glows()) << "it has come back as a usual one";
+
+  things.mobs.clear();
+  Mob::Record record;
+  record.templateId = record.eliteLevel = 1;
+  record.hp = record.maxHp = 50;
+  record.state = MobState::Move;
+  things.mobs.push_back(Mob::createMob(record));
+  EXPECT_TRUE(glows()) << "since before the player came";
 }
 
 TEST_F(FightTest, MobsUseTheFramesThatCameWithTheirPictures) {

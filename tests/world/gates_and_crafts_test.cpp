@@ -1,5 +1,6 @@
 #include "support/bare_client_test.h"
 #include "ui/command.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -66,18 +67,20 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
   Waypoint::add(480, 200, 528, 240, true, false, "Rừng");
   const auto gate = map.gates.front();
   gate->label->visible = true;
+  player.autoAttackArmed = true;
   player.x = 100;
   player.y = 240;
   gate->label->command->perform();
   ASSERT_TRUE(player.moveTarget);
   EXPECT_EQ(player.moveTarget->x, 504);
   EXPECT_EQ(player.direction, 1);
-  EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_FALSE(Char::shared().exitRequested || player.autoAttackArmed);
   ASSERT_TRUE(player.pendingCommand);
 
   player.x = 504;
   player.pendingCommand();
   EXPECT_TRUE(Char::shared().exitRequested && Char::shared().autoMoving);
+  EXPECT_TRUE(NoticeBox::instance().shown) << "one has to wait";
 
   // The map has changed meanwhile: nothing is left to press.
   const auto label = gate->label;
@@ -201,6 +204,7 @@ TEST_F(GatesAndCrafts, CraftsAreSeenWhereTheyLand) {
     const PaintedBox landed = seen();
     EXPECT_NEAR(landed.middleX(), x, 20) << kind;
     EXPECT_NEAR(landed.bottom, ground, 15) << kind;
+    EXPECT_EQ(paintedBox([&](Canvas& g) { craft.paintHole(g); }).isEmpty(), kind < 3) << "only the heavy one digs itself in";
     for (int i = 0; i < 90; i++) craft.update();
     EXPECT_LT(seen().bottom, ground - 50) << kind;
   }

@@ -8,6 +8,7 @@
 #include "support/client_test.h"
 #include "ui/screen.h"
 #include "world/camera.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -25,13 +26,16 @@ class SceneryTest : public ClientTest {
   }
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
 
+  static Bytes painted() {
+    return engine::takePicture([] {
+             Canvas g;
+             Scenery::instance().paintBackground(g);
+           })
+        ->pixels();
+  }
   // Pixels of the picture that nothing covers.
   static int countHoles() {
-    const auto picture = engine::takePicture([] {
-      Canvas g;
-      Scenery::instance().paintBackground(g);
-    });
-    const Bytes pixels = picture->pixels();
+    const Bytes pixels = painted();
     int holes = 0;
     for (size_t at = 0; at < pixels.size(); at += 4) holes += pixels[at] + pixels[at + 1] + pixels[at + 2] == 0;
     return holes;
@@ -56,6 +60,31 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
       EXPECT_EQ(countHoles(), 0) << "type " << type << " at " << place;
     }
   }
+}
+
+TEST_F(SceneryTest, TheSkyIsDarkOverASummonedCreature) {
+  for (const int type : {0, 3}) {
+    load(type);
+    const Bytes usual = painted();
+    ScreenEffects::instance().darkenSky();
+    EXPECT_FALSE(painted() == usual) << type;
+    ScreenEffects::instance().isDark = false;
+    EXPECT_TRUE(painted() == usual) << type;
+  }
+}
+
+TEST_F(SceneryTest, LowGraphicsHaveABackgroundToo) {
+  canvas.lowGraphic = true;
+  Scenery::instance().bgReady = false;
+  load(2);
+  EXPECT_EQ(countHoles(), 0);
+}
+
+TEST_F(SceneryTest, AVariantHasLayersOfItsOwn) {
+  load(8);
+  const Bytes usual = painted();
+  load(8, 1);
+  EXPECT_FALSE(painted() == usual);
 }
 
 TEST_F(SceneryTest, IsLoadedAgainOnlyForANewTypeOrVariant) {

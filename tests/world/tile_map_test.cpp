@@ -37,3 +37,25 @@ TEST_F(TileMapTest, NothingLiesOutside) {
   }
   EXPECT_EQ(map.types, std::vector<int>(6, Standable));
 }
+
+TEST_F(TileMapTest, LowGraphicsShowTheGroundInOutlines) {
+  constexpr int size = TileMap::TILE_SIZE, columns = 6, ground = 3;
+  map.setGrid({columns, 5, std::vector<int>(columns * 5)});
+  map.pixelWidth = columns * size;
+  for (int i = ground * columns; i < columns * 5; i++) {
+    map.tiles[i] = 1;
+    map.types[i] = Standable;
+  }
+  canvas.lowGraphic = true;
+  const auto picture = engine::takePicture([&] {
+    Canvas g;
+    g.setColor(0xFFFFFF);
+    g.fillRect(0, 0, canvas.width, canvas.height);
+    map.paintTiles(g);
+  });
+  const Bytes pixels = picture->pixels();
+  const int zoom = Canvas::shared().zoom;
+  const auto isBlack = [&](int x, int y) { return pixels[4 * (zoom * y * picture->width() + zoom * x)] == 0; };
+  EXPECT_FALSE(isBlack(2 * size, size + 12));
+  EXPECT_TRUE(isBlack(2 * size, ground * size + 12));
+}
