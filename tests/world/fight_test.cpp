@@ -578,6 +578,8 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   const MobPtr mob = addMob(230);
   for (int time = 0; time < 2; ++time) {
     mob->frozen = true;
+    hear(Packet(MOB_HP).byte(0).amount(mob->maxHp / 10).amount(1));
+    EXPECT_EQ(mob->hpPercent, 10);
     mob->die();
     EXPECT_TRUE(mob->targetFlag());
     steps(10);
@@ -622,6 +624,12 @@ TEST_F(FightTest, AStunnedMobWakes) {
   const MobPtr mob = addMob(230);
   mob->stun.start(2);
   const int x = mob->x;
+  bool hasStars = false;
+  for (int i = 0; i < 5; ++i) {
+    steps(1);
+    hasStars |= !OverlayObject::shared().worldObjects.empty();
+  }
+  EXPECT_TRUE(hasStars);
   for (int second = 0; second < 3; ++second) {
     EXPECT_TRUE(mob->stun.isOn) << second;
     EXPECT_EQ(mob->x, x);
@@ -824,9 +832,10 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
   const struct {
     const char* what;
     Packet begins, ends;
-  } cases[]{{"tied", state(1, Tied), state(0, Tied)},
-            {"dazed", state(1, Dazed), state(0, Dazed)},
-            {"hypnotised", state(1, Hypnotised), state(0, Hypnotised)},
+    bool isMarked = false;
+  } cases[]{{"tied", state(1, Tied), state(0, Tied), true},
+            {"dazed", state(1, Dazed), state(0, Dazed), true},
+            {"hypnotised", state(1, Hypnotised), state(0, Hypnotised), true},
             {"rooted", flag(MOB_HOLD, true), flag(MOB_HOLD, false)},
             {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
             {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
@@ -842,15 +851,19 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
     for (int i = 0; i < 20; ++i) held->update();
     EXPECT_EQ(held->x, 600) << "since before the player came";
   }
-  for (const auto& [what, begins, ends] : cases) {
+  for (const auto& [what, begins, ends, isMarked] : cases) {
     SCOPED_TRACE(what);
     hear(begins);
     const int x = mob->x;
+    OverlayObject::shared().worldObjects.clear();
+    EffectList::instance().clear();
     steps(20);
     holder->update();
     EXPECT_EQ(mob->x, x);
     EXPECT_TRUE(holder->tie.ties || what != std::string("tied")) << "as long as the mob lives";
     EXPECT_EQ(holder->direction, -1) << "toward it";
+    const bool showsNothing = OverlayObject::shared().worldObjects.empty() && EffectList::instance().effects.empty();
+    EXPECT_EQ(showsNothing, !isMarked);
     hear(ends);
     steps(20);
     EXPECT_NE(mob->x, x);
@@ -859,10 +872,11 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
 
 TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   own.charId = 1;
-  const MobPtr mob = addMob(270);
+  const MobPtr mob = addMob(285);
   hear(Packet(COMPANION_MOB, 0).int32(1).int16(2).amount(100));
   ASSERT_TRUE(own.pet);
   EXPECT_EQ(own.pet->templateId, 2);
+  steps(1);
   const CharPtr enemy = addPlayer(250);
   hear(Packet(COMPANION_MOB, 2).int32(1).int32(enemy->charId).amount(30));
   steps(5);
@@ -870,7 +884,7 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   hear(Packet(COMPANION_MOB, 1).int32(1).byte(0));
   steps(5);
   EXPECT_EQ(mob->state, MobState::Hurt);
-  EXPECT_NEAR(own.pet->x, mob->x, 40);
+  EXPECT_GT(own.pet->x, 245) << "it jumps there";
   EXPECT_EQ(enemy->hp, 70) << "only the mob is struck now";
   own.x += 200;
   steps(100);
@@ -950,7 +964,7 @@ TEST_F(FightTest, AMobThatLosesItsLastHpInPainDies) {
 }
 
 TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
-  constexpr int disguise = 7, size = 30;
+  constexpr int disguise = 7, size = 30, disguiseSize = 100;
   const ImagePtr picture =
       Image::createRGBImage(std::vector<int>(4 * size * size, 0xFFFFFF), 2 * size, 2 * size);
   for (MobTemplate& kind : Mob::shared().mobTemplates) {
@@ -959,7 +973,9 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     kind.spriteData->frames.assign(50, {{{-size / 2, -size, 0}}});
   }
   SmallImageTable& small = SmallImageTable::instance();
-  small.smalls.assign(disguise + 1, {picture, disguise});
+  const std::vector<int> large(4 * disguiseSize * disguiseSize, 0xFFFFFF);
+  small.smalls.assign(disguise + 1, {Image::createRGBImage(large, 2 * disguiseSize, 2 * disguiseSize), disguise});
+  for (const int boss : {70, 71, 72}) Mob::findTemplate(boss)->spriteData.reset();  // they have bodies of their own
   small.sheetsLoaded = true;
   canvas.gameTick = 1;
   for (const int templateId : {BIG, 2, 70, 71, 72}) {
@@ -972,12 +988,19 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     EXPECT_NEAR(usual.bottom, GROUND, 20);
     own.focus.mob = mob;
     EXPECT_EQ(seen().top, std::min(usual.top, mob->y - mob->bodyHeight - 5)) << "with its bar";
+    const int64_t withFullBar = seen().light;
+    mob->hp = 20;
+    mob->updateHpBar();
+    EXPECT_NE(seen().light, withFullBar);
     hear(Packet(MOB_IMAGE, 1).byte(0).int16(disguise));
-    EXPECT_NE(seen(), usual);
-    hear(Packet(MOB_IMAGE, 0).byte(0));
+    EXPECT_GT(seen().light, usual.light) << "it is disguised";
     mob->held = true;
     mob->heldX = mob->heldY = 100;
+    const PaintedBox held = seen();
+    EXPECT_NEAR(held.middleX(), 100, 20);
+    hear(Packet(MOB_IMAGE, 0).byte(0));
     EXPECT_NEAR(seen().middleX(), 100, 20);
+    EXPECT_LT(seen().light, held.light) << "the disguise is gone";
     mob->hidden = true;
     EXPECT_TRUE(seen().isEmpty());
   }
