@@ -15,6 +15,7 @@
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
+#include "world/skill/skill_animation.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -112,6 +113,9 @@ TEST_F(PlayingTest, NewGameDataAreUsedAtTheNextLogin) {
   EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().levelNames.empty(); })) << "asked for at each login";
   ASSERT_FALSE(GameTables::instance().arrows.empty());
   EXPECT_GT(GameTables::instance().arrows.front().images[0], 0);
+  EXPECT_FALSE(GameTables::instance().darts.empty());
+  const auto showsItsHit = [](const SkillAnimation& skill) { return skill.hitEffect > 0; };
+  EXPECT_TRUE(std::ranges::any_of(GameTables::instance().skillAnimations, showsItsHit));
   EXPECT_FALSE(SmallImageTable::instance().parts.empty());
   Bytes data = {heard[{ServerCommand::NOT_MAP, 4}][1]};  // the announced version
   for (int block = 0; block < 6; block++)

@@ -20,6 +20,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
+#include "world/map/transport.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
@@ -114,12 +115,13 @@ TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
   things.chars.clear();
   const auto countThings = [&] {
     return std::vector{things.items.size(), things.mobs.size(), things.npcs.size(), things.chars.size(),
-                       OverlayObject::shared().worldObjects.size()};
+                       Transport::shared().transports.size(), OverlayObject::shared().worldObjects.size()};
   };
   hear(ServerCommand::MAP_INFO, village);
   const auto usual = countThings();
   things.items.push_back(GroundItem::makeDropped(1, 0, 100, 100, 100, 100));
   things.chars.push_back(std::make_shared<Char>());
+  Transport::add(std::make_shared<Transport>(100, 100, 0, 1, true, false, 0));
   AnimEffect::atPoint(1, 100, 100, 1000);
   EXPECT_EQ(OverlayObject::shared().worldObjects.size(), usual.back() + 1);
   hear(ServerCommand::MAP_INFO, village);

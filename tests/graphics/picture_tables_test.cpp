@@ -15,6 +15,7 @@
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
 #include "world/mob/mob.h"
+#include "world/painted_box.h"
 
 namespace {
 
@@ -110,6 +111,16 @@ TEST_F(PictureTables, ADecorationIsSeenWhenItsPictureComesAndAtTheNextStart) {
     BgItem::loadImage(SERVER_ONLY);
     EXPECT_EQ(shared.images[std::to_string(SERVER_ONLY)]->width > 1, isCurrent);
   }
+
+  constexpr int packaged = 10, column = 10, row = 5;
+  decoration.imageId = packaged;
+  decoration.layer = 2;
+  decoration = BgItem::placed(decoration, column, row);
+  BgItem::loadImage(packaged);
+  const PaintedBox box = paintedBox([&](Canvas& canvas) { decoration.paint(canvas); });
+  EXPECT_FALSE(box.isEmpty());
+  EXPECT_NEAR(box.left, column * TileMap::TILE_SIZE, 10);
+  EXPECT_NEAR(box.top, row * TileMap::TILE_SIZE, 10);
 }
 
 TEST_F(ConnectedTest, WhatNoFileShowsIsAskedForOnce) {

@@ -406,6 +406,18 @@ TEST_F(Effects, AGatheringEndsWithFireworksInItsArena) {
   }
 }
 
+TEST_F(Effects, ASummonedCreatureStaysInThePicture) {
+  Camera& camera = Camera::instance();
+  camera.y = 500;
+  ScreenEffects& effects = ScreenEffects::instance();
+  effects.summon.y = 200;
+  effects.keepSummonInView();
+  EXPECT_EQ(camera.y, 500) << "it isn't there yet";
+  effects.summonAppear(false);
+  effects.keepSummonInView();
+  EXPECT_LT(camera.y, effects.summon.y);
+}
+
 TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
   auto& player = Char::getOwnChar();
   const auto target = aimAt(player);

@@ -1,4 +1,8 @@
+#include <functional>
+#include <set>
+
 #include "base/byte_writer.h"
+#include "engine/renderer.h"
 #include "base/clock.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
@@ -1093,36 +1097,80 @@ TEST_F(FightTest, EliteMobsGlow) {
   EXPECT_TRUE(glows()) << "since before the player came";
 }
 
-TEST_F(FightTest, MobsUseTheFramesThatCameWithTheirPictures) {
-  MobTemplate& kind = *Mob::findTemplate(2);
-  kind.spriteData->kind = 2;
-  kind.spriteData->image = Image::createRGBImage(std::vector<int>(1600, 0xFFFFFF), 40, 40);
-  for (int width = 1; width <= 20; ++width) {  // as wide as its number, and one more
-    kind.spriteData->parts.push_back({width - 1, 0, 0, width, 20});
-    kind.spriteData->frames.push_back({{{0, -100, width - 1}}});
-  }
-  enum Frame { STANDING = 14, WALKING = 15, STRIKING = 17, SHOOTING = 18, HURT = 19 };
-  Mob::shared().frameTables[2] = {{STANDING}, {WALKING}, {WALKING}, {STRIKING}, {SHOOTING}, {HURT, HURT}};
-  const MobPtr mob = addMob(300, 2);
+// Each kind of picture set has its own order of frames; newer ones bring it along.
+TEST_F(FightTest, MobsShowTheFramesOfWhatTheyDo) {
+  constexpr int longLegged = 60, standing = 76, newer = 2;
+  Mob::shared().frameTables[newer] = {{14}, {15}, {15}, {17}, {18}, {19, 19}};
+  using Set = std::set<int>;
+  const struct {
+    int templateId;
+    Set rest, walk, strike, shoot, hurt;
+  } cases[]{{1, {0, 1}, {1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {10, 11}},
+            {longLegged, {0, 1}, {2, 3, 4}, {5, 6, 7, 8, 9, 10, 11, 12}, {5, 12, 13, 14}, {1, 15}},
+            {standing, {0, 1, 2}, {0, 1, 2}, {3, 4, 5}, {3, 4, 5}, {3, 4, 5}},
+            {newer, {14}, {15}, {17}, {18}, {19}}};
   own.x = 40;
-  mob->hitPending = false;
-  const auto frame = [&] {
-    mob->update();
-    const PaintedBox box = paintedBox([&](Canvas& g) { mob->paint(g); });
-    return box.right - box.left - 1;
-  };
-  const CharPtr near = addPlayer(310), far = addPlayer(500);
-  EXPECT_EQ(frame(), WALKING);
-  mob->state = MobState::Stand;
-  EXPECT_EQ(frame(), STANDING);
-  mob->attackChar(near);
-  EXPECT_EQ(frame(), STRIKING);
-  mob->attackChar(far);
-  EXPECT_EQ(frame(), SHOOTING);
-  mob->state = MobState::Stand;
-  mob->startHurt();
-  canvas.gameTick = 4;
-  EXPECT_EQ(frame(), HURT);
+  const CharPtr near = addPlayer(310), far = addPlayer(800);
+  for (const auto& now : cases) {
+    SCOPED_TRACE(now.templateId);
+    MobTemplate& kind = *Mob::findTemplate(now.templateId);
+    kind.moveKind = now.templateId == standing ? MobTemplate::Stands : 1;
+    kind.spriteData->kind = now.templateId == newer ? 2 : 0;
+    kind.spriteData->image = Image::createBlank(2, 2);
+    kind.spriteData->parts = {{0, 0, 0, 1, 1}};
+    for (size_t frame = 0; frame < 20; ++frame)  // one picture more in each
+      kind.spriteData->frames.push_back({std::vector<EffectFrame::Placement>(frame + 1)});
+    const MobPtr mob = addMob(300, now.templateId);
+    mob->hitPending = false;
+    const auto framesOf = [&](const std::function<void()>& keepDoing) {
+      Set frames;  // once it has ended what it did before
+      for (int i = 0; i < 60; ++i) {
+        ++canvas.gameTick;
+        keepDoing();
+        mob->update();
+        Canvas g;
+        const int before = engine::drawCounts().quads;
+        mob->paint(g);
+        if (i >= 20) frames.insert(engine::drawCounts().quads - before - 1);
+      }
+      return frames;
+    };
+    const auto attack = [&](const CharPtr& whom) {
+      return [&, whom] {
+        if (mob->state != MobState::Attack) mob->attackChar(whom);
+      };
+    };
+    EXPECT_EQ(framesOf([&] { mob->state = MobState::Stand; }), now.rest);
+    EXPECT_EQ(framesOf([&] { mob->state = MobState::Move; }), now.walk);
+    EXPECT_EQ(framesOf(attack(near)), now.strike);
+    EXPECT_EQ(framesOf(attack(far)), now.shoot);
+    EXPECT_EQ(framesOf([&] {
+                mob->state = MobState::Hurt;
+                mob->hurtTicks = 10;
+              }),
+              now.hurt);
+  }
+}
+
+TEST_F(FightTest, TheFormOfABossChoosesItsBodyAndItsPose) {
+  std::set<int64_t> looks;
+  for (const int form : {0, 1, 2}) {
+    Mob::Record record;
+    record.templateId = 70;
+    record.infoByte = form;
+    record.hp = record.maxHp = 50;
+    record.x = 300;
+    record.y = GROUND;
+    const MobPtr boss = Mob::createMapMob(record);
+    std::set<int64_t> own;
+    for (int i = 0; i < 12; ++i) {
+      boss->update();
+      own.insert(paintedBox([&](Canvas& g) { boss->paint(g); }).light);
+    }
+    EXPECT_GT(own.size(), 1u) << "it breathes";
+    looks.insert(own.begin(), own.end());
+    EXPECT_GE(looks.size(), 2u * (form + 1));
+  }
 }
 
 TEST_F(FightTest, MobsFeedASphereThatSomebodyHoldsUp) {

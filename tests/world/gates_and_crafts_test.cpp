@@ -1,4 +1,5 @@
 #include "support/bare_client_test.h"
+#include "support/connected_test.h"
 #include "ui/command.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
@@ -180,12 +181,15 @@ TEST_F(GatesAndCrafts, PressedLabelActsOnceAfterItsGlow) {
 }
 
 TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
+  Camera& camera = Camera::instance();
   for (int kind : {0, 1, 2, 3, 4}) {
     player.inTransport = true;
     player.x = 100;
+    camera.targetX = 0;
     EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, kind)), -1) << kind;
     EXPECT_FALSE(player.inTransport);
     EXPECT_EQ(player.x, 480);
+    EXPECT_EQ(camera.targetX + camera.width / 2, 480);
     EXPECT_NEAR(player.y, 10 * TileMap::TILE_SIZE - 30, 30);
 
     EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;
@@ -224,4 +228,30 @@ TEST_F(GatesAndCrafts, CraftWithoutGroundBelowLetsThePlayerOut) {
   player.inTransport = true;
   EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, 0)), -1);
   EXPECT_FALSE(player.inTransport);
+}
+
+TEST_F(ConnectedTest, TheServerHearsWhereOneIsBeforeOneGoesThroughAGate) {
+  TileMap& map = TileMap::instance();
+  map.setGrid({40, 20, std::vector<int>(800)});
+  map.mapId = 5;
+  OwnChar& own = Char::getOwnChar();
+  const struct {
+    int x;
+    bool isRaceGate;
+    std::string request;
+  } gates[]{{500, false, "requestGateChange"}, {510, true, "requestGateChangeSpecial"}};
+  for (const auto& gate : gates) {
+    map.gates.clear();
+    Waypoint::add(480, 200, 528, 240, true, gate.isRaceGate, "Rừng");
+    map.gates.front()->label->visible = true;
+    own.x = gate.x;
+    own.y = 230;
+    Char::shared().exitRequested = false;
+    asked();
+    map.gates.front()->label->command->perform();
+    const std::vector<std::string> said = asked();
+    ASSERT_EQ(said.size(), 2u);
+    EXPECT_TRUE(said[0].starts_with("sendMove inAir=1 x=" + std::to_string(gate.x))) << said[0];
+    EXPECT_EQ(said[1], gate.request);
+  }
 }

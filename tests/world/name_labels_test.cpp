@@ -50,6 +50,25 @@ TEST(CameraTest, AMapNarrowerThanThePictureStandsInItsMiddle) {
   EXPECT_EQ(leftOfMap, rightOfMap);
 }
 
+TEST(CameraTest, FollowsThePlayerAndTheFinger) {
+  Camera camera;
+  camera.width = 720;
+  camera.height = 300;
+  camera.maxX = camera.maxY = 1000;
+  camera.place(100, 100);
+  constexpr int feetX = 800, feetY = 700;
+  camera.aimAt(feetX, feetY);
+  for (int i = 0; i < 60; i++) camera.follow();
+  EXPECT_NEAR(camera.x + camera.width / 2, feetX, 3);
+  EXPECT_NEAR(camera.y + camera.feetY(), feetY, 3);
+
+  camera.place(500, 500);
+  camera.drag(30, -40);
+  EXPECT_EQ(std::pair(camera.x, camera.y), std::pair(470, 540));
+  for (int i = 0; i < 10; i++) camera.follow();
+  EXPECT_EQ(std::pair(camera.x, camera.y), std::pair(470, 540)) << "it stays there";
+}
+
 TEST(CameraTest, StaysOnTheMap) {
   Camera camera;
   camera.width = 720;
