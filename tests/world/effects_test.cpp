@@ -1,6 +1,7 @@
 #include <set>
 
 #include "base/game_util.h"
+#include "engine/renderer.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
@@ -117,6 +118,27 @@ TEST_F(Effects, MarksGoWithTheirBearerAndEndWithHim) {
   bearer.reset();
   behind.update();
   EXPECT_TRUE(behind.finished);
+}
+
+TEST_F(Effects, SomeMarksShowOnlyOnWhoStands) {
+  play(6, 1, 1, {0});
+  const auto bearer = std::make_shared<Char>();
+  bearer->x = bearer->y = 150;
+  const auto drawn = [&] {
+    Canvas g;
+    const int before = engine::drawCounts().quads;
+    bearer->paint(g);
+    return engine::drawCounts().quads - before;
+  };
+  for (const bool alwaysShown : {false, true}) {
+    for (const int state : {CharState::Stand, CharState::Run}) {
+      bearer->state = state;
+      bearer->bodyEffects.clear();
+      const int withoutMark = drawn();
+      bearer->bodyEffects.push_back(std::make_shared<EffectInstance>(6, bearer, 1, -1, -1, alwaysShown));
+      EXPECT_EQ(drawn() > withoutMark, alwaysShown || state == CharState::Stand) << alwaysShown << " " << state;
+    }
+  }
 }
 
 TEST_F(Effects, AnEndlessMarkStaysOnItsCharacter) {

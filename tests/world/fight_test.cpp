@@ -757,12 +757,15 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
         nearest = std::min(nearest, boss->x);
       }
       EXPECT_EQ(nearest < own.x + 50, comesNear) << nearest;
+      EXPECT_EQ(EffectList::instance().effects.empty(), std::string_view(what) != "slams") << "the ground trembles";
+      EffectList::instance().clear();
       EXPECT_EQ(boss->direction, turns ? -1 : 1);
       EXPECT_EQ(own.hp, left);
       EXPECT_NE(boss->state, MobState::Attack);
       hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
       steps(60);
       EXPECT_FALSE(boss->isAlive());
+      EXPECT_TRUE(EffectList::instance().effects.empty()) << "it trembles no longer";
       hear(Packet(MOB_LIVE).byte(0).byte(0).byte(0).amount(50));
       EXPECT_TRUE(boss->isAlive());
     }
@@ -978,7 +981,8 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
   }
   SmallImageTable& small = SmallImageTable::instance();
   const std::vector<int> large(4 * disguiseSize * disguiseSize, 0xFFFFFF);
-  small.smalls.assign(disguise + 1, {Image::createRGBImage(large, 2 * disguiseSize, 2 * disguiseSize), disguise});
+  small.smalls.resize(disguise + 1);
+  small.smalls[disguise] = {Image::createRGBImage(large, 2 * disguiseSize, 2 * disguiseSize), disguise};
   for (const int boss : {70, 71, 72}) Mob::findTemplate(boss)->spriteData.reset();  // they have bodies of their own
   small.sheetsLoaded = true;
   canvas.gameTick = 1;
