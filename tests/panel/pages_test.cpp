@@ -5,6 +5,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "collection/radar.h"
+#include "graphics/small_image_table.h"
 #include "login/login_screen.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
@@ -51,6 +52,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
 
   open();
   show();
+  PanelScreen::shared().followerAsked = false;
   choose(ModTexts::PARTNER);
   EXPECT_TRUE(PanelScreen::shared().followerAsked) << "its answer opens the page";
   NoticeBox::hide();
@@ -271,6 +273,7 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
   show();
   asked();
   choose("Lập bang");
+  EXPECT_TRUE(isPainted(texts.pleaseWait));
   EXPECT_EQ(asked(), Lines{"clanSetup action=1"});
   offer();
   type("Hội Gió");
@@ -369,11 +372,14 @@ TEST_F(PagesTest, SettingsAreSwitched) {
           {open, {texts.smallScreen}, "", texts.confirmScreenSize}});
   EXPECT_EQ(RecordStore::loadInt("lowGraphic"), 1);
   RecordStore::saveInt("levelScreenKN", -1);
+  const std::string picture = SmallImageTable::recordName(8001);
+  RecordStore::saveBytes(picture, Bytes{1, 2});
   open();
   show();
   choose(texts.smallScreen);
   choose(texts.captionYes);
   EXPECT_EQ(RecordStore::loadInt("levelScreenKN"), 1) << "for the next start";
+  EXPECT_FALSE(RecordStore::loadBytes(picture)) << "it is of the other size";
 }
 
 TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {

@@ -72,6 +72,7 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
        [&] {
          canvas.onPointerPress(x, y);
          steps(longPress);
+         EXPECT_EQ(panel.selectedRow, 2) << "it shows what it has chosen";
          canvas.onPointerRelease(x, y);
          steps(2);
        },
@@ -102,6 +103,15 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   press("down"), press("up");
   steps(1);
   EXPECT_TRUE(isPainted("139")) << "the chosen row is in view";
+
+  panel.scrollY = panel.scrollTarget = 0;
+  drag(x, 250, x, 200);
+  steps(2);
+  tap(x, 200);
+  const int held = panel.scrollY;
+  steps(40);
+  EXPECT_EQ(panel.scrollY, held) << "a finger stops it";
+  EXPECT_TRUE(panel.isShown) << "and chooses nothing";
 }
 
 TEST_F(PanelTest, ALongTextIsReadByKeys) {
@@ -140,6 +150,7 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
   }
   for (const char* key : {"up", "right", "right"}) press(key);  // the bag is left in hand
   panel.hideNow();
+  EXPECT_FALSE(PanelScreen::second()) << "they go together";
   panel.openBox();
   show();
   for (const char* key : {"down", "right"}) press(key);
@@ -256,6 +267,14 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
        [&] { panel.rankingList.clear(); }},
       {"flags", [&] { panel.flagList.assign(rows, item("Cờ")), panel.openFlagList(); },
        [&] { panel.flagList.clear(); }},
+      {"achievements", [&] { own.taskLines.resize(rows), panel.openAchievements(); },
+       [&] { own.taskLines.clear(); }},
+      {"commands",
+       [&] {
+         panel.commandList.assign(rows, std::make_shared<Command>("a", nullptr));
+         panel.openCommandList(std::make_shared<Char>());
+       },
+       [&] { panel.commandList.clear(); }},
   };
   for (const auto& list : lists) {
     SCOPED_TRACE(list.name);
@@ -430,6 +449,10 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
 
 TEST_F(PanelTest, ACommandIsThereOnce) {
   int performed = 0;
+  panel.openCommandList(std::make_shared<Char>());
+  panel.addCommand(std::make_shared<Command>("Thách đấu", nullptr));
+  show();
+  panel.hideNow();
   for (const int time : {1, 2}) {
     panel.openCommandList(std::make_shared<Char>());
     panel.addCommand(std::make_shared<Command>("Chào hỏi", [&] { performed++; }));
@@ -825,6 +848,8 @@ TEST_F(NarrowPanelTest, ALongDescriptionIsReadToItsEnd) {
   fire(1);
   steps(20);
   EXPECT_FALSE(isPainted("Dòng 19"));
+  EXPECT_GT(panel.infoPopup->y, 0);
+  EXPECT_LE(panel.infoPopup->y + panel.infoPopup->height, canvas.menu->top) << "the menu stands below";
   const int x = panel.infoPopup->x + 50, y = panel.infoPopup->y + 60;
   for (int i = 0; i < 10; i++) drag(x, y, x, y - 40);
   steps(1);

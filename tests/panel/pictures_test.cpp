@@ -9,6 +9,7 @@
 #include "world/char/clan_icon.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/game_tables.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -100,6 +101,30 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     panel.hideNow();
   }
   Char::getCompanion().skills.clear();
+}
+
+TEST_F(PagesTest, ThePersonOrThingThatWasChosenIsShown) {
+  enum { HEAD = 8001, BODY, LEGS, THING };
+  auto& parts = GameTables::instance().parts;
+  for (const int type : {0, 1, 2}) {
+    parts.emplace_back(type);
+    for (PartImage& image : parts.back().images) image.imageId = HEAD + type;
+  }
+  const SpeechLinePtr person = messageFrom(7);
+  person->sender->name = "Mây", person->sender->outfit = {0, 1, 2, -1};
+  panel.friendList = {person};
+  panel.openFriends();
+  show();
+  choose("Mây");
+  forgetPictures();
+  steps(1);
+  EXPECT_TRUE(isPictured(BODY));
+  canvas.menu->finishClose();
+  panel.info.showItem(*thingWith(THING));
+  forgetPictures();
+  steps(1);
+  EXPECT_TRUE(isPictured(THING));
+  EXPECT_FALSE(isPictured(BODY));
 }
 
 TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {

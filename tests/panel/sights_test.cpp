@@ -118,12 +118,14 @@ TEST_F(PagesTest, TasksAndOrdersAreTold) {
   };
   const Lines named = {"Một", "Hai", "Ba", "Bốn", "Năm"};
   const auto none = [&] { own.task = nullptr, own.taskIdAtLogin = 9, sheet(TASKS)(); };
-  own.taskOrders = {std::make_shared<TaskOrder>(TaskOrder{1, 3, 5, "Bắt cua", "Ở bờ biển", -1})};
+  own.taskOrders = {std::make_shared<TaskOrder>(TaskOrder{1, 3, 5, "Bắt cua", "Ở bờ biển", -1}),
+                    std::make_shared<TaskOrder>(TaskOrder{0, 6, 7, "Săn cáo", "Trên đồi", -1})};
   follow({
       {task(named, 2, 1),
        {},
        "",
-       "Săn thú - Một (3/3) - Hai - Ba (1/4) - ... - ... Rồi về nhà Bắt cua Bắt tà thú (3/5) Ở bờ biển"},
+       "Săn thú - Một (3/3) - Hai - Ba (1/4) - ... - ... Rồi về nhà Bắt cua Bắt tà thú (3/5) Ở bờ biển Săn "
+       "cáo Tiêu diệt (6/7) Trên đồi"},
       {task(named, 2, 4), {}, "", "- Ba (4/4) - Bốn - ... Rồi về nhà"},
       {task({"Một", "", "Ba"}, 1, 0), {}, "", "Săn thú - Một (3/3) - Một - ... Rồi về nhà"},
       {task({"Một", "", "Ba"}, 2, 0), {}, "", "Săn thú - Một (3/3) - Ba (0/4) Rồi về nhà"},

@@ -241,6 +241,22 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
   });
 }
 
+TEST_F(PagesTest, OnlyClothesAreGivenToTheDisciple) {
+  const auto bean = std::make_shared<ItemTemplate>();
+  bean->type = ItemTemplate::Bean, bean->name = "Đậu";
+  const ItemPtr beans = item(""), coat = item("Áo");
+  beans->tmpl = bean, beans->quantity = 9;
+  own.bagItems = {beans, coat};
+  own.hasDisciple = true;
+  sheet(BAG)();
+  show();
+  for (const bool isCoat : {false, true}) {
+    choose(isCoat ? "[0] Áo" : "[0] Đậu");
+    EXPECT_EQ(isPainted(texts.giveToDisciple), isCoat);
+    canvas.menu->finishClose();
+  }
+}
+
 TEST_F(PagesTest, WhoAsksIsAnswered) {
   using practice::Packet;
   const auto person = std::make_shared<Char>();
