@@ -58,8 +58,7 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     EXPECT_TRUE(isRefused(missingSecond));
     press("down");
     type(typed);
-    const Lines lines = send();
-    EXPECT_TRUE(!lines.empty() && lines.front() == request);
+    EXPECT_EQ(send(), (Lines{request, "requestWorldRefresh"}));
     EXPECT_TRUE(WorldScreen::isCurrent());
   }
 }

@@ -5,6 +5,7 @@
 #include "play/battle_info.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
+#include "play/task_pointer.h"
 #include "play/task_state.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
@@ -53,6 +54,9 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
   } tasks[] = {{0, 2, false, false, false, 4}, {0, 4, true, false, false, 4}, {2, 0, true, true, false, 4},
                {0, 5, true, true, false, 4},   {3, 0, true, true, true, 4},   {12, 0, true, true, true, 5}};
   own.task->contentInfo.assign(6, "Ra đồng đi");
+  Skill* const punch = learnSkill(0);
+  Skill* const wave = world.skillBar.keySkills[0] = learnSkill(1);
+  TaskPointer::instance().mapStepDone3 = true;  // of another character
   for (const auto& [task, step, hasBars, hasMenu, canFly, tabs] : tasks) {
     SCOPED_TRACE(std::to_string(task) + ", " + std::to_string(step));
     own.task->taskId = task;
@@ -61,11 +65,15 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
     EXPECT_EQ(world.controlsEnabled, task > 0);
     EXPECT_EQ(StatusBars::view() != StatusBars::View::None, hasBars);
     EXPECT_EQ(own.canFly, canFly);
+    own.currentSkill = punch;
+    press("1");
+    EXPECT_EQ(own.currentSkill == wave, task > 1);
     press("f1");
     EXPECT_EQ(panel.isShown, hasMenu);
     if (hasMenu) EXPECT_EQ(panel.tabNames.size(), tabs);
     panel.hideNow();
   }
+  EXPECT_FALSE(TaskPointer::instance().mapStepDone3);
   steps(20);
   EXPECT_TRUE(isPainted("Ra đồng đi"));
 }

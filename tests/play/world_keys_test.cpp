@@ -1,8 +1,12 @@
 #include "panel/panel_screen.h"
 #include "play/skill_bar.h"
+#include "play/status_bars.h"
 #include "support/world_test.h"
 #include "ui/chat_text_field.h"
+#include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "ui/notice_box.h"
 
 namespace {
 
@@ -37,10 +41,53 @@ TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
 
 TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
   press("r");
+  EXPECT_EQ(StatusBars::view(), StatusBars::View::None) << "the keyboard of a phone lifts the picture";
   type("xin");
   press("f1");
   EXPECT_EQ(asked(), Lines{"chat text=\"xin\""});
   EXPECT_FALSE(ChatTextField::instance().isShown || PanelScreen::instance().isShown);
+}
+
+TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
+  const std::pair<const char*, std::function<void(bool)>> events[] = {
+      {"an answer is awaited", [](bool on) { on ? NoticeBox::showWait() : NoticeBox::hide(); }},
+      {"a gate opens", [](bool on) { Char::shared().autoMoving = on; }},
+      {"a menu is open", [this](bool on) {
+         on ? canvas.menu->show({std::make_shared<Command>("a", nullptr)}) : canvas.menu->drop();
+       }}};
+  for (const auto& [what, happens] : events) {
+    for (const bool isOn : {true, false}) {
+      happens(isOn);
+      const int x = own.x;
+      holdFor("right", 6);
+      EXPECT_EQ(own.x == x, isOn) << what;
+      steps(10);
+    }
+  }
+}
+
+TEST_F(WorldKeysTest, TheServerHearsWhereAWayBegins) {
+  for (const char* key : {"up", "right"}) {
+    own.x += 10;  // as after a strike
+    own.direction = 1;
+    const std::string from = "sendMove inAir=0 x=" + std::to_string(own.x);
+    press(key);
+    const Lines lines = asked();
+    EXPECT_TRUE(!lines.empty() && lines.front().starts_with(from)) << key;
+    steps(60);
+    asked();
+  }
+}
+
+TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
+  own.hp = 0;
+  own.reviveAllowed = true;
+  screen.resetView();
+  press("return");
+  steps(30);
+  tap(TextTable::instance().deathMenu[2]);
+  steps(20);
+  EXPECT_EQ(asked(), Lines{"returnTownDead"});
 }
 
 TEST_F(WorldKeysTest, F2PointsAtTheNextThing) {

@@ -627,8 +627,8 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=70 zero=0"});
   tap(canvas.halfWidth, 150);
   EXPECT_EQ(asked(), Lines{}) << "above the letters";
-  press("b");
-  EXPECT_EQ(screen.captcha.typed(), "---FB");
+  press("r");  // elsewhere the key of the chat
+  EXPECT_EQ(screen.captcha.typed(), "---FR");
 }
 
 TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntilItLeaves) {
@@ -707,7 +707,7 @@ TEST_F(WorldScreenTest, WhoeverWatchesADuelSeesBothAndItsTime) {
   TileMap::instance().mapId = arena;
   addChar(5, own.x + 30);
   addChar(6, own.x + 60);
-  steps(1);
+  steps(5);
   EXPECT_EQ(StatusBars::view(), StatusBars::View::Own);
   for (const int fighter : {5, 6}) {
     hear(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(fighter).byte(FightMode::DUEL));

@@ -126,10 +126,13 @@ TEST_F(WorldTest, KeysLeadToEitherOfTwoGates) {
   }
   TileMap::instance().gates.clear();
   TileMap::instance().mapId = holyLand;
-  const auto npc = std::make_shared<NpcChar>(0, 1, own.x + 200, GROUND, 0, 0);
-  npc->tmpl = std::make_shared<NpcTemplate>();
-  npc->tmpl->id = guide;
-  things.npcs = {npc};
+  for (const int kind : {guide - 1, guide}) {
+    const auto npc = std::make_shared<NpcChar>(0, 1, own.x + 10 * kind, GROUND, 0, 0);
+    npc->tmpl = std::make_shared<NpcTemplate>();
+    npc->tmpl->id = kind;
+    things.npcs.push_back(npc);
+  }
+  const NpcPtr npc = things.npcs.back();
   for (const auto& [key, x] : {std::pair{"j", edge}, {"l", end - edge}, {"k", npc->x}}) {
     press(key);
     EXPECT_EQ(own.x, x) << key;
@@ -138,12 +141,13 @@ TEST_F(WorldTest, KeysLeadToEitherOfTwoGates) {
 }
 
 TEST_F(WorldTest, ACapsuleShortensATravelHoweverItsListNamesThePlace) {
-  constexpr int capsule = 193, valley = 68, home = 22, station = 25;
+  constexpr int capsule = 193, valley = 77, home = 22, station = 25;
   own.race = 1;
   ModSettings::instance().automationActive = true;
   const auto item = std::make_shared<Item>();
   item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = capsule});
   own.bagItems = {item};
+  // Two places have the valley's name; the last capsule went off there.
   const std::string list[] = {"Về nhà", "Về chỗ cũ: " + std::string(MAP_NAMES[valley]),
                               std::string(MAP_NAMES[24])};
   const struct {
