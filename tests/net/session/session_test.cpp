@@ -260,6 +260,15 @@ TEST_F(SessionTest, HeldMessagesWaitInOrder) {
   EXPECT_EQ(listener.messages[3].command, 5) << "what was held is dropped, what comes then isn't";
 }
 
+TEST_F(SessionTest, WhoeverLeavesIsGoneFromTheServer) {
+  RawServer server;
+  const size_t threads = countThreads();
+  session.connect("127.0.0.1", server.listener->port());
+  EXPECT_EQ(server.read(3).size(), 3u) << "it asks for the key, and waits";
+  session.close();
+  EXPECT_TRUE(waitUntil([&] { return countThreads() <= threads; }));
+}
+
 TEST_F(SessionTest, AServerThatKeepsTalkingIsHeldBack) {
   constexpr int messages = 700, length = 60'000;  // 40 MB
   const size_t threads = countThreads();
