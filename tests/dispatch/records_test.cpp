@@ -80,6 +80,11 @@ TEST_F(RecordsTest, OfAClanItsMembersAndItsBoard) {
   EXPECT_EQ((Values{found.id, found.iconId, found.memberCount, found.maxMembers, found.foundedDate}),
             (Values{41, 42, 43, 44, 45}));
 
+  for (const auto& [position, answers] : {std::pair{2, 0}, {0, 2}}) {
+    own.clanPosition = position;
+    hear(Packet(CLAN_MESSAGE, ClanMessage::JOIN).int32(51).int32(7).text("An").byte(2).int32(0));
+    EXPECT_EQ(std::ssize(ClanMessage::shared().board.at(0)->actions), answers) << "only the leader answers";
+  }
   hear(Packet(CLAN_INFO).int32(-1));
   EXPECT_FALSE(own.clan);
   EXPECT_TRUE(book.members.empty());

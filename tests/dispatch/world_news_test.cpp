@@ -387,6 +387,20 @@ TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
   }
 }
 
+TEST_F(WorldNews, ADuelShowsItsTimeAndTakesTheEyesOffOthers) {
+  constexpr int arena = 130, ring = 112;
+  for (const auto& [map, fighter] : {std::pair{ring, 1}, {arena, 7}}) {
+    TileMap::instance().mapId = map;
+    WorldScreen::instance().statusBars = {};
+    own.fightMode = fighter == 1 ? FightMode::PEACE : FightMode::DUEL;
+    own.focus.npc = npc;
+    hear(Packet(SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(fighter).byte(FightMode::DUEL));
+    EXPECT_FALSE(own.focus.npc);
+    steps(2);
+    EXPECT_TRUE(isPainted("180")) << map;
+  }
+}
+
 TEST_F(WorldNews, TimersRunUntilTheyAreTakenAway) {
   const ItemTimer::Shared& timers = ItemTimer::shared();
   const auto secondsLeft = [](const std::vector<std::shared_ptr<ItemTimer>>& list) {
