@@ -337,7 +337,9 @@ TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
   settings.goBackMap = 3;
   settings.setAutoBuy(std::make_shared<Item>(), "9");
   ModActions& actions = ModActions::instance();
-  actions.setStatRaiseTarget(0, 16, "5000000");
+  constexpr int hp = 0, disciple = 18;
+  actions.setStatRaiseTarget(hp, disciple, "5000000");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("raiseDisciplePoints") > 0; }));
   actions.innerPowerTarget = 12;
   TravelController& travel = TravelController::instance();
   travel.startTravel(3);

@@ -191,10 +191,18 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
   }
   choose({"Đậu thần", "Tự động ăn đậu [Tắt]"});
   EXPECT_TRUE(isHeard("useItem", 0)) << "a bean each second, however well one feels";
-  settings.beanHpPercent = 1;
-  settings.loadSettings();  // at the next start
+  const auto startAgain = [&] {
+    settings.beanHpPercent = 1;
+    settings.bossNotices = true;
+    settings.loadSettings();
+  };
   choose({"Đậu thần", "Ăn đậu dưới 60% HP"});
+  answer("55");
+  startAgain();
+  choose({"Đậu thần", "Ăn đậu dưới 55% HP"});
   choose({"Boss", "Thông báo BOSS [Bật]"});
+  startAgain();
+  EXPECT_FALSE(settings.bossNotices);
   choose({"Khác", "Xoá\ncài đặt"});
   settings.beanHpPercent = 1;
   settings.loadSettings();  // at the next start
@@ -316,6 +324,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     canvas.endDlg();
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
+  EXPECT_EQ(countRequests("partnerInfo"), 1) << "and the partner";
   RequestService::instance().requestZoneList();
   settle();
   EXPECT_FALSE(PanelScreen::instance().isShown) << "the player hasn't asked again";
@@ -495,6 +504,8 @@ TEST_F(AutomationMenus, WhereNoMobIsLeftTheNextOneIsAwaited) {
   choose({"Tàn sát", "Tàn sát [Tắt]"});
   EXPECT_TRUE(waitUntil([&] { return own.x == (*awaited)->spawnX; }));
   EXPECT_EQ(own.focus.mob.lock(), *awaited);
+  playFor(std::chrono::milliseconds(150));
+  EXPECT_EQ(countRequests("attackMobs"), 0);
 }
 
 TEST_F(AutomationMenus, TheSkillThatRestsLongestStrikesWheneverItIsReady) {
@@ -622,11 +633,13 @@ TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
   const int x = own.x - 200;
   press("a");
   press("a");
+  const int y = own.y;
   choose({"Tàn sát", "Goback Tọa Độ [Tắt]"});
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 0, 3, -1); });
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
   EXPECT_NE(own.x, x);
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
+  EXPECT_NEAR(own.y, y, TileMap::TILE_SIZE);
   EXPECT_TRUE(own.autoAttackArmed) << "and fights on";
 }
 
