@@ -284,15 +284,21 @@ TEST_F(LoginButtons, ANewCharacterIsChosenByFinger) {
   constexpr int arrow = 60, raceY = 38, hairY = 103;  // from the middle, and from the top of the panel
   const int top = (canvas.height - 160) / 2;
   const auto [race, hair] = create(1);
+  steps(1);
+  EXPECT_TRUE(isPainted(texts.pleaseWait));
   tap(canvas.halfWidth + arrow, top + raceY);
-  const auto [next, itsHair] = create(2);
-  EXPECT_EQ(next, (race + 1) % 3);
+  press("right");  // the same, once it is chosen
+  const auto [last, itsHair] = create(2);
+  EXPECT_EQ(last, (race + 2) % 3);
   tap(canvas.halfWidth - arrow, top + raceY);
+  press("left");
   tap(canvas.halfWidth + arrow, top + hairY);
+  press("right");
   const auto [same, otherHair] = create(3);
   EXPECT_EQ(same, race);
   EXPECT_NE(otherHair, hair);
   tap(canvas.halfWidth - arrow, top + hairY);
+  press("left");
   EXPECT_EQ(create(4), std::pair(race, hair));
 }
 
@@ -377,6 +383,13 @@ TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
     return !isThere;
   };
   EXPECT_TRUE(waitUntil(hasLeft)) << "for the server, too";
+}
+
+TEST_F(LeavingTest, AnotherAccountIsTypedIntoTheForm) {
+  LoginScreen::shared().guestLogin = false;
+  LoginScreen::instance().switchAccount();
+  EXPECT_TRUE(LoginScreen::isCurrent());
+  EXPECT_EQ(Session::instance().state(), SessionState::Idle);
 }
 
 TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {

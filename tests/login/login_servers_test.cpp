@@ -201,6 +201,11 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
   ASSERT_TRUE(hears(wind, "login"));
   EXPECT_EQ(wind.last("login").number("kind"), 1) << "of a quick player";
   EXPECT_NE(SavedAccount::guest(), "") << "for this run";
+  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([] { return session() == SessionState::Open && isPainted("Chơi mới"); }));
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(wind, "login", 2));
+  EXPECT_EQ(wind.last("login").number("kind"), 1);
 }
 
 TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {

@@ -408,7 +408,7 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
     ModController::instance().performWord("alogin");
     leave();
     const Screen* const screen = canvas.currentScreen;
-    ASSERT_FALSE(WorldScreen::isCurrent());
+    ASSERT_FALSE(WorldScreen::isCurrent() || SelectCharScr::isCurrent());
     EXPECT_FALSE(ModSettings::instance().autoLogin);
     for (int i = 0; i < 100; i++) {  // meanwhile the menu connects
       if (AutoLoginState::current()) AutoLoginState::current()->armedAt = 0;
