@@ -21,6 +21,7 @@
 #include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
+#include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -405,6 +406,23 @@ TEST_F(Effects, SkillEffectsAreSeenOnTheirWay) {
     const PaintedBox box = seenAfter(60, kind);
     EXPECT_NEAR(box.left, from, near) << kind << " to the left";
     EXPECT_NEAR(box.right, to, near) << kind << " to the left";
+  }
+}
+
+TEST_F(Effects, ALargeWeaponPushesEffectsAwayFromTheBody) {
+  auto weapon = std::make_shared<ItemTemplate>();
+  weapon->id = 1265;
+  OwnChar& player = Char::getOwnChar();
+  player.x = 200;
+  player.bodyItems = {std::make_shared<Item>()};
+  for (const bool isArmed : {false, true}) {
+    if (isArmed) player.bodyItems[0]->tmpl = weapon;
+    for (const auto& [kind, away] :
+         {std::pair{EffectSkill::Aura25, -15}, {EffectSkill::Glow25, 10}, {EffectSkill::Beam, 15}}) {
+      const CharPtr owner = player.copyForEffect();
+      const EffectSkill effect(kind, 0, 0, owner, std::make_shared<EffectSprite>(), 1, 1000, 0, 0);
+      EXPECT_EQ(owner->x, isArmed ? 200 + away * owner->direction : 200) << kind;
+    }
   }
 }
 

@@ -208,7 +208,8 @@ TEST_F(GatesAndCrafts, CraftsAreSeenWhereTheyLand) {
     const PaintedBox landed = seen();
     EXPECT_NEAR(landed.middleX(), x, 20) << kind;
     EXPECT_NEAR(landed.bottom, ground, 15) << kind;
-    EXPECT_EQ(paintedBox([&](Canvas& g) { craft.paintHole(g); }).isEmpty(), kind < 3) << "only the heavy one digs itself in";
+    const bool hasHole = !paintedBox([&](Canvas& g) { craft.paintHole(g); }).isEmpty();
+    EXPECT_EQ(hasHole, kind >= 3) << "only the heavy one digs itself in";
     for (int i = 0; i < 90; i++) craft.update();
     EXPECT_LT(seen().bottom, ground - 50) << kind;
   }

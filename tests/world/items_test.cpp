@@ -53,6 +53,17 @@ TEST_F(ItemsTest, OptionsTellTheirValue) {
   EXPECT_EQ(ItemStat(900, 5).valueText(), "") << "an option that nobody knows";
 }
 
+TEST_F(ItemsTest, ACopyIsTheSameThingWithoutItsOptions) {
+  const ItemPtr item = makeItem(3, 1);
+  item->slot = 6;
+  item->options = {ItemStat(5, 7), ItemStat(0, 3), ItemStat(5, 9)};
+  EXPECT_EQ(item->optionValue(5), 9) << "the last one counts";
+  EXPECT_FALSE(item->hasOption(1));
+  const ItemPtr copy = item->clone();
+  EXPECT_EQ(std::pair(copy->templateId(), copy->slot), std::pair(3, 6));
+  EXPECT_FALSE(copy->hasOption(5));
+}
+
 TEST_F(ItemsTest, TheBoxMergesStacksAndClosesGaps) {
   OwnChar& own = Char::getOwnChar();
   const ItemPtr sword = makeItem(1, 1), unknown = makeItem(77, 1);
