@@ -125,7 +125,7 @@ TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
     EXPECT_TRUE(waitUntil([&] { return book.view == ClanView::OtherMembers; }));
   };
   follow({
-      {open, {"Tìm bang"}, "searchClan name=\"Gió\"", "", "Gió"},
+      {open, {"Tìm bang", texts.enterClanName}, "searchClan name=\"Gió\"", "", "Gió"},
       {open, {texts.clanList}, "searchClan name=\"\""},
       {open, {name}, "", texts.clanLeader + ": Diều Giấy"},
       {open, {name, texts.askJoin}, wish},

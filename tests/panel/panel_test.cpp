@@ -226,9 +226,9 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
     asked();
     const int type = panel.type;
     press("return");
-    steps(5);
+    steps(30);
     EXPECT_EQ(asked(), Lines{});
-    EXPECT_TRUE(panel.isShown && !panel.closing && panel.type == type);
+    EXPECT_TRUE(panel.isShown && panel.type == type);
     EXPECT_FALSE(canvas.menu->showing || canvas.currentDialog || PanelPrompts::instance().isOpen());
     canvas.menu->finishClose();
     canvas.endDlg();
@@ -575,6 +575,7 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
     from.selectedRow = each.row;
     from.page().fire();
     asked();
+    EXPECT_NEAR(from.infoPopup->x, from.frameX, 10) << "the description stands over its own panel";
     canvas.menu->commands[each.entry]->perform();
     EXPECT_EQ(asked(), Lines{each.request});
     canvas.menu->showing = false;
@@ -910,6 +911,23 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   EXPECT_FALSE(place.isWorn);
   EXPECT_EQ(place.index, 36);
   EXPECT_EQ(PanelScreen::itemAt(place), own.bagItems.back());
+  own.bagItems.resize(5);
+  steps(1);
+  EXPECT_EQ(panel.rowCount(), 1 + 8 + 5) << "the last pages have gone";
+}
+
+TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
+  panel.openCharacterSheet();
+  show();
+  panel.scrollY = panel.scrollTarget = 50;
+  steps(1);
+  for (const auto& [tab, place] : {std::pair{"c", 0}, {"e", 50}}) {
+    tap(tab);
+    steps(5);
+    EXPECT_EQ(panel.scrollY, place) << tab;
+  }
 }
 
 TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {

@@ -1,6 +1,7 @@
 #include "app/game_app.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
+#include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/server_list.h"
@@ -199,6 +200,11 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
     sheet(CLAN)();
   };
   const auto members = [&] { board(), book.view = ClanView::Members; };
+  const auto old = [&] {
+    board();
+    ClanMessage& first = *ClanMessage::shared().board[0];
+    first.time = Clock::currentTimeMillis() / 1000 - 3 * 86400;
+  };
   const auto deputy = [&] { members(), own.clanPosition = 1; };
   const auto stranger = [&] { board(), book.members[0].memberId = 8; };
   const auto alone = [&] {
@@ -218,6 +224,7 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
       {board, {"Chào cả nhà..."}, "", "Mưa Phó bang " + gifts + "Chào cả nhà Chúc vui"},
       {members, {}, "", "Hội Gió Thành viên: 6/7 Bang chủ: Mây Bay"},
       {members, {}, "", "Mưa Sức mạnh: 10 13"},
+      {old, {}, "", "Mưa Chào cả nhà... 3d trước"},
       {deputy, {}, "", "Tin nhắn Rời bang Thành viên Hội Gió"},
       {stranger, {"Chào cả nhà..."}, "", "Mưa Phó bang Chào cả nhà Chúc vui"},
       {members, {"Mưa"}, "", "Mưa Phó bang Sức mạnh: 10 " + gifts + "Ngày gia nhập: hôm qua"},
