@@ -754,6 +754,23 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   }
 }
 
+TEST_F(PanelTest, NobodyOffersWhatHasGoneMeanwhile) {
+  panel.openAccountList();
+  show();
+  asked();
+  PanelPrompts& prompts = PanelPrompts::instance();
+  for (const bool trades : {true, false}) {
+    ItemPtr stack = item("Đá");
+    stack->quantity = 9;
+    trades ? prompts.tradeQuantity(stack) : prompts.consign(stack, false);
+    stack = nullptr;
+    type("3");
+    press("return");
+    EXPECT_FALSE(prompts.isOpen() || canvas.currentDialog);
+    EXPECT_EQ(asked(), Lines{});
+  }
+}
+
 TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   panel.addMessage(messageFrom(7));
   panel.openMessages();
