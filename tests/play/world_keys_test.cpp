@@ -39,6 +39,17 @@ TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
   EXPECT_LT(own.y, gliding);
 }
 
+TEST_F(WorldKeysTest, AFallIsSteered) {
+  const int x = own.x;
+  own.canFly = false;
+  own.y = GROUND - 150;
+  own.state = CharState::Fall;
+  own.direction = 1;
+  holdFor("right", 8);
+  EXPECT_GT(own.x, x);
+  EXPECT_LT(own.y, GROUND) << "still on the way down";
+}
+
 TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
   press("r");
   EXPECT_EQ(StatusBars::view(), StatusBars::View::None) << "the keyboard of a phone lifts the picture";
@@ -88,6 +99,9 @@ TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
   tap(TextTable::instance().deathMenu[2]);
   steps(20);
   EXPECT_EQ(asked(), Lines{"returnTownDead"});
+  EXPECT_FALSE(world.controlsEnabled);
+  screen.endDeath();
+  EXPECT_TRUE(world.controlsEnabled);
 }
 
 TEST_F(WorldKeysTest, F2PointsAtTheNextThing) {

@@ -4,6 +4,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
+#include "base/clock.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -255,6 +256,13 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
 TEST_F(WorldScreenTest, APrivateMessageIsAnsweredByItsButton) {
   world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
   steps(60);
+  constexpr int part = 99;  // ms until its time bar is a step shorter
+  SpeechLine& message = *world.chatTicker->bubble.current;
+  const int left = message.barValue;
+  const int64_t begin = Clock::currentTimeMillis();
+  message.barTick = 0;  // that was long ago
+  steps(10);
+  EXPECT_GE(message.barValue, left - 1 - (Clock::currentTimeMillis() - begin) / part);
   tap(TextTable::instance().captionChat);
   type("đi");
   press("return");
@@ -668,14 +676,22 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   addChar(5, own.x + 10);
   screen.showTradeInvite(5);
   ASSERT_TRUE(screen.pendingDialog);
-  screen.pendingDialog->secondsLeft = 1;
+  int& secondsLeft = screen.pendingDialog->secondsLeft;
+  secondsLeft = 3;
+  EXPECT_TRUE(waitUntil([&] { return secondsLeft < 3; }));
+  steps(3);
+  ASSERT_TRUE(screen.pendingDialog) << "there is time left";
+  secondsLeft = 0;
   steps(1);
-  EXPECT_TRUE(screen.pendingDialog);
-  EXPECT_TRUE(waitUntil([&] { return !screen.pendingDialog; }));
+  EXPECT_FALSE(screen.pendingDialog);
   EXPECT_EQ(asked(), Lines{});
-  screen.showTradeInvite(5);
-  press("y");
-  EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
+  for (const bool byKey : {true, false}) {
+    screen.showTradeInvite(5);
+    steps(1);
+    EXPECT_GT(screen.pendingDialog->accept->x, canvas.halfWidth) << "beside the button of the chat";
+    byKey ? press("y") : tap(TextTable::instance().captionYes);
+    EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
+  }
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
@@ -835,7 +851,8 @@ TEST_F(WorldScreenTest, WhoIsStunnedSeesNothingUntilItIsOver) {
 
 TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   constexpr int tutor = 5;
-  world.infoTicker->addInfo("Hết đậu thần");
+  for (int i = 0; i < 2; i++) world.infoTicker->addInfo("Hết đậu thần");
+  EXPECT_EQ(world.infoTicker->bubble.queue.size(), 1u) << "it is said once";
   steps(10);
   const auto npc = std::make_shared<NpcChar>(tutor, 0, 0, 0, tutor, 0);
   npc->charId = tutor;
