@@ -163,6 +163,25 @@ TEST_F(WorldScreenTest, ReturnWalksUpToAPlayer) {
   EXPECT_LT(std::abs(own.x - other->x), 60);
 }
 
+TEST_F(WorldScreenTest, AWeakDiscipleIsGivenABeanWhileThereAreSome) {
+  ModSettings& settings = ModSettings::instance();
+  settings.automationActive = settings.beanForDisciple = settings.discipleInfo = true;
+  own.hasDisciple = true;
+  Char& disciple = Char::getCompanion();
+  disciple.maxHp = disciple.mp = disciple.maxMp = disciple.stamina = disciple.staminaMax = 100;
+  disciple.hp = 10;
+  const auto bean = std::make_shared<Item>();
+  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemTemplate::Bean});
+  own.bagItems = {bean};
+  steps(2);
+  EXPECT_EQ(std::ranges::count(asked(), "useItem action=0 index=-1 place=1 templateId=13"), 1);
+  own.bagItems.clear();
+  screen.lastBeanTime = 0;
+  press("space");
+  steps(20);
+  EXPECT_TRUE(isPainted(TextTable::instance().outOfBeans));
+}
+
 TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   const auto bean = std::make_shared<Item>();
   const auto kind = std::make_shared<ItemTemplate>();
