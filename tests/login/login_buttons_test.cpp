@@ -75,6 +75,7 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   tap("Xoá");
   steps(1);
   EXPECT_FALSE(isPainted("An"));
+  EXPECT_EQ(std::ranges::count(engine::paintedTexts(), "Xoá", &engine::TextPlace::text), 1);
   list.accounts.clear();
   list.loadAccounts();
   EXPECT_EQ(list.accounts, std::vector{own});
@@ -208,12 +209,12 @@ TEST_F(LoginButtons, TheFormOfTheServerMakesAnAccount) {
   steps(1);
   EXPECT_TRUE(isPainted(TextTable::instance().fillInAll));
   press("return");
-  constexpr std::pair<const char*, const char*> fields[] = {
-      {"up", "Thu"}, {"down", "an@vantaro.vn"}, {"down", "x12345"}};
-  for (const auto& [key, text] : fields) {
-    press(key);
-    type(text);
-  }
+  press("up");
+  type("Thu");
+  tap(TextTable::instance().accountNameCaption);
+  type("an@vantaro.vn");
+  press("down");
+  type("x12345");
   steps(1);
   EXPECT_FALSE(isPainted("x12345"));
   tap("OK");

@@ -454,11 +454,11 @@ TEST_F(LowPhone, ReachesAllServersByFinger) {
   steps(2);
   tap("GLOBAL");
   steps(1);
-  EXPECT_TRUE(isPainted("Sao 21"));
+  EXPECT_TRUE(isPainted("Sao 21") && !isPainted("Sao 1"));
   tap("VIỆT NAM");
   steps(1);
-  tap("Sao 1");
-  EXPECT_EQ(ServerList::instance().selectedName(), "Sao 1");
+  tap("Sao 14");
+  EXPECT_EQ(ServerList::instance().selectedName(), "Sao 14");
 }
 
 TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
@@ -471,6 +471,8 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
   steps(1);
   tap("Đóng");
   EXPECT_EQ(SavedAccount::name(), "");
+  steps(1);
+  EXPECT_FALSE(isPainted("Đóng"));
 }
 
 TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
