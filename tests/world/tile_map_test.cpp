@@ -1,6 +1,7 @@
 #include "base/bad_input.h"
 #include "support/bare_client_test.h"
 #include "world/map/tile_map.h"
+#include "world/painted_box.h"
 
 namespace {
 
@@ -58,4 +59,20 @@ TEST_F(TileMapTest, LowGraphicsShowTheGroundInOutlines) {
   const auto isBlack = [&](int x, int y) { return pixels[4 * (zoom * y * picture->width() + zoom * x)] == 0; };
   EXPECT_FALSE(isBlack(2 * size, size + 12));
   EXPECT_TRUE(isBlack(2 * size, ground * size + 12));
+}
+
+TEST_F(TileMapTest, TheGroundIsSeenOnSmallScreensToo) {
+  constexpr int size = TileMap::TILE_SIZE, columns = 10, ground = 3;
+  map.setGrid({columns, 5, std::vector<int>(columns * 5)});
+  for (int i = ground * columns; i < columns * 5; i++) map.tiles[i] = 1;
+  map.tileSetId = 1;
+  for (const int zoom : {1, 2}) {
+    Canvas::shared().zoom = zoom;
+    map.loadedTileSetId = -1;
+    map.tileImages.clear();
+    map.reloadTileImagesIfChanged();
+    const PaintedBox box = paintedBox([&](Canvas& g) { map.paintTiles(g); });
+    EXPECT_NEAR(box.top, ground * size, size) << zoom;
+    EXPECT_GT(box.right, columns / 2 * size) << zoom;
+  }
 }
