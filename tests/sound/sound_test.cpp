@@ -1,15 +1,21 @@
 #include "sound/sound_func.h"
 
+#include "automation/chat_words.h"
+#include "base/record_store.h"
 #include "engine/audio.h"
 #include "panel/panel_screen.h"
+#include "practice/packet.h"
+#include "sound/music_player.h"
 #include "sound/sound_cues.h"
-#include "support/client_test.h"
+#include "support/world_test.h"
 #include "texts/text_table.h"
+#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/screen_effects.h"
 #include "world/map/transport.h"
+#include "world/talk/npc_talk.h"
 
 namespace {
 
@@ -83,6 +89,77 @@ TEST_F(Sounds, GreatEffectsAreHeard) {
     EXPECT_FALSE(isAnythingHeard());
     begin();
     EXPECT_TRUE(isAnythingHeard()) << what;
+  }
+}
+
+// A second of silence.
+Bytes song() {
+  constexpr int frames = 40, frameSize = 417;
+  Bytes file;
+  for (int i = 0; i < frames; i++) {
+    file.insert(file.end(), {0xFF, 0xFB, 0x90, 0});
+    file.resize(file.size() + frameSize - 4);
+  }
+  return file;
+}
+
+TEST_F(Sounds, TheSongsOfTheFolderFollowEachOther) {
+  for (const char* name : {"a.mp3", "b.MP3", "c.mp3", "cover.jpg"}) RecordStore::saveMusic(name, song());
+  MusicPlayer& player = MusicPlayer::instance();
+  SoundFunc& sounds = SoundFunc::instance();
+  player.loadMusicList();
+  EXPECT_EQ(player.musicClips.size(), 3u);
+  SoundCues::instance().loadClips();
+  SoundCues::instance().cueRainLoop();
+  const auto rains = [] { return engine::isChannelPlaying(0); };
+  EXPECT_TRUE(rains());
+  player.toggle();
+  EXPECT_TRUE(sounds.isTrackOn() && sounds.isBackgroundPlaying());
+  EXPECT_FALSE(rains());
+  player.currentTrack = 1;
+  const std::pair<const char*, int> words[] = {{"nsong", 2}, {"nsong", 0}, {"psong", 2}, {"psong", 1}};
+  for (const auto& [word, track] : words) {
+    engine::stopSong();  // it has ended
+    ModController::instance().performWord(word);
+    EXPECT_EQ(player.currentTrack, track) << word;
+    EXPECT_TRUE(engine::isSongPlaying()) << word;
+  }
+  for (const bool goesOn : {false, true}) {
+    ModController::instance().performWord("pause");
+    EXPECT_EQ(sounds.isBackgroundPlaying(), goesOn);
+    EXPECT_FALSE(rains());
+    if (!goesOn) SoundCues::instance().cueRainLoop();
+  }
+  player.toggle();
+  EXPECT_FALSE(sounds.isTrackOn() || sounds.isBackgroundPlaying());
+}
+
+struct Heard : WorldTest {};
+
+TEST_F(Heard, WhatHappensCanBeHeard) {
+  using practice::Packet;
+  TextTable::instance().load(0);
+  SoundCues::instance().loadClips();
+  const auto hearOf = [](const Packet& packet) { hear(packet.command(), packet.payload()); };
+  const auto row = std::make_shared<Command>("OK", [] {});
+  const std::pair<const char*, std::function<void()>> events[] = {
+      {"a button", [&] { row->perform(); }},
+      {"a menu", [&] { canvas.menu->show({row, row}); }},
+      {"a talk", [&] { NpcTalk::instance().show("Chào con", nullptr); }},
+      {"a panel", [&] { PanelScreen::instance().openOptions(), PanelScreen::instance().show(); }},
+      {"steps", [&] { hold("right"), steps(12), release("right"); }},
+      {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
+      {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
+      {"a companion", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 0).int32(1).int16(2).amount(100)); }},
+  };
+  for (const auto& [name, happen] : events) {
+    SoundFunc::instance().stopAllSounds();
+    ASSERT_FALSE(engine::isChannelPlaying(0));
+    happen();
+    EXPECT_TRUE(engine::isChannelPlaying(0)) << name;
+    canvas.menu->drop();
+    NpcTalk::instance().drop();
+    PanelScreen::instance().hideNow();
   }
 }
 
