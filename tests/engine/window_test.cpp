@@ -1,5 +1,8 @@
 #include <SDL2/SDL.h>
 
+#include <fstream>
+#include <stdexcept>
+
 #include "engine/platform.h"
 #include "support/client_test.h"
 
@@ -8,13 +11,14 @@ namespace {
 using Lines = std::vector<std::string>;
 using Kind = engine::InputEvent::Kind;
 
-// Notes what the engine tells it, and ends after a frame with input.
+// Notes what the engine tells it, and ends after its last frame.
 class Listener : public engine::Program {
  public:
+  explicit Listener(int frames) : framesLeft(frames) {}
   void fixedStep() override {}
   void frame(const std::vector<engine::InputEvent>& input) override {
     for (const auto& event : input) heard.push_back(textOf(event));
-    if (!input.empty()) engine::quit();
+    if (--framesLeft == 0) engine::quit();
   }
   void paint() override {}
   void focusChanged(bool gained) override { heard.push_back(gained ? "focus" : "no focus"); }
@@ -23,6 +27,7 @@ class Listener : public engine::Program {
   int zoom() const override { return 1; }
   void clientOrder(const std::string&) override {}
   Lines heard;
+  int framesLeft;
 
  private:
   static std::string textOf(const engine::InputEvent& event) {
@@ -97,7 +102,7 @@ TEST_F(Window, TellsTheGameWhatThePlayerDoes) {
     if (line) expected.push_back(line);
   }
   expected.push_back("quitting");
-  Listener game;
+  Listener game(1);
   EXPECT_EQ(engine::run(game), 0);
   EXPECT_EQ(game.heard, expected);
 }
@@ -106,9 +111,24 @@ TEST_F(Window, ItsCrossEndsTheGame) {
   SDL_Event closed{};
   closed.type = SDL_QUIT;
   SDL_PushEvent(&closed);
-  Listener game;
+  Listener game(20);
   engine::run(game);
-  EXPECT_EQ(game.heard, Lines{"quitting"});
+  EXPECT_EQ(game.framesLeft, 19);
+}
+
+TEST_F(Window, ClosesWithAnErrorWhenItsScriptFails) {
+  engine::Settings settings;
+  settings.headless = true;
+  settings.dataFolder = dataFolder();
+  settings.script = dataFolder() + "/script.txt";
+  Listener game(50);
+  engine::start(settings);
+  EXPECT_THROW(engine::run(game), std::invalid_argument) << "there is none";
+  std::ofstream(settings.script) << "wait 1\ntap nowhere\nwait 1000";
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(engine::run(game), 1);
+  testing::internal::GetCapturedStderr();
+  EXPECT_GT(game.framesLeft, 0);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
 #include "support/client_test.h"
 
@@ -146,6 +147,25 @@ TEST_F(CanvasTest, TextsBreakAtSpacesAndNeverInsideALetter) {
   }
   EXPECT_EQ(joined, word + word);
   EXPECT_EQ(font.splitToWidth("ĐĐ", 1), (Rows{"Đ", "Đ"}));
+}
+
+TEST_F(CanvasTest, ALineThatDoesNotFitSlidesToItsEndAndComesAgain) {
+  const TextFont& font = TextFont::smallWhite();
+  const std::string text = "một dòng chữ dài";
+  constexpr int room = 40, pause = 50;
+  const int hidden = font.getWidth(text) - room;
+  ASSERT_GT(hidden, 10);
+  const auto placeAfter = [&](int steps, std::string_view line) {
+    for (int i = 0; i < steps; i++) MarqueeText::update();
+    engine::takePicture([&] { MarqueeText::paint(g_, line, 2, 2, room, 10, font); });
+    return engine::paintedTexts().empty() ? 99 : engine::paintedTexts()[0].x;
+  };
+  const int start = placeAfter(0, text);
+  EXPECT_EQ(placeAfter(pause, text), start) << "time to read";
+  EXPECT_EQ(placeAfter(hidden, text), start - hidden) << "its end";
+  EXPECT_EQ(placeAfter(room + pause, text), start);
+  EXPECT_EQ(placeAfter(pause + hidden, text), start - hidden) << "and once more";
+  EXPECT_EQ(placeAfter(0, "một dòng chữ nhỏ"), start) << "another one begins at its beginning";
 }
 
 TEST_F(CanvasTest, PlainLettersCanBeReadOnPaper) {

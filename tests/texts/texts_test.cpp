@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/process.h"
 #include "base/text_scrambler.h"
+#include "engine/utf8.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
@@ -77,6 +78,12 @@ TEST_F(Texts, SkillTexts) {
   expectTexts(percent, {{0, "0%"}, {125, "12.5%"}, {999, "99.9%"}, {1000, "MAX"}});
   const auto cooldown = [](int millis) { return Skill{.cooldown = millis}.cooldownText(); };
   expectTexts(cooldown, {{3000, "3"}, {500, "0.5"}, {1250, "1.25"}, {1050, "1.05"}, {1005, "1.00"}, {999, "0.99"}});
+}
+
+TEST(Letters, ChangeTheirCaseWithTheirMarks) {
+  const std::string small = "aâăđeêoôơuưíỹ ÷ 5 😀", large = "AÂĂĐEÊOÔƠUƯÍỸ ÷ 5 😀";
+  EXPECT_EQ(toUpper(small), large);
+  EXPECT_EQ(toLower(large), small);
 }
 
 TEST_F(Texts, ScrambledTextComesBack) {
