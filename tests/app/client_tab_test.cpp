@@ -63,6 +63,23 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 
+TEST_F(ClientTabTest, TheHiddenClientLetsGoOfThePointer) {
+  tab.openSecond();
+  steps(12);
+  tab.showFirst();
+  using Kind = engine::InputEvent::Kind;
+  engine::stepProgram(program, 1, {engine::InputEvent{Kind::pointerDown}});
+  EXPECT_TRUE(canvas.pointerDown);
+  tab.openSecond();
+  steps(2);
+  EXPECT_FALSE(canvas.pointerDown);
+  tab.showFirst();
+  engine::InputEvent moved{Kind::pointerMove};
+  moved.x = moved.y = 200;
+  engine::stepProgram(program, 1, {moved});
+  EXPECT_FALSE(canvas.pointerDown) << "it was lifted in the other one";
+}
+
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {
   tab.openSecond();
   steps(12);

@@ -78,6 +78,24 @@ TEST_F(MissingPicture, IsAskedForOnce) {
   EXPECT_EQ(asked(), (std::vector<std::string>{"requestImage imageId=30000", "requestImageByName name=\"banner_3\""}));
 }
 
+TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
+  TextTable::instance().load(0);
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().enterRegisterMode();
+  const std::string& button = TextTable::instance().registerCaption;
+  for (const bool waits : {true, false}) {
+    if (waits) ConnectionWatch::instance().startWait();
+    Char::shared().globalPause = waits;
+    steps(2);
+    tap(button);
+    EXPECT_EQ(canvas.currentDialog == nullptr, waits) << "a tap";
+    canvas.endDlg();
+    press("return");
+    EXPECT_EQ(canvas.currentDialog == nullptr, waits) << "a key";
+    canvas.endDlg();
+  }
+}
+
 struct PhoneProgram : ClientTest {
   PhoneProgram() : ClientTest(1280, 720, true) {}
   const TextTable& texts = TextTable::instance();

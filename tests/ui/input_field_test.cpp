@@ -1,7 +1,9 @@
 #include "ui/input_field.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
+#include "login/login_screen.h"
 #include "support/client_test.h"
+#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
 
@@ -97,6 +99,45 @@ TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
   EXPECT_EQ(field.getText(), std::string(200, 'a'));
 }
 
+TEST_F(InputFieldTest, TheButtonsBelowDeleteConfirmAndClose) {
+  TextTable::instance().load(0);
+  const TextTable& texts = TextTable::instance();
+  std::string confirmed;
+  const auto ask = [&] {
+    const auto ok = std::make_shared<Command>("OK", [&] { confirmed = field.getText(); });
+    canvas.inputDlg->show("Tên", ok, InputField::INPUT_ANY);
+    steps(1);
+    EXPECT_EQ(field.getText(), "");
+    send({typed("ab")});
+  };
+  ask();
+  tap(texts.captionDelete);
+  tap("OK");
+  EXPECT_EQ(confirmed, "a");
+  ask();
+  tap(texts.captionClose);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+}
+
+TEST_F(InputFieldTest, ATapChoosesTheFieldThatIsWrittenIn) {
+  TextTable::instance().load(0);
+  const TextTable& texts = TextTable::instance();
+  canvas.endDlg();
+  LoginScreen& form = LoginScreen::instance();
+  form.switchToMe();
+  steps(2);
+  for (int round = 0; round < 2; round++) {
+    round == 0 ? tap(texts.accountCaption) : tap("an");
+    type("an");
+    steps(2);
+    round == 0 ? tap(texts.passwordCaption) : tap("**");
+    type("x1");
+    steps(2);
+  }
+  EXPECT_EQ(form.typedAccount(), "aann");
+  EXPECT_TRUE(isPainted("****"));
+}
+
 TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
   std::string text;
   for (int i = 0; i < 40; i++) text += "chữ dài ";
@@ -151,6 +192,8 @@ TEST_F(PhoneFieldTest, AMessageTakesThePlaceOfTheKeyboard) {
     EXPECT_TRUE(engine::phone().keyboardVisible);
     show();
     EXPECT_FALSE(engine::phone().keyboardVisible);
+    steps(1);
+    EXPECT_TRUE(isPainted("Xin chào"));
     ChatTextField::instance().close();
   }
 }

@@ -306,6 +306,12 @@ TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
     steps(30);
     EXPECT_TRUE(isPainted("hết"));
     EXPECT_FALSE(isPainted("dòng 0"));
+    for (int i = 0; i < 10; i++) press("up");
+    steps(30);
+    EXPECT_TRUE(isPainted("dòng 0"));
+    for (int i = 0; i < 20; i++) drag(canvas.halfWidth, 150, canvas.halfWidth, 30);
+    steps(30);
+    EXPECT_TRUE(isPainted("hết"));
   }
   canvas.inputDlg->show(message, nullptr, InputField::INPUT_ANY);
   steps(1);
@@ -336,7 +342,7 @@ TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
   ServerText::instance().show("thông báo", -1);
   steps(1);
   EXPECT_TRUE(isPainted("thông báo"));
-  ServerText::instance().close();
+  press("return");
   steps(1);
   EXPECT_FALSE(isPainted("thông báo"));
 }
@@ -393,6 +399,12 @@ TEST_F(WidgetTest, TheBarIsEditedByKeysAndItsButton) {
   steps(1);
   tap(texts.captionClose);
   EXPECT_FALSE(bar.isShown);
+
+  bar.ask({"Ký hiệu", "VD: A", InputField::INPUT_ALNUM, 3}, [](const std::string&) {});
+  steps(1);
+  EXPECT_TRUE(isPainted("VD: A"));
+  type("a b?cd");
+  EXPECT_EQ(bar.field.getText(), "abc");
 }
 
 TEST_F(WidgetTest, TwoLinesInOneSecondAreOneTooMany) {
