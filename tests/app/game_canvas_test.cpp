@@ -127,6 +127,7 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   EXPECT_TRUE(isPainted("Instead"));
   EXPECT_FALSE(isPainted("Sure?"));
 
+  canvas.endDlg();
   canvas.msgDlg->showWait();
   EXPECT_TRUE(canvas.isWaitShown());
   EXPECT_GT(canvas.msgDlg->closeAt, 0);
@@ -146,6 +147,10 @@ TEST_F(GameCanvasTest, WhatIsHeldAndWaitedForEndsWithADialog) {
   canvas.startOKDlg("Hello");
   steps(1);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::LEFT]) << "nobody runs on behind it";
+  NoticeBox::showWait();
+  canvas.endWait();
+  EXPECT_FALSE(NoticeBox::instance().shown);
+  EXPECT_TRUE(canvas.currentDialog) << "this one waits for nothing";
   NoticeBox::showWait();
   canvas.endDlg();
   EXPECT_FALSE(NoticeBox::instance().shown);

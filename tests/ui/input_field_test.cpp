@@ -1,4 +1,7 @@
 #include "ui/input_field.h"
+
+#include <algorithm>
+
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "login/login_screen.h"
@@ -6,6 +9,7 @@
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
+#include "ui/message_dialog.h"
 
 namespace {
 using Kind = engine::InputEvent::Kind;
@@ -56,7 +60,7 @@ TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
       {{typed("ường"), key("backspace"), key("backspace", true), key("backspace", true)}, "ư", 1},
       {{typed("abcd"), key("left"), key("left", true), key("left", true), key("right", true)}, "abcd", 2},
       {{typed("Đậu"), key("home"), key("delete"), typed("Đ"), key("end"), typed("!")}, "Đậu!", 4},
-      {{key("backspace"), key("left"), key("delete"), typed("a")}, "a", 1},
+      {{key("backspace"), key("left"), key("delete"), typed("a"), key("delete")}, "a", 1},
       {{typed("x"), typed("một\r\nhai\tba", Kind::paste)}, "xmột hai ba", 11},
   };
   for (const auto& [events, text, caret] : cases) {
@@ -136,6 +140,11 @@ TEST_F(InputFieldTest, ATapChoosesTheFieldThatIsWrittenIn) {
   }
   EXPECT_EQ(form.typedAccount(), "aann");
   EXPECT_TRUE(isPainted("****"));
+  const auto account = std::ranges::find(engine::paintedTexts(), "aann", &engine::TextPlace::text);
+  ASSERT_NE(account, engine::paintedTexts().end());
+  tap(account->x / program.zoom() + 145, account->y / program.zoom() + 5);  // the cross at its end
+  type("b");
+  EXPECT_EQ(form.typedAccount(), "b");
 }
 
 TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
@@ -194,6 +203,7 @@ TEST_F(PhoneFieldTest, AMessageTakesThePlaceOfTheKeyboard) {
     EXPECT_FALSE(engine::phone().keyboardVisible);
     steps(1);
     EXPECT_TRUE(isPainted("Xin chào"));
+    EXPECT_EQ(canvas.msgDlg->image != nullptr, &show == &messages[1]);
     ChatTextField::instance().close();
   }
 }

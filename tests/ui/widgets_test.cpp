@@ -252,6 +252,7 @@ TEST(TextMarkup, BrokenMarksArePlainText) {
     EXPECT_EQ(marked.countdownFrom, countdown) << line;
   }
   EXPECT_EQ(MarkedLine::parse("|7|1|phải").align, MarkedLine::RIGHT);
+  EXPECT_TRUE(MarkedLine::parse("--").isRule);
 }
 
 TEST_F(WidgetTest, WrappedLinesKeepTheirMarks) {
@@ -389,6 +390,7 @@ TEST_F(WidgetTest, TheBarIsEditedByKeysAndItsButton) {
   EXPECT_EQ(bar.field.getCaret(), 2);
   const OwnChar& own = Char::getOwnChar();
   EXPECT_EQ(own.state, CharState::Stand) << "who writes stands still";
+  EXPECT_TRUE(isPainted(texts.captionOk));
   for (const char* text : {"ad", "d"}) {
     tap(texts.captionDelete);
     steps(1);
