@@ -91,6 +91,10 @@ TEST_F(GameCanvasTest, KeysReachScreenAndSlots) {
   }
   feed(key(Kind::keyDown, "f4"));
   EXPECT_EQ(screen.keys.size(), 1u) << "a key without a meaning";
+  engine::InputEvent again = key(Kind::keyDown, "left");
+  again.repeated = true;
+  feed(again);
+  EXPECT_EQ(screen.keys.size(), 1u) << "a key that is held";
 }
 
 TEST_F(GameCanvasTest, ReleasedReturnSendsOnceMore) {
@@ -246,6 +250,14 @@ TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
   RecordStore::saveInt("x2b20", 1);
   Main::instance().checkVersion(true);
   EXPECT_EQ(left(), std::pair(false, true));
+  EXPECT_TRUE(std::filesystem::exists(RecordStore::musicFolder()));
+
+  const std::string version = *RecordStore::loadString("GameVersion");
+  Client second(2);
+  const Client::Scope inSecond(second);
+  EXPECT_EQ(RecordStore::loadString("GameVersion"), version) << "or the second client would drop what it was given";
+  EXPECT_EQ(RecordStore::loadInt("lastZoomlevel"), 3);
+  EXPECT_EQ(RecordStore::loadInt("isPaintAura"), 1);
 }
 
 TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {

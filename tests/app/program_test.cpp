@@ -13,6 +13,7 @@
 #include "play/world_screen.h"
 #include "sound/sound_func.h"
 #include "support/connected_test.h"
+#include "support/no_game.h"
 #include "texts/text_table.h"
 #include "ui/dialog.h"
 #include "ui/message_dialog.h"
@@ -21,6 +22,19 @@
 namespace {
 
 using Kind = engine::InputEvent::Kind;
+
+// Whether the program ends with this frame.
+bool isQuitting() {
+  struct OneFrame : NoGame {
+    void frame(const std::vector<engine::InputEvent>&) override {
+      isPlayed = true;
+      engine::quit();
+    }
+    bool isPlayed = false;
+  } next;
+  engine::run(next);
+  return !next.isPlayed;
+}
 
 struct NextStart : EngineTest {
   // A whole run of the program on the same data folder, in a window of its own size.
@@ -58,11 +72,14 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
   run([&] {
     EXPECT_EQ(chosen(), (Chosen{true, false, true, false, 1024}));
     fire({0, 1, 2, 4});
+    hear(ServerCommand::CLIENT_TYPE, {5});
   });
   run([&] {
     EXPECT_EQ(chosen(), (Chosen{false, true, false, true, 1024}));
+    EXPECT_EQ(Clock::instance().clientType, 5);
     fire({3});
     GameCanvas::instance().msgDlg->left->perform();  // yes, a small window
+    EXPECT_TRUE(isQuitting());
   });
   run([&] { EXPECT_EQ(chosen().width, 720); });
 }
@@ -132,6 +149,11 @@ TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
   steps(1);
   EXPECT_FALSE(tab.hasSecond());
   EXPECT_EQ(tab.activeClient(), "Main");
+
+  LoginScreen::instance().switchToMe();
+  press("back");
+  tap(texts.captionYes);
+  EXPECT_TRUE(isQuitting());
 }
 
 TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {

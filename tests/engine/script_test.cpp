@@ -4,17 +4,11 @@
 
 #include <stdexcept>
 
+#include "support/no_game.h"
+
 namespace {
 
-class NoGame : public engine::Program {
- public:
-  void fixedStep() override {}
-  void frame(const std::vector<engine::InputEvent>&) override {}
-  void paint() override {}
-  void focusChanged(bool) override {}
-  void pauseChanged(bool) override {}
-  void quitting() override {}
-  int zoom() const override { return 2; }
+struct Clients : NoGame {
   void clientOrder(const std::string& order) override { orders += order + ";"; }
   std::string orders;
 };
@@ -22,7 +16,7 @@ class NoGame : public engine::Program {
 // Everything the script did, as text.
 std::string played(const std::string& text) {
   engine::Script script(text);
-  NoGame game;
+  Clients game;
   std::string log;
   for (int frame = 0; frame < 200 && !script.done(); frame++) {
     for (const auto& event : script.advance(game, 1)) {

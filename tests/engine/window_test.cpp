@@ -5,6 +5,7 @@
 
 #include "engine/platform.h"
 #include "support/client_test.h"
+#include "support/no_game.h"
 
 namespace {
 
@@ -12,20 +13,16 @@ using Lines = std::vector<std::string>;
 using Kind = engine::InputEvent::Kind;
 
 // Notes what the engine tells it, and ends after its last frame.
-class Listener : public engine::Program {
+class Listener : public NoGame {
  public:
   explicit Listener(int frames) : framesLeft(frames) {}
-  void fixedStep() override {}
   void frame(const std::vector<engine::InputEvent>& input) override {
     for (const auto& event : input) heard.push_back(textOf(event));
     if (--framesLeft == 0) engine::quit();
   }
-  void paint() override {}
   void focusChanged(bool gained) override { heard.push_back(gained ? "focus" : "no focus"); }
   void pauseChanged(bool paused) override { heard.push_back(paused ? "pause" : "resume"); }
   void quitting() override { heard.push_back("quitting"); }
-  int zoom() const override { return 1; }
-  void clientOrder(const std::string&) override {}
   Lines heard;
   int framesLeft;
 

@@ -169,6 +169,10 @@ TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
   };
   unusedFor(595);
   EXPECT_TRUE(ImageCache::table().contains("a/../b"));
+  ImageCache::table().begin()->second.lastUse = 0;
+  ImageCache::get("a/../b");  // in use again
+  ImageCache::checkDelHash(10, false);
+  EXPECT_TRUE(ImageCache::table().contains("a/../b"));
   unusedFor(601);
   EXPECT_TRUE(ImageCache::table().empty());
 }

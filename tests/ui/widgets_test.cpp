@@ -1,6 +1,5 @@
 #include <climits>
 
-#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "clan/clan_message.h"
@@ -133,8 +132,10 @@ TEST_F(MenuTest, KeysGoRoundTheRowAndCloseIt) {
   steps(20);
   for (const auto& [keys, expected] : rows) {
     show(5);
+    PanelScreen::instance().infoPopup = std::make_shared<ChatPopup>();
     for (const char* key : keys) press(key);
     steps(20);
+    EXPECT_FALSE(PanelScreen::instance().infoPopup) << "the text above goes with the menu";
     EXPECT_EQ(chosen, expected) << keys[0] << " " << keys[1];
     EXPECT_FALSE(menu.showing);
   }
@@ -321,8 +322,8 @@ TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
 
 TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
   const auto comeBack = [&] {
-    Main::instance().pauseStep(true);
-    Main::instance().pauseStep(false);
+    program.pauseChanged(true);
+    program.pauseChanged(false);
     steps(1);
   };
   bool confirmed = false;
@@ -424,6 +425,14 @@ TEST_F(WidgetTest, TwoLinesInOneSecondAreOneTooMany) {
   EXPECT_EQ(bar.isShown, inTime) << "what was not sent stays there";
 }
 
+TEST_F(WidgetTest, AWordOfTheAutomationIsNotSaidAloud) {
+  ChatTextField::instance().open();
+  type("Pause");
+  press("return");
+  EXPECT_FALSE(ChatTextField::instance().isShown);
+  EXPECT_EQ(asked(), Lines{});
+}
+
 TEST_F(WidgetTest, ALetterOverAMessageIsNoShortcut) {
   canvas.startOKDlg("Xin chào");
   press("x");
@@ -438,7 +447,9 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
     NpcTalk::instance().show("Chào con", nullptr);
     EXPECT_TRUE(NpcTalk::instance().isOpen());
     if (withMenu) {
+      MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
       canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
+      EXPECT_FALSE(MenuQuestion::instance().box()) << "it belonged to another menu";
     } else {
       PanelScreen::instance().openAccountList();
       PanelScreen::instance().show();
