@@ -135,6 +135,7 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   canvas.msgDlg->showWait();
   EXPECT_TRUE(canvas.isWaitShown());
   EXPECT_GT(canvas.msgDlg->closeAt, 0);
+  EXPECT_FALSE(canvas.msgDlg->center) << "the button of the message before";
   canvas.msgDlg->closeAt = 0;  // its time is up
   steps(1);
   EXPECT_EQ(canvas.currentDialog, nullptr);

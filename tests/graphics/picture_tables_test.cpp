@@ -155,6 +155,9 @@ TEST_F(PictureTables, NamedPictureIsAskedForNowAndThen) {
   EXPECT_EQ(countdown(), 200);
   ImageCache::put("banner_3", nullptr, 1);  // the server has none
   EXPECT_EQ(countdown(), 199);
+  ImageCache::put("banner_3", Image::createBlank(4, 8), 2);
+  EXPECT_TRUE(ImageCache::get("banner_3").image);
+  EXPECT_EQ(ImageCache::get("banner_3").frames, 2);
 }
 
 TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
