@@ -39,7 +39,6 @@ void Screen::switchToMe() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
-  if (canvas.currentScreen) canvas.currentScreen->onLeave();
   canvas.currentScreen = this;
   SmallImageTable::instance().waitsForParts = false;
   canvas.menu->selected = -1;

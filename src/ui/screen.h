@@ -22,7 +22,6 @@ class Screen {
   virtual ~Screen() = default;
   virtual void switchToMe();                    // makes this the current screen
   static bool isCurrent(const Screen* screen);  // false for none
-  virtual void onLeave() {}                     // another screen becomes current, or this one once more
   virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
   virtual void keyPress(int gameKey) {}                       // a key that no dialog took
   virtual void update() {}                                    // every step, unless a map is loading
