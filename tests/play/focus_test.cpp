@@ -84,6 +84,15 @@ TEST_F(FocusTest, ABlowIsStruckTowardItsTargetAndNotFromInsideIt) {
   }
 }
 
+TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
+  learnSkill(0)->manaCost = 1;
+  const MobPtr mob = addMob(own.x + 40);
+  own.setFocus(mob);
+  tapMap(mob->x, GROUND - 10);
+  steps(30);
+  EXPECT_LT(own.mp, 98);
+}
+
 TEST_F(FocusTest, AFlyingMobIsMetInTheAir) {
   learnSkill(0);
   Mob::shared().mobTemplates.resize(2);

@@ -713,6 +713,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   tap(canvas.width - 25, buttonY);
   EXPECT_TRUE(WorldScreen::isCurrent());
   EXPECT_FALSE(ScreenEffects::instance().isDark);
+  EXPECT_EQ(StatusBars::view(), StatusBars::View::Own);
 }
 
 TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
