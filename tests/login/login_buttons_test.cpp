@@ -26,11 +26,13 @@
 #include "texts/text_table.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/item/item_timer.h"
+#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/talk/npc_talk.h"
@@ -249,6 +251,12 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
   const auto [otherRace, otherHair] = create(2);
   EXPECT_EQ(otherRace, (race + 1) % 3);
   EXPECT_EQ(scenery.mapId, firstMap + otherRace) << "stands at its own home";
+  EXPECT_EQ(Scenery::instance().bgType, 4 * otherRace);
+  const Camera& camera = Camera::instance();
+  const int column = (camera.x + canvas.halfWidth) / TileMap::TILE_SIZE;
+  const int lowest = (camera.y + canvas.height) / TileMap::TILE_SIZE - 1;
+  ASSERT_FALSE(scenery.tiles.empty());
+  EXPECT_NE(scenery.tiles.at(lowest * scenery.width + column), 0) << "on the ground";
   press("down");
   press("right");
   const auto [sameRace, thirdHair] = create(3);
