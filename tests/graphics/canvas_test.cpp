@@ -67,6 +67,17 @@ TEST_F(CanvasTest, MultipliesByZoomAndMovesByOrigin) {
   EXPECT_EQ(cut(rows, 2, 1, 8, 4), (Rows{"........", "..rrrr..", "..rrrr..", "........"}));
 }
 
+TEST_F(CanvasTest, AFrameClosesAroundItsCorners) {
+  const Rows rows = painted([](Canvas& g) {
+    g.translate(1, 1);
+    g.setColor(RED);
+    g.drawRect(0, 0, 3, 2);
+    g.drawLine(9, 0, 6, 0);
+    g.drawLine(6, 3, 6, 1);
+  });
+  EXPECT_EQ(cut(rows, 1, 1, 9, 4), (Rows{"rrrr..rrr", "r..r..r..", "rrrr..r..", "........."}));
+}
+
 TEST_F(CanvasTest, TheClipMovesWithTheOriginItWasSetUnderWhileThereIsOne) {
   const auto fill = [](Canvas& g) {
     g.setColor(RED);
