@@ -113,10 +113,7 @@ void petAttacksChar(int ownerId, Message& message) {
   const auto target = MapThings::instance().findAnyChar(message.readInt());
   const int64_t damage = message.readAmount();
   const MobPtr pet = MapThings::instance().findPet(ownerId);
-  if (!pet || !target) return;
-  if (pet->hitPending) return target->takeDamage(damage, 0, false, true);
-  pet->hitDamage = damage;
-  pet->attackChar(target);
+  if (pet && target) strikeAsMob(*pet, target, damage, 0);
 }
 
 void petHitsMob(const CharPtr& owner, Message& message) {

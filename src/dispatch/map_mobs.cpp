@@ -49,14 +49,6 @@ void dropItem(const Mob& mob, ByteReader& in, bool hasOwner) {
   if (std::abs(mob.y - me.y) <= 23 && std::abs(toX - me.x) <= 23) me.focus.character.reset();
 }
 
-// A blow lands with the mob's attack, or at once when it is still busy with the one before.
-void strike(const MobPtr& mob, const CharPtr& target, int64_t damage, int mpLoss) {
-  if (mob->hitPending) return target->takeDamage(damage, mpLoss, false, true);
-  mob->hitDamage = damage;
-  mob->hitMpDamage = mpLoss;
-  mob->attackChar(target);
-}
-
 // A miss sends the mob home.
 void addDamageText(Mob& mob, int64_t damage) {
   if (damage != 0) return addTextOver(mob, "-" + std::to_string(damage), TextFont::FLY_HIT_OTHER);
@@ -66,6 +58,13 @@ void addDamageText(Mob& mob, int64_t damage) {
 }
 
 }  // namespace
+
+void strikeAsMob(Mob& mob, const CharPtr& target, int64_t damage, int mpLoss) {
+  if (mob.hitPending || !mob.isAlive()) return target->takeDamage(damage, mpLoss, false, true);
+  mob.hitDamage = damage;
+  mob.hitMpDamage = mpLoss;
+  mob.attackChar(target);
+}
 
 void showMobHit(Mob& mob, int64_t hp, int64_t damage) {
   changeHp(mob, hp);
@@ -98,7 +97,7 @@ void onMobAttackMe(Message& message) {
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
   if (auto& hit = Char::getOwnChar().pendingHit) hit->kills = false;
   Char::shared().autoMoving = false;
-  strike(mob, Char::ownCharPtr(), damage, mpLoss);
+  strikeAsMob(*mob, Char::ownCharPtr(), damage, mpLoss);
 }
 
 void onMobAttackChar(Message& message) {
@@ -107,7 +106,7 @@ void onMobAttackChar(Message& message) {
   if (!mob || !target) return;
   const int64_t damage = target->hp - message.readAmount();
   if (message.reader().available() >= 4) target->mp = message.readInt();
-  strike(mob, target, damage, 0);
+  strikeAsMob(*mob, target, damage, 0);
 }
 
 void onMobHp(Message& message) {

@@ -600,6 +600,20 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   }
 }
 
+TEST_F(FightTest, TheDeadStrikeWithoutStandingUp) {
+  const MobPtr mob = addMob(230), other = addMob(300);
+  mob->hitPending = false;
+  hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
+  for (const int left : {970, 940}) {  // while it falls, and once it has gone
+    hear(Packet(MOB_ATTACK_ME).byte(0).amount(30));
+    EXPECT_EQ(own.hp, left);
+    steps(60);
+    EXPECT_EQ(mob->state, MobState::Gone);
+  }
+  mob->attackMob(other);
+  EXPECT_EQ(mob->state, MobState::Gone);
+}
+
 TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
   const MobPtr mob = addMob(230);
   const auto friendly = std::make_shared<Char>();

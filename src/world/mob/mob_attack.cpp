@@ -21,6 +21,7 @@ void Mob::attackChar(const CharPtr& target) {
 }
 
 void Mob::attackMob(const MobPtr& target) {
+  if (!isAlive()) return;
   hitPending = true;
   targetMob = target;
   targetChar.reset();
