@@ -93,6 +93,25 @@ TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
   EXPECT_LT(own.mp, 98);
 }
 
+TEST_F(FocusTest, ABossThatWaitsIsLeftAlone) {
+  constexpr int bossKind = 70;
+  learnSkill(0);
+  Mob::Record record;
+  record.templateId = bossKind;
+  record.hp = record.maxHp = 50;
+  record.x = own.x + 100;
+  record.y = GROUND;
+  const MobPtr boss = Mob::createMapMob(record);
+  things.mobs.push_back(boss);
+  boss->state = MobState::Settle;
+  own.setFocus(boss);
+  own.moveTo(boss->x, GROUND);
+  heard();
+  screen.focusActions.fire(false);
+  EXPECT_FALSE(own.focus.mob || own.moveTarget);
+  EXPECT_EQ(heard(), Lines{});
+}
+
 TEST_F(FocusTest, AFlyingMobIsMetInTheAir) {
   learnSkill(0);
   Mob::shared().mobTemplates.resize(2);

@@ -109,6 +109,15 @@ class FightTest : public BareClientTest {
     });
   }
 
+  // A white square as the small image of that number.
+  static void keepPicture(int id, int size) {
+    SmallImageTable& table = SmallImageTable::instance();
+    if (std::ssize(table.smalls) <= id) table.smalls.resize(id + 1);
+    table.smalls[id] = {
+        Image::createRGBImage(std::vector<int>(4 * size * size, 0xFFFFFF), 2 * size, 2 * size), id};
+    table.sheetsLoaded = true;
+  }
+
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
@@ -119,7 +128,7 @@ class FightTest : public BareClientTest {
     }
   }
 
-  static constexpr int BIG = 1;
+  static constexpr int BIG = 1, SHOT = 8;
 
   WorldScreen::Shared& world = WorldScreen::shared();
   MapThings& things = MapThings::instance();
@@ -325,9 +334,10 @@ TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
     own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
     steps(2);
     EXPECT_TRUE(own.isShowingSkill());
+    own.moveTo(target->targetX() + 100, GROUND);
     leaves();
     steps(1);
-    EXPECT_FALSE(own.skillAnim || own.focus.attackTarget());
+    EXPECT_FALSE(own.skillAnim || own.focus.attackTarget() || own.moveTarget);
   }
 }
 
@@ -897,6 +907,9 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   hear(Packet(COMPANION_MOB, 0).int32(1).int16(2).amount(100));
   ASSERT_TRUE(own.pet);
   EXPECT_EQ(own.pet->templateId, 2);
+  EffectList::instance().clear();
+  hear(Packet(COMPANION_MOB, 4).int32(1));
+  EXPECT_EQ(EffectList::instance().effects.at(0)->x, own.pet->x) << "it appears there";
   steps(1);
   const CharPtr enemy = addPlayer(250);
   hear(Packet(COMPANION_MOB, 2).int32(1).int32(enemy->charId).amount(30));
@@ -911,11 +924,21 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   steps(100);
   EXPECT_NEAR(own.pet->x, own.x, 40) << "it comes back";
   EXPECT_LT(own.pet->y, own.y);
-  addMob(700);
+  addMob(490);
+  keepPicture(SHOT, 10);
+  GameTables::instance().darts[0].headImages = {std::vector<int16_t>(20, SHOT)};
   hear(Packet(COMPANION_MOB, 1).int32(1).byte(2));
   steps(5);
   const auto isShot = [](const auto& object) { return dynamic_cast<Projectile*>(object.get()) != nullptr; };
-  EXPECT_TRUE(std::ranges::any_of(OverlayObject::shared().worldObjects, isShot)) << "at one that is far away";
+  const auto& objects = OverlayObject::shared().worldObjects;
+  const auto found = std::ranges::find_if(objects, isShot);
+  ASSERT_NE(found, objects.end()) << "at one that is far away";
+  const auto shot = *found;
+  const auto seen = [&] { return paintedBox([&](Canvas& g) { shot->paint(g); }); };
+  const PaintedBox from = seen();
+  steps(10);
+  EXPECT_GT(seen().middleX(), from.middleX() + 20);
+  EXPECT_GT(seen().middleY(), from.middleY());
   hear(Packet(COMPANION_MOB, 6).int32(1));
   steps(60);
   EXPECT_FALSE(things.findPet(1));
@@ -969,8 +992,10 @@ TEST_F(FightTest, AMobGoesOnWhateverItWasDoingWhenThePlayerCame) {
   for (const int state : {MobState::Stand, MobState::Settle, MobState::Move, MobState::Drop}) {
     const MobPtr mob = addMob(400);
     mob->state = state;
+    if (state == MobState::Drop) mob->y -= 50;
     steps(60);
     EXPECT_NE(mob->x, 400) << "state " << state;
+    EXPECT_EQ(mob->y, state == MobState::Settle ? GROUND - 2 : GROUND);
   }
 }
 
@@ -980,8 +1005,13 @@ TEST_F(FightTest, AMobThatLosesItsLastHpInPainDies) {
   hear(Packet(MOB_HP).byte(0).amount(5).amount(45).flag(false).byte(-1));
   EXPECT_EQ(mob->state, MobState::Hurt);
   hear(Packet(MOB_HP).byte(0).amount(0).amount(1));
+  while (mob->isAlive()) steps(1);
+  const int x = mob->x;
+  steps(3);
+  EXPECT_LT(mob->y, GROUND) << "the last blow throws it up";
+  EXPECT_GT(mob->x, x) << "and away";
   steps(60);
-  EXPECT_FALSE(mob->isAlive());
+  EXPECT_EQ(mob->state, MobState::Gone);
 }
 
 TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
@@ -993,12 +1023,9 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     kind.spriteData->parts = {{0, 0, 0, size, size}};
     kind.spriteData->frames.assign(50, {{{-size / 2, -size, 0}}});
   }
-  SmallImageTable& small = SmallImageTable::instance();
-  const std::vector<int> large(4 * disguiseSize * disguiseSize, 0xFFFFFF);
-  small.smalls.resize(disguise + 1);
-  small.smalls[disguise] = {Image::createRGBImage(large, 2 * disguiseSize, 2 * disguiseSize), disguise};
-  for (const int boss : {70, 71, 72}) Mob::findTemplate(boss)->spriteData.reset();  // they have bodies of their own
-  small.sheetsLoaded = true;
+  keepPicture(disguise, disguiseSize);
+  for (const int boss : {70, 71, 72})
+    Mob::findTemplate(boss)->spriteData.reset();  // they have bodies of their own
   canvas.gameTick = 1;
   for (const int templateId : {BIG, 2, 70, 71, 72}) {
     SCOPED_TRACE(templateId);
@@ -1013,7 +1040,15 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     const int64_t withFullBar = seen().light;
     mob->hp = 20;
     mob->updateHpBar();
-    EXPECT_NE(seen().light, withFullBar);
+    const int64_t justHit = seen().light;
+    EXPECT_NE(justHit, withFullBar);
+    canvas.gameTick = 4;
+    for (int i = 0; i < 40; i++) {
+      Canvas g;
+      mob->paint(g);
+    }
+    canvas.gameTick = 1;
+    if (templateId <= 2) EXPECT_LT(seen().light, justHit) << "what it has lost fades";
     hear(Packet(MOB_IMAGE, 1).byte(0).int16(disguise));
     EXPECT_GT(seen().light, usual.light) << "it is disguised";
     mob->held = true;
@@ -1061,6 +1096,14 @@ TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
   EXPECT_EQ(std::pair(big->x, big->y), std::pair(x, GROUND - TILE)) << "at once, it was too far from there";
   steps(1);
   EXPECT_EQ(big->state, MobState::Stand);
+  steps(60);
+  EXPECT_NEAR(big->x, farAway, 3) << "and then back to its place";
+  hear(Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND));
+  big->onTargetA();
+  EXPECT_EQ(big->state, MobState::Stand) << "for the player who points at it";
+  big->state = MobState::Attack;
+  big->onTargetA();
+  EXPECT_EQ(big->state, MobState::Attack) << "but it goes on striking";
 }
 
 TEST_F(FightTest, AMobStandsForThePlayerWhoPointsAtItOrComesNear) {

@@ -8,6 +8,7 @@
 #include "world/npc/bean_tree.h"
 #include "world/npc/gorvo.h"
 #include "world/npc/npc_char.h"
+#include "world/painted_box.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
@@ -184,7 +185,15 @@ TEST_F(SpecialFiguresTest, WhoIsLetGoByTheBossStaysFree) {
 TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
   const auto boss = std::make_shared<Gorvo>();
   boss->hp = boss->maxHp = 1000;
+  boss->x = 200;
   boss->y = GROUND;
+  for (const int phase : {Gorvo::Wave, Gorvo::LeapUp, Gorvo::Hop}) {
+    boss->startAttack(phase, 300, {}, {});
+    if (phase != Gorvo::Hop) steps(*boss, 5);
+    const PaintedBox box = paintedBox([&](Canvas& g) { boss->paint(g); });
+    EXPECT_NEAR(box.middleX(), boss->x, 60);
+    EXPECT_NEAR(box.bottom, GROUND, 60);
+  }
   for (const int distance : {200, 2000}) {  // the wave reaches only the first
     for (const int phase : {Gorvo::LeapUp, Gorvo::Wave}) {
       boss->x = 200;
