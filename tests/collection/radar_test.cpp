@@ -149,6 +149,11 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
   EXPECT_TRUE(WorldScreen::shared().subScreenShown) << "the world's bars make way";
   for (const char* key : {"right", "down", "return"}) press(key);
   EXPECT_FALSE(isPainted("no.3")) << "the next place is empty";
+  Mob::findTemplate(mob)->spriteData.reset();  // others needed the room
+  touch(40, 150);
+  steps(2);
+  EXPECT_TRUE(isPainted("no.1"));
+  EXPECT_TRUE(Mob::findTemplate(mob)->spriteData) << "it is looked for again";
 }
 
 TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {

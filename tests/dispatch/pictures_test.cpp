@@ -15,6 +15,8 @@ using enum ServerCommand;
 namespace {
 
 struct PicturesTest : BareClientTest {
+  PicturesTest() { MachineSettings::instance().resourceBitFlip = true; }
+
   static Bytes picture(bool isFlipped) {
     Bytes png = engine::encodePng(*Image::createBlank(12, 10)->texture);
     if (isFlipped) TextScrambler::flipLowBits(png);
@@ -49,6 +51,9 @@ TEST_F(PicturesTest, OfADecorationIsKeptForTheNextStart) {
   EXPECT_EQ(Image::getWidth(images["9"]), 6);
   EXPECT_TRUE(images[BgItem::tintKey(9, 1)]) << "in the colours of the map that waits for it";
   EXPECT_EQ(RecordStore::loadBytes("2bgItem9"), file);
+  images.clear();
+  BgItem::loadImage(9);
+  EXPECT_EQ(Image::getWidth(images["9"]), 6);
   hear(Packet(BG_ITEM_DATA).int16(8).int32(-1));
   EXPECT_TRUE(images["8"]) << "there is none, and nobody asks again";
 }

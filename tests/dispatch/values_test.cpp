@@ -135,7 +135,9 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {about(CharSub::CHAR_HP).int32(10).int32(11), of(other->hp, other->maxHp), {10, 11}},
       {vitals(CharSub::CHAR_VITALS, 40), toldVitals, {40, 41, 42, 43}},
       {vitals(CharSub::CHAR_VITALS_AND_SPARE, 50), toldVitals, {50, 51, 52, 53}},
-      {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(-1), toldVitals, {60, 61, 62, 63}},
+      {vitals(CharSub::CHAR_VITALS_AND_BODY, 60).int16(-1),
+       of(other->hp, other->maxHp, other->hpRegen, other->mpRegen, other->outfit.body),
+       {60, 61, 62, 63, usualBody}},
       {vitals(CharSub::CHAR_VITALS_AND_LEG, 70).int16(-1), toldVitals, {70, 71, 72, 73}},
       {vitals(CharSub::CHAR_VITALS, 40), clothes, {22, usualBody, usualLegs}},
       {about(CharSub::CHAR_HP_HIT).amount(80).byte(2).amount(81),
@@ -143,6 +145,9 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{other->hp, other->maxHp, std::exchange(other->hurtTicks, 0) > 0};
        },
        {80, 81, true}},
+      {Packet(PLAYER_ATTACK_PLAYERS).int32(1).int16(0).int32(7).byte(1).byte(0).amount(6).int16(0),
+       of(other->hp),
+       {74}},
       {Packet(CHAR_HP_CHANGE).int32(7).amount(79).amount(1),
        [&] {
          return Values{other->hp, other->hurtTicks > 0};
@@ -480,7 +485,8 @@ TEST_F(ValuesTest, OfAMob) {
   ASSERT_TRUE(boss);
   const auto place = [](const MobPtr& who) { return [&who] { return Values{who->x, who->y}; }; };
   const MobPtr bossMob = boss;
-  mob->x = 310;
+  mob->x = 310, mob->y = 210;
+  boss->state = MobState::Attack;
   own.hp = own.maxHp = own.mp = own.maxMp = 1000;
   other->hp = other->maxHp = 100;
   Char::shared().autoMoving = true;
@@ -490,9 +496,9 @@ TEST_F(ValuesTest, OfAMob) {
       {Packet(MOB_MISS, 0).int32(12), of(mob->hp, mob->hpPercent), {12, 100}},
       {Packet(MOB_HP, 0).amount(13).amount(0).flag(false).byte(23),
        [&] {
-         return Values{mob->hp, mob->x, EffectList::instance().findById(23) != nullptr};
+         return Values{mob->hp, mob->x, mob->y, EffectList::instance().findById(23) != nullptr};
        },
-       {13, 300, true}},
+       {13, 300, 200, true}},
       {Packet(MOB_HP, 0).amount(6).amount(7), of(mob->hpPercent, mob->state), {54, MobState::Hurt}},
       {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(1).byte(0).byte(3).byte(0),
        of(mob->stun.isOn),
@@ -532,8 +538,8 @@ TEST_F(ValuesTest, OfAMob) {
       {Packet(MOB_FREEZE, 0).flag(true), of(mob->frozen), {true}},
       {Packet(MOB_IMAGE, 1).byte(0).int16(14), of(mob->disguised, mob->disguiseImageId), {true, 14}},
       {Packet(MOB_IMAGE, 0).byte(0), of(mob->disguised), {false}},
+      {Packet(BOSS_A_ACTION, 5), of(boss->altSequences, boss->state), {true, MobState::Stand}},
       {Packet(BOSS_A_ACTION, 6).int16(15).int16(16), place(bossMob), {15, 16}},
-      {Packet(BOSS_A_ACTION, 5), of(boss->altSequences), {true}},
       {Packet(MOB_TO_ITEM, 0).int16(17).int16(6).int16(18).int16(19),
        [&] {
          return Values{mob->state, things.items.at(0)->mapItemId, things.items.at(0)->destX};
@@ -554,14 +560,16 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   WorldScreen::shared().flagImages = {{12, 45}};
   arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(230).byte(0).int16(140).int16(240).int16(
       0);
-  arrival.int16(0).byte(0).byte(0).byte(11).int16(30).byte(12).byte(1).int16(13).byte(14).int16(15);
+  arrival.int16(0).byte(0).byte(0).byte(11).int16(Mount::NAMED + 31).byte(12).byte(1);
+  arrival.int16(13).byte(14).int16(15);
   hear(arrival.byte(1).byte(1));
   const CharPtr owner = things.findChar(stranger);
   ASSERT_TRUE(owner);
   EXPECT_EQ((Values{owner->clanId, owner->noAuraEffects, owner->transformKind, owner->mount.isAtHand,
                     owner->teamFlag, owner->sparkle, owner->auraId, owner->setEffectId, owner->hatId,
-                    owner->redTick, owner->blueTick, owner->flagIcon, std::ssize(owner->bodyEffects)}),
-            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 45, 1}));
+                    owner->redTick, owner->blueTick, owner->flagIcon, std::ssize(owner->bodyEffects),
+                    owner->mount.pictureId()}),
+            (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 45, 1, 31}));
   EXPECT_EQ(owner->pet, pet);
   EXPECT_EQ(std::pair(pet->x, pet->y), std::pair(140, 200));
 
@@ -580,6 +588,10 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   hear(Packet(COMPANION_MOB, 5).int32(stranger).byte(1).int32(0).int32(1).int32(30));
   EXPECT_EQ(owner->focus.mob.lock(), mob);
   EXPECT_EQ((Values{mob->hp, owner->direction, owner->skillAnim != nullptr}), (Values{30, 1, true}));
+  EffectList::instance().clear();
+  hear(Packet(COMPANION_MOB, 4).int32(stranger));
+  ASSERT_EQ(EffectList::instance().effects.size(), 1u);
+  EXPECT_EQ(EffectList::instance().effects[0]->x, owner->x) << "it appears there";
   pet->targetMob = Weak<Mob>();
   hear(Packet(PET_ATTACK_MOB).int32(stranger).byte(0));
   EXPECT_EQ(pet->targetMob.lock(), mob);
@@ -606,6 +618,7 @@ TEST_F(ValuesTest, OfACard) {
        },
        {1, 1}},
       {Packet(RADAR_CARDS, 2).int16(11).byte(4), of(card.level, radar.collected), {4, 1}},
+      {Packet(RADAR_CARDS, 2).int16(11).byte(0), of(card.level, radar.collected), {0, 0}},
       {Packet(RADAR_CARDS, 3).int16(11).byte(5).byte(6), of(card.progress, card.progressNeeded), {5, 6}},
   });
 }
@@ -621,4 +634,10 @@ TEST_F(ValuesTest, OfABossThatLooksLikeAPlayer) {
   ASSERT_TRUE(boss);
   hear(Packet(SPECIAL_CHAR_ATTACK).int32(9).byte(Gorvo::Pose).int16(100).int16(0).byte(1).int32(1).int32(20));
   EXPECT_EQ(boss->gorvoState, Gorvo::Pose);
+  own.hp = own.maxHp = 100;
+  boss->x = 100, boss->y = own.y;
+  Packet wave = Packet(SPECIAL_CHAR_ATTACK).int32(9).byte(Gorvo::Wave).int16(150).int16(33);
+  hear(wave.byte(1).int32(1).int32(20));
+  for (int i = 0; i < 100; i++) boss->update();
+  EXPECT_EQ(own.hp, 80);
 }

@@ -26,6 +26,7 @@
 #include "world/skill/skill.h"
 #include "world/talk/chat_popup.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
@@ -213,12 +214,34 @@ TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
   for (const Packet& news : {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77),
                              Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi")}) {
     ConnectionWatch::instance().isLoadingMap = true;
+    canvas.menu->show({std::make_shared<Command>("Hái", [] {})});
     canvas.startOKDlg("Xin chờ");
     hear(news);
     const bool isRename = news.payload()[0] == static_cast<int>(NotMapSub::RENAME_REQUIRED);
+    EXPECT_EQ(canvas.menu->showing, isRename);
     EXPECT_EQ(ConnectionWatch::instance().isLoadingMap, !isRename);
     EXPECT_NE(canvas.currentDialog, canvas.msgDlg.get());
   }
+}
+
+TEST_F(WorldNews, NoLetterInterruptsWhoFightsByItself) {
+  for (const bool isFighting : {false, true}) {
+    ModSettings::instance().slaughterMobs = isFighting;
+    hear(Packet(NPC_POPUP).int16(0).text("Thư của Mây").byte(0));
+    EXPECT_EQ(ServerText::instance().isOpen(), !isFighting);
+    EXPECT_EQ(ModSettings::instance().slaughterMobs, isFighting);
+    ServerText::instance().close();
+  }
+}
+
+TEST_F(WorldNews, PicturesOfASkillAreFetchedAhead) {
+  SkillTemplate* const kind =
+      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 4}));
+  own.skills = {SkillTable::add(std::make_unique<Skill>(Skill{.tmpl = kind, .id = 6}))};
+  hear(Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(6).byte(1).byte(3));
+  const Lines lines = asked();
+  ASSERT_EQ(lines.size(), 20u);
+  EXPECT_EQ(lines.back(), "requestImageByName name=\"Skills_4_3_19\"");
 }
 
 TEST_F(WorldNews, AQuestionTakesThePlaceOfAMenuAndIsAnsweredByKey) {

@@ -341,6 +341,10 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
       {achievements, {"Bay xa"}, ""},
       {capsule, {"Rừng"}, "selectTransportDestination index=1", texts.pleaseWait, "", true},
   });
+  ranking(1)();
+  show();
+  choose("Mây");
+  EXPECT_FALSE(canvas.menu->showing) << "the server is asked, that is all";
   hear(ServerCommand::GET_GEMS, {1, 1});
   achievements();
   show();

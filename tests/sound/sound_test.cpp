@@ -151,6 +151,7 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
       {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
       {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
       {"a companion", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 0).int32(1).int16(2).amount(100)); }},
+      {"and how it appears", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 4).int32(1)); }},
   };
   for (const auto& [name, happen] : events) {
     SoundFunc::instance().stopAllSounds();
