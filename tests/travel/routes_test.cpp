@@ -140,6 +140,18 @@ TEST_F(WorldTest, KeysLeadToEitherOfTwoGates) {
   EXPECT_EQ(own.focus.npc.lock(), npc);
 }
 
+TEST_F(WorldTest, OfTwoGatesOfOneNameATravelTakesTheLast) {
+  constexpr int from = 123, to = 124, first = 15 * TILE, last = 25 * TILE;
+  ModSettings::instance().automationActive = true;
+  TileMap::instance().mapId = from;
+  for (const int x : {first, last})
+    Waypoint::add(x, GROUND - 50, x + 60, GROUND, false, false, std::string(MAP_NAMES[to]));
+  TravelController::instance().startTravel(to);
+  steps(5);
+  EXPECT_NEAR(own.x, last + 30, 5);
+  CoroutineRunner::instance().stop("travel");
+}
+
 TEST_F(WorldTest, ACapsuleShortensATravelHoweverItsListNamesThePlace) {
   constexpr int capsule = 193, valley = 77, home = 22, station = 25;
   own.race = 1;

@@ -1,8 +1,13 @@
+#include <set>
+
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_image.h"
 #include "world/item/item.h"
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
+#include "world/mob/mob.h"
+#include "world/painted_box.h"
 #include "world/text_map.h"
 
 namespace {
@@ -449,6 +454,36 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   EXPECT_TRUE(own.mount.isRidden()) << "it comes again";
 }
 
+TEST_F(CharMovementTest, EachKindOfMountIsSeenWithWhoItCarries) {
+  constexpr int recoloured = 349, large = 396, creature = 532, size = 30;
+  const ImagePtr picture =
+      Image::createRGBImage(std::vector<int>(4 * size * size, 0xFFFFFF), 2 * size, 2 * size);
+  const EffectImage ofItsOwn(picture, size, size);
+  auto& kinds = Mob::shared().mobTemplates;
+  kinds.resize(Mob::MOUNT_TEMPLATE + 1);
+  own.groundY = 9 * TILE;
+  std::set<int64_t> looks;
+  for (const int kind : {0, recoloured, large, creature, Mount::NAMED + 7}) {
+    SCOPED_TRACE(kind);
+    Mount mount;
+    mount.setKind(kind);
+    for (const auto& [x, y] : {std::pair{100, own.groundY}, {200, own.groundY - 100}}) {
+      own.x = x;
+      own.y = y;
+      mount.comeTo(own);
+    }
+    for (int i = 0; i < 20; i++) mount.update(own);
+    ASSERT_TRUE(mount.isRidden());
+    const PaintedBox box = paintedBox([&](Canvas& g) {
+      for (const bool front : {false, true}) mount.paint(g, own, front, &ofItsOwn);
+    });
+    EXPECT_NEAR(box.middleX(), own.x, 20);
+    EXPECT_NEAR(box.middleY(), own.y, 30);
+    looks.insert(box.light);
+  }
+  EXPECT_EQ(looks.size(), 5u);
+}
+
 TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
   constexpr int wall = 10;
   std::vector<std::string> rows = PLAIN;
@@ -476,7 +511,7 @@ TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
 }
 
 TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
-  showTextMap({"..............", "..............", "..............", "..............", "..............",
+  showTextMap({"..............", "..............", "..............", "..............", ".====.........",
                "..............", "..............", "......========", "..............", "##############",
                "##############"});
   constexpr int left = 5 * TILE + 10, right = 7 * TILE;
@@ -485,6 +520,7 @@ TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
     int fromX, fromRow, toX, toRow;
     int state;
   } ways[]{{"up", left, 9, right, 7, CharState::Jump},
+           {"up to where no jump leads", 4 * TILE, 9, 3 * TILE, 4, CharState::Jump},
            {"down", right, 5, right + 30, 7, CharState::Fall},
            {"along", left, 9, right, 9, CharState::Run},
            {"back", right, 9, left, 9, CharState::Run}};
@@ -498,6 +534,10 @@ TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
     steps(60);
     EXPECT_EQ(std::pair(other.x, other.y), std::pair(toX, toRow * TILE));
   }
+  Char& other = addOther(left, 9);
+  for (const int x : {right, left}) other.queueServerMove(x, 9 * TILE, false);
+  steps(100);
+  EXPECT_EQ(other.x, left) << "there and back";
 }
 
 TEST_F(CharMovementTest, OnOneMapSomebodyWalksToAndFroAroundThePlayer) {

@@ -5,6 +5,7 @@
 #include "support/world_test.h"
 #include "texts/text_table.h"
 #include "world/char/body_part.h"
+#include "world/char/char_effect.h"
 #include "world/char/clan_icon.h"
 #include "world/char/companion_pet.h"
 #include "world/effects/effect_anim.h"
@@ -17,8 +18,10 @@
 #include "world/item/item.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
+#include "world/painted_box.h"
 #include "world/shots/arrow.h"
 #include "world/shots/arrow_style.h"
+#include "world/shots/dart_template.h"
 #include "world/skill/skill_animation.h"
 
 using enum ServerCommand;
@@ -111,10 +114,12 @@ TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
   const auto state = [&](int order) { return Packet(SKILL_HOLD, order).byte(0).byte(shield).int32(id); };
   hear(state(1));
   hear(Packet(MISC_STATE, 2).int32(id).byte(9).int16(picture));
-  steps(6);
+  do steps(1);
+  while (canvas.gameTick % 5 != 0);
   ASSERT_TRUE(other->headEffectA && other->headEffectB);
   other->x += 40;
-  steps(1);
+  other->y -= 100;
+  steps(2);
   for (const auto& effect : {other->headEffectA, other->headEffectB}) {
     EXPECT_EQ(effect->x, other->x);
     EXPECT_NEAR(effect->y, other->y, 60);
@@ -213,6 +218,18 @@ TEST_F(FiguresTest, HpAndKiComeBackInPulses) {
     EXPECT_EQ(own.hp, 50 + 5 * pulse);
     EXPECT_EQ(own.mp, 50 + 7 * pulse);
   }
+  own.hpRegen = own.mpRegen = 0;
+  enum Kind { BOTH = 0, LIFE = 4, POISON = 13 };
+  for (const auto& [kind, hp, mp] : {std::tuple{BOTH, 54, 54}, {LIFE, 54, 50}, {POISON, 47, 50}}) {
+    CharEffectTemplate tmpl{.type = kind};
+    own.timedBonuses.assign(1, CharEffect(0, 0, 9000, 4));
+    own.timedBonuses[0].tmpl = &tmpl;
+    own.hp = own.mp = 50;
+    Char::shared().shortPulse.lastTime = 0;
+    steps(4);
+    EXPECT_EQ(std::pair(own.hp, own.mp), std::pair(int64_t{hp}, int64_t{mp})) << kind;
+    own.timedBonuses.clear();
+  }
 }
 
 TEST_F(FiguresTest, ASmallCompanionComesAlongUntilItLeaves) {
@@ -226,6 +243,69 @@ TEST_F(FiguresTest, ASmallCompanionComesAlongUntilItLeaves) {
   EXPECT_LT(own.specialAttachment->shownY, own.y);
   hear(order(0));
   EXPECT_FALSE(own.specialAttachment);
+}
+
+TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
+  constexpr int picture = 50, size = 24, area = 4 * size * size;
+  std::vector<int> pixels;
+  for (const int colour : {0x202020, 0x404040, 0x606060}) pixels.insert(pixels.end(), area, colour);
+  SmallImageTable& small = SmallImageTable::instance();
+  small.smalls.resize(picture + 1);
+  small.smalls[picture] = {Image::createRGBImage(pixels, 2 * size, 3 * 2 * size), picture};
+  Packet frames = Packet(CHAR_FOLLOWER).int32(own.charId).byte(1).int16(picture);
+  hear(frames.byte(3).byte(2).byte(2).byte(0).int16(size).int16(size));
+  std::vector<int64_t> looks;
+  for (int i = 0; i < 4; i++) {
+    steps(3);
+    const PaintedBox box = paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); });
+    EXPECT_EQ(std::pair(box.right - box.left, box.bottom - box.top), std::pair(size, size));
+    looks.push_back(box.light);
+  }
+  std::ranges::sort(looks);
+  EXPECT_EQ(looks, (std::vector{looks[0], looks[0], 3 * looks[0], 3 * looks[0]}))
+      << "the third and the first in turn";
+}
+
+TEST_F(FiguresTest, SmallCompanionsTakePartInWhatIsGained) {
+  constexpr int healing = 5003, energy = 5001, power = 5002;
+  GameTables::instance().darts.resize(30);
+  GameTables::instance().effects.assign(60, {.frames = std::vector<EffectAnimFrame>(9)});
+  const struct {
+    int companion;
+    Packet gain;
+    size_t effects;  // a shot, or a flash on both
+  } cases[]{{healing, Packet(SUB_COMMAND, CharSub::ME_HP).amount(60), 1},
+            {energy, Packet(SUB_COMMAND, CharSub::ME_KI).amount(60), 1},
+            {power, Packet(ME_GAIN_POWER, 0).amount(9), 2}};
+  const auto& effects = OverlayObject::shared().worldObjects;
+  for (const int companion : {healing, energy, power}) {
+    hear(Packet(CHAR_FOLLOWER).int32(own.charId).byte(1).int16(companion));
+    for (const auto& now : cases) {
+      own.hp = own.mp = 50;
+      OverlayObject::shared().worldObjects.clear();
+      hear(now.gain);
+      EXPECT_EQ(effects.size(), now.companion == companion ? now.effects : 0) << companion;
+    }
+  }
+}
+
+TEST_F(FiguresTest, AnArrowLeadsToThePlaceOfTheTask) {
+  canvas.gameTick = 9;  // it blinks
+  const struct {
+    const char* what;
+    int dx, dy, x, y;  // of the place, and of the sign for it
+  } cases[]{{"left", -200, 0, -30, -15},
+            {"right", 200, 0, 30, -15},
+            {"above", 200, -160, 0, -75},
+            {"below", 200, 160, 0, 45},
+            {"here", 90, 0, 70, -45}};
+  for (const auto& [what, dx, dy, x, y] : cases) {
+    own.guideX = own.x + dx;
+    own.guideY = own.y + dy;
+    const PaintedBox sign = paintedBox([&](Canvas& g) { own.paint(g); });
+    EXPECT_NEAR(sign.middleX() - own.x, x, 10) << what;
+    EXPECT_NEAR(sign.middleY() - own.y, y, 10) << what;
+  }
 }
 
 TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
@@ -242,9 +322,17 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
                      std::string(part).replace(std::string(part).find('#'), 1, id) + "\"");
     }
     steps(30);
-    for (const std::string& line : asked()) missing.erase(line);
+    const Lines lines = asked();
+    EXPECT_EQ(std::ranges::count(lines, "requestBackPartImage partId=" + id), 1);
+    for (const std::string& line : lines) missing.erase(line);
     EXPECT_EQ(missing, std::set<std::string>{});
   }
+  Char::shared().showAuras = true;
+  addNpc(12, own.x - 60)->auraId = 5;
+  steps(1);
+  const Lines lines = asked();
+  for (const char* part : {"aura_5_0", "aura_5_1"})
+    EXPECT_EQ(std::ranges::count(lines, "requestImageByName name=\"" + std::string(part) + "\""), 1) << part;
 }
 
 TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
@@ -336,6 +424,7 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
     std::vector<int> pictures;
     std::function<void()> begin = [] {};
   } cases[]{{{HEAD, BODY, LEG}},
+            {{HEAD, BODY, LEG}, [&] { other->heldByEffect = true; }},
             {{FLAG}, [&] { other->teamFlag = 1, other->flagIcon = FLAG; }},
             {{BACK}, [&] { other->outfit.back = 7; }},
             {{GLOW_BEHIND, GLOW_IN_FRONT},
@@ -366,6 +455,7 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
              }}};
   auto& pictures = SmallImageTable::instance().smalls;
   for (const auto& [ids, begin] : cases) {
+    other->heldByEffect = false;
     begin();
     pictures.assign(GLOW_IN_FRONT + 1, {});
     steps(6);
@@ -400,6 +490,14 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
             {"tied", [&] { other->tie.isTied = true; }, {}, 32},
             {"sparkling", [&] { other->sparkle = true; }, {114}},
             {"recovering", [&] { other->charging = true; }, {1}},
+            {"strong and at rest",
+             [&] {
+               Char::shared().showLevelAura = true;
+               other->levelIndex = 13;
+               other->state = CharState::Stand;
+               other->motionTicks = 50;
+             },
+             {114, 132}},
             {"posing", [&] { other->specialPose = true; }, {154, 1}},
             {"a sphere", charge(0, Char::BombCharge), {153}},
             {"a beam", charge(1, Char::BeamCharge), {70}},
@@ -414,6 +512,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
     things.chars.clear();
     other = addChar(5, own.x + 60);
     other->hp = other->maxHp = 100;
+    Char::shared().showLevelAura = false;
     OverlayObject::shared().worldObjects.clear();
     EffectList::instance().clear();
     pictures.assign(picturesOfEffects + 200, {});

@@ -1,5 +1,6 @@
 #include "sound/sound_func.h"
 #include "support/world_test.h"
+#include "world/effects/play_effect.h"
 #include "world/game_tables.h"
 #include "world/npc/bean_tree.h"
 #include "world/shots/projectile.h"
@@ -63,6 +64,8 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
     int steps = 2;
   } cases[]{
       {"a run", [&] { own.state = CharState::Run, own.vx = 8; }, 8},
+      {"a run in another shape", [&] { own.transformKind = 2, own.state = CharState::Run, own.vx = 8; }, 8},
+      {"a firework", [&] { own.transformKind = 0, playEffect(62, own.x, own.y, 2, 1, 1); }, 60},
       {"a landing", [&] { own.y -= 20, own.state = CharState::Fall; }, 15},
       {"a strike", [&] { own.startSkillAnimation(&GameTables::instance().skillAnimations[2], false); }, 6},
       {"a strike of another",

@@ -81,6 +81,10 @@ TEST_F(OwnFocusTest, OnlyTheNearestThingHasIt) {
   own.fightMode = FightMode::DUEL;
   steps(6);
   EXPECT_EQ(countFocuses(), 0) << "in a duel only the other one counts";
+  things.clear();
+  addItem(own.x + 10);
+  steps(6);
+  EXPECT_EQ(countFocuses(), 0);
 }
 
 TEST_F(OwnFocusTest, WhatThePlayerChoseKeepsItWhileItIsInThePicture) {
@@ -124,7 +128,8 @@ TEST_F(OwnFocusTest, TheTabulatorGoesThroughAllThatIsInThePicture) {
   addNpc(own.x + 30);
   addItem(own.x + 60);
   addMob(own.x + 90);
-  addChar(5, own.x + 120)->hp = 10;
+  const CharPtr other = addChar(5, own.x + 120);
+  other->hp = other->maxHp = 10;
   const auto round = [&](int count) {
     std::vector<Kind> seen;
     for (int i = 0; i < count; i++) {
@@ -138,8 +143,13 @@ TEST_F(OwnFocusTest, TheTabulatorGoesThroughAllThatIsInThePicture) {
   things.mobs.clear();
   EXPECT_EQ(round(3), (std::vector{NPC, CHARACTER, ITEM}));
 
-  own.fightMode = things.chars[0]->fightMode = FightMode::DUEL;
+  own.fightMode = other->fightMode = FightMode::DUEL;
   EXPECT_EQ(round(2), (std::vector{CHARACTER, CHARACTER})) << "in a duel only the other one counts";
-  things.chars[0]->x += 2000;
+  const MobPtr pet = addMob(own.x + 90);
+  pet->isPet = true;
+  pet->mobIndex = other->charId;
+  EXPECT_EQ(round(2), (std::vector{MOB, CHARACTER})) << "and its pet";
+  things.mobs.clear();
+  other->x += 2000;
   EXPECT_EQ(round(1), std::vector{NOTHING});
 }

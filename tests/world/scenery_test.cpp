@@ -26,10 +26,10 @@ class SceneryTest : public ClientTest {
   }
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
 
-  static Bytes painted() {
-    return engine::takePicture([] {
+  static Bytes painted(Scenery::Behind what = Scenery::Behind::login) {
+    return engine::takePicture([what] {
              Canvas g;
-             Scenery::instance().paintBackground(g);
+             Scenery::instance().paintBackground(g, what);
            })
         ->pixels();
   }
@@ -78,6 +78,14 @@ TEST_F(SceneryTest, LowGraphicsHaveABackgroundToo) {
   Scenery::instance().bgReady = false;
   load(2);
   EXPECT_EQ(countHoles(), 0);
+}
+
+TEST_F(SceneryTest, SomeMapsHaveOneColourBehindThem) {
+  constexpr int grey = 0x67, opaque = 0xFF;
+  TileMap::instance().mapId = 138;
+  load(2);
+  for (const int value : painted(Scenery::Behind::map))
+    ASSERT_TRUE(value == grey || value == opaque) << value;
 }
 
 TEST_F(SceneryTest, AVariantHasLayersOfItsOwn) {

@@ -1,5 +1,7 @@
 #include <set>
 
+#include "graphics/canvas.h"
+#include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -55,7 +57,7 @@ TEST_F(TalksTest, ATalkHasAsManyPagesAsLines) {
 }
 
 TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
-  constexpr int face = 77;
+  constexpr int face = 77, buttonWidth = 70;
   const ServerText& text = ServerText::instance();
   const auto popup = [&](int kind) { return Packet(NPC_POPUP).int16(face).text(longText()).byte(kind); };
   const std::string link = "Xem";
@@ -89,6 +91,10 @@ TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
     EXPECT_TRUE(isPainted("first")) << "by finger, too";
     EXPECT_EQ(std::pair(own.x, own.y), std::pair(x, GROUND)) << "the keys are for the text alone";
     EXPECT_EQ(isPainted(link), message.payload() != cases[2].message.payload());
+    const auto& places = engine::paintedTexts();
+    const auto close = std::ranges::find(places, texts.captionClose, &engine::TextPlace::text);
+    for (const auto& place : places)
+      if (place.text == link) EXPECT_GT(close->x - place.x, buttonWidth * program.zoom()) << "side by side";
     testing::internal::CaptureStdout();
     tap(button);
     steps(1);
@@ -137,6 +143,16 @@ TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
     if (std::ranges::count(bubble.lines, place.text)) rows.insert(place.y);
   }
   EXPECT_EQ(rows.size(), bubble.lines.size());
+}
+
+TEST_F(TalksTest, APrivateMessageIsReadOnSmallScreensToo) {
+  for (const int zoom : {2, 1}) {
+    Canvas::shared().zoom = zoom;
+    world.chatTicker->clear();
+    world.chatTicker->addPrivate("Đi câu không?", addChar(5, own.x), false);
+    steps(30);
+    EXPECT_TRUE(isPainted("Đi câu không?")) << zoom;
+  }
 }
 
 TEST_F(TalksTest, AnNpcSpeaksOverItsHead) {

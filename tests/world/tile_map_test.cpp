@@ -73,6 +73,7 @@ TEST_F(TileMapTest, TheGroundIsSeenOnSmallScreensToo) {
     map.reloadTileImagesIfChanged();
     const PaintedBox box = paintedBox([&](Canvas& g) { map.paintTiles(g); });
     EXPECT_NEAR(box.top, ground * size, size) << zoom;
+    EXPECT_LT(box.left, size) << "from the very edge";
     EXPECT_GT(box.right, columns / 2 * size) << zoom;
   }
 }
