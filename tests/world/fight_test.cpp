@@ -610,7 +610,7 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
   }
 }
 
-TEST_F(FightTest, TheDeadStrikeWithoutStandingUp) {
+TEST_F(FightTest, TheDeadStayDeadWhateverTheyAreTold) {
   const MobPtr mob = addMob(230), other = addMob(300);
   mob->hitPending = false;
   hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
@@ -621,6 +621,7 @@ TEST_F(FightTest, TheDeadStrikeWithoutStandingUp) {
     EXPECT_EQ(mob->state, MobState::Gone);
   }
   mob->attackMob(other);
+  hear(Packet(MOB_HP).byte(0).amount(30).amount(5));
   EXPECT_EQ(mob->state, MobState::Gone);
 }
 

@@ -239,7 +239,7 @@ void Mob::updateHpBar() {
 }
 
 void Mob::startHurt() {
-  if (hp < 1 || state == MobState::Attack || state == MobState::Hurt) return;
+  if (!isAlive() || hp < 1 || state == MobState::Attack || state == MobState::Hurt) return;
   hurtTicks = 4;
   state = MobState::Hurt;
   const MobTemplate* tmpl = getTemplate();
