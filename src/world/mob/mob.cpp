@@ -248,7 +248,6 @@ void Mob::startHurt() {
 
 void Mob::die() {
   hp = 0;
-  deadFlag = true;
   state = MobState::Dying;
   dieTicks = 0;
   fallSpeed = -3;
@@ -261,7 +260,6 @@ void Mob::respawn(int elite, int64_t newHp) {
   state = MobState::Move;
   x = spawnX;
   y = groundY_ = spawnY;
-  deadFlag = false;
   hp = maxHp = newHp;
   updateHpBar();
   AnimEffect::atPoint(60, x, y, 1);

@@ -131,7 +131,7 @@ class Mob : public MapTarget {
   int windUp = 0;                             // steps of an attack before its blow
   bool hitDealt = false, isFarAttack = false;
   int standHold = 0;
-  bool deadFlag = false, deathPending = false;
+  bool deathPending = false;
   bool taskMarked = false;  // the task pointer shows it
 
  protected:

@@ -182,13 +182,6 @@ void Mob::standStep() {
 }
 
 void Mob::moveStep() {
-  if (deadFlag) {
-    state = MobState::Dying;
-    dieTicks = 0;
-    fallSpeed = -5;
-    if (const CharPtr killer = lastAttacker.lock()) driftX = 8 * killer->direction;
-    return;
-  }
   if (frozen) return;
   if (rooted || rootedB) return stepSequence(seqStand_);
   const MobTemplate& tmpl = *getTemplate();
@@ -263,7 +256,7 @@ void Mob::hurtStep() {
 void Mob::endHurt() {
   const CharPtr attacker = lastAttacker.lock();
   lastAttacker.reset();
-  if (deadFlag || hp == 0) {
+  if (hp == 0) {
     state = MobState::Dying;
     if (!attacker) return;
     fallSpeed = -3;
