@@ -347,11 +347,13 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
 
 TEST_F(PanelTest, ATapBesideClosesIt) {
   constexpr int inside = 100, beside = 480, y = 150;
-  panel.openAccountList();
-  show();
-  drag(inside, y, beside, y);
-  steps(40);
-  EXPECT_TRUE(panel.isShown);
+  for (const auto open : {&PanelScreen::openAccountList, &PanelScreen::openCharacterSheet}) {
+    (panel.*open)();
+    show();
+    drag(inside, y, beside, y);
+    steps(40);
+    EXPECT_TRUE(panel.isShown);
+  }
 
   tap(canvas.halfWidth, 10);
   EXPECT_TRUE(canvas.menu->showing) << "the logo opens the menu of the automation";
@@ -389,7 +391,10 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   panel.openTrade(std::make_shared<Char>());
   show();
   Trade& trade = Trade::instance();
-  trade.own.locked = trade.partner.locked = true;
+  trade.own.locked = true;
+  fire(2);
+  EXPECT_FALSE(canvas.currentDialog) << "the partner may still change the offer";
+  trade.partner.locked = true;
   fire(2);
   steps(1);
   tap(TextTable::instance().captionYes);
