@@ -103,6 +103,11 @@ TEST_F(PictureTables, ADecorationIsSeenWhenItsPictureComesAndAtTheNextStart) {
   answer.write(png);
   hear(ServerCommand::BG_ITEM_DATA, answer.bytes());
   EXPECT_TRUE(isSeen());
+  constexpr int mirrored = 45;
+  TileMap::instance().mapId = mirrored;
+  TileMap::instance().pixelWidth = 400;
+  EXPECT_EQ(drawn([&] { decoration.paint(g); }), 2) << "on both sides of the map";
+  TileMap::instance().mapId = 0;
 
   shared.sizeChecks.resize(SERVER_ONLY + 1);
   for (const bool isCurrent : {true, false}) {

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
@@ -254,16 +255,23 @@ TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
   small.smalls[picture] = {Image::createRGBImage(pixels, 2 * size, 3 * 2 * size), picture};
   Packet frames = Packet(CHAR_FOLLOWER).int32(own.charId).byte(1).int16(picture);
   hear(frames.byte(3).byte(2).byte(2).byte(0).int16(size).int16(size));
-  std::vector<int64_t> looks;
-  for (int i = 0; i < 4; i++) {
-    steps(3);
-    const PaintedBox box = paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); });
-    EXPECT_EQ(std::pair(box.right - box.left, box.bottom - box.top), std::pair(size, size));
-    looks.push_back(box.light);
+  for (const bool isOnSheet : {false, true}) {
+    if (isOnSheet) {
+      small.sheetsLoaded = true;
+      small.parts.resize(picture + 1);
+      small.sheets[0] = std::exchange(small.smalls[picture].image, nullptr);
+    }
+    std::vector<int64_t> looks;
+    for (int i = 0; i < 4; i++) {
+      steps(3);
+      const PaintedBox box = paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); });
+      EXPECT_EQ(std::pair(box.right - box.left, box.bottom - box.top), std::pair(size, size));
+      looks.push_back(box.light);
+    }
+    std::ranges::sort(looks);
+    EXPECT_EQ(looks, (std::vector{looks[0], looks[0], 3 * looks[0], 3 * looks[0]}))
+        << "the third and the first in turn";
   }
-  std::ranges::sort(looks);
-  EXPECT_EQ(looks, (std::vector{looks[0], looks[0], 3 * looks[0], 3 * looks[0]}))
-      << "the third and the first in turn";
 }
 
 TEST_F(FiguresTest, SmallCompanionsTakePartInWhatIsGained) {
@@ -333,6 +341,25 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
   const Lines lines = asked();
   for (const char* part : {"aura_5_0", "aura_5_1"})
     EXPECT_EQ(std::ranges::count(lines, "requestImageByName name=\"" + std::string(part) + "\""), 1) << part;
+}
+
+TEST_F(FiguresTest, WhatAFigureWearsIsSeenWhenItsPictureHasCome) {
+  constexpr int size = 20;
+  Char::shared().showAuras = true;
+  const auto seen = [&] {
+    const CharPtr other = std::make_shared<Char>();
+    other->x = own.x + 60;
+    other->y = GROUND;
+    other->auraId = other->setEffectId = other->hatId = 3;
+    return paintedBox([&](Canvas& g) { other->paint(g); }).light;
+  };
+  const int64_t usual = seen();
+  for (const char* part :
+       {"aura_3_0", "aura_3_1", "set_eff_3_0", "set_eff_3_1", "hat_sau_3", "hat_truoc_3"}) {
+    ImageCache::table().clear();
+    ImageCache::put(part, Image::createRGBImage(std::vector<int>(size * size, 0xFFFFFF), size, size), 1);
+    EXPECT_GT(seen(), usual) << part;
+  }
 }
 
 TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
