@@ -206,7 +206,7 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
        {152, 153, true}},
       {Packet(SPECIAL_CHAR_STATE, 0).int32(7), of(other->captured), {false}},
       {Packet(SPECIAL_CHAR_STATE, 3).byte(54), of(WorldScreen::shared().gorvoGauge), {54}},
-      {Packet(TRANSFORM, -1).int32(7), [&] { return Values{other->race = 1}; }, {1}},
+      {Packet(TRANSFORM, -1).int32(7), [&] { return other->resetCharge(), Values{other->race = 1}; }, {1}},
       {Packet(SPECIAL_SKILL, 4).int32(7).int16(55).int16(900),
        of(other->charge.ofBeam, other->charge.animIndex, other->charge.sphereFlies, other->charge.limitMs),
        {true, 55, true, 900}},
@@ -477,6 +477,25 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(CHAR_FOLLOWER).int32(1).byte(1).int16(40).byte(3).byte(2).byte(1).byte(0).int16(41).int16(42),
        [&] { return Values{own.specialAttachment->imageId}; },
        {40}},
+  });
+}
+
+TEST_F(ValuesTest, OfThingsBesideTheWornOnes) {
+  constexpr int armour = 9, option = 3;
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = armour, .type = 0}));
+  const auto list = [&](ServerCommand place, int value) {
+    Packet things = Packet(place, 0).byte(1).int16(armour).int32(1).text("").text("");
+    return things.byte(1).int32(option).int32(value);
+  };
+  hear(list(BAG_LIST, 10));
+  own.bodyItems = own.bagItems;
+  own.bagItems.clear();
+  hear(list(BOX_LIST, 20));
+  const ItemPtr kept = own.boxItems.at(0);
+  expectToKnow({
+      {list(BAG_LIST, 50), [&] { return Values{own.bagItems.at(0)->compareValue}; }, {40}},
+      {list(BOX_LIST, 60), [&] { return Values{own.boxItems.at(0)->compareValue}; }, {50}},
+      {list(BOX_LIST, 70), [&] { return Values{own.boxItems.at(0) == kept}; }, {true}},
   });
 }
 

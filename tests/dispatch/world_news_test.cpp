@@ -175,6 +175,7 @@ TEST_F(WorldNews, QuestionsAreAnswered) {
        {texts.captionOk},
        {"Gió"},
        "sendRename charId=77 name=\"Gió\""},
+      {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77), {texts.captionOk}, {}, ""},
       {Packet(INPUT_FORM).text("Đổi quà").byte(2).text("Mã").byte(1).text("Số").byte(0),
        {texts.captionOk},
        {"a1", "b2"},

@@ -150,6 +150,7 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
       {"steps", [&] { hold("right"), steps(12), release("right"); }},
       {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
       {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
+      {"a craft", [&] { Transport(own.x, GROUND, 0, 1, true, false, 1); }},
       {"a companion", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 0).int32(1).int16(2).amount(100)); }},
       {"and how it appears", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 4).int32(1)); }},
   };

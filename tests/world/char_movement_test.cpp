@@ -467,13 +467,15 @@ TEST_F(CharMovementTest, EachKindOfMountIsSeenWithWhoItCarries) {
     SCOPED_TRACE(kind);
     Mount mount;
     mount.setKind(kind);
-    for (const auto& [x, y] : {std::pair{100, own.groundY}, {200, own.groundY - 100}}) {
+    const auto fliesTo = [&](int x, int height) {
       own.x = x;
-      own.y = y;
+      own.y = own.groundY - height;
       mount.comeTo(own);
-    }
-    for (int i = 0; i < 20; i++) mount.update(own);
-    ASSERT_TRUE(mount.isRidden());
+      for (int i = 0; i < 20; i++) mount.update(own);
+      return mount.isRidden();
+    };
+    EXPECT_FALSE(fliesTo(100, 0) || fliesTo(150, 100)) << "for so short a way";
+    ASSERT_TRUE(fliesTo(200, 100));
     const PaintedBox box = paintedBox([&](Canvas& g) {
       for (const bool front : {false, true}) mount.paint(g, own, front, &ofItsOwn);
     });

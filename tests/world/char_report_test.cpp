@@ -3,6 +3,7 @@
 #include "support/world_test.h"
 #include "ui/key_codes.h"
 #include "ui/notice_box.h"
+#include "world/item/item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
 
@@ -47,6 +48,18 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
   moveTo(50, 50);
   EXPECT_TRUE(sent().empty());
   EXPECT_EQ(me.sentX, 100);
+}
+
+TEST_F(CharReportTest, ABeanIsFoundAmongOtherThings) {
+  constexpr int stone = 5, bean = 6;
+  OwnChar& own = Char::getOwnChar();
+  for (const auto& [id, type] : {std::pair{stone, 0}, {bean, int{ItemTemplate::Bean}}}) {
+    own.bagItems.push_back(std::make_shared<Item>());
+    own.bagItems.back()->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type});
+  }
+  sent();
+  EXPECT_TRUE(own.useBeanItem());
+  EXPECT_EQ(sent().back(), "useItem action=0 index=-1 place=1 templateId=6");
 }
 
 TEST_F(CharReportTest, TheDeadUseNothing) {

@@ -564,6 +564,8 @@ TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
     mob->direction = 1;
     mob->attackChar(own.self());
     EXPECT_EQ(mob->direction, -1);
+    mob->onTargetA();
+    mob->startHurt();  // neither keeps it from its blow
     steps(2);
     EXPECT_EQ(own.hp, before);
     steps(1);
@@ -1089,7 +1091,7 @@ TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
   things.mobs.clear();
   const MobPtr big = addBoss(BIG);
   const int from = big->x;
-  hear(Packet(BOSS_BC_ACTION, 21).byte(0).int16(farAway).int16(GROUND));
+  hear(Packet(BOSS_BC_ACTION, 21).byte(0).int16(farAway).int16(GROUND + 10));
   steps(100);
   EXPECT_EQ(big->x, from);
   EXPECT_EQ(big->state, MobState::Settle);
@@ -1099,6 +1101,7 @@ TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
   EXPECT_EQ(big->state, MobState::Stand);
   steps(60);
   EXPECT_NEAR(big->x, farAway, 3) << "and then back to its place";
+  EXPECT_NEAR(big->y, GROUND + 10, 3);
   hear(Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND));
   big->onTargetA();
   EXPECT_EQ(big->state, MobState::Stand) << "for the player who points at it";

@@ -16,6 +16,7 @@
 #include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
+#include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
@@ -202,8 +203,11 @@ TEST_F(FiguresTest, AnEffectOnAFigurePlaysAsOftenAsTheServerSays) {
 TEST_F(FiguresTest, WhoIsBeamedOutIsSeenNoMore) {
   constexpr int beamOut = 2;
   addChar(5, own.x + 60);
-  steps(1);
-  EXPECT_TRUE(isPainted("char 5"));
+  for (const bool isInvisible : {true, false}) {
+    things.chars[0]->invisible = isInvisible;
+    steps(1);
+    EXPECT_EQ(isPainted("char 5"), !isInvisible);
+  }
   hear(Packet(SHIP_TRAVEL).int32(5).byte(beamOut));
   steps(1);
   EXPECT_FALSE(isPainted("char 5"));
@@ -272,10 +276,13 @@ TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
     EXPECT_EQ(looks, (std::vector{looks[0], looks[0], 3 * looks[0], 3 * looks[0]}))
         << "the third and the first in turn";
   }
+  MachineSettings::instance().simpleMode = true;
+  EXPECT_TRUE(paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); }).isEmpty());
 }
 
 TEST_F(FiguresTest, SmallCompanionsTakePartInWhatIsGained) {
-  constexpr int healing = 5003, energy = 5001, power = 5002;
+  constexpr int healing = 5003, energy = 5001, power = 5002, luck = 4683, thing = 3;
+  things.items.push_back(GroundItem::makePlaced(-1, thing, 20, own.x, GROUND, 0));
   GameTables::instance().darts.resize(30);
   GameTables::instance().effects.assign(60, {.frames = std::vector<EffectAnimFrame>(9)});
   const struct {
@@ -284,9 +291,10 @@ TEST_F(FiguresTest, SmallCompanionsTakePartInWhatIsGained) {
     size_t effects;  // a shot, or a flash on both
   } cases[]{{healing, Packet(SUB_COMMAND, CharSub::ME_HP).amount(60), 1},
             {energy, Packet(SUB_COMMAND, CharSub::ME_KI).amount(60), 1},
-            {power, Packet(ME_GAIN_POWER, 0).amount(9), 2}};
+            {power, Packet(ME_GAIN_POWER, 0).amount(9), 2},
+            {luck, Packet(ME_PICK_ITEM).int16(thing).text("").int16(1), 2}};
   const auto& effects = OverlayObject::shared().worldObjects;
-  for (const int companion : {healing, energy, power}) {
+  for (const int companion : {healing, energy, power, luck}) {
     hear(Packet(CHAR_FOLLOWER).int32(own.charId).byte(1).int16(companion));
     for (const auto& now : cases) {
       own.hp = own.mp = 50;
@@ -337,29 +345,40 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
   }
   Char::shared().showAuras = true;
   addNpc(12, own.x - 60)->auraId = 5;
+  own.hatId = 6;
   steps(1);
   const Lines lines = asked();
-  for (const char* part : {"aura_5_0", "aura_5_1"})
+  for (const char* part : {"aura_5_0", "aura_5_1", "hat_sau_6"})
     EXPECT_EQ(std::ranges::count(lines, "requestImageByName name=\"" + std::string(part) + "\""), 1) << part;
 }
 
 TEST_F(FiguresTest, WhatAFigureWearsIsSeenWhenItsPictureHasCome) {
   constexpr int size = 20;
   Char::shared().showAuras = true;
-  const auto seen = [&] {
-    const CharPtr other = std::make_shared<Char>();
+  const auto keep = [](const std::string& name, int colour) {
+    const std::vector<int> pixels(size * size, colour);
+    ImageCache::put(name, Image::createRGBImage(pixels, size, size), 1);
+  };
+  CharPtr other;
+  const auto seen = [&] { return paintedBox([&](Canvas& g) { other->paint(g); }).light; };
+  const auto seenAnew = [&] {
+    other = std::make_shared<Char>();
     other->x = own.x + 60;
     other->y = GROUND;
     other->auraId = other->setEffectId = other->hatId = 3;
-    return paintedBox([&](Canvas& g) { other->paint(g); }).light;
+    return seen();
   };
-  const int64_t usual = seen();
+  const int64_t usual = seenAnew();
   for (const char* part :
        {"aura_3_0", "aura_3_1", "set_eff_3_0", "set_eff_3_1", "hat_sau_3", "hat_truoc_3"}) {
     ImageCache::table().clear();
-    ImageCache::put(part, Image::createRGBImage(std::vector<int>(size * size, 0xFFFFFF), size, size), 1);
-    EXPECT_GT(seen(), usual) << part;
+    keep(part, 0x808080);
+    EXPECT_GT(seenAnew(), usual) << part;
   }
+  const int64_t withOldHat = seen();
+  keep("hat_truoc_4", 0xFFFFFF);
+  other->hatId = 4;
+  EXPECT_GT(seen(), withOldHat) << "another hat";
 }
 
 TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
@@ -481,6 +500,12 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
                things.npcs.push_back(tree);
              }}};
   auto& pictures = SmallImageTable::instance().smalls;
+  pictures.assign(GLOW_IN_FRONT + 1, {});
+  Char::shared().showLevelAura = false;
+  other->levelIndex = 16, other->auraStartAt = 0;
+  steps(6);
+  EXPECT_EQ(pictures[GLOW_BEHIND].id, 0) << "the player doesn't want to see it";
+  other->levelIndex = 0;
   for (const auto& [ids, begin] : cases) {
     other->heldByEffect = false;
     begin();

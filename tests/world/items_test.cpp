@@ -94,6 +94,7 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   own.focus.item.reset();  // as when the player looks for the next thing
   own.nearestGroundItem();
   EXPECT_FALSE(own.focus.item) << "it is taken already";
+  own.focus.item = item;
   for (int i = 0; i < 10 && !ground.empty(); ++i) item->update();
   EXPECT_TRUE(ground.empty());
   EXPECT_EQ(item->x, taker->x);
