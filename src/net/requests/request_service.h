@@ -60,7 +60,6 @@ class RequestService {
   void requestClanIcon(int iconId);
   void requestLevelCaptions(int race);
   void sendStoredCode();
-  void sendStoredCodeSecond();
   void pingReplyA();
   void pingReplyB();
 

@@ -25,7 +25,6 @@ class EffectBoss : public ServerMob {
  private:
   void strikeStep();
   void skyDropStep();
-  void fallStep();
   void shakeGround();
   void updateWave();
 
