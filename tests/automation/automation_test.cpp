@@ -476,6 +476,9 @@ TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
     panel.announcementX = 0;  // beyond the left end
     EXPECT_TRUE(waitUntil([&] { return panel.announcements.size() < waiting; }));
   }
+  play(10);  // nothing moves
+  hear(practice::Packet(ServerCommand::AUTOMATION_NOTICE).text("Hội làng"));
+  EXPECT_EQ(panel.announcementX, start) << "after a rest, too";
 }
 
 namespace {

@@ -22,6 +22,7 @@
 #include "practice/pupil.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
+#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
@@ -481,6 +482,8 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
       {menu({"Chức năng", "Đơn giản [Tắt]"}), "Đơn giản [Bật]"},
       {menu({"Chức năng", "Đơn giản [Bật]"}), "Đơn giản [Tắt]"},
       {menu({"Nhặt đồ", "Nhặt tất cả [Bật]"}), "Nhặt tất cả [Tắt]"},
+      {word("debug"), "Debugging Mode: "},
+      {word("debug"), "Debugging Mode: "},  // as it was
       {word("atc bán cá"), "Tự động chat [Bật], gõ lại để tắt"},
       {word("atc "), "Chat atc X để cài nội dung chat"},
       {word("atctg "), "Chat atctg X để cài nội dung chat thế giới"},
@@ -560,6 +563,8 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
   EXPECT_TRUE(settings.autoWheel);
   LuckyWheelAuto::instance().switchToMe();
   EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; })) << "with so little gold";
+  const auto& said = WorldScreen::shared().infoTicker->bubble.queue;
+  EXPECT_TRUE(std::ranges::count(said, "Đã tắt Auto VQMM (2)", [](const auto& line) { return line->text; }));
 }
 
 TEST_F(AutomationMenus, GoldBarsPayTheSmithUntilNoneIsLeft) {
@@ -749,6 +754,7 @@ TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
 
   goTo(village);
   choose({"Chức năng", "Phím tắt", "Ẩn nút XMAP"});
+  EXPECT_TRUE(WorldScreen::shared().infoTicker->bubble.queue.back()->text.starts_with("Đã ẩn nút"));
   choose({"Khác", "Lưu\ncài đặt"});
   settings.showXmapButton = true;
   settings.loadSettings();  // at the next start
@@ -791,4 +797,15 @@ TEST_F(AutomationOnAPhone, SongsAreChosenByWordAndButton) {
   }
   choose({"Khác", "Nhạc [Bật]"});
   EXPECT_FALSE(SoundFunc::instance().isTrackOn());
+}
+
+TEST_F(AutomationOnAPhone, ThePictureMakesRoomForANotchFromTheNextStartOn) {
+  engine::phone().safeAreaLeft = 90;
+  bool& hide = MachineSettings::instance().hideNotch;
+  choose({"Khác", "Ẩn tai thỏ [Tắt]"});
+  EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().restartToUpdate); }));
+  hide = false;
+  settings.loadSettings();  // at the next start
+  EXPECT_TRUE(hide);
+  hide = false;  // the process goes on
 }

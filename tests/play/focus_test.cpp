@@ -91,6 +91,22 @@ TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
   tapMap(mob->x, GROUND - 10);
   steps(30);
   EXPECT_LT(own.mp, 98);
+
+  ModSettings& settings = ModSettings::instance();
+  settings.slaughterMobs = true;
+  settings.slaughterList = {mob->templateId + 1};
+  tapMap(mob->x, GROUND - 10);
+  EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().notInSlaughterList); }));
+}
+
+TEST_F(FocusTest, TheSkillThatTakesThingsTakesWhatLiesInTheFocus) {
+  constexpr int takes = 6, thing = 9;
+  learnSkill(takes);
+  ModSettings::instance().autoPickUp = false;
+  things.items = {GroundItem::makePlaced(own.charId, thing, 20, own.x + 10, GROUND, 0)};
+  own.setFocus(things.items.front());
+  press("return");
+  EXPECT_EQ(heard(), Lines{"pickItem itemId=9"});
 }
 
 TEST_F(FocusTest, ABossThatWaitsIsLeftAlone) {
@@ -255,4 +271,9 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
   EXPECT_TRUE(std::ranges::count(lines, "useItem action=0 index=-1 place=1 templateId=13"));
   const std::string move = "sendMove inAir=0 x=" + std::to_string(next->x);
   EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) { return line.starts_with(move); }));
+
+  first->state = next->state = MobState::Gone;
+  screen.lastBeanTime = 0;
+  steps(turn);
+  EXPECT_EQ(heard(), Lines{}) << "no bean is wasted when nobody is left";
 }

@@ -1,9 +1,13 @@
-// Forms that the server puts over the world, and the way to a far place.
+// Forms that the server puts over the world, its wheel, and the way to a far place.
+
+#include <algorithm>
 
 #include "net/session/session.h"
+#include "play/lucky_wheel_auto.h"
 #include "play/space_travel_screen.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
+#include "world/item/item.h"
 
 namespace {
 
@@ -61,6 +65,22 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     EXPECT_EQ(send(), (Lines{request, "requestWorldRefresh"}));
     EXPECT_TRUE(WorldScreen::isCurrent());
   }
+}
+
+TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
+  constexpr int balls = 7, picture = 1030, price = 1000, ticket = 820, tickets = 3;
+  const auto item = std::make_shared<Item>();
+  item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = ticket});
+  item->quantity = tickets;
+  own.bagItems = {item};
+  own.purse.gold = 2 * price;
+  practice::Packet round(ServerCommand::LUCKY_WHEEL, 0);
+  round.byte(balls);
+  for (int ball = 0; ball < balls; ball++) round.int16(picture);
+  hear(round.byte(0).int32(price).int16(ticket));
+  for (int digit = 1; digit <= balls; digit++) press(std::to_string(digit));
+  EXPECT_EQ(std::ranges::count_if(LuckyWheelAuto::instance().slots, &WheelSlot::isPicked), tickets + 2);
+  EXPECT_TRUE(isPainted(std::to_string(tickets)));
 }
 
 TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {

@@ -7,6 +7,7 @@
 #include "support/playing_test.h"
 #include "support/world_test.h"
 #include "world/char/own_char.h"
+#include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
@@ -142,6 +143,14 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   pointer.mapStepDone3 = true;
   expect(SECOND_JOURNEY, 0, cross);
   panel.hideNow();
+  constexpr int taskItem = 73;
+  own.task->maps = {TileMap::instance().mapId};
+  own.task->step = 0;
+  for (const int owner : {own.charId + 1, own.charId}) {
+    things.items.push_back(GroundItem::makePlaced(owner, owner, taskItem, own.x + 30 * owner, GROUND, 0));
+    things.items.back()->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = taskItem});
+  }
+  expect(SECOND_JOURNEY, 0, own.x + 30 * own.charId);
   own.hp = 0;
   own.task->taskId = SECOND_JOURNEY;
   own.task->step = 0;

@@ -88,6 +88,12 @@ TEST_F(WorldKeysTest, TheServerHearsWhereAWayBegins) {
     steps(60);
     asked();
   }
+  hold("right");
+  steps(10);
+  asked();
+  press("up");
+  EXPECT_FALSE(asked().empty()) << "a jump out of a run";
+  release("right");
 }
 
 TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {

@@ -1,0 +1,95 @@
+// Whom the automatic fight goes for, and how it gets there.
+
+#include <algorithm>
+
+#include "automation/mod_settings.h"
+#include "base/clock.h"
+#include "play/skill_bar.h"
+#include "support/world_test.h"
+#include "world/skill/skill.h"
+
+namespace {
+
+struct AutoFightTest : WorldTest {
+  AutoFightTest() {
+    settings.automationActive = true;
+    settings.autoPickUp = false;
+    skill = world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(0);
+  }
+  int64_t countBlows() {
+    return std::ranges::count_if(asked(), [](const auto& line) { return line.starts_with("attack"); });
+  }
+
+  ModSettings& settings = ModSettings::instance();
+  Skill* skill;
+};
+
+}  // namespace
+
+TEST_F(AutoFightTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
+  constexpr int pause = 100;
+  addMob(own.x + 300);
+  const MobPtr nearest = addMob(own.x - 30);
+  addMob(own.x + 200);
+  const int64_t start = Clock::currentTimeMillis();
+  settings.slaughterMobs = true;
+  steps(20);
+  EXPECT_EQ(own.focus.mob.lock(), nearest);
+  const int64_t blows = countBlows();
+  EXPECT_GE(blows, 1);
+  EXPECT_LE(blows, 1 + (Clock::currentTimeMillis() - start) / pause);
+}
+
+TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
+  constexpr int width = 40, platform = 5, left = 10, right = 20;
+  constexpr int beyondLeft = left - 1, beyondRight = right + 2;
+  settings.teleportToTarget = settings.crossTerrain = false;
+  settings.slaughterMobs = true;
+  const struct {
+    int from, to, own, mob;
+    int way;  // the column that it leads to
+  } platforms[] = {{left, right, left + 2, left + 5, beyondLeft},
+                   {left, right, right - 2, left + 5, beyondRight},
+                   {0, right, 3, 8, beyondRight},
+                   {left, width - 1, width - 4, width - 8, beyondLeft},
+                   {0, width - 1, 20, 25, 25}};
+  for (const auto& [from, to, ownColumn, mobColumn, way] : platforms) {
+    SCOPED_TRACE(std::to_string(from) + " to " + std::to_string(to) + " from " + std::to_string(ownColumn));
+    std::vector<std::string> rows(9, std::string(width, '.'));
+    rows[platform].replace(from, to - from + 1, to - from + 1, '=');
+    rows.resize(20, std::string(width, '='));
+    showTextMap(rows);
+    things.mobs.clear();
+    own.focus.clear();
+    own.dropMoveTarget();
+    own.x = ownColumn * TILE + TILE / 2;
+    own.y = platform * TILE;
+    own.vx = own.vy = 0;
+    own.state = CharState::Stand;
+    addMob(mobColumn * TILE);
+    ASSERT_TRUE(waitUntil([&] { return own.moveTarget != nullptr; }));
+    EXPECT_EQ(own.moveTarget->x / TILE, way);
+  }
+}
+
+TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
+  constexpr int flash = 6, castAtOnce = 3;
+  world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(flash);
+  own.currentSkill->tmpl->type = castAtOnce;
+  addMob(own.x + 30);
+  settings.slaughterMobs = true;
+  steps(10);
+  EXPECT_TRUE(std::ranges::count(asked(), "skillState state=0"));
+}
+
+TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
+  settings.teleportToTarget = false;
+  learnSkill(2);  // on no slot of the bar
+  const CharPtr boss = addChar(-500, own.x + 200);
+  boss->hp = boss->maxHp = 100;
+  boss->fightMode = FightMode::EVERYBODY;
+  settings.slaughterChars = true;
+  EXPECT_TRUE(waitUntil([&] { return own.focus.character.lock() == boss; }));
+  EXPECT_NEAR(own.x, boss->x, 48);
+  EXPECT_EQ(own.currentSkill, skill);
+}
