@@ -156,6 +156,15 @@ TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
   EXPECT_TRUE(isQuitting());
 }
 
+TEST_F(PhoneProgram, EndsWhenItIsPutAwayWhileItWaitsForTheServer) {
+  for (const bool waits : {false, true}) {
+    if (waits) ConnectionWatch::instance().startWait();
+    program.pauseChanged(true);
+    EXPECT_EQ(isQuitting(), waits);
+    program.pauseChanged(false);
+  }
+}
+
 TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {
   constexpr int notch = 90;
   engine::phone().safeAreaLeft = notch;

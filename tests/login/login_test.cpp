@@ -74,6 +74,13 @@ TEST_F(ServerListTest, AListForOneRunIsNotKept) {
   EXPECT_EQ(servers.selectedServer, 1);
 }
 
+TEST_F(ServerListTest, TheFirstStartChoosesAServerThatSpeaksThePlayersLanguage) {
+  servers.parseServerList("Mây:127.0.0.1:2:1,Gió:127.0.0.1:1:0,0,-1");
+  RecordStore::saveInt("svselect", -1);
+  namesAtNextStart();
+  EXPECT_EQ(servers.selectedName(), "Gió");
+}
+
 TEST_F(ServerListTest, ABadListChangesNothing) {
   servers.parseServerList(TWO_SERVERS);
   for (const char* text : {"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0", "A::1:0,0,0"}) {
@@ -149,6 +156,32 @@ TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
   registerAccount({"thu@vantaro.vn", "x12345"});
   EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
   EXPECT_TRUE(isMenuCurrent());
+}
+
+TEST_F(LoginTest, TheFormOfTheServerStaysFilledInWhenTheServerIsGone) {
+  hear(ServerCommand::SHOW_REGISTER_FORM, {});
+  steps(1);
+  tap(TextTable::instance().accountNameCaption);
+  type("an@vantaro.vn");
+  MessageDispatcher::instance().report({ConnectionEvent::Failed, true});
+  steps(2);
+  EXPECT_TRUE(isPainted(LOST));
+  press("return");
+  steps(1);
+  EXPECT_TRUE(isPainted("an@vantaro.vn"));
+}
+
+TEST_F(LoginTest, AnAccountThatIsTypedBeforeTheDownloadLeadsBackToIt) {
+  LoginScreen::instance().switchToMe();
+  steps(1);
+  tap(TextTable::instance().accountCaption);
+  type(own.username);
+  press("down");
+  type(own.password);
+  steps(1);
+  tap("OK");
+  EXPECT_TRUE(isMenuCurrent() && isGreeted());
+  EXPECT_EQ(SavedAccount::load(), own);
 }
 
 TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
@@ -480,9 +513,12 @@ TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
   LoginScreen::instance().switchToMe();
   LoginScreen::instance().enterRegisterMode();
   steps(2);
+  press("down");
   tap("Hủy");
   steps(1);
   EXPECT_TRUE(isPainted("OK")) << "to log in";
+  type("an");
+  EXPECT_EQ(LoginScreen::instance().typedAccount(), "an") << "one can begin at once";
 
   hear(ServerCommand::SHOW_REGISTER_FORM, {});
   steps(2);
