@@ -465,6 +465,11 @@ TEST_F(PagesTest, TheBagIsLeafedThroughOrAGrid) {
   press("return");
   steps(5);
   EXPECT_TRUE(isPainted("Hạt")) << "and above that the end";
+  canvas.menu->finishClose();
+  for (int row = 0; row <= 7; row++) press("down");
+  press("return");
+  steps(5);
+  EXPECT_TRUE(isPainted("Mũ")) << "down from there it begins anew";
 }
 
 TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {

@@ -29,7 +29,7 @@ ItemPtr thingWith(int icon, int type = 0) {
 }  // namespace
 
 TEST_F(PagesTest, PagesShowTheirPictures) {
-  enum { OWN = 8001, PUPIL, OTHER, SMITH, THING, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, PRICE };
+  enum { OWN = 8001, PUPIL, OTHER, SMITH, THING, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, PRICE, UNKNOWN };
   Char::shared().headAvatarKeys = {1, 2, 3}, Char::shared().headAvatarValues = {OWN, PUPIL, OTHER};
   own.outfit.head = 1, Char::getCompanion().outfit.head = 2;
   const auto partner = std::make_shared<Char>();
@@ -46,7 +46,15 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
   learnt.tmpl = &punch;
   own.charClass = std::make_shared<CharClass>();
   own.charClass->templates = {&punch};
-  Char::getCompanion().skills = {&learnt};
+  constexpr size_t classOfUnknownSkills = 102;
+  SkillTemplate unknown;
+  unknown.iconId = UNKNOWN;
+  auto& classes = GameTables::instance().charClasses;
+  classes.resize(classOfUnknownSkills + 1);
+  classes.back() = std::make_shared<CharClass>();
+  classes.back()->templates = {&unknown};
+  Skill notYetLearnt;
+  Char::getCompanion().skills = {&learnt, &notYetLearnt};
   PanelScreen::shared().intrinsicText = "a", PanelScreen::shared().intrinsicIcon = HIDDEN;
 
   PanelScreen::shared().serverRows = {{{LISTED, "a"}}};
@@ -83,7 +91,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
       {"account", [&] { panel.openAccountList(); }, {OWN}},
       {"destinations", [&] { panel.openDestinationList(); }, {OWN}},
       {"disciple", disciple(0), {PUPIL}},
-      {"its skills", disciple(1), {PUPIL, PUNCH}},
+      {"its skills", disciple(1), {PUPIL, PUNCH, UNKNOWN}},
       {"trade", [&] { panel.openTrade(partner); }, {OWN, OTHER}},
       {"friends", [&] { panel.openFriends(); }, {FRIEND}},
       {"server's list", [&] { panel.openServerList(); }, {LISTED}},
@@ -101,6 +109,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     panel.hideNow();
   }
   Char::getCompanion().skills.clear();
+  classes.clear();
 }
 
 TEST_F(PagesTest, ThePersonOrThingThatWasChosenIsShown) {

@@ -167,6 +167,9 @@ TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
   InputField::shared().hasQwertyKeyboard = false;
   for (const int digit : {'4', '4', '2', '2', '2'}) field.keyPressed(digit);  // h, then c
   EXPECT_EQ(field.getText(), "hc");
+  steps(100);
+  field.keyPressed('2');
+  EXPECT_EQ(field.getText(), "hca") << "after a while the same key begins the next letter";
   field.setText("ma");
   field.keyPressed(0);  // finds the vowel
   field.keyPressed(0);
