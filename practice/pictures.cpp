@@ -1,5 +1,7 @@
 #include "practice/pictures.h"
 
+#include <algorithm>
+#include <charconv>
 #include <filesystem>
 #include <fstream>
 
@@ -37,14 +39,18 @@ int Pictures::framesOf(const std::string& name) const {
 }
 
 Packet Pictures::checks(ServerCommand command, int zoom, const std::string& prefix) const {
+  const std::filesystem::path pictures = pathOf(zoom, prefix);
+  const std::string start = pictures.filename();
   std::vector<int> checks;
-  for (int id = 0; id < HIGHEST_ID; id++) {
-    std::error_code missing;
-    const auto length =
-        std::filesystem::file_size(pathOf(zoom, prefix + std::to_string(id) + ".png"), missing);
-    if (missing) continue;
-    checks.resize(id + 1);
-    checks[id] = static_cast<int>(length % 127);
+  std::error_code missing;
+  for (const auto& file : std::filesystem::directory_iterator(pictures.parent_path(), missing)) {
+    const std::string name = file.path().filename();
+    if (!name.starts_with(start)) continue;
+    int id = HIGHEST_ID;
+    std::from_chars(name.data() + start.size(), name.data() + name.size(), id);
+    if (id >= HIGHEST_ID) continue;
+    checks.resize(std::max<size_t>(checks.size(), id + 1));
+    checks[id] = static_cast<int>(file.file_size() % 127);
   }
   Packet packet(command);
   packet.int16(command == ServerCommand::SMALL_IMAGE_CHECKS ? HIGHEST_ID : static_cast<int>(checks.size()));

@@ -203,7 +203,8 @@ void start(const Settings& settings) {
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   TTF_Init();
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) {
+  const int samples = settings.headless ? 128 : 1024;  // closing takes two rounds of them
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
     Mix_AllocateChannels(32);
   }
   if (settings.headless) {
