@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/files.h"
+#include "engine/platform.h"
 #include "practice/saving.h"
 
 namespace practice {
@@ -179,9 +180,9 @@ void Server::post(std::function<void()> work) {
 }
 
 void Server::gameLoop() {
-  using namespace std::chrono;
-  constexpr auto tick = milliseconds(100);
-  auto next = steady_clock::now();
+  constexpr Millis tick = 100;
+  constexpr std::chrono::milliseconds glance(10);  // at a clock that a test may have put forward
+  Millis next = 0;
   std::unique_lock lock(mutex_);
   while (true) {
     const auto hasWork = [this] { return stopping_ || !work_.empty(); };
@@ -189,17 +190,20 @@ void Server::gameLoop() {
     if (game_->visitors.empty()) {
       wake_.wait(lock, hasWork);
     } else {
-      wake_.wait_until(lock, next, hasWork);
+      wake_.wait_for(lock, glance, hasWork);
     }
     if (stopping_) return;
-    std::function<void()> work = [this] {
-      game_->tick(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
-    };
-    if (steady_clock::now() >= next) {
-      next = steady_clock::now() + tick;
+    std::function<void()> work;
+    if (engine::epochMillis() >= next) {
+      work = [this, &next] {
+        game_->tick(engine::epochMillis());
+        next = engine::epochMillis() + tick;  // however long that took, clients get their turn
+      };
     } else if (!work_.empty()) {
       work = std::move(work_.front());
       work_.pop_front();
+    } else {
+      continue;
     }
     lock.unlock();
     work();

@@ -4,13 +4,17 @@
 #include <time.h>
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 
+#include "engine/run.h"
 #include "engine/window.h"
 
 namespace engine {
 namespace {
+
+std::atomic<int64_t> skipped = 0;
 
 int64_t bootMillis() {
   timespec time{};
@@ -50,8 +54,10 @@ int64_t epochMillis() {
   using namespace std::chrono;
   static const int64_t start =
       duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() - bootMillis();
-  return start + bootMillis();
+  return start + bootMillis() + skipped;
 }
+
+void skipTime(int64_t millis) { skipped += millis; }
 
 std::string clipboardText() {
   char* text = SDL_GetClipboardText();

@@ -44,6 +44,7 @@ int run(Program& program);
 
 // One order after the other by hand, for tests: steps, then one frame, then a picture.
 void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>& input = {});
+void skipTime(int64_t millis);  // the clock runs ahead, with steps that take less than their time
 bool savePicture(Program& program, const std::string& path);
 // What `paint` draws on a black screen.
 TexturePtr takePicture(const std::function<void()>& paint);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <iostream>
 #include <thread>
 
 #include "dispatch/message_dispatcher.h"
@@ -85,10 +86,19 @@ bool ClientTest::waitUntil(const std::function<bool()>& condition) {
   const auto end = Clock::now() + std::chrono::seconds(30);  // a busy machine answers late
   while (Clock::now() < end) {
     if (condition()) return true;
-    steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    playStep();
   }
+  std::string shown;
+  for (const engine::TextPlace& place : engine::paintedTexts()) shown += " | " + place.text;
+  std::cout << "Waited in vain before this screen:" << shown << std::endl;
   return condition();
+}
+
+void ClientTest::playStep() {
+  constexpr int stepMillis = 20;
+  steps(1);
+  engine::skipTime(stepMillis);
+  std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 void ClientTest::press(const std::string& key) {

@@ -20,7 +20,7 @@ class ConnectedTest : public ClientTest {
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     while (!Session::instance().connected()) {
       Session::instance().connect("127.0.0.1", server.port());
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     // The server's greeting ends with the offer of a download, which would come over the test's screen.
     EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "dispatch/message_dispatcher.h"
+#include "engine/platform.h"
 #include "graphics/small_image_table.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
@@ -66,15 +67,12 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
 }
 
 void PlayingTest::play(int count) {
-  for (int i = 0; i < count; i++) {
-    steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  for (int i = 0; i < count; i++) playStep();
 }
 
 void PlayingTest::playFor(std::chrono::milliseconds time) {
-  const auto end = std::chrono::steady_clock::now() + time;
-  while (std::chrono::steady_clock::now() < end) play(1);
+  const int64_t end = engine::epochMillis() + time.count();
+  while (engine::epochMillis() < end) playStep();
 }
 
 void PlayingTest::settle() {
