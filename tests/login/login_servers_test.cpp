@@ -79,7 +79,9 @@ TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
   ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
-  steps(1);
+  ASSERT_TRUE(hears(wind, "setClientType", 4));  // on both connections, for the second time
+  wind.sendToAll(practice::Packet(ServerCommand::PING_A));
+  ASSERT_TRUE(hears(wind, "pingReplyA"));  // and so the greeting, which builds the menu anew
   choose("Gió", "Mây");
   ASSERT_TRUE(hears(cloud, "setClientType"));
   hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mây", wind) + ",0,0"));

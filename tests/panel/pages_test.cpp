@@ -269,6 +269,8 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
     choose("Cánh diều");
     choose(texts.captionSelect);
   };
+  // The page searches by itself, and a late answer would end the wait for the icons.
+  server.with([](practice::Game& game) { game.manners.unanswered = {"searchClan"}; });
   sheet(CLAN)();
   show();
   asked();

@@ -703,6 +703,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
     if (wheel.state == LuckyWheelAuto::PRIZES_FLY) tap(35, buttonY);  // once the prizes have been shown
     return wheel.state == LuckyWheelAuto::ORBITING;
   }));
+  settle();  // each tap asked for a round of its own
   EXPECT_TRUE(std::ranges::none_of(wheel.slots, &WheelSlot::landed));
   own.purse.gold = price;
   press("0");
