@@ -111,16 +111,17 @@ TEST_F(RecordsTest, OfTheGameData) {
 
   for (int i = 0; i < 2; i++) {
     Packet skills(NOT_MAP, NotMapSub::UPDATE_SKILL);
-    skills.byte(1).byte(1).text("Sức đánh").byte(1).text("Trái Đất").byte(1);
+    skills.byte(1).byte(1).text("Sức đánh").byte(2).text("").byte(0).text("Trái Đất").byte(1);
     skills.byte(21).text("Bay").byte(22).byte(1).byte(3).int16(23).text("#").text("Bay cao").byte(1);
     skills.int16(24).byte(25).int64(26).int16(27).int32(28).int16(29).int16(30).byte(0).int16(31).int16(0);
     skills.text("a");
     hear(skills);
   }
   const GameTables& tables = GameTables::instance();
-  ASSERT_EQ(tables.charClasses.size(), 1u) << "the new ones take the place of the old ones";
-  EXPECT_EQ(tables.charClasses[0]->name + tables.skillOptions.at(0).name, "Trái ĐấtSức đánh");
-  const SkillTemplate& flight = *tables.charClasses[0]->templates.at(0);
+  ASSERT_EQ(tables.charClasses.size(), 2u) << "the new ones take the place of the old ones";
+  EXPECT_EQ(tables.charClasses[1]->name + tables.skillOptions.at(0).name, "Trái ĐấtSức đánh");
+  EXPECT_EQ(tables.charClasses[1]->id, 1);
+  const SkillTemplate& flight = *tables.charClasses[1]->templates.at(0);
   const Skill& skill = *flight.skills.at(0);
   EXPECT_EQ((Values{flight.templateId, flight.maxLevel, flight.subType, flight.type, flight.iconId, skill.id,
                     skill.level, skill.powerRequired, skill.manaCost, skill.cooldown, skill.rangeX,

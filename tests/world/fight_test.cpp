@@ -284,6 +284,25 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
   }
 }
 
+TEST_F(FightTest, AChargeThatNothingFliesFromEndsToo) {
+  constexpr int beam = 11;
+  skillTemplate.templateId = beam;
+  own.race = 1;
+  own.focus.mob = addMob(300);
+  for (const bool isRefused : {false, true}) {
+    SCOPED_TRACE(isRefused);
+    skill.lastUseTime = 0;
+    own.charge.startedAt = 0;
+    own.pressChargeSkill();
+    steps(2);
+    ASSERT_TRUE(own.charge.ofBeam && own.inputLocked);
+    if (isRefused) skill.cooldown = 60'000, skill.lastUseTime = Clock::currentTimeMillis();
+    own.charge.limitMs = -1;
+    steps(60);
+    EXPECT_FALSE(own.charge.ofBeam || own.charge.isReleasing || own.inputLocked);
+  }
+}
+
 TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
   skillTemplate.templateId = 10;
   own.focus.mob = addMob(300);
