@@ -74,8 +74,9 @@ TEST_F(CanvasTest, AFrameClosesAroundItsCorners) {
     g.drawRect(0, 0, 3, 2);
     g.drawLine(9, 0, 6, 0);
     g.drawLine(6, 3, 6, 1);
+    g.fillRectAlpha(7, 2, 2, 1, 0x0000FF, 1);
   });
-  EXPECT_EQ(cut(rows, 1, 1, 9, 4), (Rows{"rrrr..rrr", "r..r..r..", "rrrr..r..", "........."}));
+  EXPECT_EQ(cut(rows, 1, 1, 9, 4), (Rows{"rrrr..rrr", "r..r..r..", "rrrr..rbb", "........."}));
 }
 
 TEST_F(CanvasTest, TheClipMovesWithTheOriginItWasSetUnderWhileThereIsOne) {
