@@ -119,6 +119,17 @@ TEST_F(SceneryTest, LightningAndWaterBelongToTheirBackground) {
   EXPECT_EQ(water(), usual);
 }
 
+TEST_F(SceneryTest, LightningFillsTheSky) {
+  Scenery& scenery = Scenery::instance();
+  load(5);
+  scenery.lightningOn = true;
+  const auto isWhite = [] { return painted()[0] == 0xFF; };
+  EXPECT_FALSE(isWhite());
+  canvas.gameTick = 200;  // now and then
+  for (int i = 0; i < 2; i++, canvas.gameTick++) scenery.updateBackground();
+  EXPECT_TRUE(isWhite());
+}
+
 TEST_F(SceneryTest, WhatCannotBeLoadedStaysBlack) {
   for (const auto& [type, variant] : {std::pair{13, 100}, {-2, 0}, {99, 0}}) {
     load(type, variant);
