@@ -420,7 +420,7 @@ TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
   constexpr int fireworkSign = 50;
   addNpc(fireworkSign, own.x + 60)->images = {1};
   steps(1);
-  EXPECT_TRUE(isPainted("[50] npc"));
+  EXPECT_EQ(std::ranges::count(engine::paintedTexts(), "[50] npc", &engine::TextPlace::text), 1);
   NpcChar::shared().eventRunning = true;
   steps(105);
   EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
