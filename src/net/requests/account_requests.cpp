@@ -77,5 +77,10 @@ void RequestService::sendStoredCode() {
   if (!text.empty()) send(STORED_CODE, utf(text));
 }
 
+void RequestService::sendStoredCodeSecond() {
+  const auto& text = Clock::instance().clientNote;
+  if (!text.empty()) sendDownload(STORED_CODE, utf(text));
+}
+
 void RequestService::pingReplyA() { send(PING_A); }
 void RequestService::pingReplyB() { send(PING_B); }

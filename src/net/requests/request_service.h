@@ -60,6 +60,7 @@ class RequestService {
   void requestClanIcon(int iconId);
   void requestLevelCaptions(int race);
   void sendStoredCode();
+  void sendStoredCodeSecond();
   void pingReplyA();
   void pingReplyB();
 

@@ -277,6 +277,10 @@ void Char::startLeap() {
   leapCounter = -10;
   stateTick = 0;
   vx = 0;
+  if (moveQueue.empty()) return;
+  const int distance = moveQueue.front().x - x;
+  direction = distance > 0 ? 1 : -1;
+  vx = distance <= 6 ? 0 : distance <= 20 ? 3 : 5;
 }
 
 void Char::updateLeap() {

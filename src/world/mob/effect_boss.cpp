@@ -68,6 +68,7 @@ void EffectBoss::update() {
     case MobState::Stand: return rest(resting);
     case MobState::Attack: return strikeStep();
     case MobState::Settle: return skyDropStep();
+    case MobState::Drop: return fallStep();
     case MobState::Hurt: return recover();
   }
 }
@@ -121,6 +122,15 @@ void EffectBoss::skyDropStep() {
   dropSpeed_ = 0;
   state = MobState::Stand;
   shakeGround();
+}
+
+void EffectBoss::fallStep() {
+  hurtTicks = 0;
+  y += ++fallSpeed;
+  if (y < homeY) return;
+  y = homeY;
+  state = MobState::Move;
+  fallSpeed = 0;
 }
 
 void EffectBoss::shakeGround() {

@@ -25,6 +25,7 @@ class EffectBoss : public ServerMob {
  private:
   void strikeStep();
   void skyDropStep();
+  void fallStep();
   void shakeGround();
   void updateWave();
 
