@@ -1,14 +1,22 @@
 #include "app/client_tab.h"
 
+#include <algorithm>
+
+#include "automation/mod_settings.h"
 #include "base/record_store.h"
 #include "login/connection_watch.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
+#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "support/client_test.h"
+#include "texts/mod_texts.h"
+#include "ui/command.h"
+#include "ui/menu.h"
 #include "ui/screen.h"
+#include "world/item/item.h"
 
 namespace {
 
@@ -78,6 +86,28 @@ TEST_F(ClientTabTest, TheHiddenClientLetsGoOfThePointer) {
   moved.x = moved.y = 200;
   engine::stepProgram(program, 1, {moved});
   EXPECT_FALSE(canvas.pointerDown) << "it was lifted in the other one";
+}
+
+TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
+  tab.openSecond();
+  steps(12);
+  tab.forShown([] {
+    const auto thing = std::make_shared<Item>();
+    thing->tmpl = std::make_shared<ItemTemplate>();
+    thing->priceGold = 1;
+    PanelScreen& panel = PanelScreen::instance();
+    PanelScreen::shared().shopItems = {{thing}};
+    panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
+    panel.openShop(0);
+    panel.selectedRow = 0;
+    panel.page().fire();
+    const auto& entries = GameCanvas::instance().menu->commands;
+    const auto entry = std::ranges::find(entries, ModTexts::BUY_MANY, &Command::caption);
+    ASSERT_NE(entry, entries.end());
+    (*entry)->perform();
+    EXPECT_EQ(ModSettings::instance().autoBuyItem, thing);
+    EXPECT_EQ(ModSettings::instance().autoBuyCount, 20);
+  });
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {

@@ -157,12 +157,14 @@ TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
 }
 
 TEST_F(PhoneProgram, EndsWhenItIsPutAwayWhileItWaitsForTheServer) {
-  for (const bool waits : {false, true}) {
-    if (waits) ConnectionWatch::instance().startWait();
-    program.pauseChanged(true);
-    EXPECT_EQ(isQuitting(), waits);
-    program.pauseChanged(false);
-  }
+  ConnectionWatch::instance().startWait();
+  program.pauseChanged(true);
+  EXPECT_TRUE(isQuitting());
+}
+
+TEST_F(PhoneProgram, GoesOnWhenItIsPutAwayInAGame) {
+  program.pauseChanged(true);
+  EXPECT_FALSE(isQuitting());
 }
 
 TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {

@@ -475,6 +475,7 @@ TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
     const size_t waiting = panel.announcements.size();
     panel.announcementX = 0;  // beyond the left end
     EXPECT_TRUE(waitUntil([&] { return panel.announcements.size() < waiting; }));
+    EXPECT_GT(panel.announcementX, canvas.width / 2) << "from the right again";
   }
   play(10);  // nothing moves
   hear(practice::Packet(ServerCommand::AUTOMATION_NOTICE).text("Hội làng"));

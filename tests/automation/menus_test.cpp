@@ -482,8 +482,8 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
       {menu({"Chức năng", "Đơn giản [Tắt]"}), "Đơn giản [Bật]"},
       {menu({"Chức năng", "Đơn giản [Bật]"}), "Đơn giản [Tắt]"},
       {menu({"Nhặt đồ", "Nhặt tất cả [Bật]"}), "Nhặt tất cả [Tắt]"},
-      {word("debug"), "Debugging Mode: "},
-      {word("debug"), "Debugging Mode: "},  // as it was
+      {word("debug"), "Debugging Mode: ON"},
+      {word("debug"), "Debugging Mode: OFF"},
       {word("atc bán cá"), "Tự động chat [Bật], gõ lại để tắt"},
       {word("atc "), "Chat atc X để cài nội dung chat"},
       {word("atctg "), "Chat atctg X để cài nội dung chat thế giới"},
