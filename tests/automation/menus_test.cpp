@@ -10,6 +10,7 @@
 #include "automation/mod_buttons.h"
 #include "automation/switches.h"
 #include "base/record_store.h"
+#include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "login/connection_watch.h"
@@ -41,6 +42,11 @@ struct AutomationMenus : AutomationTest {
   using Way = std::vector<std::string>;
 
   static void say(const std::string& word) { ModController::instance().performWord(word); }
+  // The beginning of a line that waits in the news.
+  static bool isSaid(const std::string& text) {
+    return std::ranges::any_of(WorldScreen::shared().infoTicker->bubble.queue,
+                               [&](const auto& line) { return line->text.starts_with(text); });
+  }
   static void answer(const std::string& text) {
     ChatTextField& bar = ChatTextField::instance();
     ASSERT_TRUE(bar.isShown);
@@ -374,6 +380,20 @@ TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
   EXPECT_TRUE(waitUntil([&] { return own.focus.character.lock() == boss; }));
   choose({"Boss", "Focus BOSS [Bật]"});
 
+  const auto countRed = [&] {
+    const Bytes pixels = engine::takePicture([&] { program.paint(); })->pixels();
+    int count = 0;
+    for (size_t at = 0; at + 3 < pixels.size(); at += 4)
+      count += pixels[at] == 255 && pixels[at + 1] == 0 && pixels[at + 2] == 0;
+    return count;
+  };
+  boss->x = own.x + 100;
+  const int before = countRed();
+  choose({"Boss", "Kẻ đường tới BOSS [Tắt]"});
+  canvas.menu->finishClose();
+  EXPECT_GT(countRed(), before + 100) << "a line leads there";
+  choose({"Boss", "Kẻ đường tới BOSS [Bật]"});
+
   choose({"Tàn sát", "Dịch chuyển\n[Bật]"});
   const auto wayHeight = [&] {
     const MobPtr beyond = MapThings::instance().mobs.at(3);  // a hill lies between
@@ -492,14 +512,11 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
       {[] { BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2"); },
        "Tự động định vị Vua Cua"},
   };
-  auto& said = WorldScreen::shared().infoTicker->bubble.queue;
   own.focus.clear();
   for (const auto& [act, text] : cases) {
-    said.clear();
+    WorldScreen::shared().infoTicker->bubble.queue.clear();
     act();
-    EXPECT_TRUE(waitUntil([&] {
-      return std::ranges::any_of(said, [&](const auto& line) { return line->text.starts_with(text); });
-    })) << text;
+    EXPECT_TRUE(waitUntil([&] { return isSaid(text); })) << text;
   }
   EXPECT_EQ(own.speed, 9);
   EXPECT_EQ(engine::gameSpeed(), 2);
@@ -563,8 +580,7 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
   EXPECT_TRUE(settings.autoWheel);
   LuckyWheelAuto::instance().switchToMe();
   EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; })) << "with so little gold";
-  const auto& said = WorldScreen::shared().infoTicker->bubble.queue;
-  EXPECT_TRUE(std::ranges::count(said, "Đã tắt Auto VQMM (2)", [](const auto& line) { return line->text; }));
+  EXPECT_TRUE(isSaid("Đã tắt Auto VQMM (2)"));
 }
 
 TEST_F(AutomationMenus, GoldBarsPayTheSmithUntilNoneIsLeft) {
@@ -754,7 +770,7 @@ TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
 
   goTo(village);
   choose({"Chức năng", "Phím tắt", "Ẩn nút XMAP"});
-  EXPECT_TRUE(WorldScreen::shared().infoTicker->bubble.queue.back()->text.starts_with("Đã ẩn nút"));
+  EXPECT_TRUE(isSaid("Đã ẩn nút"));
   choose({"Khác", "Lưu\ncài đặt"});
   settings.showXmapButton = true;
   settings.loadSettings();  // at the next start
@@ -784,6 +800,11 @@ TEST_F(AutomationOnAPhone, SongsAreChosenByWordAndButton) {
   own.task->taskId = 1;
   choose({"Khác", "Nhạc [Tắt]"});
   ASSERT_TRUE(SoundFunc::instance().isTrackOn());
+  EXPECT_TRUE(isSaid("Đã bật trình phát nhạc"));
+  for (const bool isPaused : {true, false}) {
+    say("pause");
+    EXPECT_EQ(engine::isSongPaused(), isPaused);
+  }
   play(5);
   const auto& buttons = ModButtons::instance().musicButtons;
   const std::pair<std::function<void()>, int> steps[] = {{[] { say("nsong"); }, 1},

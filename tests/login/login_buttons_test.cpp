@@ -17,12 +17,14 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "net/session/server_profile.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "support/playing_test.h"
+#include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
@@ -171,6 +173,21 @@ TEST_F(LoginButtons, TheMenuAndItsServersListenToKeys) {
   tap(20, 20);  // the button of the second client
   steps(20);
   EXPECT_TRUE(isPainted("Tạo Tab 2"));
+}
+
+TEST_F(LoginButtons, ADeveloperGivesTheAddressAsAnAccount) {
+  ServerProfile::debugMode = true;
+  for (const bool isAllowed : {false, true}) {
+    SavedAccount::save({"127.0.0.1,14445", isAllowed ? "vtro" : "x12345"});
+    showMenu();
+    tap(ModTexts::CHANGE_ADDRESS);
+    steps(1);
+    EXPECT_TRUE(isPainted(TextTable::instance().errorRestart));
+    canvas.endDlg();
+    ServerList::instance().loadStoredServerList();  // at the next start
+    EXPECT_EQ(ServerList::instance().selectedName() == "IP", isAllowed);
+  }
+  ServerProfile::debugMode = false;
 }
 
 TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {
