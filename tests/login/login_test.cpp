@@ -344,6 +344,8 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
     hear(ServerCommand::LOGIN_WAIT, {0, 40});
     steps(20);
     EXPECT_GT(LoginScreen::shared().relogSeconds, 20);
+    const std::string seconds = std::to_string(LoginScreen::shared().relogSeconds) + "s";
+    EXPECT_TRUE(isPainted(TextTable::instance().pleaseWait + " " + seconds));
     EXPECT_TRUE(waitUntil([&] {
       LoginScreen::shared().relogTickAt = ConnectionWatch::instance().waitCheckTime =
           0;  // a second later, and half a minute
