@@ -40,7 +40,7 @@ void ClanIconDialog::show(bool compact) {
   chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
   scroll_ = {};
   scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, width_,
-                    height_ - LIST_TOP - 10, 1);
+                    height_ - LIST_TOP - 10, true, 1);
 }
 
 void ClanIconDialog::update() {

@@ -50,7 +50,7 @@ void TaskPage::update() {
 void TaskPage::updateKeys() {
   GameCanvas& canvas = GameCanvas::instance();
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
-                      textHeight(), 1);
+                      textHeight(), true, 1);
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
     SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();

@@ -12,7 +12,7 @@ void TextView::show(std::vector<std::string> lines, const TextFont& font, int li
   lines_ = std::move(lines);
   font_ = &font;
   scroller_ = {};
-  scroller_.configure(static_cast<int>(lines_.size()), lineHeight, x, y, width, height, 1);
+  scroller_.configure(static_cast<int>(lines_.size()), lineHeight, x, y, width, height, true, 1);
 }
 
 void TextView::update() {

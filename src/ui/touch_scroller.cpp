@@ -15,44 +15,63 @@ constexpr int TAP_REACH = 19;      // pixels a tap may move
 }  // namespace
 
 void TouchScroller::configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH,
-                              int columns) {
+                              bool vertical, int columns) {
   this->itemCount = itemCount;
   this->itemSize = itemSize;
   this->viewX = viewX;
   this->viewY = viewY;
   this->viewW = viewW;
   this->viewH = viewH;
+  this->vertical = vertical;
   this->columns = columns;
-  const int rows = columns < 1 ? 0 : (itemCount + columns - 1) / columns;
-  maxY = std::max(0, rows * itemSize - viewH);
+  if (vertical) {
+    const int rows = columns < 1 ? 0 : (itemCount + columns - 1) / columns;
+    maxY = rows * itemSize - viewH;
+  } else {
+    maxX = columns * itemSize - viewW;
+  }
+  maxX = std::max(0, maxX);
+  maxY = std::max(0, maxY);
   if (DebugLog::isOn()) {
     DebugLog::log("nItem= " + std::to_string(itemCount) + " ITEMSIZE= " + std::to_string(itemSize) +
                   " heghit= " + std::to_string(viewH));
   }
 }
 
-void TouchScroller::centerOn(int pos) { targetY = std::clamp(pos - (viewH - itemSize) / 2, 0, maxY); }
+void TouchScroller::clear() {
+  targetX = targetY = scrollX = scrollY = fracX_ = fracY_ = 0;
+  viewW = viewH = maxX = maxY = 0;
+}
 
-// The item under the pointer when the content is moved by the given offset.
-int TouchScroller::itemAt(int offset) const {
+void TouchScroller::centerOn(int pos) {
+  if (vertical) {
+    targetY = std::clamp(pos - (viewH - itemSize) / 2, 0, maxY);
+  } else {
+    targetX = std::clamp(pos - (viewW - itemSize) / 2, 0, maxX);
+  }
+}
+
+// The item under the pointer when the content is moved by the given offsets.
+int TouchScroller::itemAt(int offsetX, int offsetY) const {
   if (itemSize < 1 || columns < 1) return -1;
   const auto& input = GameCanvas::instance();
-  const int column = (input.pointerX - viewX) / itemSize;
-  const int row = (offset + input.pointerY - viewY) / itemSize;
+  const int column = (offsetX + input.pointerX - viewX) / itemSize;
+  const int row = (offsetY + input.pointerY - viewY) / itemSize;
+  if (!vertical) return column;
   return columns >= 2 ? columns * row + column : row;
 }
 
 ScrollResult TouchScroller::handlePointer() {
   auto& input = GameCanvas::instance();
-  const int y = input.pointerY;
+  const int pos = vertical ? input.pointerY : input.pointerX;
   bool chosen = false;
   if (input.pointerDown) {
     if (dragging) {
-      dragStep(y);
+      dragStep(pos);
     } else if (input.isPointerHoldIn(viewX, viewY, viewW, viewH)) {
-      history_.fill(y);
+      history_.fill(pos);
       dragging = true;
-      pressY_ = y;
+      pressPos_ = pos;
       selected = -1;
       pressedWhileFlinging_ = flingSpeed_ != 0;
       flingSpeed_ = 0;
@@ -60,41 +79,47 @@ ScrollResult TouchScroller::handlePointer() {
   }
   if (input.pointerReleased && dragging) {
     input.pointerReleased = false;
-    chosen = release(y);
+    chosen = release(pos);
     dragging = false;
     dragSteps_ = 0;
   }
   return {selected, chosen};
 }
 
-void TouchScroller::dragStep(int y) {
-  if (++dragSteps_ > LONG_PRESS && y == pressY_ && !pressedWhileFlinging_) {
-    pressY_ = PRESS_USED;
-    selected = itemAt(targetY);
+void TouchScroller::dragStep(int pos) {
+  int& target = vertical ? targetY : targetX;
+  int& shown = vertical ? scrollY : scrollX;
+  const int max = vertical ? maxY : maxX;
+  if (++dragSteps_ > LONG_PRESS && pos == pressPos_ && !pressedWhileFlinging_) {
+    pressPos_ = PRESS_USED;
+    selected = itemAt(targetX, targetY);
   }
-  const int delta = y - history_[0];
+  const int delta = pos - history_[0];
   if (delta != 0) selected = -1;
-  history_ = {y, history_[0], history_[1]};
-  targetY = std::clamp(targetY - delta, 0, maxY);
-  scrollY -= scrollY >= 0 && scrollY <= maxY ? delta : delta / 2;
+  history_ = {pos, history_[0], history_[1]};
+  target = std::clamp(target - delta, 0, max);
+  shown -= shown >= 0 && shown <= max ? delta : delta / 2;
 }
 
 // True when an item was chosen.
-bool TouchScroller::release(int y) {
-  if (std::abs(y - history_[0]) <= TAP_REACH && std::abs(y - pressY_) <= TAP_REACH &&
+bool TouchScroller::release(int pos) {
+  int& target = vertical ? targetY : targetX;
+  const int shown = vertical ? scrollY : scrollX;
+  const int max = vertical ? maxY : maxX;
+  if (std::abs(pos - history_[0]) <= TAP_REACH && std::abs(pos - pressPos_) <= TAP_REACH &&
       !pressedWhileFlinging_) {
     flingSpeed_ = 0;
-    pressY_ = PRESS_USED;
-    selected = itemAt(scrollY);
-    targetY = std::clamp(scrollY, 0, maxY);
+    pressPos_ = PRESS_USED;
+    selected = vertical ? itemAt(targetX, scrollY) : itemAt(scrollX, targetY);
+    target = std::clamp(shown, 0, max);
     return selected != -1;
   }
   if (selected != -1) return dragSteps_ > LONG_PRESS;
   if (pressedWhileFlinging_) return false;
-  if (scrollY < 0 || scrollY > maxY) {
-    targetY = scrollY < 0 ? 0 : maxY;
+  if (shown < 0 || shown > max) {
+    target = shown < 0 ? 0 : max;
   } else {
-    const int flick = y - history_[2];
+    const int flick = pos - history_[2];
     flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
   }
   return false;
@@ -103,11 +128,14 @@ bool TouchScroller::release(int y) {
 void TouchScroller::update() {
   if (dragging) return;
   if (flingSpeed_ != 0) {
-    const int wanted = targetY + flingSpeed_ / 100;
-    targetY = std::clamp(wanted, 0, maxY);
-    if (targetY == wanted) scrollY = targetY;
+    int& target = vertical ? targetY : targetX;
+    const int max = vertical ? maxY : maxX;
+    const int wanted = target + flingSpeed_ / 100;
+    target = std::clamp(wanted, 0, max);
+    if (target == wanted) (vertical ? scrollY : scrollX) = target;
     flingSpeed_ = flingSpeed_ * 9 / 10;
     if (std::abs(flingSpeed_) < 100) flingSpeed_ = 0;
   }
+  glide(scrollX, targetX, fracX_);
   glide(scrollY, targetY, fracY_);
 }

@@ -9,29 +9,33 @@ struct ScrollResult {
 };
 
 // Turns the pointer into scrolling and choosing in one list or grid: drag, flick, pull beyond an end, tap.
-// Paint with `scrollY`; the target is where it glides to.
+// Paint with `scrollX` and `scrollY`; the target is where they glide to.
 class TouchScroller {
  public:
-  void configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH, int columns);
+  void configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH, bool vertical,
+                 int columns);
+  void clear();
   void centerOn(int pos);
   ScrollResult handlePointer();  // once per step while the list takes input
   void update();                 // once per step
 
-  int targetY = 0, scrollY = 0;
+  int targetX = 0, targetY = 0;
+  int scrollX = 0, scrollY = 0;
   int viewX = 0, viewY = 0, viewW = 0, viewH = 0;
-  int maxY = 0;
+  int maxX = 0, maxY = 0;
   int selected = 0;
   int itemSize = 0, itemCount = 0, columns = 0;
+  bool vertical = true;
   bool dragging = false;
 
  private:
-  int itemAt(int offset) const;
-  void dragStep(int y);
-  bool release(int y);
+  int itemAt(int offsetX, int offsetY) const;
+  void dragStep(int pos);
+  bool release(int pos);
 
-  int fracY_ = 0;  // sixteenths of a pixel carried from glide to glide
+  int fracX_ = 0, fracY_ = 0;  // sixteenths of a pixel carried from glide to glide
   int dragSteps_ = 0;
-  int pressY_ = 0;
+  int pressPos_ = 0;
   std::array<int, 3> history_{};  // where the finger was, newest first
   bool pressedWhileFlinging_ = false;
   int flingSpeed_ = 0;  // hundredths of a pixel per step

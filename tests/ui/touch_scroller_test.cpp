@@ -11,7 +11,7 @@ class Scroller : public BareClientTest {
   InputState& input = canvas;
   TouchScroller list;
 
-  Scroller() { list.configure(10, 20, 0, 0, 50, 100, 1); }
+  Scroller() { list.configure(10, 20, 0, 0, 50, 100, true, 1); }
 
   ScrollResult hold(int y) {
     input.pointerDown = true;
@@ -121,7 +121,7 @@ TEST_F(Scroller, UnusedScrollerChoosesNothing) {
 }
 
 TEST_F(Scroller, GridCountsColumns) {
-  list.configure(10, 20, 0, 0, 60, 100, 3);
+  list.configure(10, 20, 0, 0, 60, 100, true, 3);
   EXPECT_EQ(list.maxY, 0);
   input.pointerDown = true;
   input.pointerX = 45;
