@@ -56,7 +56,7 @@ class Effects : public BareClientTest {
     EffectList::instance().add(effect);
     return effect;
   }
-  static int updatesUntilGone(const std::shared_ptr<EffectInstance>& effect) {
+  static int updatesUntilGone(const std::shared_ptr<EffectInstance> effect) {  // the list forgets it
     for (int i = 1; i < 1000; i++) {
       EffectList::instance().updateAll();
       if (effect->finished) return i;
