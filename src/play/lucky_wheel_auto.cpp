@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
@@ -100,7 +101,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   ticketTemplate_ = ticketTemplate;
   startAt_ = canvas().timeNow + GameUtil::randomRange(1000, 2000);
   pressedButton_ = -1;
-  effectOn_ = requestSent_ = false;
+  effectOn_ = requestSent_ = hasPicked_ = false;
   poseStep_ = effectStep_ = panelSpeed_ = tickets_ = 0;
   panelY_ = -40;
   countTickets();
@@ -282,14 +283,15 @@ void LuckyWheelAuto::resetAuto() {
 }
 
 Routine<> LuckyWheelAuto::playAlone() {
-  bool picked = false, askedAgain = false;
+  bool askedAgain = false;
+  hasPicked_ = false;
   while (autoOn && canvas().currentScreen == this) {
     pressedButton_ = AUTOMATIC;
-    for (int i = 0; i < BALLS_PER_TURN && !picked && state != PRIZES_FLY; i++) {
+    const bool picks = !std::exchange(hasPicked_, true);  // a wheel that opens anew has lost its balls
+    for (int i = 0; i < BALLS_PER_TURN && picks && state < SPINNING; i++) {
       pickSlot(i);
       co_await delay(300);
     }
-    picked = true;
     co_await delay(800);
     spinOrNextRound();
     co_await delay(4000);
@@ -306,7 +308,7 @@ Routine<> LuckyWheelAuto::playAlone() {
       spinOrNextRound();
     }
     while (state == PRIZES_FLY && autoOn && canvas().currentScreen == this) co_await delay(0);
-    picked = false;
+    hasPicked_ = false;
   }
 }
 

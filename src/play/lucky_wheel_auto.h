@@ -75,6 +75,7 @@ class LuckyWheelAuto : public Screen {
   int dropLine_ = 0;
   int64_t startAt_ = 0, spinDeadline_ = 0;
   bool requestSent_ = false;
+  bool hasPicked_ = false;  // by itself, in this round
   bool effectOn_ = false;
   int poseStep_ = 0, effectStep_ = 0;
   int panelY_ = 0, panelSpeed_ = 0;

@@ -709,6 +709,9 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   press("0");
   const auto isFalling = [](const WheelSlot& slot) { return slot.targetY != WheelSlot().targetY; };
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(wheel.slots, isFalling); })) << "it plays alone";
+  playFor(std::chrono::milliseconds(2500));  // until it has picked all that it can
+  wheel.open({1, 2, 3}, 0, price, -1);       // a late answer
+  EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(wheel.slots, isFalling); })) << "it picks again";
   press("0");
   EXPECT_FALSE(wheel.autoOn);
   tap(canvas.width - 25, buttonY);
