@@ -47,10 +47,6 @@ struct LoginServersTest : LoginTest {
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().loginWithSavedAccount();
   }
-  static void hear(const practice::Packet& packet) {
-    Message message(packet.command(), packet.payload());
-    MessageDispatcher::instance().onMessage(message);
-  }
   bool hears(practice::Server& server, const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }

@@ -35,11 +35,6 @@ using practice::Packet;
 // What one sees around characters and NPCs.
 class FiguresTest : public WorldTest {
  protected:
-  FiguresTest() { TextTable::instance().load(0); }
-
-  using WorldTest::hear;
-  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
-
   NpcPtr addNpc(int kind, int x) {
     auto& kinds = NpcChar::shared().npcTemplates;
     while (std::ssize(kinds) <= kind) {

@@ -39,7 +39,6 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
   constexpr int recover = 8;
   const std::function<void()> ends[] = {[&] { EXPECT_TRUE(canWalk()); }, [&] { press("up"); },
                                         [&] { own.startDying(own.x, own.y); }};
-  TextTable::instance().load(0);
   putOnKey1(recover, CAST_ON_ONESELF).damage = 20;
   for (const auto& end : ends) {
     own.hp = 10;

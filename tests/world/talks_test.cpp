@@ -22,11 +22,6 @@ using practice::Packet;
 // What is said to the player, as it comes from the server.
 class TalksTest : public WorldTest {
  protected:
-  TalksTest() { TextTable::instance().load(0); }
-
-  using WorldTest::hear;
-  static void hear(const Packet& packet) { hear(packet.command(), packet.payload()); }
-
   static std::string longText() {
     std::string text = "first";
     for (int i = 0; i < 60; i++) text += "\nline " + std::to_string(i);
