@@ -777,9 +777,9 @@ TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
   constexpr int comesAndStays = 300;
   TopTicker::instance().queue = {"tin một", "tin hai"};
   for (const char* news : {"tin một", "tin hai"}) {
-    int seen = 0;
+    int seen = -1;
     EXPECT_TRUE(waitUntil([&] { return isPainted(news); }));
-    for (; isPainted(news); seen++) steps(1);
+    EXPECT_TRUE(stepsUntil([&] { return seen++, !isPainted(news); }));
     EXPECT_GT(seen, comesAndStays) << news;
   }
 }

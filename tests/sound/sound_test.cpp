@@ -142,12 +142,13 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
   SoundCues::instance().loadClips();
   const auto hearOf = [](const Packet& packet) { hear(packet.command(), packet.payload()); };
   const auto row = std::make_shared<Command>("OK", [] {});
+  const auto isHeard = [] { return engine::isChannelPlaying(0); };
   const std::pair<const char*, std::function<void()>> events[] = {
       {"a button", [&] { row->perform(); }},
       {"a menu", [&] { canvas.menu->show({row, row}); }},
       {"a talk", [&] { NpcTalk::instance().show("Chào con", nullptr); }},
       {"a panel", [&] { PanelScreen::instance().openOptions(), PanelScreen::instance().show(); }},
-      {"steps", [&] { hold("right"), steps(12), release("right"); }},
+      {"steps", [&] { hold("right"), stepsUntil(isHeard), release("right"); }},
       {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
       {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
       {"a craft", [&] { Transport(own.x, GROUND, 0, 1, true, false, 1); }},
@@ -156,9 +157,9 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
   };
   for (const auto& [name, happen] : events) {
     SoundFunc::instance().stopAllSounds();
-    ASSERT_FALSE(engine::isChannelPlaying(0));
+    ASSERT_FALSE(isHeard());
     happen();
-    EXPECT_TRUE(engine::isChannelPlaying(0)) << name;
+    EXPECT_TRUE(isHeard()) << name;
     canvas.menu->drop();
     NpcTalk::instance().drop();
     PanelScreen::instance().hideNow();

@@ -83,14 +83,24 @@ void ClientTest::steps(int count) {
 
 bool ClientTest::waitUntil(const std::function<bool()>& condition) {
   using Clock = std::chrono::steady_clock;
-  const auto end = Clock::now() + std::chrono::seconds(30);  // a busy machine answers late
-  while (Clock::now() < end) {
+  constexpr int fewestSteps = 1000;  // a busy machine makes few in its time, and answers late
+  const auto end = Clock::now() + std::chrono::seconds(30);
+  for (int made = 0; made < fewestSteps || Clock::now() < end; made++) {
     if (condition()) return true;
     playStep();
   }
   std::string shown;
   for (const engine::TextPlace& place : engine::paintedTexts()) shown += " | " + place.text;
   std::cout << "Waited in vain before this screen:" << shown << std::endl;
+  return condition();
+}
+
+bool ClientTest::stepsUntil(const std::function<bool()>& condition) {
+  constexpr int mostSteps = 2000;
+  for (int made = 0; made < mostSteps; made++) {
+    if (condition()) return true;
+    steps(1);
+  }
   return condition();
 }
 

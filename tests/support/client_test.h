@@ -36,6 +36,8 @@ class ClientTest : public EngineTest {
 
   // Fixed steps, each followed by a frame. The first ones set the client up.
   void steps(int count);
+  // Steps until the condition holds; false when it does not within 2000 of them.
+  bool stepsUntil(const std::function<bool()>& condition);
   // A step with its time, and a moment for the server to answer.
   void playStep();
   // Frames pass until the condition holds; false when it does not in time.

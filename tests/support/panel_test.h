@@ -45,7 +45,7 @@ class PanelTest : public ConnectedTest {
     for (int i = 0; i < longest && (moves() || !isPainted(caption)); i++) steps(1);
     tap(caption);
     steps(untilItFires);
-    while (moves()) steps(1);
+    EXPECT_TRUE(stepsUntil([&] { return !moves(); })) << caption;
   }
   static ItemPtr item(const std::string& name) {
     auto tmpl = std::make_shared<ItemTemplate>();

@@ -68,7 +68,7 @@ TEST_F(CharMovementTest, AJumpRises55PixelsAndTurnsIntoAFlightThatEndsOnTheGroun
   EXPECT_EQ(own.frame, JUMPS);
   steps(1);
   EXPECT_EQ(own.state, CharState::Fly);
-  while (own.state == CharState::Fly) steps(1);
+  for (int i = 0; i < 500 && own.state == CharState::Fly; i++) steps(1);
   EXPECT_GT(own.x, 120) << "it drifts on";
   steps(2);
   EXPECT_EQ(own.frame, FALLS);

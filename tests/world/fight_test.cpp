@@ -1027,7 +1027,7 @@ TEST_F(FightTest, AMobThatLosesItsLastHpInPainDies) {
   hear(Packet(MOB_HP).byte(0).amount(5).amount(45).flag(false).byte(-1));
   EXPECT_EQ(mob->state, MobState::Hurt);
   hear(Packet(MOB_HP).byte(0).amount(0).amount(1));
-  while (mob->isAlive()) steps(1);
+  for (int i = 0; i < 100 && mob->isAlive(); i++) steps(1);
   const int x = mob->x;
   steps(3);
   EXPECT_LT(mob->y, GROUND) << "the last blow throws it up";

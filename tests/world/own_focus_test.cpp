@@ -90,7 +90,7 @@ TEST_F(OwnFocusTest, OnlyTheNearestThingHasIt) {
 TEST_F(OwnFocusTest, WhatThePlayerChoseKeepsItWhileItIsInThePicture) {
   learnSkill(0);
   const MobPtr chosen = addMob(own.x + 150), near = addMob(own.x + 20);
-  while (own.focus.mob.lock() != chosen) press("tab");
+  for (int i = 0; i < 5 && own.focus.mob.lock() != chosen; i++) press("tab");
   steps(20);
   EXPECT_EQ(own.focus.mob.lock(), chosen);
   chosen->x = own.x + 2000;
