@@ -3,6 +3,7 @@
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -17,24 +18,33 @@ constexpr std::array<int, 3> everywhere(int what) { return {what, what, what}; }
 
 const TaskStep& stepOf(const Character& who) { return tasks()[who.task].steps[who.taskStep]; }
 
-void reward(Hero& hero, const Task& task) {
-  hero.character.gold += task.gold;
-  hero.send(Packet(ServerCommand::ME_GAIN_GOLD).int32(task.gold));
-  gainPower(hero, task.power);
-}
-
 void nextStep(Hero& hero) {
   Character& who = hero.character;
   who.taskCount = 0;
   const Task& task = tasks()[who.task];
   if (++who.taskStep < std::ssize(task.steps)) return hero.send(Packet(ServerCommand::TASK_NEXT));
-  reward(hero, task);
+  reward(hero, task.power, task.gold);
   who.taskStep = 0;
   who.task = std::min<int>(who.task + 1, static_cast<int>(tasks().size()) - 1);
   hero.send(describeTask(who));
 }
 
+// A "#" in the text stands for the mob that counts.
+std::string nameOf(const TaskStep& step, int race) {
+  std::string name(step.name);
+  if (const size_t mark = name.find('#'); mark != name.npos)
+    name.replace(mark, 1, mobTemplates()[step.target[race]].name);
+  return name;
+}
+
 }  // namespace
+
+void reward(Hero& hero, int power, int gold) {
+  hero.character.gold += gold;
+  hero.send(Packet(ServerCommand::ME_GAIN_GOLD).int32(gold));
+  gainPower(hero, power);
+  hero.inform("Bạn nhận được " + grouped(power) + " sức mạnh và " + grouped(gold) + " vàng");
+}
 
 // Clients know some tasks by their number: they lead through 1 to 3, and open clans, duels and far places
 // with the later ones.
@@ -70,7 +80,7 @@ const std::vector<Task>& tasks() {
        3000},
       {5,
        "Tiếng vo ve",
-       "Những kẻ biết bay làm cả làng mất ngủ.",
+       "Những kẻ biết bay làm cả làng mất ngủ. Chúng đánh đau lắm: hãy ghé thợ may mua áo quần tốt trước đã.",
        {{KILL, {4, 5, 6}, WOODS, 10, "Bắt những kẻ biết bay", "Chúng bay trong rừng trước trạm tàu"},
         {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
        8000,
@@ -78,7 +88,7 @@ const std::vector<Task>& tasks() {
       {31,
        "Tự do",
        "Từ đây đường là của bạn. Hãy luyện tập, kết bạn và khám phá.",
-       {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập", "Chúc bạn lên đường vui vẻ"}},
+       {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập với #", "Chúc bạn lên đường vui vẻ"}},
        100000,
        100000},
   };
@@ -92,7 +102,7 @@ Packet describeTask(const Character& who) {
   packet.byte(static_cast<int>(task.steps.size()));
   for (const TaskStep& step : task.steps) {
     const int npc = step.kind == TaskStep::TALK ? step.target[who.race] : -1;
-    packet.text(step.name).byte(npc).int16(step.map[who.race]).text(step.hint);
+    packet.text(nameOf(step, who.race)).byte(npc).int16(step.map[who.race]).text(step.hint);
   }
   packet.int16(who.taskCount);
   for (const TaskStep& step : task.steps) packet.int16(step.count > 0 ? step.count : -1);

@@ -21,6 +21,7 @@ struct Task {
 };
 const std::vector<Task>& tasks();
 
+void reward(Hero& hero, int power, int gold);  // and says what it was
 Packet describeTask(const Character& character);
 // Something happened that a task may wait for; true when a talk belonged to it.
 bool advanceTask(Hero& hero, TaskStep::Kind kind, int target);

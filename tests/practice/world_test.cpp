@@ -200,7 +200,8 @@ TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
   EXPECT_EQ(task(), std::pair(0, 1));
   server.with([&](practice::Game& game) { game.world.travel(*game.world.find(pupil.id), 21, 0, -1); });
   pupil.say(RequestCommand::OPEN_UI_MENU, uncleAtHome);
-  pupil.hear(ServerCommand::ME_GAIN_POWER);
+  EXPECT_EQ(pupil.hear(ServerCommand::SERVER_INFO).reader().readUTF(),
+            "Bạn nhận được 300 sức mạnh và 500 vàng");
   EXPECT_EQ(task(), std::pair(1, 0));
 }
 
