@@ -4,6 +4,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "login/connection_watch.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
@@ -12,6 +13,7 @@
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "support/client_test.h"
+#include "support/no_game.h"
 #include "texts/mod_texts.h"
 #include "ui/command.h"
 #include "ui/menu.h"
@@ -53,6 +55,17 @@ TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {
   }
   tab.closeSecond();  // nothing to remove
   steps(1);
+}
+
+TEST_F(ClientTabTest, TheMachineBelongsToTheFirstClient) {
+  engine::setGameSpeed(3);
+  tab.openSecond();
+  steps(12);
+  ASSERT_TRUE(tab.hasSecond());
+  EXPECT_EQ(engine::gameSpeed(), 3);
+  tab.closeSecond();
+  steps(1);
+  EXPECT_FALSE(isQuitting());
 }
 
 TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {

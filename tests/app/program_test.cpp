@@ -23,19 +23,6 @@ namespace {
 
 using Kind = engine::InputEvent::Kind;
 
-// Whether the program ends with this frame.
-bool isQuitting() {
-  struct OneFrame : NoGame {
-    void frame(const std::vector<engine::InputEvent>&) override {
-      isPlayed = true;
-      engine::quit();
-    }
-    bool isPlayed = false;
-  } next;
-  engine::run(next);
-  return !next.isPlayed;
-}
-
 struct NextStart : EngineTest {
   // A whole run of the program on the same data folder, in a window of its own size.
   void run(const std::function<void()>& play) {

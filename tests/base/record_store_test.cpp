@@ -95,6 +95,17 @@ TEST_F(Records, EachClientHasItsOwn) {
   EXPECT_FALSE(RecordStore::loadString("acc"));
 }
 
+TEST_F(Records, EachClientHasItsOwnPassword) {
+  RecordStore::saveSecret("pass", "first");
+  {
+    const Client::Scope inSecond(second);
+    EXPECT_EQ(RecordStore::loadSecret("pass").value_or(""), "");
+    RecordStore::saveSecret("pass", "second");
+    EXPECT_EQ(RecordStore::loadSecret("pass"), "second");
+  }
+  EXPECT_EQ(RecordStore::loadSecret("pass"), "first");
+}
+
 TEST_F(Records, PasswordsAreNotInTheRecords) {
   RecordStore::saveString("pass", "from an old version");
   EXPECT_EQ(RecordStore::loadSecret("pass"), "from an old version");

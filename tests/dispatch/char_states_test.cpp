@@ -194,6 +194,15 @@ TEST_F(CharStatesTest, TheNextMapMayComeOnceTheShipHasLeft) {
   EXPECT_FALSE(isHeld);
 }
 
+TEST_F(CharStatesTest, TheNextMapMayComeOnceTheBeamHasGone) {
+  constexpr int longestBeam = 50;
+  const bool& isHeld = Session::instance().isHeld;
+  hear(Packet(SHIP_TRAVEL).int32(own.charId).byte(2));
+  EXPECT_TRUE(isHeld);
+  steps(longestBeam);
+  EXPECT_FALSE(isHeld);
+}
+
 TEST_F(CharStatesTest, AGuestComesDownInAShip) {
   constexpr int resident = 1;
   hear(Packet(CHAR_REMOVE).int32(resident));

@@ -253,6 +253,36 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
   });
 }
 
+TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
+  enum { HOLD = 32 };
+  const auto gorvo = std::make_shared<Gorvo>();
+  gorvo->charId = 9;
+  things.chars.push_back(gorvo);
+  for (const int owner : {1, 7}) hear(Packet(COMPANION_MOB, 0).int32(owner).int16(1).amount(33));
+  const auto ties = [&] { return Values{own.tie.ties, own.tie.tiedChar.lock() == other}; };
+  expectToKnow({
+      {Packet(CHAT).int32(1).text("Chào"), [&] { return Values{own.speech != nullptr}; }, {true}},
+      {Packet(SUB_COMMAND, CharSub::CHAR_VITALS).int32(1).int32(40).int32(41).int16(42).int16(43),
+       of(own.hp, own.maxHp, own.hpRegen, own.mpRegen),
+       {40, 41, 42, 43}},
+      {Packet(RADAR_CARDS, 4).int32(1).int16(44).byte(45), of(own.auraId, own.setEffectId), {44, 45}},
+      {Packet(CHAR_BACK_PART).int32(1).byte(46), of(own.outfit.back), {46}},
+      {Packet(MOVE_FAST).int32(7).int16(147).int16(148).int32(1), of(own.x, own.y), {147, 148}},
+      {Packet(SKILL_HOLD, 1).byte(0).byte(HOLD).int32(7).int32(1), ties, {true, true}},
+      {Packet(SKILL_HOLD, 0).byte(0).byte(HOLD).int32(1), ties, {false, false}},
+      {Packet(PET_ATTACK_MOB).int32(1).byte(0),
+       [&] { return Values{things.findPet(1)->targetMob.lock() == mob}; },
+       {true}},
+      {Packet(COMPANION_MOB, 2).int32(7).int32(1).amount(5), of(own.hp), {35}},
+      {Packet(SPECIAL_CHAR_STATE, 2).int32(9).int32(1),
+       [&] {
+         for (int i = 0; i < 50; i++) gorvo->update();
+         return Values{own.captured};
+       },
+       {true}},
+  });
+}
+
 TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.clan = std::make_shared<Clan>();
   own.task = std::make_shared<Task>(Task{20});

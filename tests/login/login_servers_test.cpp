@@ -206,6 +206,36 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
   EXPECT_EQ(wind.last("login").number("kind"), 1);
 }
 
+TEST_F(LoginServersTest, AQuickAccountBelongsToItsServer) {
+  cloud.with([](practice::Game& game) { game.accounts.addGuest(); });  // so the next one has another name
+  const auto play = [&](practice::Server& at, int count) {
+    EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open && isPainted("Chơi mới"); }));
+    tap("Chơi mới");
+    EXPECT_TRUE(hears(at, "login", count));
+    ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+    return at.last("login").text("account");
+  };
+  const std::string first = play(wind, 1);
+  choose("Gió", "Mây");
+  EXPECT_NE(play(cloud, 1), first);
+  choose("Mây", "Gió");
+  EXPECT_EQ(play(wind, 2), first);
+}
+
+TEST_F(LoginServersTest, ARefusalAtTheCharactersCanBeRead) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"selectCharacter"}; });
+  SelectCharScr::shared().roster = {CharSummary()};
+  SelectCharScr::showCharSelect();
+  SelectCharScr::showCharList(1);
+  steps(1);
+  tap("Vào game");
+  ASSERT_TRUE(hears(wind, "selectCharacter"));
+  ASSERT_TRUE(isPainted("Xin chờ"));
+  wind.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Đang bảo trì"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Đang bảo trì"); }));
+  EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
+}
+
 TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
   std::filesystem::create_directory(dataFolder() + "/acc");
   tap("Đổi tài khoản");

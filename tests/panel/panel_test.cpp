@@ -686,6 +686,17 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
   }
 }
 
+TEST_F(PanelTest, WhatIsWornIsSoldAsWorn) {
+  own.bodyItems = {item("Áo")};
+  own.bagItems = {item("Mũ")};
+  panel.openBagPanel();
+  show();
+  asked();
+  choose("[0] Áo");
+  canvas.menu->commands.back()->perform();
+  EXPECT_EQ(asked(), Lines{"sellItem index=0 place=0 step=0"});
+}
+
 TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   own.bodyItems = {nullptr};
   own.bagItems = {item("Áo"), item("Mũ")};

@@ -50,6 +50,17 @@ TEST_F(WorldKeysTest, AFallIsSteered) {
   EXPECT_LT(own.y, GROUND) << "still on the way down";
 }
 
+TEST_F(WorldKeysTest, WhoFallsCatchesItselfAndFlies) {
+  own.canFly = true;
+  own.y = GROUND - 150;
+  own.state = CharState::Fall;
+  steps(8);
+  const int fallen = own.y;
+  ASSERT_GT(fallen, GROUND - 150);
+  holdFor("up", 8);
+  EXPECT_LT(own.y, fallen);
+}
+
 TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
   press("r");
   EXPECT_EQ(StatusBars::view(), StatusBars::View::None) << "the keyboard of a phone lifts the picture";

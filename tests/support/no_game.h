@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/platform.h"
 #include "engine/run.h"
 
 // A program that does nothing, to see what the engine tells it.
@@ -14,3 +17,16 @@ class NoGame : public engine::Program {
   int zoom() const override { return 2; }
   void clientOrder(const std::string&) override {}
 };
+
+// Whether the engine ends with this frame.
+inline bool isQuitting() {
+  struct OneFrame : NoGame {
+    void frame(const std::vector<engine::InputEvent>&) override {
+      isPlayed = true;
+      engine::quit();
+    }
+    bool isPlayed = false;
+  } next;
+  engine::run(next);
+  return !next.isPlayed;
+}

@@ -320,6 +320,17 @@ TEST_F(WidgetTest, ALongMessageIsReadToItsEnd) {
   EXPECT_TRUE(isPainted("dòng 0")) << "the next one begins at its beginning";
 }
 
+TEST_F(WidgetTest, ASwipeThatEndsOnAButtonIsNoPress) {
+  bool confirmed = false;
+  canvas.startYesNoDlg("Giao dịch?", [&] { confirmed = true; });
+  steps(1);
+  const int x = canvas.msgDlg->left->x + 10, y = canvas.msgDlg->left->y + 10;
+  drag(x, y - 60, x, y);
+  EXPECT_FALSE(confirmed);
+  tap(x, y);
+  EXPECT_TRUE(confirmed);
+}
+
 TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
   const auto comeBack = [&] {
     program.pauseChanged(true);
