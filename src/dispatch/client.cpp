@@ -54,6 +54,7 @@ void returnServerData(int key) {
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
+  LoginScreen::rememberServer();
   ConnectionWatch::instance().tellClientKind();
   RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }

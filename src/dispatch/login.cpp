@@ -17,6 +17,7 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
@@ -46,7 +47,10 @@ std::optional<int> readOptionalByte(ByteReader& in) {
 void receiveServerList(ByteReader& in) {
   const std::string text = in.readUTF();
   if (RecordStore::loadInt("AdminLink") == 1) return;
-  ServerList::instance().parseServerList(text);
+  ServerList& servers = ServerList::instance();
+  const std::string sender = Session::instance().address();  // the new list may connect elsewhere
+  servers.parseServerList(text);
+  LoginScreen::introduce(sender, servers.address(servers.selectedServer));
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first) RecordStore::saveInt("AdminLink", second.value_or(*first));
@@ -115,7 +119,7 @@ void onRegisterResult(Message& message) {
   LoginScreen::shared().guestLogin = false;
   SavedAccount::saveGuest("");
   canvas.endDlg();
-  LoginScreen::instance().loginWithSavedAccount();
+  LoginScreen::instance().loginByItself();
 }
 
 void onOpenCreateChar(Message&) {

@@ -40,7 +40,7 @@ void AutoLoginState::autoLoginStep() {
     if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
   } else if (LoginScreen::isCurrent()) {
-    LoginScreen::instance().loginWithSavedAccount();
+    LoginScreen::instance().loginByItself();
     state->done = true;
   } else if (SelectCharScr::isCurrent()) {
     SelectCharScr::instance().enter(state->characterId);

@@ -98,6 +98,13 @@ bool isLoginCurrent() {
 void ConnectionWatch::connect() {
   Session& session = Session::instance();
   if (session.connected()) return;
+  // What the last server has said, or was still to hear, is not for this one.
+  SecondSession& second = SecondSession::instance();
+  second.close();
+  for (Session* ended : {&session, static_cast<Session*>(&second)}) {
+    ended->clearReceived();
+    ended->clearSendQueue();
+  }
   session.connect(GameApp::instance().host, GameApp::instance().port);
 }
 

@@ -176,6 +176,7 @@ void LoginMenuScreen::selectServer() {
 void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
+  LoginScreen::introduce(Session::instance().address(), servers.address(server));
   servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::instance();
   ConnectionWatch::instance().doResetToLoginScr(instance());
@@ -234,7 +235,7 @@ void LoginMenuScreen::updateRedirect() {
   if (tick < loginTick) return;
   endRedirect();
   if (page() != Page::Menu) return;  // the server's data come first
-  if (LoginScreen::instance().loginWithSavedAccount()) {
+  if (LoginScreen::instance().loginByItself()) {
     RequestService::instance().requestSelectChar();
   }
 }

@@ -126,18 +126,35 @@ void LoginScreen::fillFields() {
   if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-bool LoginScreen::isServerKnown() { return shared().knownServers.contains(Session::instance().address()); }
+bool LoginScreen::isServerKnown() {
+  const auto known = shared().told.find(Session::instance().address());
+  return known != shared().told.end() && known->second.contains(SavedAccount::next());
+}
 
-void LoginScreen::rememberServer() { shared().knownServers.insert(Session::instance().address()); }
+void LoginScreen::rememberServer(const Account& told) {
+  shared().told[Session::instance().address()].insert(told);
+}
+
+void LoginScreen::introduce(const std::string& from, const std::string& to) {
+  constexpr size_t mostServers = 100;  // one that knows an account can name others without end
+  auto& told = shared().told;
+  const auto known = told.find(from);
+  if (known == told.end() || told.size() >= mostServers) return;
+  const std::set<Account> accounts = known->second;
+  told[to].insert(accounts.begin(), accounts.end());
+}
 
 bool LoginScreen::loginWithSavedAccount() {
-  Account account = SavedAccount::load();
-  shared().guestLogin = false;
-  if (account.username.empty()) {
-    account = {SavedAccount::guest(), ServerProfile::GUEST_PASSWORD};
-    if (account.username.empty()) return false;
-    shared().guestLogin = true;
-  }
+  if (!SavedAccount::next().password.empty()) ConnectionWatch::instance().connect();
+  return logIn();
+}
+
+bool LoginScreen::loginByItself() { return Session::instance().connected() && isServerKnown() && logIn(); }
+
+bool LoginScreen::logIn() {
+  const Account account = SavedAccount::next();
+  shared().guestLogin = !account.username.empty() && SavedAccount::name().empty();
+  if (account.username.empty()) return false;
   if (account.password.empty()) {
     focusIndex_ = 1;
     focusField();
@@ -145,9 +162,8 @@ bool LoginScreen::loginWithSavedAccount() {
   }
 
   GameCanvas& canvas = GameCanvas::instance();
-  ConnectionWatch::instance().connect();
   sent_ = account;
-  rememberServer();
+  rememberServer(account);
   RequestService::instance().login(account.username, account.password, GameApp::instance().version,
                                    shared().guestLogin ? 1 : 0);
   const bool isSent = Session::instance().connected();
@@ -257,6 +273,7 @@ void LoginScreen::sendRegistration(const Account& account) {
   ConnectionWatch::instance().connect();
   canvas.startCancelDlg(TextTable::instance().registering);
   registered_ = account;
+  rememberServer(account);
   RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
                                              ServerProfile::GUEST_PASSWORD, GameApp::instance().version);
 }
@@ -281,7 +298,7 @@ void LoginScreen::updateRelogin() {
   const int64_t now = Clock::currentTimeMillis();
   if (now - state.relogTickAt < 1000) return;
   state.relogTickAt = now;
-  if (--state.relogSeconds == 0) instance().loginWithSavedAccount();
+  if (--state.relogSeconds == 0) instance().loginByItself();
 }
 
 void LoginScreen::chooseSoftKeys() {

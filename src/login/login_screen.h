@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -22,7 +23,7 @@ class LoginScreen : public Screen {
     std::string serverName;
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
-    std::set<std::string> knownServers;
+    std::map<std::string, std::set<Account>> told;  // by the address of the server that knows them
   };
   static Shared& shared() { return perClient<Shared>(); }
 
@@ -31,14 +32,16 @@ class LoginScreen : public Screen {
   static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   LoginScreen();
 
-  // Logs in with the stored account, else with the quick-play account of the server. False when there is
-  // none, or no server.
+  // By the player's tap: logs in with the stored account, else with the quick-play account of the server.
+  // False when there is none, or no server.
   bool loginWithSavedAccount();
+  // Without a tap, and so only at a server that knows this very account: from the player's own hand, or from
+  // a server that knew it.
+  bool loginByItself();
   static void updateRelogin();  // counts down on the form and on the menu
-  // A server at which the player has logged in during this run may ask for the account. One that the client
-  // has only reached does not learn it, whatever address the list of servers gives it by now.
-  static bool isServerKnown();
-  static void rememberServer();
+  static bool isServerKnown();  // the one that the client has reached knows the account of the next login
+  static void rememberServer(const Account& told = SavedAccount::next());
+  static void introduce(const std::string& from, const std::string& to);  // `to` may know what `from` knows
   // The server took the login: what was sent is what the next start will use.
   void saveRememberedLogin();
   void sendRegistration(const Account& account);
@@ -56,6 +59,7 @@ class LoginScreen : public Screen {
   void paint(Canvas& g) override;
 
  private:
+  bool logIn();
   void giveUpQuickAccount();
   void placeAll();
   void chooseSoftKeys();

@@ -7,13 +7,14 @@
 #include "base/client.h"
 #include "base/record_store.h"
 #include "login/server_list.h"
+#include "net/session/server_profile.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 
 namespace {
 
-struct Unstored {
+struct Known {
   std::optional<Account> account;
   std::map<std::string, std::string> guests;  // by their record
 };
@@ -22,35 +23,42 @@ std::string guestRecord() { return "userAo" + std::to_string(ServerList::instanc
 
 }  // namespace
 
+Account SavedAccount::next() {
+  if (!name().empty()) return load();
+  const std::string quick = guest();
+  return quick.empty() ? Account() : Account{quick, ServerProfile::GUEST_PASSWORD};
+}
+
 std::string SavedAccount::name() {
-  const auto& unstored = perClient<Unstored>().account;
-  return unstored ? unstored->username : RecordStore::loadString("acc").value_or("");
+  const auto& known = perClient<Known>().account;
+  return known ? known->username : RecordStore::loadString("acc").value_or("");
 }
 
 Account SavedAccount::load() {
-  const auto& unstored = perClient<Unstored>().account;
-  return unstored ? *unstored : Account{name(), RecordStore::loadSecret("pass").value_or("")};
+  auto& known = perClient<Known>().account;
+  if (known) return *known;
+  const Account read = {name(), RecordStore::loadSecret("pass").value_or("")};
+  if (!read.password.empty()) known = read;  // without one, its place may still be locked
+  return read;
 }
 
 bool SavedAccount::save(const Account& account) {
-  const bool isStored =
-      RecordStore::saveString("acc", account.username) && RecordStore::saveSecret("pass", account.password);
-  perClient<Unstored>().account = isStored ? std::nullopt : std::optional(account);
-  return isStored;
+  perClient<Known>().account = account;
+  return RecordStore::saveString("acc", account.username) &&
+         RecordStore::saveSecret("pass", account.password);
 }
 
 std::string SavedAccount::guest() {
-  const auto& unstored = perClient<Unstored>().guests;
-  const auto found = unstored.find(guestRecord());
-  return found != unstored.end() ? found->second : RecordStore::loadString(guestRecord()).value_or("");
+  auto& known = perClient<Known>().guests;
+  if (const auto found = known.find(guestRecord()); found != known.end()) return found->second;
+  const std::string read = RecordStore::loadString(guestRecord()).value_or("");
+  if (!read.empty()) known[guestRecord()] = read;
+  return read;
 }
 
 bool SavedAccount::saveGuest(const std::string& name) {
-  const bool isStored = RecordStore::saveString(guestRecord(), name);
-  auto& unstored = perClient<Unstored>().guests;
-  unstored.erase(guestRecord());
-  if (!isStored) unstored[guestRecord()] = name;
-  return isStored;
+  perClient<Known>().guests[guestRecord()] = name;
+  return RecordStore::saveString(guestRecord(), name);
 }
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {

@@ -1,21 +1,23 @@
 #pragma once
 
+#include <compare>
 #include <functional>
 #include <string>
 
 // An account that the player has logged in with.
 struct Account {
   std::string username, password;
-  bool operator==(const Account&) const = default;
+  auto operator<=>(const Account&) const = default;
 };
 
 // The accounts that the next login uses: the player's own, else the quick-play account that the chosen server
-// has made. What can't be stored holds for this run.
+// has made. What was read or typed holds for this run, whatever another program on the same folder stores.
 class SavedAccount {
  public:
+  static Account next();      // what the next login sends; empty without an account
   static Account load();      // empty for a player who has only a quick-play account
   static std::string name();  // without a look at the password, which may lie in a locked place
-  static bool save(const Account& account);  // false: for this run only
+  static bool save(const Account& account);  // false: the next start won't know it
   static void clear() { save({}); }
 
   static std::string guest();  // of the chosen server

@@ -53,6 +53,10 @@ const std::string& ServerList::selectedName() const {
   return selectedServer >= 0 && selectedServer < count() ? serverNames[selectedServer] : none;
 }
 
+std::string ServerList::address(int server) const {
+  return serverHosts.at(server) + ":" + std::to_string(serverPorts.at(server));
+}
+
 ServerList::Parsed ServerList::parse(std::string_view text) {
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
   if (fields.size() < 3) throw BadInput("server list without a server");

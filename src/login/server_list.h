@@ -28,6 +28,7 @@ class ServerList {
 
   int count() const { return static_cast<int>(serverNames.size()); }
   const std::string& selectedName() const;  // empty without servers
+  std::string address(int server) const;    // "host:port"
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
   void parseServerList(std::string_view text);

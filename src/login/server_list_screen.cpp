@@ -5,6 +5,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "login/auto_login_state.h"
 #include "login/login_background.h"
 #include "login/login_menu_screen.h"
 #include "login/mod_images.h"
@@ -19,7 +20,9 @@ namespace {
 constexpr int GAP = 5, ENTRY_WIDTH = 76;
 
 void choose(int server) {
-  ServerList::instance().selectedServer = server;
+  int& selected = ServerList::instance().selectedServer;
+  if (server != selected) AutoLoginState::end();  // it would come back to the other one
+  selected = server;
   LoginMenuScreen::selectServer();
   LoginMenuScreen::showLoginMenu();
 }

@@ -269,10 +269,10 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
 }
 
 TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
-  LoginScreen::rememberServer();
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");
+    LoginScreen::rememberServer();
     LoginScreen::shared().guestLogin = isGuest;
     WorldScreen::shared().autoFightEnabled = true;
     hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(2).int64(200).int64(100));

@@ -6,6 +6,7 @@
 #include "base/record_store.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/files.h"
+#include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
@@ -46,6 +47,11 @@ struct LoginServersTest : LoginTest {
     SavedAccount::save(own);
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().loginWithSavedAccount();
+  }
+  void logInForGood() {
+    logIn();
+    ASSERT_TRUE(hears(wind, "login"));
+    AutoLoginState::begin();
   }
   bool hears(practice::Server& server, const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
@@ -98,6 +104,64 @@ TEST_F(LoginServersTest, ARedirectWithoutAnAccountThereEndsAtTheMenu) {
   ASSERT_TRUE(hears(cloud, "setClientType"));
   EXPECT_TRUE(waitUntil([] { return isPainted("Chơi mới"); }));
   EXPECT_FALSE(hasHeardALogin(cloud));
+}
+
+TEST_F(LoginServersTest, AQuickPlayerIsNotSentToAStrangerInAnothersPlace) {
+  ServerList::instance().selectedServer = 1;
+  SavedAccount::saveGuest("khach9");  // at the server that stood there before
+  ServerList::instance().selectedServer = 0;
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(wind, "login"));
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  ASSERT_TRUE(waitUntil([] { return !LoginMenuScreen::isRedirecting(); }));
+  EXPECT_FALSE(hasHeardALogin(cloud));
+  EXPECT_EQ(SavedAccount::guest(), "khach9");
+}
+
+TEST_F(LoginServersTest, AutomaticLoginFollowsAServerThatMoves) {
+  logInForGood();
+  hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Gió", cloud) + ",0,0"));
+  wind.hangUp();
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return cloud.waitFor("login", 1, std::chrono::milliseconds(1));
+  }));
+}
+
+TEST_F(LoginServersTest, AutomaticLoginEndsWithTheChoiceOfAnotherServer) {
+  logInForGood();
+  wind.door = practice::Server::Door::hangsUp;
+  wind.hangUp();
+  ASSERT_TRUE(waitUntil([] { return isPainted("Hủy"); }));
+  tap("Hủy");
+  choose("Gió", "Mây");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_FALSE(AutoLoginState::current());
+  EXPECT_FALSE(hasHeardALogin(cloud));
+  tap("Chơi TK: " + own.username);
+  EXPECT_TRUE(hears(cloud, "login"));
+}
+
+TEST_F(LoginServersTest, WhatAServerHasSaidEndsWithTheNextConnection) {
+  cloud.door = practice::Server::Door::withoutSecond;
+  wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mưa", wind) + ",0,0"));
+  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // between two frames
+  Session::instance().close();
+  GameApp::instance().port = cloud.port();
+  ConnectionWatch::instance().connect();
+  EXPECT_FALSE(SecondSession::instance().connected());
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
+}
+
+TEST_F(LoginServersTest, AnotherProgramsAccountIsNotTakenOver) {
+  logIn();
+  RecordStore::saveString("acc", "Binh");
+  RecordStore::saveSecret("pass", "Xy9");
+  EXPECT_EQ(SavedAccount::load(), own);
+  hear(practice::Packet(ServerCommand::RELOGIN, 1));
+  ASSERT_TRUE(hears(wind, "login", 2));
+  EXPECT_EQ(wind.last("login").text("account"), own.username);
 }
 
 TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {

@@ -316,6 +316,9 @@ TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
   LoginScreen::instance().loginWithSavedAccount();
   hear(ServerCommand::RELOGIN, {1});
   EXPECT_TRUE(isAsked("login", 2));
+  SavedAccount::save({own.username, "Xy9"});  // typed since then
+  hear(ServerCommand::RELOGIN, {1});
+  EXPECT_FALSE(server.waitFor("login", 3, std::chrono::milliseconds(100)));
 }
 
 TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
@@ -401,6 +404,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
+  LoginScreen::rememberServer();
   ModController::instance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
