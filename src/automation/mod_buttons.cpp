@@ -68,17 +68,6 @@ std::function<void()> actionOf(int function, int templateId) {
   }
 }
 
-template <class... Slots>
-void paintAll(Canvas& g, const Slots&... slots) {
-  (slots->paint(g), ...);
-}
-
-bool tap(const ModButtons::Slot& slot) {
-  if (!slot || !slot->hitTest()) return false;
-  slot->press();
-  return true;
-}
-
 constexpr int GAP = 6;
 
 int slotX(int slot) { return 20 + slot * (ModImages::instance().buttonSize + GAP); }
@@ -148,9 +137,8 @@ void ModButtons::findPlace(ModButton& button, int slot) const {
   }
 
   const size_t own = taken.size();
-  for (const Slot* other :
-       {&capsuleButton_, &earringButton_, &zoneButton_, &nextMapButton_, &midMapButton_, &prevMapButton_}) {
-    take(*other);
+  for (const auto* ring : {&assistButtons_, &mapButtons_}) {
+    for (const Slot& other : *ring) take(other);
   }
   constexpr int buttonSize = 34, sixthSkill = 5;
   const WorldScreen::Shared& world = WorldScreen::shared();
@@ -296,40 +284,46 @@ void ModButtons::deleteAllButtons() {
   saveButtons();
 }
 
-void ModButtons::paintWorldButtons(Canvas& g, int x, int y) {
-  if (!engine::phone().isPhone) return;
-  const ModSettings& settings = ModSettings::instance();
+void ModButtons::layOut(int x, int y) {
   const ModImages& images = ModImages::instance();
   const int size = images.buttonSize;
   ModStatusPanel::Place zone = zonePlace(x, y, size);
   const int rise = riseOverSkills(std::min(x - size - 62, zone.x) - size / 2, y + 38 + size / 2);
   y -= rise;
   zone.y -= rise;
-  if (settings.showAssistButton) {
-    ensure(capsuleButton_, images.capsule, x - 46, y + 38, ItemUse::useCapsule);
-    ensure(earringButton_, images.earring, x - 21, y + 20, ItemUse::useEarring);
-    ensure(zoneButton_, images.zone, zone.x, zone.y, [] { ModActions::instance().openZones(); });
-    paintAll(g, capsuleButton_, earringButton_, zoneButton_);
-  }
-  if (settings.showXmapButton) {
-    ensure(nextMapButton_, images.nextMap, x - size - 19, y - size + 22,
-           [] { ExitWalker::instance().walkRight(); });
-    ensure(midMapButton_, images.midMap, x - size - 44, y - size + 40,
-           [] { ExitWalker::instance().walkMiddle(); });
-    ensure(prevMapButton_, images.prevMap, x - size - 62, y - size + 66,
-           [] { ExitWalker::instance().walkLeft(); });
-    paintAll(g, nextMapButton_, midMapButton_, prevMapButton_);
-  }
-  if (SoundFunc::instance().isTrackOn() && !Client::current().isSecond()) {
-    const int musicY = songsY();
-    ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::instance().step(1); });
-    ensure(musicButtons[1], images.musicPlay, slotX(1), musicY, [] { SoundFunc::instance().togglePause(); });
-    ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::instance().step(-1); });
-    for (const Slot& slot : musicButtons) slot->paint(g);
-  }
-  for (const Slot& slot : userButtons) {
-    if (slot) slot->paint(g);
-  }
+  ensure(assistButtons_[0], images.capsule, x - 46, y + 38, ItemUse::useCapsule);
+  ensure(assistButtons_[1], images.earring, x - 21, y + 20, ItemUse::useEarring);
+  ensure(assistButtons_[2], images.zone, zone.x, zone.y, [] { ModActions::instance().openZones(); });
+  ensure(mapButtons_[0], images.nextMap, x - size - 19, y - size + 22,
+         [] { ExitWalker::instance().walkRight(); });
+  ensure(mapButtons_[1], images.midMap, x - size - 44, y - size + 40,
+         [] { ExitWalker::instance().walkMiddle(); });
+  ensure(mapButtons_[2], images.prevMap, x - size - 62, y - size + 66,
+         [] { ExitWalker::instance().walkLeft(); });
+  const int musicY = songsY();
+  ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::instance().step(1); });
+  ensure(musicButtons[1], images.musicPlay, slotX(1), musicY, [] { SoundFunc::instance().togglePause(); });
+  ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::instance().step(-1); });
+}
+
+std::vector<ModButton*> ModButtons::shown() const {
+  std::vector<ModButton*> buttons;
+  const auto add = [&](bool areOn, const auto& slots) {
+    for (const Slot& slot : slots) {
+      if (areOn && slot) buttons.push_back(slot.get());
+    }
+  };
+  const ModSettings& settings = ModSettings::instance();
+  add(settings.showAssistButton, assistButtons_);
+  add(settings.showXmapButton, mapButtons_);
+  add(SoundFunc::instance().isTrackOn() && !Client::current().isSecond(), musicButtons);
+  add(true, userButtons);
+  return buttons;
+}
+
+void ModButtons::paintWorldButtons(Canvas& g) const {
+  if (!engine::phone().isPhone) return;
+  for (const ModButton* button : shown()) button->paint(g);
 }
 
 void ModButtons::paintLoginButton(Canvas& g) {
@@ -338,7 +332,11 @@ void ModButtons::paintLoginButton(Canvas& g) {
   secondClientButton_->paint(g);
 }
 
-bool ModButtons::tapLoginButton() { return tap(secondClientButton_); }
+bool ModButtons::tapLoginButton() {
+  if (!secondClientButton_ || !secondClientButton_->hitTest()) return false;
+  secondClientButton_->press();
+  return true;
+}
 
 bool ModButtons::isPointerOnBadge() {
   GameCanvas& canvas = GameCanvas::instance();
@@ -360,16 +358,10 @@ void ModButtons::dispatchTaps() {
     pressBadge();
     return canvas.clearPointerEvents();
   }
-  if (!engine::phone().isPhone || !WorldScreen::shared().buttons.isStickShown()) return;
-  const ModSettings& settings = ModSettings::instance();
-  if (settings.showAssistButton && (tap(capsuleButton_) || tap(earringButton_) || tap(zoneButton_))) return;
-  if (settings.showXmapButton && (tap(nextMapButton_) || tap(midMapButton_) || tap(prevMapButton_))) return;
-  if (SoundFunc::instance().isTrackOn()) {
-    for (const Slot& slot : musicButtons) {
-      if (tap(slot)) return;
-    }
-  }
-  for (const Slot& slot : userButtons) {
-    if (tap(slot)) return;
-  }
+  const TouchButtons& touch = WorldScreen::shared().buttons;
+  if (!engine::phone().isPhone || !touch.isStickShown()) return;
+  layOut(touch.pickX, touch.pickY);
+  const std::vector<ModButton*> buttons = shown();
+  const auto tapped = std::find_if(buttons.rbegin(), buttons.rend(), std::mem_fn(&ModButton::hitTest));
+  if (tapped != buttons.rend()) (*tapped)->press();
 }

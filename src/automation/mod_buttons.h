@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "base/client.h"
 #include "graphics/image.h"
@@ -57,7 +58,7 @@ class ModButtons {
   void deleteButton(int slot);
   void deleteAllButtons();
 
-  void paintWorldButtons(Canvas& g, int x, int y);
+  void paintWorldButtons(Canvas& g) const;
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
   void dispatchTaps();
@@ -65,8 +66,10 @@ class ModButtons {
   static void pressBadge();        // opens the menu
 
  private:
+  void layOut(int x, int y);  // the ring around the focus button there, and the songs
+  std::vector<ModButton*> shown() const;  // the topmost last
   void findPlace(ModButton& button, int slot) const;
 
-  Slot capsuleButton_, earringButton_, zoneButton_;
-  Slot nextMapButton_, midMapButton_, prevMapButton_, secondClientButton_;
+  std::array<Slot, 3> assistButtons_, mapButtons_;
+  Slot secondClientButton_;
 };

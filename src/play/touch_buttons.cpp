@@ -309,7 +309,7 @@ void TouchButtons::paintStick(Canvas& g) const {
   g.drawImage(isLit(ATTACK) ? pictures().fireLit : pictures().fire, attackX + 20, attackY + 14, CENTER);
   stick->paint(g);
   g.drawImage(isPressed(FOCUS) ? pictures().focusLit : pictures().focus, pickX + 20, pickY + 14, CENTER);
-  ModButtons::instance().paintWorldButtons(g, pickX, pickY);
+  ModButtons::instance().paintWorldButtons(g);
 }
 
 bool TouchButtons::isChatShown() const {

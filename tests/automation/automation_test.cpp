@@ -562,6 +562,18 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
   EXPECT_EQ(buttons.userButtons[0]->caption, "A");
 }
 
+TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
+  const TouchButtons& touch = WorldScreen::shared().buttons;
+  const int x = touch.pickX - 46, y = touch.pickY + 38;  // the capsule's
+  Char::getOwnChar().task->taskId = 1;
+  play(5);
+  ModButtons& buttons = ModButtons::instance();
+  buttons.createButton("a", SLAUGHTER, true, -1, false);
+  buttons.moveButton(std::to_string(x) + "," + std::to_string(y), 0);
+  tap(x, y);
+  EXPECT_TRUE(ModSettings::instance().slaughterMobs);
+}
+
 TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
 TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
 TEST_F(SmallPhoneButtons, StandInTheGapsBetweenTheOthers) {
