@@ -104,9 +104,8 @@ void readBook(Hero& hero, Thing& thing, const ItemTemplate& book) {
   for (const SkillTemplate& skill : skillClasses()[who.race].skills) {
     const bool isTaught = (skill.kind == SkillTemplate::AIMED) == (book.race != EVERYONE);
     if (!isTaught || skillOf(who, skill.id).skill) continue;
-    who.skills.push_back(skill.skillId(1));
     thing = {};
-    hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
+    teach(hero, skill);
     return hero.send(bag(who));
   }
   hero.inform("Bạn đã biết hết những gì sách dạy");

@@ -225,6 +225,13 @@ Packet clothes(const Character& character) {
   return packet;
 }
 
+Packet skillSlots(const Character& character, std::string_view bar) {
+  Packet slots(ServerCommand::SUB_COMMAND, CharSub::ME_SKILL_SLOTS);
+  slots.text(bar).int32(static_cast<int>(character.skillSlots.size()));
+  for (const int skill : character.skillSlots) slots.byte(skill);
+  return slots;
+}
+
 Packet money(const Character& character) {
   return Packet(ServerCommand::SHOP_ITEM)
       .int64(character.gold)

@@ -83,8 +83,7 @@ void learn(Hero& hero) {
       std::replace(who.skills.begin(), who.skills.end(), skill.skillId(known.level), skill.skillId(next));
       hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(skill.skillId(next)));
     } else {
-      who.skills.push_back(skill.skillId(1));
-      hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
+      teach(hero, skill);
     }
   }
 }
@@ -97,6 +96,15 @@ KnownSkill skillOf(const Character& character, int templateId) {
     if (skill.skill && skill.skill->id == templateId) return skill;
   }
   return {};
+}
+
+void teach(Hero& hero, const SkillTemplate& skill) {
+  Character& who = hero.character;
+  who.skills.push_back(skill.skillId(1));
+  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(skill.skillId(1)));
+  const auto free = std::ranges::find(who.skillSlots, -1);
+  if (free != who.skillSlots.end()) *free = skill.id;
+  for (const char* bar : {"KSkill", "OSkill"}) hero.send(skillSlots(who, bar));
 }
 
 // The client counts the same time, so be lenient.

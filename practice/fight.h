@@ -8,6 +8,7 @@ namespace practice {
 bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
 void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill);
 KnownSkill skillOf(const Character& character, int templateId);
+void teach(Hero& hero, const SkillTemplate& skill);  // and puts it where the player finds it
 // Pays for a use of the skill; false when it isn't ready.
 bool pay(World& world, Hero& hero, const KnownSkill& skill);
 void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical);

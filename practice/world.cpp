@@ -138,12 +138,7 @@ void World::enter(Visitor& visitor, Character& character) {
   tellOfFollowers(hero);
   hero.send(news());
   hero.send(describeTask(character));
-  for (const char* bar : {"KSkill", "OSkill", "CSkill"}) {
-    Packet slots(ServerCommand::SUB_COMMAND, CharSub::ME_SKILL_SLOTS);
-    slots.text(bar).int32(static_cast<int>(character.skillSlots.size()));
-    for (const int skill : character.skillSlots) slots.byte(skill);
-    hero.send(slots);
-  }
+  for (const char* bar : {"KSkill", "OSkill", "CSkill"}) hero.send(skillSlots(character, bar));
   if (const Clan* clan = visitor.game.clans.of(hero.id())) hero.clan = clan->id;
   sendClan(visitor.game, hero);
   Zone& zone = this->zone(character.mapId, 0);

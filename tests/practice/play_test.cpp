@@ -107,14 +107,16 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   });
   ASSERT_TRUE(waitUntil([&] { return own.skills.size() == 2; }));
   EXPECT_EQ(Char::getOwnChar().taskMapId(), practice::tasks()[5].steps[0].map[0]);
+  const SkillBar& bar = WorldScreen::shared().skillBar;
+  EXPECT_TRUE(waitUntil([&] { return bar.keySkills[1] == own.skills[1]; })) << "it is at hand at once";
   panel.openCharacterSheet();
   panel.show();
   choose("Kỹ");
   for (int row = -1; row < rowOfMist; row++) press("down");
   press("return");
   choose("phím tắt");
-  choose("phím 2");
-  const std::vector<int> layout = {staff, mist, -1, -1, -1, -1, -1, -1, -1, -1};
+  choose("phím 3");
+  const std::vector<int> layout = {staff, -1, mist, -1, -1, -1, -1, -1, -1, -1};
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.character.skillSlots == layout; }));
   panel.hide();
   EXPECT_TRUE(waitUntil([&] { return !panel.isShown; }));
@@ -127,17 +129,16 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   own.x = MapThings::instance().mobAt(0)->x - 20;
   pressAtRest("1");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == staff; }));
-  pressAtRest("2");
+  pressAtRest("3");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.skill == mist; }));
-  pressAtRest("2");
+  pressAtRest("3");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.readyAt.contains(mist); })) << "not used";
 
   onServer([](practice::World&, practice::Hero& hero) { practice::gainPower(hero, 10000); });
   EXPECT_TRUE(waitUntil([&] { return own.skills.size() == 3; }));
   EXPECT_EQ(own.levelIndex, practice::levelOf(own.power));
   EXPECT_GT(std::ssize(own.levelNames), own.levelIndex);
-  const SkillBar& bar = WorldScreen::shared().skillBar;
-  for (const Skill* skill : {bar.keySkills[0], bar.keySkills[1], bar.touchSkills[0], own.currentSkill}) {
+  for (const Skill* skill : {bar.keySkills[0], bar.keySkills[2], bar.touchSkills[0], own.currentSkill}) {
     ASSERT_TRUE(skill);
     EXPECT_EQ(skill->level, 2) << skill->tmpl->name;
   }
