@@ -390,9 +390,9 @@ def misty_bamboo(out, kind=14):
 def leftovers(out):
     """Pictures that single maps and the plain mode use."""
     # The far tower that no one has seen the top of; repeats every 60.
-    pale = lambda c: mix(c, "#bfe2f2", .52)
+    pale = lambda c: mix(c, "#bfe2f2", .3)
     out.zoomed("/bg/caycot", 46, 60, flat(box(12, -1, 22, 62), pale("#e8d4b0")) + flat(box(25, -1, 9, 62), pale("#c0a684")) + flat(box(12, -1, 2, 62), pale("#fff2d8"))
-               + flat("M11 10Q23 22 35 12V17Q23 27 11 15z", pale("#d9785a")) + "".join(flat(box(x, y, 3, 5, 1.5), pale("#7a5a5c")) for x, y in ((17, 32), (27, 45)))
+               + flat("M12 10Q23 22 34 12V17Q23 27 12 15z", pale("#d9785a")) + "".join(flat(box(x, y, 3, 5, 1.5), "#ffe08a") for x, y in ((17, 32), (27, 45)))
                + flat(box(10, 53, 26, 3, 1), pale("#a8845c")) + flat(box(10, 52, 26, 1.2, .6), pale("#e0c49a")))
     out.zoomed("/bg/b82-1", 480, 80, ground(480, 80, 50, ((4, 2, 0), (2, 5, 1)), "#b890b8", [spire("#c4a0c4", 20, 30)], 18, 6, 18, floor="#ac84ac"))
 

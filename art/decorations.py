@@ -601,7 +601,7 @@ DECORATIONS = {
     23: (48, 76, pole(), 2), 24: (134, 109, workshop(), 2), 25: (90, 88, forge(), 2), 26: (60, 121, boiler(), 2), 27: (58, 59, big_gear(), 2),
     29: (46, 37, spiky(), 2), 30: (22, 57, lamp("gear"), 2), 31: (62, 45, pipes(), 2), 32: (66, 44, scrap(), 2), 33: (48, 76, pole(), 2),
     34: (76, 93, arch("wind"), 2), 35: (76, 95, arch("leaf"), 2), 36: (76, 93, arch("gear"), 2), 37: (170, 33, pier(), 2), 38: (190, 115, station(), 2),
-    39: (84, 68, market_tent("#4f9a8a"), 2), 40: (84, 68, market_tent("#7a5aa8"), 2), 41: (50, 47, board(), 2), 42: (84, 60, rock(84, 60, "#a8a4a8", "#8fc46a"), 2), 43: (40, 26, rock(40, 26), 3),
+    39: (84, 68, market_tent("#4f9a8a"), 2), 40: (84, 68, market_tent("#7a5aa8"), 2), 41: (50, 47, board(), 2), 42: (84, 60, rock(84, 60, "#a8a4a8", "#8fc46a"), 2), 43: (40, 26, rock(40, 26), 2),
     44: (52, 91, monument(), 2), 45: (44, 59, cactus(), 2), 46: (76, 94, palm(), 2), 47: (76, 40, bones(), 2), 48: (96, 64, nomad_tent(), 2),
     49: (48, 96, pine(48, 96, "#5f9a98", True), 2), 50: (46, 51, crystal(), 2), 51: (96, 60, snow_hut(), 2), 52: (46, 51, crystal("#c8a0f0"), 2), 53: (46, 101, cloud_pillar(), 2),
     55: (38, 54, castle_banner(), 2), 56: (22, 49, torch(), 2), 58: (66, 82, leafy(66, 82, "#b8a0e0", "#7a5a70"), 2), 59: (62, 62, coral(), 2), 60: (42, 64, weed(), 2),
@@ -612,7 +612,7 @@ DECORATIONS = {
     **{154 + i: (46, 36, wall_thing(i), 2) for i in range(3)}, **{157 + i: (30, 44, pot(i), 2) for i in range(3)},
     241: (132, 136, inn(), 2), 242: (112, 100, bakery(), 2), 243: (112, 118, slate_house(), 2), 244: (118, 104, cottage("#d9a850", "#e6eed8") + cat(64, 19) + broom(103, 103), 2),
     245: (196, 89, twin_hut(), 2), 246: (108, 91, boat_house(), 2), 247: (84, 138, leaf_tower(), 2), 248: (112, 101, gear_shop(), 2), 249: (112, 122, observatory(), 2), 250: (120, 100, boiler_house(), 2),
-    **{251 + i: (*size, boulder(i), 3) for i, size in enumerate(((64, 21), (50, 60), (56, 32)))}, **{254 + i: (50, 38, pile(i), 2) for i in range(3)},
+    **{251 + i: (*size, boulder(i), layer) for i, (*size, layer) in enumerate(((64, 21, 3), (50, 60, 2), (56, 32, 2)))}, **{254 + i: (50, 38, pile(i), 2) for i in range(3)},
     257: (72, 96, niche(), 2), 258: (24, 70, chains(), 2), 259: (80, 84, wall_torch(), 2), 260: (64, 54, fountain(), 2), 160: (120, 77, cavern(0), 2), 161: (100, 154, cavern(1), 2), 162: (64, 56, cavern(2), 2),
 }
 

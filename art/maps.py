@@ -295,6 +295,14 @@ class Map:
         return 2 < x and x + w < self.width - 2 and len({self.ground(c) for c in range(x, x + w)}) == 1 and \
             all(self.grid[self.ground(c)][c] in "#=XS" and self.grid[self.ground(c) - 1][c] not in "#~" for c in range(x, x + w))
 
+    def clear_above(self, x, w):
+        """Takes the thin floors away on which somebody would end who walks to a gate there."""
+        for c in range(x, x + w):
+            ground = self.ground(c)
+            for row in self.grid[:ground]:
+                if row[c] == "=":
+                    row[c] = self.grid[ground - 1][c]
+
     def free(self, w, margin=4, spread=1):
         for _ in range(80):
             x = self.dice.randint(margin, max(margin, self.width - margin - w))
@@ -541,6 +549,7 @@ def gates(place):
             yield 0, place.height * TILE - 48, end, place.height * TILE, "edge", to, x * TILE, low * TILE
             continue
         x = place.free(4, 5) or place.width // 2
+        place.clear_above(x, 4)
         y = place.ground(x + 1) * TILE
         if kind == "door":
             place.put.append((75 if place.form == "home" else land_of(place.tiles), x, y // TILE))

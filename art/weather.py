@@ -140,7 +140,7 @@ def make(out):
         z("/bg/" + name, 20, 16, column([flat(f"M20 1Q{a} 0 {b} 4Q{a} 8 20 7z", colour, .9) + flat(f"M20 2.6Q{a + 6} 2 {b + 7} 4Q{a + 6} 6 20 5.4z", "#fff6d0") for a, b in ((10, 2), (8, 6))], 20, 8))
     z("/bg/cham-tron1", 3, 3, flat(oval(1.5, 1.5, 1.2), WHITE, .7))
     z("/bg/cham-tron2", 5, 5, flat(oval(2.5, 2.5, 2), WHITE, .8))
-    z("/bg/lacay", 12, 40, falling(12, 10, "#8fd06a", 9))
+    z("/bg/lacay", 12, 40, falling(12, 10, "#e6d95a", 9))
     z("/bg/lacay2", 18, 72, falling(18, 18, "#e8a040", 14))
     z("/bg/lacay3", 14, 56, petal(14, 14, "#f7b2c8"))
     z("/bg/lacay4", 14, 56, falling(14, 14, "#d9603f", 11))
