@@ -56,7 +56,7 @@ bool closePanelOnOutsideTouch() {
   const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
   if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::instance().shown)
     return false;
-  for (const PanelScreen* const p : {&panel, PanelScreen::second()}) {
+  for (PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (!p || !p->isShown) continue;
     const bool beganHere =
         p->frameX <= canvas().pointerFirstX && canvas().pointerFirstX <= p->frameX + p->frameWidth;
@@ -81,7 +81,7 @@ void updatePanels() {
   if (second && second->isShown) second->updateSelection();
   if (closePanelOnOutsideTouch()) return;
 
-  // A panel whose list is pressed keeps the pointer, wherever that goes.
+  // A panel that is pressed keeps the pointer, wherever that goes.
   const PanelScreen* const pressed = panel.isPressed()               ? &panel
                                      : second && second->isPressed() ? second.get()
                                                                      : nullptr;

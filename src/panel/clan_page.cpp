@@ -168,11 +168,9 @@ void ClanPage::press(Button button) {
       PanelPrompts::instance().clanName();
       return requests.clanSetup(BEFORE_CREATING, -1, "");
     case BOARD:
-      book().view = ClanView::Board;
-      return;
     case MEMBERS:
-      book().view = ClanView::Members;
-      return;
+      book().view = button == BOARD ? ClanView::Board : ClanView::Members;
+      return GameCanvas::instance().cameUp();
     case LEAVE:
       return requests.leaveClan();
     case SLOGAN:

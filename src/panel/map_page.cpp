@@ -115,19 +115,18 @@ void MapPage::updateKeys() {
 
 void MapPage::drag() {
   const GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.isPointerHoldIn(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight))
-    return;
-  if (canvas.pointerDown) {
+  if (canvas.pointerDown &&
+      canvas.beganIn(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight)) {
     if (!dragging_) anchor_ = view_;
     dragging_ = true;
     view_ = {anchor_.x + canvas.pointerFirstX - canvas.pointerX,
              anchor_.y + canvas.pointerFirstY - canvas.pointerY};
-  } else if (canvas.pointerReleased) {
-    dragging_ = false;
-    if (canvas.pointerClick) {
-      cursor_ = {canvas.pointerX - panel.contentX + view_.x, canvas.pointerY - panel.contentY + view_.y};
-    }
+    return;
   }
+  if (dragging_ && canvas.isClick()) {
+    cursor_ = {canvas.pointerX - panel.contentX + view_.x, canvas.pointerY - panel.contentY + view_.y};
+  }
+  dragging_ = false;
 }
 
 void MapPage::fire() { panel.returnToSheet(); }

@@ -12,6 +12,7 @@ class MapPage : public PanelPage {
   void update() override;
   void updateKeys() override;
   bool keepsHeldKeys() const override { return true; }
+  bool holdsPointer() const override { return dragging_; }
   void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;

@@ -33,7 +33,7 @@ void PanelScreen::updateKey() {
 }
 
 void PanelScreen::updateTabBar() {
-  if (listPressed) return;
+  if (isPressed()) return;
   GameCanvas& canvas = GameCanvas::instance();
   if (!page().usesSideKeys()) {
     if (canvas.keyPressed[KeyCodes::RIGHT]) stepTab(1);

@@ -66,6 +66,7 @@ void PanelList::updateList() {
     }
   }
   if (canvas.pointerReleased && listPressed) endPress();
+  if (!canvas.pointerDown) stopPress();  // something else may have ended it
 }
 
 void PanelList::moveByKeys() {
@@ -157,7 +158,6 @@ void PanelList::endPress() {
       flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;
     }
   }
-  stopPress();
   canvas.pointerReleased = false;
 }
 

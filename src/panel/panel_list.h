@@ -15,7 +15,6 @@ class PanelList {
 
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);
-  bool isPressed() const { return listPressed; }
 
   virtual int rowCount() = 0;
   virtual int bagPageCount() = 0;  // no pages: 0

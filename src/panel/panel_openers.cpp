@@ -11,6 +11,7 @@
 #include "texts/amounts.h"
 #include "texts/map_names.h"
 #include "texts/text_table.h"
+#include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
@@ -33,6 +34,9 @@ void PanelScreen::open(int newType, int newPosition, int newShopKind) {
 void PanelScreen::openTab() {
   page().opened();
   selectedRow = tabSelection[tab];
+  fireCountdown = 0;  // it was for the page before
+  stopPress();
+  GameCanvas::instance().cameUp();
 }
 
 void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }

@@ -15,6 +15,7 @@ class PanelPage {
   virtual bool keepsHeldKeys() const { return false; }  // they move it as long as they are held
   virtual void fire() {}                                // the selected row was chosen
   virtual void goBack();                                // slides out unless it says otherwise
+  virtual bool holdsPointer() const { return false; }   // a drag that began on it, besides those of its list
   virtual bool tapTitle() { return false; }             // true: the title does something of its own
   virtual void paint(Canvas& g) = 0;
   virtual void paintHeader(Canvas& g);  // the player's name and strength

@@ -117,6 +117,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void updateKey();        // once per step while it has the input
   void paint(Canvas& g);
   bool isShopType() const { return type == TYPE_SHOP; }
+  bool isPressed() { return listPressed || page().holdsPointer(); }  // wherever the pointer is now
   static constexpr int CLAN_TAB = 3;  // of the character's sheet, which has it from some task on
   bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
   bool showsClan() const { return isShown && hasClanTab() && tab == CLAN_TAB; }

@@ -27,6 +27,9 @@ bool isTypedCharacter(int gameKey) {
          gameKey == '\n' || gameKey == '\r' || gameKey == 31 || gameKey == ' ';
 }
 
+constexpr int STILL_CLICK = 9;    // pixels
+constexpr int SECOND_CLICK = 25;  // steps from press to press
+
 bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
 
 CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
@@ -70,6 +73,7 @@ void GameCanvas::advance() {
   constexpr int lastTick = 10000, lastSpinnerFrame = 8;
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
   liftForKeyboard();
+  stepsSincePress_ = std::min(stepsSincePress_ + 1, SECOND_CLICK);
   gameTick = gameTick == lastTick ? 0 : gameTick + 1;
   spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
 }
@@ -99,6 +103,7 @@ void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPt
   hideKeyboard();
   msgDlg->setInfo(text, std::move(left), std::move(center), std::move(right));
   currentDialog = msgDlg.get();
+  cameUp();
 }
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
@@ -109,6 +114,7 @@ void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image)
   hideKeyboard();
   msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::instance().captionOk), nullptr, image);
   currentDialog = msgDlg.get();
+  cameUp();
 }
 
 void GameCanvas::startCancelDlg(const std::string& text) {
@@ -174,15 +180,22 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
+  ignoresPress_ = ignoresPress_ && stepsSincePress_ < SECOND_CLICK && isNearPress(x, y);
+  stepsSincePress_ = ignoresPress_ ? SECOND_CLICK : 0;  // the next press always counts
+  if (ignoresPress_) return;
   pointerReleased = false;
   pointerJustPressed = pointerDown = pointerClick = true;
-  pointerFirstX = pointerLastX = pointerX = x;
-  pointerFirstY = pointerLastY = pointerY = y;
+  pointerFirstX = pointerX = x;
+  pointerFirstY = pointerY = y;
+}
+
+bool GameCanvas::isNearPress(int x, int y) const {
+  return std::abs(x - pointerFirstX) <= STILL_CLICK && std::abs(y - pointerFirstY) <= STILL_CLICK;
 }
 
 void GameCanvas::onPointerDrag(int x, int y) {
-  constexpr int stillClick = 9;
-  if (std::abs(x - pointerLastX) > stillClick || std::abs(y - pointerLastY) > stillClick) {
+  if (ignoresPress_) return;
+  if (!isNearPress(x, y)) {
     pointerClick = false;
     pointerDown = true;
   }
@@ -193,9 +206,10 @@ void GameCanvas::onPointerDrag(int x, int y) {
 }
 
 void GameCanvas::onPointerRelease(int x, int y) {
+  Screen::shared().keyTouch = -1;
+  if (ignoresPress_) return;
   pointerDown = false;
   pointerReleased = true;
-  Screen::shared().keyTouch = -1;
   pointerX = x;
   pointerY = y;
 }
@@ -215,4 +229,9 @@ void GameCanvas::clearPointerEvents() {
   pointerClick = pointerDown = pointerJustPressed = pointerReleased = false;
   tapTime = 0;
   dragActive = false;
+}
+
+void GameCanvas::cameUp() {
+  clearPointerEvents();
+  ignoresPress_ = true;
 }

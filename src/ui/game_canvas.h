@@ -74,6 +74,9 @@ class GameCanvas final : public InputState {
   void onPointerHover(int x, int y);
   void hideKeyboard();
   void clearPointerEvents();
+  // A menu, a question or a page that nobody has seen yet: neither the press that lasts nor a second click
+  // at the same place is meant for it.
+  void cameUp();
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
@@ -82,10 +85,14 @@ class GameCanvas final : public InputState {
   std::array<ImagePtr, 3> frameBorderImages;
 
  private:
+  bool isNearPress(int x, int y) const;
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
+
+  bool ignoresPress_ = false;  // the last one, with what is left of it
+  int stepsSincePress_ = 0;
 };
 
 // Once in so many steps of the game.

@@ -22,7 +22,6 @@ struct InputState {
   bool pointerJustPressed = false;
   int pointerX = 0, pointerY = 0;
   int pointerFirstX = 0, pointerFirstY = 0;  // where it was pressed
-  int pointerLastX = 0, pointerLastY = 0;    // what a drag is measured from
   int hoverX = 0, hoverY = 0;
   std::array<Point, 4> pointerTrail{};  // the last points of a drag, a ring
   int pointerTrailIndex = 0;

@@ -36,6 +36,7 @@ int Menu::stepFor(int count, int width) {
 void Menu::show(std::vector<CommandPtr> choices) {
   if (showing) return;
   closing_ = chosen_ = closedByPlayer_ = false;
+  endDrag();
   openTicks_ = 0;
   if (choices.size() == 1) {
     selected = 0;
@@ -67,6 +68,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   visibleWidth = std::min(rowWidth - 1, canvas.width - 2);
   selected = 0;
   showing = true;
+  GameCanvas::instance().cameUp();
 }
 
 void Menu::showLocked(std::vector<CommandPtr> choices) {
@@ -130,6 +132,7 @@ void Menu::updatePointer(bool mayClose) {
   }
   if (canvas.pointerDown && (dragging_ || onRow)) pointerHeld();
   if (canvas.pointerReleased && dragging_) pointerLifted();
+  if (!canvas.pointerDown) endDrag();  // something else may have ended the press
 }
 
 void Menu::pointerHeld() {
@@ -178,9 +181,12 @@ void Menu::pointerLifted() {
       flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
     }
   }
+  canvas.pointerReleased = false;
+}
+
+void Menu::endDrag() {
   dragging_ = false;
   dragTicks_ = 0;
-  canvas.pointerReleased = false;
 }
 
 void Menu::updateScroll() {

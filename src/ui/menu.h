@@ -58,6 +58,7 @@ class Menu {
   void updatePointer(bool mayClose);
   void pointerHeld();
   void pointerLifted();
+  void endDrag();
   void closeByPlayer();
   void updateScroll();
   void slideOut();

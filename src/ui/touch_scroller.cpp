@@ -80,6 +80,8 @@ ScrollResult TouchScroller::handlePointer() {
   if (input.pointerReleased && dragging) {
     input.pointerReleased = false;
     chosen = release(pos);
+  }
+  if (!input.pointerDown) {
     dragging = false;
     dragSteps_ = 0;
   }

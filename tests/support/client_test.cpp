@@ -134,6 +134,17 @@ void ClientTest::type(const std::string& text) {
 }
 
 void ClientTest::tap(int x, int y) {
+  if (std::exchange(lastTap_, {x, y}) == std::pair(x, y)) steps(AFTER_DOUBLE_CLICK);
+  click(x, y);
+}
+
+void ClientTest::tapAgain(int stepsLater) {
+  constexpr int ofAClick = 2;
+  steps(stepsLater - ofAClick);
+  click(lastTap_.first, lastTap_.second);
+}
+
+void ClientTest::click(int x, int y) {
   const int zoom = program.zoom();
   using Kind = engine::InputEvent::Kind;
   engine::stepProgram(program, 0, {pointer(Kind::pointerDown, x * zoom, y * zoom)});

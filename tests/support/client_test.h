@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "app/client_tab.h"
 #include "app/program.h"
@@ -46,8 +47,9 @@ class ClientTest : public EngineTest {
   void hold(const std::string& key);
   void release(const std::string& key);
   void type(const std::string& text);
-  void tap(int x, int y);             // game pixels
+  void tap(int x, int y);             // game pixels; twice at one place is no double click
   void tap(const std::string& text);  // on one line or several
+  void tapAgain(int stepsLater);      // the second press of a double click
   void drag(int x, int y, int toX, int toY);
   // Writes what the client shows now, to look at it.
   bool savePicture(const std::string& path) { return engine::savePicture(program, path); }
@@ -56,6 +58,10 @@ class ClientTest : public EngineTest {
   Program program;
 
  private:
+  static constexpr int AFTER_DOUBLE_CLICK = 25;
+
+  std::pair<int, int> lastTap_{-1, -1};
+  void click(int x, int y);
   void sendKey(engine::InputEvent::Kind kind, const std::string& key);
 
   Client::Scope scope_;
