@@ -156,6 +156,9 @@ void World::leave(Hero& hero) {
 void World::depart(Hero& hero) {
   if (!hero.zone) return;
   if (Hero* pupil = hero.visitor ? find(-hero.id()) : nullptr) leave(*pupil);
+  for (const int32_t partner : {hero.duelWith, hero.offer.with}) {
+    if (Hero* left = find(partner)) left->inform(hero.character.name + " đã rời đi");
+  }
   if (Hero* enemy = find(hero.duelWith)) endDuel(*enemy);
   endDuel(hero);
   endTrade(*this, hero);

@@ -278,11 +278,15 @@ TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
   binh.say(RequestCommand::ZONE_CHANGE, i8(0));
   binh.enterMap();
   an.say(RequestCommand::CHALLENGE, -1);  // the ranking was closed
-  challenge();
-  EXPECT_EQ(binh.hear(ServerCommand::PLAYER_INVITE).reader().readByte(), 3);
-  binh.say(RequestCommand::PLAYER_INVITE, i8(1), i8(3), an.id);
-  while (an.hear(ServerCommand::SUB_COMMAND).reader().readByte() != 35) {
-  }  // both fight now
+  const auto startDuel = [&] {
+    challenge();
+    EXPECT_EQ(binh.hear(ServerCommand::PLAYER_INVITE).reader().readByte(), 3);
+    binh.say(RequestCommand::PLAYER_INVITE, i8(1), i8(3), an.id);
+    while (an.hear(ServerCommand::SUB_COMMAND).reader().readByte() != 35) {
+    }  // both fight now
+    EXPECT_EQ(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Trận đấu với Bình Yên bắt đầu!");
+  };
+  startDuel();
   an.say(RequestCommand::SELECT_SKILL, i16(0));
   server.with([&](practice::Game& game) { game.world.find(binh.id)->hp = 3; });
   an.say(RequestCommand::PLAYER_ATTACK_PLAYERS, binh.id, i8(1));
@@ -293,6 +297,10 @@ TEST(PracticeWorld, DuelsEndBeforeAnybodyDies) {
     EXPECT_EQ(game.world.find(an.id)->duelWith, 0);
     EXPECT_EQ(game.world.find(binh.id)->duelWith, 0);
   });
+  EXPECT_NE(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "") << "who has won";
+  startDuel();
+  binh.say(RequestCommand::ZONE_CHANGE, i8(2));
+  EXPECT_EQ(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Bình Yên đã rời đi");
 }
 
 TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
@@ -334,6 +342,11 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
   binh.say(RequestCommand::TRADE, i8(7));
   EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), 7);
   expectBeansAndGold(3, 400);
+
+  binh.hear(ServerCommand::TRADE);
+  meet();
+  binh.say(RequestCommand::ZONE_CHANGE, i8(2));
+  EXPECT_EQ(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Bình Yên đã rời đi");
 }
 
 TEST(PracticeWorld, FriendsKnowEachOther) {
