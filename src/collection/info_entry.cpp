@@ -21,8 +21,7 @@ namespace {
 constexpr std::array FRAMES = {0, 0, 0, 0, 0, 1, 1, 1, 1, 1};
 constexpr int RETRY_MILLIS = 1500;
 constexpr int LINE_HEIGHT = 12;
-// Where the radar shows the text, seen from the middle of the screen.
-constexpr int TEXT_DX = -1, TEXT_DY = -80, TEXT_WIDTH = 120, TEXT_HEIGHT = 80;
+constexpr int TEXT_WIDTH = 120, TEXT_HEIGHT = 70;  // that the book shows at once
 
 const EffectImage& sparkleStrip() {
   struct Strip {
@@ -105,10 +104,7 @@ char InfoEntry::optionColour(const ItemStat& option) const {
 }
 
 void InfoEntry::buildTextBlock() {
-  const GameCanvas& canvas = GameCanvas::instance();
   textBlock = std::make_shared<ChatPopup>();
-  textBlock->x = canvas.halfWidth + TEXT_DX;
-  textBlock->y = canvas.halfHeight + TEXT_DY;
   textBlock->width = TEXT_WIDTH;
   textBlock->lines = TextFont::smallWhite().splitToWidth(describe(), TEXT_WIDTH - 8);
   textBlock->height = LINE_HEIGHT * static_cast<int>(textBlock->lines.size());

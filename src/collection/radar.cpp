@@ -44,6 +44,12 @@ Point corner() {
 
 Point placed(Point place) { return {corner().x + place.x, corner().y + place.y}; }
 
+// In the book, but never above the picture.
+Point textPlace() {
+  const Point inBook = placed(TEXT_PLACE);
+  return {inBook.x, std::max(inBook.y, 0)};
+}
+
 ImagePtr load(const std::string& name) { return Image::loadX4("/radar/" + name + ".png"); }
 
 }  // namespace
@@ -205,7 +211,7 @@ void Radar::updatePointer() {
 
 void Radar::dragText() {
   const auto& canvas = GameCanvas::instance();
-  const Point at = placed(TEXT_PLACE);
+  const Point at = textPlace();
   const bool drags = canvas.pointerDown && canvas.isPointerHoldIn(at.x, 0, TEXT_WIDTH, at.y + panelHeight);
   if (drags && dragY_ >= 0) scrollText(dragY_ - canvas.pointerY);
   dragY_ = drags ? canvas.pointerY : -1;
@@ -268,11 +274,11 @@ void Radar::paintCard(Canvas& g) const {
 }
 
 void Radar::paintDescription(Canvas& g) const {
-  const Point at = placed(TEXT_PLACE);
+  const Point at = textPlace();
   g.setClip(at.x, at.y, 125, panelHeight + 8);
   g.drawImage(pictures_->textPanel, at.x, at.y);
   g.setClip(at.x, at.y + 5, TEXT_WIDTH, panelHeight - 10);
-  if (selected_->textBlock) selected_->textBlock->paintAt(g, scrollOffset);
+  if (selected_->textBlock) selected_->textBlock->paintLinesAt(g, at.x, at.y - scrollOffset);
 }
 
 void Radar::paintArrows(Canvas& g) const {

@@ -1,5 +1,6 @@
 #include "collection/radar.h"
 
+#include <algorithm>
 #include <array>
 
 #include "collection/info_entry.h"
@@ -29,6 +30,7 @@ class RadarTest : public PlayingTest {
     tap(canvas.halfWidth - 120 + x, canvas.halfHeight - 109 + y);
     steps(1);  // the card follows the choice
   }
+  void readToTheEnd(int top);
 };
 struct LowPhoneRadarTest : RadarTest {
   LowPhoneRadarTest() : RadarTest(568, 320, true) {}
@@ -64,12 +66,19 @@ TEST_F(RadarTest, FingerAndKeysLeafThroughTheBook) {
 }
 
 TEST_F(RadarTest, ACardIsReadToItsEnd) {
-  constexpr int x = 150, y = 60, end = 12;
   steps(20);
   EXPECT_TRUE(isPainted("Lv.1 Cua áo giáp no.3 Đánh bại Cua áo giáp để nâng cấp thẻ. --Mở khóa-- HP +30"));
+  readToTheEnd(canvas.halfHeight - 80);
+}
+
+TEST_F(LowPhoneRadarTest, ACardIsReadToItsEnd) { readToTheEnd(0); }
+
+// The text begins so far below the upper edge of the screen.
+void RadarTest::readToTheEnd(int top) {
+  constexpr int end = 12, shownHeight = 75;
+  steps(20);
   const auto pull = [&](int dy) {
-    const int left = canvas.halfWidth - 120 + x, top = canvas.halfHeight - 109 + y;
-    drag(left, top, left, top + dy);
+    drag(canvas.halfWidth + 30, top + 60, canvas.halfWidth + 30, top + 60 + dy);
   };
   const struct {
     const char* what;
@@ -93,6 +102,10 @@ TEST_F(RadarTest, ACardIsReadToItsEnd) {
     act();
     EXPECT_EQ(isPainted("Chí mạng +1%"), atEnd) << what;
     EXPECT_EQ(isPainted("Đánh bại Cua áo giáp để"), !atEnd) << what;
+    const auto& texts = engine::paintedTexts();
+    const auto last = std::ranges::find(texts, "Chí mạng +1%", &engine::TextPlace::text);
+    const bool isWhole = last != texts.end() && last->y + last->h <= (top + shownHeight) * program.zoom();
+    EXPECT_EQ(isWhole, atEnd) << what;
   }
 }
 

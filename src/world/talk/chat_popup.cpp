@@ -111,11 +111,10 @@ void ChatPopup::paintFace(Canvas& g) const {
   }
 }
 
-void ChatPopup::paintAt(Canvas& g, int scrollY) const {
-  if ((x <= 0 || y <= 0) && !GameCanvas::instance().isPanelShown()) return;
-  g.translate(0, -scrollY);
+void ChatPopup::paintLinesAt(Canvas& g, int left, int top) const {
+  g.translate(left, top);
   paintLines(g, Ground::dark);
-  g.translate(0, scrollY);
+  g.translate(-left, -top);
 }
 
 void ChatPopup::paintLines(Canvas& g, Ground ground) const {

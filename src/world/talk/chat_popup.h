@@ -23,7 +23,7 @@ class ChatPopup {
   ChatPopup();
   void update();
   void paint(Canvas& g) const;
-  void paintAt(Canvas& g, int scrollY) const;  // the lines alone, on a dark ground
+  void paintLinesAt(Canvas& g, int left, int top) const;  // of a box without a place, on a dark ground
   void scrollByInput();
   bool isNew() const { return newSteps_ > 0; }  // too new to be read
 
