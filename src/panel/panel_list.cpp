@@ -126,10 +126,11 @@ void PanelList::startPress() {
 }
 
 void PanelList::followPress() {
-  const int y = GameCanvas::instance().pointerY;
+  const GameCanvas& canvas = GameCanvas::instance();
+  const int y = canvas.pointerY;
   if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
   const int moved = y - recentPointerY_[0];
-  if (moved != 0) selectedRow = -1;
+  if (!canvas.pointerClick) selectedRow = -1;
   recentPointerY_ = {y, recentPointerY_[0], recentPointerY_[1]};
   scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax());
   const bool pastEnd = scrollY < 0 || scrollY > scrollMax();

@@ -195,7 +195,8 @@ void InfoTicker::aim() {
 
 void InfoTicker::advanceQueue() {
   SpeechLine& line = *bubble.current;
-  if (line.barValue > 0 ? stepBar(line) : !bubble.countStep()) return;
+  const bool isOwn = line.sender && line.sender->charId == Char::getOwnChar().charId;  // known to the player
+  if (!isOwn && (line.barValue > 0 ? stepBar(line) : !bubble.countStep())) return;
   bubble.showNext();
 }
 

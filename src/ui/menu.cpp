@@ -136,7 +136,8 @@ void Menu::updatePointer(bool mayClose) {
 }
 
 void Menu::pointerHeld() {
-  const int x = GameCanvas::instance().pointerX;
+  const GameCanvas& canvas = GameCanvas::instance();
+  const int x = canvas.pointerX;
   if (!dragging_) {
     std::fill(std::begin(dragHistory_), std::end(dragHistory_), x);
     dragging_ = true;
@@ -152,7 +153,7 @@ void Menu::pointerHeld() {
     selected = tileAt(x, scrollTarget_);
   }
   int moved = x - dragHistory_[0];
-  if (moved != 0) selected = -1;
+  if (!canvas.pointerClick) selected = -1;
   dragHistory_[2] = dragHistory_[1];
   dragHistory_[1] = dragHistory_[0];
   dragHistory_[0] = x;

@@ -208,16 +208,16 @@ TEST_F(MenuTest, ARowWiderThanTheScreenIsScrolledToItsEnd) {
 
 TEST_F(MenuTest, ALongPressShowsWhatItWillChoose) {
   using Kind = engine::InputEvent::Kind;
-  for (const bool movesAway : {false, true}) {
+  for (const int moved : {0, 1, 40}) {  // a finger never rests quite still
     show(3);
     const int x = menu.left + 130;
     point(Kind::pointerDown, x);
     steps(8);
     EXPECT_EQ(menu.selected, 2);
-    if (movesAway) point(Kind::pointerMove, x - 40);
-    point(Kind::pointerUp, movesAway ? x - 40 : x);
+    point(Kind::pointerMove, x - moved);
+    point(Kind::pointerUp, x - moved);
     steps(20);
-    EXPECT_EQ(chosen, movesAway ? Chosen{} : Chosen{2});
+    EXPECT_EQ(chosen, moved == 40 ? Chosen{} : Chosen{2}) << moved;
     menu.drop();
   }
 }
@@ -634,6 +634,18 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
   own->charId = ++Char::getOwnChar().charId;  // another character of the account
   ticker.replyCommand->perform();
   EXPECT_FALSE(ChatTextField::instance().isShown);
+}
+
+TEST_F(WidgetTest, TheOwnWordsMakeWayForTheAnswer) {
+  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  const auto friendly = std::make_shared<Char>(), own = std::make_shared<Char>();
+  own->charId = Char::getOwnChar().charId = 5;
+  ticker.addPrivate("hi", own, false);
+  steps(30);
+  EXPECT_TRUE(isPainted("hi")) << "they stay as long as nobody answers";
+  for (const char* answer : {"yes", "no"}) ticker.addPrivate(answer, friendly, false);
+  steps(30);
+  EXPECT_TRUE(isPainted("yes")) << "each of another's words has its time";
 }
 
 TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
