@@ -1,5 +1,6 @@
 #include "clan/clan_icon_dialog.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "base/client.h"
@@ -10,13 +11,14 @@
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/screen.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
 
 namespace {
 constexpr int ROW_HEIGHT = 24;
 constexpr int LIST_TOP = 50;  // the preview stands above
+constexpr int MOST_SIZE = 170, COMPACT_HEIGHT = 118;
+constexpr int TITLE_SPACE = 17, BUTTON_SPACE = 29;  // above and below the frame
 }  // namespace
 
 ClanIconDialog::ClanIconDialog()
@@ -28,15 +30,16 @@ void ClanIconDialog::show(bool compact) {
   const TextTable& texts = TextTable::instance();
   showing = true;
   compact_ = compact;
-  height_ = compact ? 118 : 170;
+  width_ = std::min(MOST_SIZE, canvas.width - 2);
+  height_ = std::min(compact ? COMPACT_HEIGHT : MOST_SIZE, canvas.height - TITLE_SPACE - BUTTON_SPACE);
   x_ = canvas.halfWidth - width_ / 2;
-  y_ = canvas.halfHeight - (compact ? 59 : canvas.height < 240 ? 95 : 85);
+  y_ = std::clamp(canvas.halfHeight - height_ / 2, TITLE_SPACE, canvas.height - BUTTON_SPACE - height_);
   slideTarget_ = 0;
   slidePos_ = x_;
   chooseCommand_->caption = texts.captionSelect;
   closeCommand_->caption = texts.captionClose;
   chooseCommand_->x = x_;
-  closeCommand_->x = x_ + width_ - Screen::shared().cmdW;
+  closeCommand_->x = x_ + width_ - closeCommand_->shownWidth();
   chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
   scroll_ = {};
   scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, width_,
@@ -105,7 +108,7 @@ void ClanIconDialog::paint(Canvas& g) {
   const TextFont& titleFont = TextFont::mediumBrown();
   canvas.resetTranslate(g);
   g.translate(-slidePos_, 0);
-  FramePainter::paintTiledFrame(g, x_, y_ - 17, width_, height_ + 17);
+  FramePainter::paintTiledFrame(g, x_, y_ - TITLE_SPACE, width_, height_ + TITLE_SPACE);
   titleFont.drawString(g, texts.chooseClanIcon, x_ + width_ / 2, y_ - 7, TextFont::CENTER);
   const int sideX = x_ + width_ + 10, sideWidth = width_ - 20;
   if (!Client::current().isSecond() && sideX + sideWidth <= canvas.width) {
