@@ -105,8 +105,9 @@ bool isMenuCovered() { return ScreenEffects::instance().summon.phase == SummonSc
 
 // What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it.
 bool scrollsTextAbove() {
-  const ChatPopupPtr& ofPanel = PanelScreen::instance().infoPopup;
-  const ChatPopupPtr popup = ofPanel ? ofPanel : MenuQuestion::instance().box();
+  ChatPopupPtr popup = PanelScreen::instance().infoPopup;
+  if (const PanelScreen* const second = PanelScreen::second(); !popup && second) popup = second->infoPopup;
+  if (!popup) popup = MenuQuestion::instance().box();
   if (!popup || !canvas().beganIn(popup->x, popup->y, popup->width + 2, popup->height)) return false;
   popup->scrollByInput();
   return popup->scrollable || !canvas().pointerClick;

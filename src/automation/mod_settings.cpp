@@ -92,8 +92,8 @@ void ModSettings::fillCommandHelp() {
   auto& notices = PanelScreen::shared().noticeList;
   const std::string music(isSecondClient() ? "" : MUSIC_HELP);
   notices.clear();
-  notices.push_back({-1, "Lệnh chat", std::string(CHAT_HELP) + music + std::string(VALUE_HELP)});
-  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, std::string(KEY_HELP)});
+  notices.push_back({-1, "Lệnh chat", std::string(CHAT_HELP) + music + std::string(VALUE_HELP), true});
+  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, std::string(KEY_HELP), true});
 }
 
 void ModSettings::startUp() {

@@ -176,7 +176,9 @@ void onShopPage(Message& message) {
   keepUnoffered(tabs[tab], items);
   tabs[tab] = std::move(items);
   PanelScreen::shared().shopGreeting = TextTable::instance().shopGreeting;
-  if (panel.isShown && panel.isShopType()) panel.scrollY = panel.scrollTarget = 0;
+  if (!panel.isShown || !panel.isShopType() || panel.tab != static_cast<int>(tab)) return;
+  panel.scrollY = panel.scrollTarget = 0;
+  panel.resetRow();
 }
 
 void onUseItem(Message& message) {

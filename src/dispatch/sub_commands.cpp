@@ -140,7 +140,7 @@ void changeFightMode(ByteReader& in) {
   }
 }
 
-// What the server lets the player do with the character in focus.
+// What the server lets the player do with the character whose panel is open.
 void readPlayerActions(ByteReader& in) {
   struct Action {
     std::string caption, description;
@@ -152,10 +152,10 @@ void readPlayerActions(ByteReader& in) {
     action.description = in.readUTF();
     action.id = in.readShort();
   }
-  const CharPtr target = Char::getOwnChar().focus.character.lock();
-  if (actions.empty() || !target) return;
-
   auto& panel = PanelScreen::instance();
+  const CharPtr target = panel.targetChar;
+  if (actions.empty() || !target || !panel.isShown || panel.type != PanelScreen::TYPE_COMMANDS) return;
+
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {
       if (!MapThings::instance().findChar(playerId)) return;  // gone while the menu was open

@@ -64,9 +64,7 @@ void OptionMenus::buildOptionsList() {
     } else {
       rows.push_back(marked(world.serverChatEnabled, texts.serverNoticesCaption));
     }
-  } else if (isSecondClient()) {
-    rows.push_back(otherSize);
-  } else {
+  } else if (!isSecondClient()) {  // the window belongs to the first
     rows.push_back(otherSize);
     rows.push_back(lowGraphics);
   }

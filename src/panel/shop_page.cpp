@@ -129,7 +129,10 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
   const auto price = [&](int64_t amount, const std::string& money) {
     return texts.buyWith + "\n" + fineMoney(amount) + (money.empty() ? "" : "\n" + money);
   };
-  const auto buyMany = [&] { return item_commands::withItem(ModTexts::BUY_MANY, item, askHowMany); };
+  const auto buyMany = [&] {
+    const bool asks = !Client::current().isSecond();
+    return item_commands::withItem(asks ? ModTexts::BUY_MANY : ModTexts::BUY_TWENTY, item, askHowMany);
+  };
   if (item->paidWithItem) {
     if (item->priceItemCount <= 0) return {};
     return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};

@@ -6,6 +6,7 @@ struct ModTexts {
   static constexpr const char* REMOVE_FROM_AUTO_ITEM = "Xoá khỏi\nAutoItem";
   static constexpr const char* TELEPORT_TO = "Dịch\nchuyển tới";
   static constexpr const char* BUY_MANY = "Mua nhiều";
+  static constexpr const char* BUY_TWENTY = "Mua 20 lần";
   static constexpr const char* CHOOSE_INNER_POWER = "Chọn chỉ số";
   static constexpr const char* RAISE_TO = "Tăng\ntới\nmức";
   static constexpr const char* STAT_NAMES[5] = {"HP", "MP", "Sức Đánh", "Giáp", "Chí mạng"};

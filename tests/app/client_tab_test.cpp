@@ -15,6 +15,7 @@
 #include "support/client_test.h"
 #include "support/no_game.h"
 #include "texts/mod_texts.h"
+#include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
@@ -115,12 +116,26 @@ TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
     panel.selectedRow = 0;
     panel.page().fire();
     const auto& entries = GameCanvas::instance().menu->commands;
-    const auto entry = std::ranges::find(entries, ModTexts::BUY_MANY, &Command::caption);
+    const auto entry = std::ranges::find(entries, ModTexts::BUY_TWENTY, &Command::caption);
     ASSERT_NE(entry, entries.end());
     (*entry)->perform();
     EXPECT_EQ(ModSettings::instance().autoBuyItem, thing);
     EXPECT_EQ(ModSettings::instance().autoBuyCount, 20);
   });
+}
+
+TEST_F(ClientTabTest, TheWindowHasTheSizeThatTheFirstClientWants) {
+  tab.openSecond();
+  steps(12);
+  const auto offersSize = [] {
+    TextTable& texts = TextTable::instance();
+    texts.load(0);
+    PanelScreen::instance().openOptions();
+    const auto& rows = PanelScreen::shared().optionRows;
+    return std::ranges::count(rows, texts.smallScreen) + std::ranges::count(rows, texts.largeScreen) > 0;
+  };
+  EXPECT_FALSE(tab.forShown(offersSize));
+  EXPECT_TRUE(offersSize());
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {

@@ -390,7 +390,9 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
   EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
   EXPECT_EQ(settings.beanMpPercent, 41);
-  EXPECT_EQ(PanelScreen::shared().noticeList.size(), 2u) << "the chat words and the keys";
+  const auto& notices = PanelScreen::shared().noticeList;
+  EXPECT_EQ(notices.size(), 2u) << "the chat words and the keys";
+  EXPECT_TRUE(std::ranges::all_of(notices, &NoticeEntry::read)) << "they are no news";
 }
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {

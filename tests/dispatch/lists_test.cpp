@@ -168,18 +168,22 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
   person->charId = 7;
   MapThings::instance().chars = {person};
   own.focus.character = person;
+  const Packet actions = Packet(SUB_COMMAND, CharSub::PLAYER_ACTION_LIST)
+                             .byte(1)
+                             .text("Chúc mừng")
+                             .text("Tặng một bông hoa")
+                             .int16(5);
   panel.openCommandList(person);
-  hear(Packet(SUB_COMMAND, CharSub::PLAYER_ACTION_LIST)
-           .byte(1)
-           .text("Chúc mừng")
-           .text("Tặng một bông hoa")
-           .int16(5));
   show();
+  hear(actions);
+  steps(1);
   EXPECT_TRUE(isPainted("Tặng một bông hoa"));
   asked();
   choose("Chúc mừng");
   EXPECT_EQ(asked(), Lines{"playerAction charId=7 value=5"});
   EXPECT_TRUE(NoticeBox::instance().waiting);
+  hear(actions);
+  EXPECT_TRUE(panel.commandList.empty()) << "too late: the next panel has commands of its own";
 }
 
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {

@@ -17,6 +17,7 @@
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "world/char/char.h"
+#include "world/char/clan_icon.h"
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
@@ -74,6 +75,16 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
          steps(longPress);
          EXPECT_EQ(panel.selectedRow, 2) << "it shows what it has chosen";
          canvas.onPointerRelease(x, y);
+         steps(2);
+       },
+       "2"},
+      {"one that isn't quite still",
+       [&] {
+         canvas.onPointerPress(x, y);
+         steps(4);
+         canvas.onPointerDrag(x, y + 1);
+         steps(1);
+         canvas.onPointerRelease(x, y + 1);
          steps(2);
        },
        "2"},
@@ -891,6 +902,7 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
   EXPECT_TRUE(isPainted("Làng")) << "it opens where the player is";
   const int x = panel.contentX + 61, y = panel.contentY + 60;
   drag(x, y, x, y - 40);
+  drag(x, y, panel.frameWidth + 50, y);  // it ends beside the picture, at its left edge
   drag(x, y, x, y - 10);
   tap(x, panel.contentY + 88 - 50);
   steps(1);
@@ -973,6 +985,23 @@ TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
     EXPECT_EQ(isPainted("Dòng 19"), atEnd) << what;
     EXPECT_EQ(isPainted("Săn thú"), !atEnd) << what;
   }
+  drag(x, y, panel.tabBarX + panel.tabWidth + 10, 60);
+  EXPECT_EQ(panel.tab, 0) << "a swipe may end on another tab";
+}
+
+TEST_F(PanelTest, ALongDescriptionOverThePanelBesideIsReadToItsEnd) {
+  auto kind = std::make_shared<ItemTemplate>();
+  kind->name = "Áo";
+  for (int i = 0; i < 30; i++) kind->description += "Dòng " + std::to_string(i) + "\n";
+  own.bagItems = {item("")};
+  own.bagItems[0]->tmpl = kind;
+  panel.openBox();
+  show();
+  tap("[0] Áo");
+  steps(30);
+  const ChatPopup& text = *PanelScreen::second()->infoPopup;
+  for (int i = 0; i < 10; i++) drag(text.x + 50, text.y + 60, text.x + 50, text.y + 20);
+  EXPECT_TRUE(isPainted("Dòng 29"));
 }
 
 TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
@@ -1015,6 +1044,47 @@ TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
     tap(tab);
     steps(5);
     EXPECT_EQ(panel.scrollY, place) << tab;
+  }
+  own.bagItems = {item("Áo")};
+  tap(TextTable::instance().changeFlag);
+  steps(20);
+  NoticeBox::hide();
+  tap("b");
+  steps(5);
+  asked();
+  tap("[0] Áo");
+  tap("e");
+  steps(20);
+  EXPECT_EQ(asked(), Lines{}) << "the row belonged to the tab before";
+}
+
+namespace {
+// What is as high or wide as a small phone still has its buttons.
+class SmallPhoneTest : public PanelTest, public testing::WithParamInterface<std::pair<int, int>> {
+ protected:
+  SmallPhoneTest() : PanelTest(GetParam().first, GetParam().second, true) {}
+};
+INSTANTIATE_TEST_SUITE_P(Phones, SmallPhoneTest, testing::Values(std::pair(568, 320), std::pair(320, 568)));
+}  // namespace
+
+TEST_P(SmallPhoneTest, AClanIconIsChosenOrLeft) {
+  const TextTable& texts = TextTable::instance();
+  const auto icon = std::make_shared<ClanIcon>();
+  icon->id = 4;
+  ClanIcon::shared().list = {icon};
+  panel.openAccountList();
+  show();
+  asked();
+  for (const auto& [button, request] :
+       {std::pair{texts.captionSelect, Lines{"clanSetup action=2 iconId=4 text=\"Gió\""}},
+        {texts.captionClose, {}}}) {
+    panel.openClanIconChooser("Gió");
+    steps(30);
+    EXPECT_TRUE(isPainted(texts.chooseClanIcon));
+    tap(button);
+    EXPECT_EQ(asked(), request);
+    steps(30);
+    EXPECT_FALSE(isPainted(texts.chooseClanIcon)) << button;
   }
 }
 

@@ -95,7 +95,11 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   drag(100, 300, 100, 900);
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=1"}) << "a pull down brings the page before";
-  hear(ServerCommand::SHOP_PAGE, {1, 3, 1, 0});
+  for (const int tab : {0, 1}) {
+    panel.selectedRow = 0;
+    hear(ServerCommand::SHOP_PAGE, {static_cast<uint8_t>(tab), 3, 1, 0});
+    EXPECT_EQ(panel.selectedRow, tab == panel.tab ? -1 : 0) << "a new page has no chosen row";
+  }
   drag(100, 300, 100, 900);
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "and the next pull the one before that";
