@@ -174,6 +174,15 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   tap(texts.captionUse);
   steps(40);
   EXPECT_EQ(asked(), Lines{"moveItem index=0 kind=4"}) << "a quick player waits for nothing";
+
+  canvas.onPointerPress(panel.contentX + 50, panel.contentY + 150);
+  steps(2);
+  canvas.startOKDlg("Tin");
+  canvas.onPointerRelease(panel.contentX + 50, panel.contentY + 150);
+  press("return");
+  tap("[0] Áo 0");
+  steps(20);
+  EXPECT_TRUE(canvas.menu->showing) << "the press that a message has ended holds nothing any more";
 }
 
 TEST_F(PanelTest, ALongTextIsReadByKeys) {
@@ -901,8 +910,7 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
   EXPECT_TRUE(PanelScreen::shared().planetMapImage);
   EXPECT_TRUE(isPainted("Làng")) << "it opens where the player is";
   const int x = panel.contentX + 61, y = panel.contentY + 60;
-  drag(x, y, x, y - 40);
-  drag(x, y, panel.frameWidth + 50, y);  // it ends beside the picture, at its left edge
+  drag(x, y, panel.frameWidth + 50, y - 40);  // it may end beside the picture
   drag(x, y, x, y - 10);
   tap(x, panel.contentY + 88 - 50);
   steps(1);
@@ -961,6 +969,7 @@ TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
   Task task{20, 0, "Săn thú", "", {"Một"}, {-1}, 0, Lines(1)};
   for (int i = 0; i < 20; i++) task.detail += "Dòng " + std::to_string(i) + "\n";
   own.task = std::make_shared<Task>(task);
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 0;
   panel.openCharacterSheet();
   show();
