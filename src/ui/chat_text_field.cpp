@@ -69,6 +69,7 @@ void ChatTextField::ask(const Question& question, std::function<void(const std::
   isShown = true;
   field.focus();
   nameCommands();
+  GameCanvas::instance().cameUp();
 }
 
 void ChatTextField::close() {

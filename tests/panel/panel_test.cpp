@@ -168,6 +168,13 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
     }
   }
 
+  canvas.menu->show({std::make_shared<Command>("Đặt tên", [] { ChatTextField::instance().open(); })});
+  steps(30);
+  tap(canvas.halfWidth - 10, canvas.height - 15);
+  tapAgain(24);
+  EXPECT_TRUE(ChatTextField::instance().isShown) << "its button lies where the menu was";
+  ChatTextField::instance().close();
+
   sheet(1)();
   tap("[0] Áo 0");
   ASSERT_TRUE(stepsUntil([&] { return canvas.menu->showing && !canvas.menu->isSliding(); }));

@@ -469,9 +469,10 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
 }
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
-  const auto opensChat = [this] {
-    canvas.onPointerPress(world.buttons.chatX + 10, world.buttons.chatY + 10);
-    canvas.onPointerRelease(world.buttons.chatX + 10, world.buttons.chatY + 10);
+  auto opensChat = [this, x = world.buttons.chatX + 5]() mutable {
+    x = 2 * world.buttons.chatX + 30 - x;  // no double click: from side to side of the button
+    canvas.onPointerPress(x, world.buttons.chatY + 10);
+    canvas.onPointerRelease(x, world.buttons.chatY + 10);
     steps(1);
     return std::exchange(ChatTextField::instance().isShown, false);
   };
