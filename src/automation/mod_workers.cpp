@@ -44,9 +44,11 @@ void ModWorkers::workersTick() {
   RequestService& requests = RequestService::instance();
   workedAt_ = GameCanvas::instance().gameTick;
   ModButtons::instance().dispatchTaps();
-  if (settings.discipleInfo && Char::getOwnChar().hasDisciple && takeTurn(discipleInfoAt_, 500))
+  const bool isSecond = Client::current().isSecond();  // it asks less often
+  if (settings.discipleInfo && Char::getOwnChar().hasDisciple &&
+      takeTurn(discipleInfoAt_, isSecond ? 2000 : 500))
     requests.requestPetInfo();
-  if (settings.autoBuyItem && takeTurn(buyAt_, Client::current().isSecond() ? 200 : 100)) buyStep();
+  if (settings.autoBuyItem && takeTurn(buyAt_, isSecond ? 200 : 100)) buyStep();
   if (settings.statRaiseIndex != -1 && settings.statRaiseTarget > 0 && takeTurn(statRaiseAt_, 1000))
     statRaiseStep();
   if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
