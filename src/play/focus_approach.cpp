@@ -32,9 +32,10 @@ struct Distance {
   int x, y;
 };
 
-Distance distanceTo(const MapTarget& target) {
+// To where it stands: shots aim higher at some.
+Distance distanceTo(const auto& target) {
   const OwnChar& own = Char::getOwnChar();
-  return {std::abs(own.x - target.targetX()), std::abs(own.y - target.targetY())};
+  return {std::abs(own.x - target.x), std::abs(own.y - target.y)};
 }
 
 bool isInReach(const Skill& skill, const Distance& distance) {

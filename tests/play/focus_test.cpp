@@ -128,6 +128,28 @@ TEST_F(FocusTest, ABossThatWaitsIsLeftAlone) {
   EXPECT_EQ(heard(), Lines{});
 }
 
+TEST_F(FocusTest, EachBossIsStruckAtCloseRange) {
+  learnSkill(0)->manaCost = 1;
+  own.currentSkill->rangeX = own.currentSkill->rangeY = 40;
+  const int x = own.x;
+  for (const int kind : {70, 71, 72}) {
+    SCOPED_TRACE(kind);
+    Mob::Record record;
+    record.templateId = kind;
+    record.hp = record.maxHp = 50;
+    record.x = x + 30;
+    record.y = GROUND;
+    record.state = MobState::Move;
+    things.mobs = {Mob::createMapMob(record)};
+    own.x = x;
+    own.mp = 100;
+    own.setFocus(things.mobs.front());
+    press("return");
+    steps(60);
+    EXPECT_LT(own.mp, 100);
+  }
+}
+
 TEST_F(FocusTest, AFlyingMobIsMetInTheAir) {
   learnSkill(0);
   Mob::shared().mobTemplates.resize(2);
