@@ -23,7 +23,10 @@ int gamePixels(float devicePixels) {
 void DisplayScaler::chooseZoom() {
   const GuiScale& usable = GuiScale::instance();
   const int pixels = static_cast<int>(usable.width) * static_cast<int>(usable.height);
-  Canvas::shared().zoom = engine::phone().isPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
+  constexpr int narrowest = 240;  // below it the world takes no taps
+  int& zoom = Canvas::shared().zoom;
+  zoom = engine::phone().isPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
+  while (zoom > 1 && getWidth() < narrowest) zoom--;
 }
 
 int DisplayScaler::getWidth() const { return gamePixels(GuiScale::instance().width); }
