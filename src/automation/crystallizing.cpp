@@ -79,9 +79,13 @@ Routine<> Crystallizing::addStar() {
   state_ = WORKING;
   jumpToNpc(SMITH);
   server_menu::close();
+  int64_t askedAt = 0;
   while (hasWork() && !canvas.menu->showing) {
-    RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
-    co_await ModWorkers::pause(100);
+    if (Clock::hasElapsed(askedAt, patience)) {  // each request opens a menu
+      RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
+      askedAt = Clock::currentTimeMillis();
+    }
+    co_await ModWorkers::pause(0);
   }
   if (!hasWork()) co_return;
   const int before = stars();
