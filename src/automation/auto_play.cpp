@@ -30,6 +30,7 @@ namespace {
 
 constexpr int SHORT_PAUSE = 100;
 constexpr int STRIKE_DISTANCE = 48;
+constexpr int RECHARGE = 8;  // the skill that restores HP and KI until somebody ends it
 constexpr int FIRST_HOME = 21, LAST_HOME = 23;
 
 struct Point {
@@ -54,6 +55,11 @@ bool isWanted(const GroundItem& item) {
 
 // --- the skill
 
+bool isFull() {
+  const OwnChar& own = Char::getOwnChar();
+  return own.hp >= own.maxHp && own.mp >= own.maxMp;
+}
+
 // The one with the longest cooldown that is ready.
 bool isBetterSkill(Skill& skill, Skill* best) {
   if (!best) return true;
@@ -71,6 +77,7 @@ Skill* chooseSkill() {
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
     if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
     const int id = skill->tmpl->templateId;
+    if (id == RECHARGE && isFull()) continue;
     if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player
     if (isBetterSkill(*skill, best)) best = skill;
   }
@@ -202,10 +209,11 @@ bool AutoPlay::isWaiting() {
 }
 
 void AutoPlay::tick() {
-  const OwnChar& own = Char::getOwnChar();
+  OwnChar& own = Char::getOwnChar();
   if (isWaiting() || own.isDead()) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
+  if (isFull()) own.endCharging();
   if (own.charging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
 }
 
@@ -311,6 +319,12 @@ Routine<> collectAtHome() {
 
 }  // namespace
 
+// The travel may have given up, or the player may have sent it elsewhere.
+static bool isTravellingBack() {
+  const TravelController& travel = TravelController::instance();
+  return travel.travelActive && travel.targetMap == settings().goBackMap;
+}
+
 bool AutoPlaySettings::isGoingBack() const { return CoroutineRunner::instance().isRunning(WAY_BACK); }
 
 void AutoPlaySettings::returnToSpot() { CoroutineRunner::instance().run(WAY_BACK, goBack()); }
@@ -328,8 +342,10 @@ Routine<> AutoPlaySettings::goBack() {
   while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
     if (Char::getOwnChar().isDead()) {
       co_await goHome();
-    } else {
+    } else if (isTravellingBack()) {
       co_await ModWorkers::pause(200);
+    } else {
+      co_return;  // the next check begins anew
     }
   }
   co_await ModWorkers::pause(1000);

@@ -82,6 +82,23 @@ TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
   EXPECT_TRUE(std::ranges::count(asked(), "skillState state=0"));
 }
 
+TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
+  constexpr int recharge = 8, castAtOnce = 3;
+  Skill* const restores = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] = learnSkill(recharge);
+  restores->tmpl->type = castAtOnce;
+  restores->cooldown = 1000;  // the longest, so it comes first
+  own.hp = 10;
+  addMob(own.x + 30);
+  settings.slaughterMobs = true;
+  ASSERT_TRUE(stepsUntil([&] { return own.charging; }));
+  asked();
+  steps(20);
+  EXPECT_EQ(countBlows(), 0);
+  own.hp = own.maxHp;
+  EXPECT_TRUE(waitUntil([&] { return countBlows() > 0; }));
+  EXPECT_FALSE(own.charging);
+}
+
 TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
   settings.teleportToTarget = false;
   learnSkill(2);  // on no slot of the bar

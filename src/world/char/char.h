@@ -278,6 +278,7 @@ class Char : public MapTarget {
   void fireAttack();
   enum ChargeKind { BombCharge = 0, BeamCharge = 1 };
   void startCharge(int kind);
+  void endCharging();  // of HP and KI
   void pressChargeSkill();
   void resetCharge();
   const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
@@ -421,7 +422,6 @@ class Char : public MapTarget {
   bool hitsCeiling() const;
   void clampToTarget();
   void stopRemote();
-  void endCharging();
   void countIdle();
   void land();
   void landingDust() const;
