@@ -27,6 +27,7 @@
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 
@@ -199,8 +200,10 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
     }
     y += 20;
   }
-  const Place none{canvas().width, 0};
-  paintFocus(g, settings().zoneChars ? paintZoneChars(g, y) : none);
+  const Place listCorner = settings().zoneChars ? paintZoneChars(g, y) : Place{canvas().width, 0};
+  HintPopup::shared().listLeft = listCorner.x;
+  HintPopup::shared().listBottom = listCorner.y;
+  paintFocus(g, listCorner);
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);

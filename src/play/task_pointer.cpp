@@ -88,7 +88,7 @@ void TaskPointer::pointAtLabel(int index) {
   const HintPopup& label = *labels[index];
   handVisible = label.visible && !label.hidden;
   fromRight = 0;
-  pointAtMap(label.left + label.textWidth / 2, label.top + 30, false);
+  pointAtMap(label.left + label.textWidth / 2, label.shownTop() + 30, false);
 }
 
 void TaskPointer::pointAtMob() {
@@ -247,10 +247,10 @@ void TaskPointer::update() {
   };
   if (tick == 2) {
     move(4, -4, true);
-    if (tapMode && GameCanvas::instance().isTouch) {
+    const Camera& camera = Camera::instance();
+    if (tapMode && GameCanvas::instance().isTouch && camera.shows(targetX, targetY)) {
       constexpr int height = 30;  // with the way that it falls
       WorldScreen::Shared& world = WorldScreen::shared();
-      const Camera& camera = Camera::instance();
       const std::string& text = TextTable::instance().tapTwice;
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
       const int x =

@@ -65,8 +65,11 @@ void HintPopup::layOut(int x, int y) {
 }
 
 int HintPopup::shownTop() const {
-  const int cameraY = Camera::instance().y;
-  return top + boxHeight > cameraY ? std::max(top, cameraY + NameLabels::FREE_TOP) : top;
+  const Camera& camera = Camera::instance();
+  if (top + boxHeight <= camera.y) return top;
+  const bool meetsList = left + boxWidth > camera.x + shared().listLeft;
+  const int freeTop = std::max(NameLabels::FREE_TOP, meetsList ? shared().listBottom : 0);
+  return std::max(top, camera.y + freeTop);
 }
 
 void HintPopup::updateAll() {

@@ -13,6 +13,8 @@ class HintPopup {
  public:
   struct Shared {
     std::vector<std::shared_ptr<HintPopup>> popups;
+    int listLeft = 0,
+        listBottom = 0;  // what the list at the right edge of the screen covers, from its top on
   };
   static Shared& shared();
 
