@@ -35,13 +35,14 @@
 
 namespace {
 
+using Place = ModStatusPanel::Place;
+
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 
-void ensure(ModButtons::Slot& slot, const ModImages::Button& images, int x, int y,
-            std::function<void()> action) {
-  if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", std::move(action), x, y);
-  slot->x = x;
-  slot->y = y;
+void put(ModButtons::Slot& slot, const ModImages::Button& images, Place place, std::function<void()> action) {
+  if (!slot) slot = std::make_unique<ModButton>(images.normal, images.pressed, "", std::move(action), 0, 0);
+  slot->x = place.x;
+  slot->y = place.y;
 }
 
 void sendChat() {
@@ -83,14 +84,34 @@ int buttonY() {
 }
 
 // At the end of its row; where the skills reach so far beside the ring of buttons, else over it.
-ModStatusPanel::Place zonePlace(int x, int y, int size) {
+Place zonePlace(int x, int y, int size) {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const ModStatusPanel::Place usual{x - 64, y + 64}, beside{x - 2 * size - 64, y + 32}, over{x - 16, y - 20};
+  const Place usual{x - 64, y + 64}, beside{x - 2 * size - 64, y + 32}, over{x - 16, y - 20};
   const int endOfSkills = world.skillBar.x + SkillBar::ROW_LENGTH * world.skillBar.slotSize;
   if (endOfSkills < usual.x - size / 2) return usual;
   const int top = beside.y - size / 2;
   return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight ? beside
                                                                                                    : over;
+}
+
+// Around the focus button there: capsule, earring, zones; next map, middle gate, previous map. On a low phone
+// they stand in two columns, since an arc would cover the character.
+std::array<Place, 6> ringAround(int x, int y, int size) {
+  if (GameCanvas::instance().isLowPhone) {
+    const int step = size + 1, right = x - 14, left = right - step, bottom = y + 29;
+    return {{{right, bottom},
+             {left, bottom},
+             {right, bottom - step},
+             {right, bottom - 2 * step},
+             {left, bottom - step},
+             {left, bottom - 2 * step}}};
+  }
+  return {{{x - 46, y + 38},
+           {x - 21, y + 20},
+           zonePlace(x, y, size),
+           {x - size - 19, y - size + 22},
+           {x - size - 44, y - size + 40},
+           {x - size - 62, y - size + 66}}};
 }
 
 // How far the ring of buttons makes way for the skills that reach under it.
@@ -286,24 +307,20 @@ void ModButtons::deleteAllButtons() {
 
 void ModButtons::layOut(int x, int y) {
   const ModImages& images = ModImages::instance();
-  const int size = images.buttonSize;
-  ModStatusPanel::Place zone = zonePlace(x, y, size);
-  const int rise = riseOverSkills(std::min(x - size - 62, zone.x) - size / 2, y + 38 + size / 2);
-  y -= rise;
-  zone.y -= rise;
-  ensure(assistButtons_[0], images.capsule, x - 46, y + 38, ItemUse::useCapsule);
-  ensure(assistButtons_[1], images.earring, x - 21, y + 20, ItemUse::useEarring);
-  ensure(assistButtons_[2], images.zone, zone.x, zone.y, [] { ModActions::instance().openZones(); });
-  ensure(mapButtons_[0], images.nextMap, x - size - 19, y - size + 22,
-         [] { ExitWalker::instance().walkRight(); });
-  ensure(mapButtons_[1], images.midMap, x - size - 44, y - size + 40,
-         [] { ExitWalker::instance().walkMiddle(); });
-  ensure(mapButtons_[2], images.prevMap, x - size - 62, y - size + 66,
-         [] { ExitWalker::instance().walkLeft(); });
-  const int musicY = songsY();
-  ensure(musicButtons[0], images.musicBack, slotX(0), musicY, [] { MusicPlayer::instance().step(1); });
-  ensure(musicButtons[1], images.musicPlay, slotX(1), musicY, [] { SoundFunc::instance().togglePause(); });
-  ensure(musicButtons[2], images.musicNext, slotX(2), musicY, [] { MusicPlayer::instance().step(-1); });
+  const int half = images.buttonSize / 2;
+  auto ring = ringAround(x, y, images.buttonSize);
+  const int rise = riseOverSkills(std::ranges::min(ring, {}, &Place::x).x - half, ring[0].y + half);
+  for (Place& place : ring) place.y -= rise;
+  put(assistButtons_[0], images.capsule, ring[0], ItemUse::useCapsule);
+  put(assistButtons_[1], images.earring, ring[1], ItemUse::useEarring);
+  put(assistButtons_[2], images.zone, ring[2], [] { ModActions::instance().openZones(); });
+  put(mapButtons_[0], images.nextMap, ring[3], [] { ExitWalker::instance().walkRight(); });
+  put(mapButtons_[1], images.midMap, ring[4], [] { ExitWalker::instance().walkMiddle(); });
+  put(mapButtons_[2], images.prevMap, ring[5], [] { ExitWalker::instance().walkLeft(); });
+  const int songs = songsY();
+  put(musicButtons[0], images.musicBack, {slotX(0), songs}, [] { MusicPlayer::instance().step(1); });
+  put(musicButtons[1], images.musicPlay, {slotX(1), songs}, [] { SoundFunc::instance().togglePause(); });
+  put(musicButtons[2], images.musicNext, {slotX(2), songs}, [] { MusicPlayer::instance().step(-1); });
 }
 
 std::vector<ModButton*> ModButtons::shown() const {
@@ -328,7 +345,7 @@ void ModButtons::paintWorldButtons(Canvas& g) const {
 
 void ModButtons::paintLoginButton(Canvas& g) {
   if (!ServerProfile::EXTRAS_ENABLED) return;
-  ensure(secondClientButton_, ModImages::instance().modFunction, 20, 20, ModMenu::openSecondClientMenu);
+  put(secondClientButton_, ModImages::instance().modFunction, {20, 20}, ModMenu::openSecondClientMenu);
   secondClientButton_->paint(g);
 }
 

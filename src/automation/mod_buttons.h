@@ -62,12 +62,12 @@ class ModButtons {
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
   void dispatchTaps();
-  static bool isPointerOnBadge();  // at the top of the picture
-  static void pressBadge();        // opens the menu
+  std::vector<ModButton*> shown() const;  // the topmost last
+  static bool isPointerOnBadge();         // at the top of the picture
+  static void pressBadge();               // opens the menu
 
  private:
   void layOut(int x, int y);  // the ring around the focus button there, and the songs
-  std::vector<ModButton*> shown() const;  // the topmost last
   void findPlace(ModButton& button, int slot) const;
 
   std::array<Slot, 3> assistButtons_, mapButtons_;

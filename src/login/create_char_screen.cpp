@@ -117,8 +117,6 @@ void CreateCharScreen::switchToMe() {
 void CreateCharScreen::showRaceMap() {
   TileMap& map = TileMap::instance();
   map.setGrid(maps_[race_].grid);
-  map.pixelWidth = map.width * TileMap::TILE_SIZE;
-  map.pixelHeight = map.height * TileMap::TILE_SIZE;
   map.tileSetId = SCENERY[race_] + 1;
   map.mapId = FIRST_START_MAP + race_;
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();

@@ -104,12 +104,10 @@ void paintLightRow(Canvas& g) {
   const int width = Image::getWidth(map.lightImage), height = Image::getHeight(map.lightImage);
   const int count = std::max(1, map.pixelWidth / (width + gap));
   if (camera.y > height + top) return;
-  g.setClip(0, camera.y, map.pixelWidth, canvas().height);  // none beside a narrow room
   for (int i = 0; i < count; i++) {
     const int x = i * (width + gap) - camera.x / 2 + 100;
     if (x + width >= camera.x && x <= camera.x + canvas().width) g.drawImage(map.lightImage, x, top);
   }
-  g.setClip(camera.x, camera.y, canvas().width, canvas().height);
 }
 
 bool isGorvoGaugeShown() {
@@ -203,11 +201,6 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   }
   if ((ScreenEffects::instance().isDark || ScreenEffects::instance().isFeast) && type != darkByItself)
     ScreenEffects::paintShade(g);
-  // Beside a room that is narrower than the window there is nothing.
-  const int begin = -Camera::instance().x, end = TileMap::instance().pixelWidth - Camera::instance().x;
-  g.setColor(0x000000);
-  if (begin > 0) g.fillRect(0, 0, begin, canvas().height);
-  if (end < canvas().width) g.fillRect(end, 0, canvas().width - end, canvas().height);
 }
 
 void WorldScreen::translateToMap(Canvas& g) const {

@@ -51,6 +51,7 @@ void GameCanvas::setUp(int screenWidth, int screenHeight, bool isLowGraphic) {
   isTouch = true;
   isWidthAtLeast240 = width >= 240;
   isWidthBelow320 = width < 320;
+  isLowPhone = engine::phone().isPhone && height < 250;
   lowGraphic = isLowGraphic;
   if (height <= 160) {
     FramePainter::shared().barHeight = 15;

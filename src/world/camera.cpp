@@ -19,6 +19,16 @@ void ease(int& position, int target, int& fraction) {
   fraction &= 15;
 }
 
+// On a low phone the last steps of a map would lie behind the buttons.
+int lastX() {
+  constexpr int buttons = 110;
+  const GameCanvas& canvas = GameCanvas::instance();
+  const int end = TileMap::TILE_SIZE * (TileMap::instance().width - 1) - canvas.width;
+  return canvas.isLowPhone ? end + buttons : end;
+}
+
+int firstX(int lastX) { return lastX < LEFT_EDGE ? (lastX + LEFT_EDGE) / 2 : LEFT_EDGE; }
+
 // Beyond an edge the map gives way less and less.
 int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 1); }
 
@@ -43,12 +53,11 @@ void Camera::updateShake() {
 
 void Camera::enterMap(int atX, int atY) {
   const GameCanvas& canvas = GameCanvas::instance();
-  const TileMap& map = TileMap::instance();
   const OwnChar& own = Char::getOwnChar();
   width = canvas.width;
   height = canvas.height;
-  maxX = TileMap::TILE_SIZE * (map.width - 1) - width;
-  maxY = TileMap::TILE_SIZE * (map.height - 1) - height;
+  maxX = lastX();
+  maxY = TileMap::TILE_SIZE * (TileMap::instance().height - 1) - height;
 
   const bool isOnOwn = atX == -1 && atY == -1;
   const int startX = isOnOwn ? own.x - width / 2 : atX - (height - 120);
@@ -56,7 +65,7 @@ void Camera::enterMap(int atX, int atY) {
 }
 
 void Camera::keepOnMap() {
-  const int left = maxX < LEFT_EDGE ? (maxX + LEFT_EDGE) / 2 : LEFT_EDGE;
+  const int left = firstX(maxX);
   x = std::clamp(x, left, std::max(maxX, left));
   y = std::clamp(y, 0, std::max(maxY, 0));
 }
@@ -67,6 +76,17 @@ void Camera::place(int newX, int newY) {
   keepOnMap();
   targetX = x;
   targetY = y;
+}
+
+Camera::Span Camera::span() {
+  const int last = lastX(), first = firstX(last);
+  return {first, std::max(first, last) + GameCanvas::instance().width};
+}
+
+// Above both rows of skills.
+int Camera::feetY() const {
+  constexpr int skills = 80;
+  return std::min(height * 2 / 3, height - skills);
 }
 
 void Camera::aimAt(int feetX, int atY) {

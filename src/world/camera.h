@@ -16,12 +16,17 @@ struct Camera {
   void follow();             // a quarter of the way to the target
   void drag(int dx, int dy);
   void aimAt(int x, int y);  // feet there stand in the middle
-  int feetY() const { return height * 2 / 3; }
+  int feetY() const;
 
   struct Cells {
     int colFirst, colEnd, rowFirst, rowEnd;
   };
   Cells cells() const;  // of the map, in view now
+
+  struct Span {
+    int left, right;
+  };
+  static Span span();  // of the current map with what lies beside it: all that ever comes into view
 
   void translateToWorld(Canvas& g) const;  // then map coordinates are painted where they are in view
 

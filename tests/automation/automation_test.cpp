@@ -30,6 +30,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/menu.h"
+#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -128,6 +129,20 @@ TEST_F(AutomationTest, OnlyThePlayersOwnCapsuleOpensItsList) {
   EXPECT_FALSE(PanelScreen::instance().isShown) << "the list was for a travel that has ended";
   ItemUse::useItemByTemplate(capsule);
   EXPECT_TRUE(waitUntil([&] { return PanelScreen::instance().isShown; }));
+}
+
+TEST_F(AutomationTest, TheWayBackBeginsAnewWhenItsTravelHasGivenUp) {
+  constexpr int village = 0, hill = 1;
+  goTo(village);
+  auto& gates = TileMap::instance().gates;
+  const auto closed = std::exchange(gates, {});
+  settings.goBackMap = hill;
+  settings.goBack = true;
+  const TravelController& travel = TravelController::instance();
+  EXPECT_TRUE(waitUntil([&] { return travel.travelActive; }));
+  EXPECT_TRUE(waitUntil([&] { return !travel.travelActive; }));
+  gates = closed;
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
@@ -507,6 +522,29 @@ struct PhoneButtons : PlayingTest {
     }
     EXPECT_LE(end, GameCanvas::instance().width);
   }
+  // The player sees the own character, whichever way it looks and at the end of a map.
+  void expectCharacterInView() {
+    constexpr int home = 21, width = 26, height = 36;
+    goTo(home);
+    OwnChar& own = Char::getOwnChar();
+    const Camera& camera = Camera::instance();
+    const int middle = TileMap::instance().pixelWidth / 2;
+    const int end = TileMap::instance().clampToReach(2 * middle, own.y);
+    own.task->taskId = 1;
+    for (const auto& [x, direction] : {std::pair{middle, -1}, {middle, 1}, {end, 1}}) {
+      own.x = x;
+      own.direction = direction;
+      play(60);  // the picture follows
+      const int onScreen = own.x - camera.x, breast = own.y - height / 2 - camera.y;
+      const auto buttons = ModButtons::instance().shown();
+      EXPECT_EQ(buttons.size(), 6);
+      for (const ModButton* button : buttons) {
+        const int dx = 2 * std::abs(onScreen - button->x), dy = 2 * std::abs(breast - button->y);
+        EXPECT_TRUE(dx >= width + button->width || dy >= height + button->height)
+            << onScreen << ", " << breast << " behind " << button->x << ", " << button->y;
+      }
+    }
+  }
   // All ten, from edge to edge.
   void expectSkillsTakeTaps() {
     OwnChar& own = Char::getOwnChar();
@@ -530,6 +568,9 @@ struct PhoneButtons : PlayingTest {
 };
 struct LowPhoneButtons : PhoneButtons {
   LowPhoneButtons() : PhoneButtons(800, 360) {}
+};
+struct TinyPhoneButtons : PhoneButtons {
+  TinyPhoneButtons() : PhoneButtons(568, 320) {}
 };
 struct SmallPhoneButtons : PhoneButtons {
   SmallPhoneButtons() : PhoneButtons(640, 360) {}
@@ -592,6 +633,8 @@ TEST_F(SmallPhoneButtons, StandInTheGapsBetweenTheOthers) {
 }
 TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
+TEST_F(LowPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
+TEST_F(TinyPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   WorldScreen::Shared& world = WorldScreen::shared();

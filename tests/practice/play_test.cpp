@@ -254,15 +254,20 @@ TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
   camera.place(500, camera.maxY);
   steps(1);
   camera.drag(100, 0);
-  const auto picture = engine::takePicture([&] {
-    Canvas g;
-    g.translate(-camera.x, -camera.y);
-    TileMap::instance().paintTiles(g);
-  });
-  const Bytes pixels = picture->pixels();
-  const size_t row = size_t{4} * picture->width() * (picture->height() - 10);  // in the earth
-  for (const int x : {2, picture->width() - 2}) {
-    EXPECT_GT(pixels[row + 4 * x] + pixels[row + 4 * x + 1] + pixels[row + 4 * x + 2], 0) << x;
+  const int outside = 90;  // beside a narrow map
+  for (const int left : {camera.x, -outside, TileMap::instance().pixelWidth - camera.width + outside}) {
+    camera.x = left;
+    const auto picture = engine::takePicture([&] {
+      Canvas g;
+      g.translate(-camera.x, -camera.y);
+      TileMap::instance().paintTiles(g);
+    });
+    const Bytes pixels = picture->pixels();
+    const size_t row = size_t{4} * picture->width() * (picture->height() - 10);  // in the earth
+    for (const int x : {2, picture->width() - 2}) {
+      EXPECT_GT(pixels[row + 4 * x] + pixels[row + 4 * x + 1] + pixels[row + 4 * x + 2], 0)
+          << left << ", " << x;
+    }
   }
 }
 
@@ -604,14 +609,17 @@ TEST_F(CrystalSmith, EndsAtTheWantedStarHoweverSlowSheIs) {
     SCOPED_TRACE(wanted);
     begin(has, wanted);
     bool& nothingArrives = Session::instance().isHeld;
-    int choices = countRequests("npcOption");
-    int64_t chosenAt = 0;
+    const auto count = [&] { return countRequests("combine") + countRequests("npcOption"); };
+    int asked = count();
+    int64_t askedAt = 0;
     EXPECT_TRUE(waitUntil([&] {
-      if (countRequests("npcOption") > choices) choices++, chosenAt = Clock::currentTimeMillis();
-      nothingArrives = !Clock::hasElapsed(chosenAt, delay);
+      if (count() > asked) asked++, askedAt = Clock::currentTimeMillis();
+      nothingArrives = !Clock::hasElapsed(askedAt, delay);
       return !work.item();
     }));
     nothingArrives = false;
+    EXPECT_LE(countRequests("combine"), countRequests("npcOption") + 1)
+        << "each opens a menu, but for the last";
     EXPECT_EQ(stars(), std::min(wanted, most));
     panel.hideNow();
     canvas.menu->showing = false;

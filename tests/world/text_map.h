@@ -11,8 +11,6 @@ inline void showTextMap(const std::vector<std::string>& rows) {
   TileMap& map = TileMap::instance();
   map.setGrid({static_cast<int>(rows[0].size()), static_cast<int>(rows.size()),
                std::vector<int>(rows.size() * rows[0].size())});
-  map.pixelWidth = map.width * TileMap::TILE_SIZE;
-  map.pixelHeight = map.height * TileMap::TILE_SIZE;
   for (size_t row = 0; row < rows.size(); ++row) {
     for (size_t col = 0; col < rows[row].size(); ++col) {
       int& type = map.types[row * map.width + col];

@@ -87,8 +87,7 @@ void BgEffect::paintFog(Canvas& g) {
   const Shared& sky = shared();
   if (!sky.fogOn || !sky.fogImage || !hasFog()) return;
   const int left = Camera::instance().x, right = left + Camera::instance().width;
-  const int end = std::min(right, TileMap::instance().pixelWidth);
-  for (int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH; x < end; x += FOG_WIDTH) {
-    g.drawImage(sky.fogImage, x, sky.fogY);
-  }
+  int x = sky.fogX + (left - sky.fogX) / FOG_WIDTH * FOG_WIDTH;
+  if (x > left) x -= FOG_WIDTH;  // beside a narrow map
+  for (; x < right; x += FOG_WIDTH) g.drawImage(sky.fogImage, x, sky.fogY);
 }

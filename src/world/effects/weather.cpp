@@ -1,5 +1,6 @@
 #include "world/effects/weather.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <map>
@@ -30,7 +31,13 @@ struct View {
   bool contains(int px, int py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }
 };
 
-bool isGround(int x, int y) { return TileMap::instance().tileTypeAtPixelHas(x, y, Standable); }
+// Beside the map its outermost columns go on.
+bool isGround(int x, int y) {
+  constexpr int column = TileMap::TILE_SIZE;
+  const TileMap& map = TileMap::instance();
+  return map.tileTypeAtPixelHas(std::clamp(x, column, std::max(column, map.pixelWidth - 2 * column)), y,
+                                Standable);
+}
 
 // Pictures that all weather of a client shares, each loaded when it is first needed.
 struct Pictures {
@@ -119,11 +126,11 @@ class FallingWeather : public Weather {
   // A flake that doesn't turn keeps the frame it begins with.
   FallingWeather(ImagePtr image, int count, int frames, int ticksPerFrame = 0)
       : image_(std::move(image)), frames_(frames), ticksPerFrame_(ticksPerFrame) {
-    const auto& map = TileMap::instance();
+    const Camera::Span span = Camera::span();
     flakes_.resize(count);
     for (Flake& flake : flakes_) {
-      flake.x = between(-10, map.pixelWidth + 10);
-      flake.y = between(0, map.pixelHeight);
+      flake.x = between(span.left - 30, span.right + 30);
+      flake.y = between(0, TileMap::instance().pixelHeight);
       const bool turns = ticksPerFrame > 0;
       flake.frame = turns ? 0 : between(0, frames);
       flake.dx = turns ? between(-3, 3) : between(1, 3);
@@ -163,7 +170,8 @@ class FallingWeather : public Weather {
   };
 
   static void respawn(Flake& flake) {
-    flake.x = between(-10, TileMap::instance().pixelWidth + 50);
+    const Camera::Span span = Camera::span();
+    flake.x = between(span.left - 30, span.right + 70);
     flake.y = between(-50, 0);
   }
 
@@ -255,7 +263,7 @@ class ShipWeather : public Weather {
     if (everyNth(period_)) isFlying_ = true;
     if (!isFlying_) return;
     x_ += toRight_ ? speed_ : -speed_;
-    if (x_ < -OUTSIDE || x_ > TileMap::instance().pixelWidth + OUTSIDE) reset();
+    if (x_ < begin() || x_ > end()) reset();
   }
 
   void paintShip(Canvas& g) const override {
@@ -267,14 +275,16 @@ class ShipWeather : public Weather {
   }
 
  private:
-  static constexpr int OUTSIDE = 50;
+  static constexpr int OUTSIDE = 70;
+  static int begin() { return Camera::span().left - OUTSIDE; }
+  static int end() { return Camera::span().right + OUTSIDE; }
 
   void reset() {
     const View view;
     isFlying_ = false;
     toRight_ = between(1, 3) == 1;
     speed_ = between(3, 5);
-    x_ = toRight_ ? -OUTSIDE : TileMap::instance().pixelWidth + OUTSIDE;
+    x_ = toRight_ ? begin() : end();
     y_ = between(view.y, view.y + view.height - 100);
   }
 

@@ -51,6 +51,8 @@ TileGrid TileMap::readGrid(ByteView file) {
 void TileMap::setGrid(TileGrid grid) {
   width = grid.width;
   height = grid.height;
+  pixelWidth = width * SIZE;
+  pixelHeight = height * SIZE;
   tiles = std::move(grid.tiles);
   types.assign(tiles.size(), 0);
 }
@@ -62,8 +64,6 @@ void TileMap::loadMapFile(int id) {
 }
 
 void TileMap::loadTileTypes(int id) {
-  pixelWidth = width * SIZE;
-  pixelHeight = height * SIZE;
   const size_t set = static_cast<size_t>(id) - 1;
   if (set >= tileTypeTiles.size()) throw BadInput("no tile types of set " + std::to_string(id));
   for (size_t entry = 0; entry < tileTypeTiles[set].size(); entry++) {

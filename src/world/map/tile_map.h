@@ -82,7 +82,7 @@ class TileMap {
   void setGrid(TileGrid grid);
   // The packaged map; throws BadInput and keeps the old one when there is none or it is damaged.
   void loadMapFile(int mapId);
-  // Sets the pixel sizes and gives every tile the flags of its set; throws BadInput without a table.
+  // Gives every tile the flags of its set; throws BadInput without a table.
   void loadTileTypes(int tileSetId);
   void reloadTileImagesIfChanged();
   void loadTileImages();
@@ -123,6 +123,6 @@ class TileMap {
   bool isInside(int col, int row) const { return col >= 0 && row >= 0 && col < width && row < height; }
   int cellAtPixel(int x, int y) const;  // -1 outside
   void paintOutlines(Canvas& g);
-  void paintCell(Canvas& g, int col, int row);
+  void paintCell(Canvas& g, int col, int row, int x);
   void paintBorderColumns(Canvas& g);
 };

@@ -54,7 +54,7 @@ void TileMap::paintTiles(Canvas& g) {
   }
   for (const GroundItemPtr& item : MapThings::instance().items) item->paintRing(g);
   forVisibleCells([&](int col, int row) {
-    if (col > 0 && col < width - 1) paintCell(g, col, row);
+    if (col > 0 && col < width - 1) paintCell(g, col, row, col * SIZE);
   });
   paintBorderColumns(g);
 }
@@ -72,9 +72,9 @@ void TileMap::paintOutlines(Canvas& g) {
   });
 }
 
-void TileMap::paintCell(Canvas& g, int col, int row) {
+void TileMap::paintCell(Canvas& g, int col, int row, int x) {
   const int tile = tiles[col + row * width], type = types[col + row * width];
-  const int x = col * SIZE, y = row * SIZE;
+  const int y = row * SIZE;
   if (type & NoPaint) return;
   if (type & (WaterTile | WaterTile2)) {
     const int frame = GameCanvas::instance().gameTick % 8 / 2;
@@ -90,18 +90,17 @@ void TileMap::paintCell(Canvas& g, int col, int row) {
   if (type & Pressed) paintTileAt(g, tile - 1, x, y + 1);
 }
 
-// The outermost columns stand half outside the picture and repeat their neighbours.
+// In place of the outermost columns, and as far as the picture reaches beside them, their neighbours go on.
 void TileMap::paintBorderColumns(Canvas& g) {
   const Camera& camera = Camera::instance();
   const Camera::Cells cells = camera.cells();
-  const auto repeat = [&](int from, int to) {
-    for (int row = cells.rowFirst; row < cells.rowEnd; row++) {
-      const int tile = isInside(from, row) ? tiles[from + row * width] : 0;
-      if (tile != 0) paintTile(g, tile - 1, to, row);
-    }
+  const auto repeat = [&](int from, int x) {
+    for (int row = cells.rowFirst; isInside(from, row) && row < cells.rowEnd; row++)
+      paintCell(g, from, row, x);
   };
-  if (camera.x < SIZE) repeat(1, 0);
-  if (camera.x > camera.maxX) repeat(width - 2, width - 1);
+  constexpr int shake = 3;
+  for (int x = 0; x + SIZE > camera.x - shake; x -= SIZE) repeat(1, x);
+  for (int x = (width - 1) * SIZE; x < camera.x + camera.width + shake; x += SIZE) repeat(width - 2, x);
 }
 
 void TileMap::paintWater(Canvas& g) {
