@@ -145,6 +145,22 @@ TEST_F(AutomationTest, TheWayBackBeginsAnewWhenItsTravelHasGivenUp) {
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
 }
 
+TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
+  constexpr int hill = 1;
+  constexpr const char *next = "Thung lũng Lau", *listed = " - TĐ";
+  goTo(hill);
+  Char::getOwnChar().x = map.pixelWidth - 80;
+  EXPECT_TRUE(waitUntil([&] { return isShown(next) && isShown(listed); }));
+  play(60);  // the picture follows
+  int top = 0, listEnd = 0;
+  for (const engine::TextPlace& line : engine::paintedTexts()) {
+    if (line.text == next) top = line.y;
+    if (line.text.ends_with(listed)) listEnd = std::max(listEnd, line.y + line.h);
+  }
+  EXPECT_GT(listEnd, 0);
+  EXPECT_GE(top, listEnd);
+}
+
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
   settings.goBack = true;
   settings.goBackMap = 3;

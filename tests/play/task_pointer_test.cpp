@@ -161,3 +161,19 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   const HintPopup& top = *HintPopup::shared().popups.back();
   expect(FAR_GATE, 2, top.left + top.textWidth / 2);
 }
+
+TEST_F(WorldTest, TwoTapsAreWishedForWhereTheirTargetIsInView) {
+  constexpr int firstFight = 1, oneRound = 100;
+  own.task->taskId = firstFight;
+  own.task->step = 0;
+  for (const int away : {600, 50}) {
+    things.mobs.clear();
+    addMob(own.x + away);
+    bool isWished = false;
+    for (int step = 0; step < oneRound; step++) {
+      steps(1);
+      isWished = isWished || isPainted(TextTable::instance().tapTwice);
+    }
+    EXPECT_EQ(isWished, camera.showsColumn(own.x + away)) << away;
+  }
+}
