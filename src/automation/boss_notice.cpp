@@ -35,12 +35,12 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
   return notice;
 }
 
-void BossNotice::paint(Canvas& g, int right, int y) {
+int BossNotice::paint(Canvas& g, int right, int y) const {
   const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(mapName));
   const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
   const std::string text = bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
-  paintedWidth = font.getWidth(text);
   font.drawStringOutlined(g, text, right, isHere ? y + 2 : y, TextFont::RIGHT);
+  return font.getWidth(text);
 }
 
 std::string BossNotice::appearedAgo() const { return ageOf(appearedAt) + " trước"; }

@@ -20,9 +20,8 @@ class BossNotice {
   int iconId = 0;
   int64_t appearedAt;
   int64_t killedAt = 0;
-  int paintedWidth = 0;    // of its line in the last paint
 
-  void paint(Canvas& g, int right, int y);
+  int paint(Canvas& g, int right, int y) const;  // the width of its line
   std::string appearedAgo() const;
   std::string killedAgo() const;
   std::string killerText() const;

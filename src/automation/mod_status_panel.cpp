@@ -4,8 +4,10 @@
 #include <ctime>
 
 #include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
 #include "automation/crystallizing.h"
 #include "automation/item_use.h"
+#include "automation/jump.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -185,6 +187,7 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
   constexpr int listTop = 52;
+  lines_.clear();
   paintFrameLine(g);
   const ClockLine time = clock();
   TextFont::smallWhite().drawStringOutlined(g, time.text, time.x, time.y, TextFont::LEFT);
@@ -195,7 +198,8 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   int y = listTop;
   if (settings().bossNotices) {
     for (const auto& notice : settings().recentAppearances) {
-      notice->paint(g, canvas().width - MARGIN, y);
+      const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
+      lines_.push_back({right - width, y + 3, width, notice, {}});
       y += LINE;
     }
     y += 20;
@@ -234,8 +238,8 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
 ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
   const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
-  int y = top, widest = 0;
-  listedChars.clear();
+  constexpr int touchWidth = 130;
+  int y = top, widest = 0, count = 0;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (y > last) {
       white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
@@ -251,13 +255,14 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
     font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
-    listedChars.push_back(character);
+    lines_.push_back({width - touchWidth, y, touchWidth, {}, character});
+    count++;
     y += LINE;
   }
-  if (listedChars.empty()) return {width, 0};
+  if (count == 0) return {width, 0};
 
   // The heading, and a bracket around the list.
-  const TextLine heading(ModTexts::CHAR_COUNT, listedChars.size() + 1);
+  const TextLine heading(ModTexts::CHAR_COUNT, count + 1);
   const int headingWidth = white.getWidth(heading);
   g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);
@@ -270,6 +275,28 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   g.drawThickLine(left, y + 5, width, y + 5, 3);
   g.drawThickLine(width, top - 6, right, top - 6, 3);
   return {left, y + 6};
+}
+
+// The first tap chooses a player, the second one leads there.
+bool ModStatusPanel::takeTap() {
+  const auto line = std::ranges::find_if(lines_, [](const Line& each) {
+    const bool isThere = !each.boss.expired() || each.character;
+    return isThere && canvas().isClickIn(each.x, each.y, each.width, LINE);
+  });
+  if (line == lines_.end()) return false;
+  OwnChar& own = Char::getOwnChar();
+  const CharPtr character = line->character.lock();
+  if (!character) {
+    BossNotices::openNoticeMenu(line->boss.lock());
+  } else if (own.focus.character == character) {
+    jumpTo(character->x, character->y);
+  } else {
+    own.setFocus(character);
+    Char::shared().charPicked = true;
+  }
+  if (character) own.dropMoveTarget();
+  canvas().clearPointerEvents();
+  return true;
 }
 
 void ModStatusPanel::paintAnnouncement(Canvas& g) const {

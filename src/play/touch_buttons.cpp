@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "automation/boss_notices.h"
-#include "automation/jump.h"
 #include "automation/mod_buttons.h"
-#include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
@@ -77,47 +74,6 @@ bool isTouched(int button, int x, int y, int size) {
   Screen::shared().keyTouch = button;
   canvas().pointerJustPressed = canvas().dragActive = false;
   return true;
-}
-
-void tapListedChar(const CharPtr& character) {
-  OwnChar& own = Char::getOwnChar();
-  if (own.focus.character == character) {
-    jumpTo(character->x, character->y);
-  } else {
-    own.setFocus(character);
-    Char::shared().charPicked = true;
-  }
-  own.dropMoveTarget();
-  canvas().clearPointerEvents();
-}
-
-// The names of bosses and people at the right edge.
-bool tapLists() {
-  constexpr int rowHeight = 10, right = 5, charWidth = 130;
-  const ModSettings& settings = ModSettings::instance();
-  int y = 52;
-  if (settings.bossNotices) {
-    for (const auto& notice : settings.recentAppearances) {
-      const int width = notice->paintedWidth;
-      if (canvas().isClickIn(canvas().width - width - right, y + 3, width, rowHeight)) {
-        BossNotices::openNoticeMenu(notice);
-        canvas().clearPointerEvents();
-        return true;
-      }
-      y += rowHeight;
-    }
-    y += 20;
-  }
-  if (!settings.zoneChars) return false;
-  for (const auto& listed : ModStatusPanel::instance().listedChars) {
-    const CharPtr character = listed.lock();
-    if (character && canvas().isClickIn(canvas().width - charWidth, y, charWidth, rowHeight)) {
-      tapListedChar(character);
-      return true;
-    }
-    y += rowHeight;
-  }
-  return false;
 }
 
 void tapSkills() {
@@ -192,7 +148,7 @@ void TouchButtons::update() {
   // They lie above the lists.
   if (isStickShown()) updateStick();
   updateBean();
-  if (tapLists() || tapFixed()) return;
+  if (ModStatusPanel::instance().takeTap() || tapFixed()) return;
   MobCaptcha& captcha = WorldScreen::instance().captcha;
   if (captcha.isShown()) {
     captcha.takeTap();
