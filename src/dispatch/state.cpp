@@ -11,7 +11,6 @@
 #include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
 #include "play/world_screen.h"
@@ -106,7 +105,7 @@ void onMiscState(Message& message) {
   switch (in.readByte()) {
     case 0:
       Char::getOwnChar().hatId = in.readShort();
-      return OptionMenus::instance().buildOptionsList();
+      return;
     case 2:
       return showBanner(in);
     case 3:
@@ -142,7 +141,6 @@ void onIconTimer(Message& message) {
 
 void onMenuExtra(Message& message) {
   PanelScreen::shared().deletionOffered = message.reader().readByte() != 0;
-  OptionMenus::instance().buildSystemMenu();
 }
 
 void onNpcAura(Message& message) {

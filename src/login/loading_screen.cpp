@@ -9,7 +9,6 @@
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
 #include "net/session/session.h"
-#include "panel/option_menus.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
@@ -61,7 +60,6 @@ void LoadingScreen::applySettings() {
     ServerList::instance().readBuiltInList();
     ServerListScreen::showServerList();
   }
-  OptionMenus::instance().buildOptionsList();
 }
 
 void LoadingScreen::paint(Canvas& g) {

@@ -7,7 +7,6 @@
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
-#include "panel/paint/panel_header.h"
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -17,53 +16,16 @@
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
+#include "world/tasks/task.h"
 
-void FunctionPage::opened() {
-  OptionMenus::instance().buildSystemMenu();
-  panel.startRows(24, PanelList::Start::restore);
+namespace {
+
+void askForFlags() {
+  RequestService::instance().npcService(0, -1);
+  NoticeBox::showWait();
 }
 
-int FunctionPage::rows() const { return static_cast<int>(PanelScreen::shared().functionRows.size()); }
-
-// By caption: which rows there are depends on the character, the account and the server.
-void FunctionPage::fire() {
-  const auto& rows = PanelScreen::shared().functionRows;
-  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(rows.size())) return;
-  const std::string row = rows[panel.selectedRow];
-  const TextTable& texts = TextTable::instance();
-  if (row == texts.noticesCaption) {
-    panel.openNoticeList();
-  } else if (row == ModTexts::PLAYER_INFO) {
-    panel.openPlayerInfo();
-  } else if (row == texts.collectionBook) {
-    panel.goBack();
-    if (Radar::instance().allEntries.empty()) RequestService::instance().radar(0, -1);
-    Radar::instance().switchToMe();
-  } else if (row == texts.discipleCaption) {
-    panel.openDiscipleInfo();
-  } else if (row == ModTexts::PARTNER) {
-    panel.openPartnerInfo();
-  } else if (row == texts.changeFlag) {
-    RequestService::instance().npcService(0, -1);
-    NoticeBox::showWait();
-  } else if (row == texts.changeZone) {
-    openZoneList();
-  } else if (row == texts.worldChat) {
-    PanelPrompts::instance().worldChat();
-  } else if (row == texts.accountMenu) {
-    panel.openAccountList();
-  } else if (row == texts.settingsMenu) {
-    panel.openOptions();
-  } else if (row == texts.changeAccount) {
-    LoginScreen::instance().switchAccount();
-  } else if (row == texts.registerToProtect) {
-    OptionMenus::instance().logOutToLoginForm();
-  } else if (row == texts.deleteAccount) {
-    askToDeleteAccount();
-  }
-}
-
-void FunctionPage::openZoneList() const {
+void openZoneList() {
   if (Char::getOwnChar().state == CharState::Dead) {
     GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
     return;
@@ -73,7 +35,7 @@ void FunctionPage::openZoneList() const {
 }
 
 // "No" stands where other questions have their yes: one slip must not lose an account.
-void FunctionPage::askToDeleteAccount() const {
+void askToDeleteAccount() {
   const TextTable& texts = TextTable::instance();
   const auto answer = [](const std::string& caption, bool deletes) {
     return std::make_shared<Command>(caption, [deletes] {
@@ -85,19 +47,41 @@ void FunctionPage::askToDeleteAccount() const {
                                        answer(texts.captionYes, true));
 }
 
-void FunctionPage::paint(Canvas& g) {
-  const auto& rows = PanelScreen::shared().functionRows;
-  const auto& notices = PanelScreen::shared().noticeList;
-  const bool hasUnread =
-      std::any_of(notices.begin(), notices.end(), [](const NoticeEntry& notice) { return !notice.read; });
-  paintRows(g, [&](int row, int y) {
-    text_rows::paintCaption(g, panel, rows[row], row, y);
-    if (hasUnread && rows[row] == TextTable::instance().noticesCaption) text_rows::paintNewMark(g, panel, y);
-  });
+}  // namespace
+
+// Which rows there are depends on the character, the account and the server.
+std::vector<MenuPage::Row> FunctionPage::makeRows() {
+  const TextTable& texts = TextTable::instance();
+  const OwnChar& own = Char::getOwnChar();
+  std::vector<Row> rows = {{texts.noticesCaption, [this] { panel.openNoticeList(); }},
+                           {texts.luckyNumber, nullptr}};
+  if (own.extendedStats) rows.push_back({ModTexts::PLAYER_INFO, [this] { panel.openPlayerInfo(); }});
+  rows.push_back({texts.collectionBook, [this] { openCollection(); }});
+  if (own.hasDisciple) rows.push_back({texts.discipleCaption, [this] { panel.openDiscipleInfo(); }});
+  if (own.hasPartner) rows.push_back({ModTexts::PARTNER, [this] { panel.openPartnerInfo(); }});
+  rows.push_back({texts.changeFlag, askForFlags});
+  rows.push_back({texts.changeZone, openZoneList});
+  rows.push_back({texts.worldChat, [] { PanelPrompts::instance().worldChat(); }});
+  rows.push_back({texts.accountMenu, [this] { panel.openAccountList(); }});
+  rows.push_back({texts.settingsMenu, [this] { panel.openOptions(); }});
+  rows.push_back({texts.changeAccount, [] { LoginScreen::instance().switchAccount(); }});
+  const bool isWorthKeeping = own.task && own.task->taskId >= 2;
+  if (LoginScreen::shared().guestLogin && isWorthKeeping) {
+    rows.push_back({texts.registerToProtect, [] { OptionMenus::instance().logOutToLoginForm(); }});
+  }
+  if (PanelScreen::shared().deletionOffered) rows.push_back({texts.deleteAccount, askToDeleteAccount});
+  return rows;
 }
 
-void FunctionPage::paintHeader(Canvas& g) {
-  const PanelHeader header(panel, g);
-  header.portrait(Char::getOwnChar());
-  header.server();
+void FunctionPage::openCollection() {
+  panel.goBack();
+  if (Radar::instance().allEntries.empty()) RequestService::instance().radar(0, -1);
+  Radar::instance().switchToMe();
+}
+
+void FunctionPage::paintRow(Canvas& g, const std::string& caption, int row, int y) {
+  MenuPage::paintRow(g, caption, row, y);
+  const auto& notices = PanelScreen::shared().noticeList;
+  const bool hasUnread = !std::ranges::all_of(notices, &NoticeEntry::read);
+  if (hasUnread && caption == TextTable::instance().noticesCaption) text_rows::paintNewMark(g, panel, y);
 }

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "panel/panel_page.h"
+#include "panel/menu_page.h"
 
 // The last tab of the character sheet: everything that has no place of its own.
-class FunctionPage : public PanelPage {
+class FunctionPage : public MenuPage {
  public:
-  using PanelPage::PanelPage;
-  void opened() override;
-  int rows() const override;
-  void fire() override;
-  void paint(Canvas& g) override;
-  void paintHeader(Canvas& g) override;
+  using MenuPage::MenuPage;
 
  private:
-  void openZoneList() const;
-  void askToDeleteAccount() const;
+  std::vector<Row> makeRows() override;
+  void paintRow(Canvas& g, const std::string& caption, int row, int y) override;
+  void openCollection();
 };

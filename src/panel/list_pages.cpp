@@ -1,5 +1,6 @@
 #include "panel/list_pages.h"
 
+#include "base/client.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
@@ -16,6 +17,7 @@
 #include "play/info_ticker.h"
 #include "play/two_field_form.h"
 #include "play/world_screen.h"
+#include "sound/sound_func.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
@@ -30,42 +32,7 @@ namespace {
 constexpr int TEXT_LINE_HEIGHT = 15;
 constexpr int TOP_UP_TASK = 11;
 
-void paintServerHeader(const PanelScreen& panel, Canvas& g) {
-  const PanelHeader header(panel, g);
-  header.portrait(Char::getOwnChar());
-  header.server();
-}
-
-int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }
-}  // namespace
-
-// --- options
-
-void OptionPage::opened() {
-  OptionMenus::instance().buildOptionsList();
-  panel.startRows(24, PanelList::Start::restore);
-}
-
-int OptionPage::rows() const { return count(PanelScreen::shared().optionRows); }
-
-void OptionPage::fire() {
-  OptionMenus& options = OptionMenus::instance();
-  const bool isPhone = engine::phone().isPhone;
-  switch (panel.selectedRow) {
-    case 0:
-      return options.toggleAura();
-    case 1:
-      return options.toggleAura2();
-    case 2:
-      return options.toggleSound();
-    case 3:
-      return isPhone ? options.toggleLowGraphics() : askForScreenSize();
-    case 4:
-      return isPhone ? options.toggleLastMobileItem() : options.toggleLowGraphics();
-  }
-}
-
-void OptionPage::askForScreenSize() {
+void askForScreenSize() {
   GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmScreenSize, [] {
     RecordStore::deleteDownloads();
     RecordStore::saveInt("levelScreenKN", Canvas::shared().zoom > 1 ? 1 : 0);
@@ -73,46 +40,65 @@ void OptionPage::askForScreenSize() {
   });
 }
 
-void OptionPage::goBack() { panel.returnToSheet(); }
-
-void OptionPage::paint(Canvas& g) {
-  paintRows(g, [&](int row, int y) {
-    text_rows::paintText(g, panel, PanelScreen::shared().optionRows[row], row, y);
-  });
+void askForFriends() {
+  RequestService::instance().friendAction(0, -1);
+  NoticeBox::showWait();
 }
 
-void OptionPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
+void askForEnemies() {
+  RequestService::instance().enemy(0, -1);
+  NoticeBox::showWait();
+}
+
+int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }
+}  // namespace
+
+// --- options
+
+std::vector<MenuPage::Row> OptionPage::makeRows() {
+  const TextTable& texts = TextTable::instance();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const auto switchRow = [](bool on, const std::string& caption, void (OptionMenus::*flip)()) {
+    return Row{(on ? "[x]   " : "[  ]   ") + caption, [flip] { (OptionMenus::instance().*flip)(); }};
+  };
+  std::vector<Row> rows = {
+      switchRow(Char::shared().showAuras, texts.auraSpecialCaption, &OptionMenus::toggleAura),
+      switchRow(Char::shared().showLevelAura, texts.auraPowerCaption, &OptionMenus::toggleAura2),
+      switchRow(SoundFunc::isPlaySound(), texts.soundCaption, &OptionMenus::toggleSound)};
+  const bool isPhone = engine::phone().isPhone;
+  if (!isPhone && Client::current().isSecond()) return rows;  // the window belongs to the first client
+  if (!isPhone) {
+    rows.push_back({Canvas::shared().zoom < 2 ? texts.largeScreen : texts.smallScreen, askForScreenSize});
+  }
+  rows.push_back(switchRow(GameCanvas::instance().lowGraphic, texts.lowGraphicsCaption,
+                           &OptionMenus::toggleLowGraphics));
+  if (!isPhone) return rows;
+  rows.push_back(GameCanvas::instance().isTouch
+                     ? switchRow(world.buttons.hasStick, texts.virtualKeypadOn, &OptionMenus::toggleAnalog)
+                     : switchRow(world.serverChatEnabled, texts.serverNoticesCaption,
+                                 &OptionMenus::toggleServerNotices));
+  return rows;
+}
+
+void OptionPage::goBack() { panel.returnToSheet(); }
+
+void OptionPage::paintRow(Canvas& g, const std::string& caption, int row, int y) {
+  text_rows::paintText(g, panel, caption, row, y);
+}
 
 // --- account
 
-void AccountPage::opened() {
+std::vector<MenuPage::Row> AccountPage::makeRows() {
   const TextTable& texts = TextTable::instance();
-  auto& rows = PanelScreen::shared().accountRows;
-  rows = {texts.protectionCode, texts.friends, texts.enemies, texts.messages};
-  if (!engine::phone().isPhone) rows.push_back(texts.topUp);
-  if (WorldScreen::shared().autoFightEnabled) rows.push_back(texts.autoFunctions);
-  panel.startRows(24, PanelList::Start::restore);
-}
-
-int AccountPage::rows() const { return count(PanelScreen::shared().accountRows); }
-
-void AccountPage::fire() {
-  switch (panel.selectedRow) {
-    case 0:
-      return PanelPrompts::instance().protectionCode();
-    case 1:
-      RequestService::instance().friendAction(0, -1);
-      return NoticeBox::showWait();
-    case 2:
-      RequestService::instance().enemy(0, -1);
-      return NoticeBox::showWait();
-    case 3:
-      return panel.openMessages();
-    case 4:
-      return engine::phone().isPhone ? panel.openAutoRevive() : topUp();
-    case 5:
-      return panel.openAutoRevive();
+  std::vector<Row> rows = {{texts.protectionCode, [] { PanelPrompts::instance().protectionCode(); }},
+                           {texts.friends, askForFriends},
+                           {texts.enemies, askForEnemies},
+                           {texts.messages, [this] { panel.openMessages(); }}};
+  if (!engine::phone().isPhone) rows.push_back({texts.topUp, [this] { topUp(); }});
+  if (WorldScreen::shared().autoFightEnabled) {
+    rows.push_back({texts.autoFunctions, [this] { panel.openAutoRevive(); }});
   }
+  return rows;
 }
 
 void AccountPage::topUp() {
@@ -125,14 +111,6 @@ void AccountPage::topUp() {
 }
 
 void AccountPage::goBack() { panel.returnToSheet(); }
-
-void AccountPage::paint(Canvas& g) {
-  paintRows(g, [&](int row, int y) {
-    text_rows::paintCaption(g, panel, PanelScreen::shared().accountRows[row], row, y);
-  });
-}
-
-void AccountPage::paintHeader(Canvas& g) { paintServerHeader(panel, g); }
 
 // --- destinations
 

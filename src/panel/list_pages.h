@@ -3,36 +3,28 @@
 #include <string>
 #include <vector>
 
-#include "panel/panel_page.h"
+#include "panel/menu_page.h"
 #include "panel/panel_screen.h"
 
 // Pages whose rows are plain texts.
 
-class OptionPage : public PanelPage {
+class OptionPage : public MenuPage {
  public:
-  using PanelPage::PanelPage;
-  void opened() override;
-  int rows() const override;
-  void fire() override;
+  using MenuPage::MenuPage;
   void goBack() override;
-  void paint(Canvas& g) override;
-  void paintHeader(Canvas& g) override;
 
  private:
-  void askForScreenSize();
+  std::vector<Row> makeRows() override;
+  void paintRow(Canvas& g, const std::string& caption, int row, int y) override;
 };
 
-class AccountPage : public PanelPage {
+class AccountPage : public MenuPage {
  public:
-  using PanelPage::PanelPage;
-  void opened() override;
-  int rows() const override;
-  void fire() override;
+  using MenuPage::MenuPage;
   void goBack() override;
-  void paint(Canvas& g) override;
-  void paintHeader(Canvas& g) override;
 
  private:
+  std::vector<Row> makeRows() override;
   void topUp();
 };
 

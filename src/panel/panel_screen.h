@@ -89,7 +89,6 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::vector<std::vector<ServerRow>> serverRows;  // of the server's own lists, by tab
     bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
-    std::vector<std::string> functionRows, optionRows, accountRows;
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage, downArrowImage,
         newImage, ticketImage;

@@ -127,15 +127,12 @@ TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
 TEST_F(ClientTabTest, TheWindowHasTheSizeThatTheFirstClientWants) {
   tab.openSecond();
   steps(12);
-  const auto offersSize = [] {
-    TextTable& texts = TextTable::instance();
-    texts.load(0);
+  const auto countRows = [] {
     PanelScreen::instance().openOptions();
-    const auto& rows = PanelScreen::shared().optionRows;
-    return std::ranges::count(rows, texts.smallScreen) + std::ranges::count(rows, texts.largeScreen) > 0;
+    return PanelScreen::instance().rowCount();
   };
-  EXPECT_FALSE(tab.forShown(offersSize));
-  EXPECT_TRUE(offersSize());
+  EXPECT_EQ(tab.forShown(countRows), 3);
+  EXPECT_EQ(countRows(), 5) << "and how much is painted";
 }
 
 TEST_F(ClientTabTest, TheHiddenClientGoesOnWithoutInput) {

@@ -314,11 +314,13 @@ TEST_F(Messages, ATravelThroughSpaceHasItsTimeAndItsWay) {
 
 TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
   TextTable::instance().load(0);
-  const auto& rows = PanelScreen::shared().functionRows;
+  PanelScreen& panel = PanelScreen::instance();
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 3;
   for (const uint8_t offered : {1, 0}) {
-    Message message(ServerCommand::MENU_EXTRA, Bytes{offered});
-    onMenuExtra(message);
-    EXPECT_EQ(rows.back() == "Xóa tài khoản", offered == 1);
+    hear(ServerCommand::MENU_EXTRA, {offered});
+    panel.openCharacterSheet();
+    EXPECT_EQ(panel.rowCount(), 9 + offered);
   }
 }
 
