@@ -138,6 +138,7 @@ TEST_F(LoginServersTest, AutomaticLoginEndsWithTheChoiceOfAnotherServer) {
   ASSERT_TRUE(hears(cloud, "setClientType"));
   EXPECT_FALSE(AutoLoginState::current());
   EXPECT_FALSE(hasHeardALogin(cloud));
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Chơi TK: " + own.username); }));
   tap("Chơi TK: " + own.username);
   EXPECT_TRUE(hears(cloud, "login"));
 }
