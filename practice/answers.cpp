@@ -97,7 +97,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"clanJoinReply", answerJoinRequest},
       {"clanRole", changeRank},
       {"leaveClan", leaveClan},
-      {"answerQuestion", inviteToClan},
+      {"answerQuestion", answerQuestion},
       {"requestClanIcon", sendClanIcon},
 
       // Things and points

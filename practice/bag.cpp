@@ -118,6 +118,7 @@ void consume(Hero& hero, int64_t index) {
   if (isWorn(*item)) return wear(hero, index);
   if (item->id == CAPSULE || item->id == LASTING_CAPSULE) return openCapsule(hero, item->id);
   if (item->id == GOLD_BAR) return cashIn(hero, *thing);
+  if (item->id == EARRING) return useEarring(hero);
   if (item->type == BOOK) return readBook(hero, *thing, *item);
   const Stats stats = statsOf(hero);
   int64_t gain = 0;

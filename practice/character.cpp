@@ -6,6 +6,8 @@
 
 namespace practice {
 
+static constexpr std::array<std::array<int, 3>, 3> HEADS = {{{64, 30, 31}, {9, 29, 32}, {6, 27, 28}}};
+
 Character newCharacter(int32_t id, std::string name, int race, int head) {
   Character character;
   character.id = id;
@@ -26,9 +28,10 @@ Character newCharacter(int32_t id, std::string name, int race, int head) {
   return character;
 }
 
-bool isHeadOfRace(int race, int head) {
-  constexpr std::array<std::array<int, 3>, 3> heads = {{{64, 30, 31}, {9, 29, 32}, {6, 27, 28}}};
-  return std::find(heads[race].begin(), heads[race].end(), head) != heads[race].end();
+bool isHeadOfRace(int race, int head) { return std::ranges::count(HEADS[race], head) > 0; }
+
+int headBeside(int race, int head) {
+  return *std::ranges::find_if(HEADS[race], [&](int other) { return other != head; });
 }
 
 Look lookOf(const Character& character) {

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "net/follower_order.h"
+
 namespace practice {
 
 // One slot of a bag, a box or a body.
@@ -19,7 +21,7 @@ struct Thing {
 // Somebody who follows a character.
 struct Follower {
   int64_t power = 0;  // 0: there is nobody
-  int order = 0;      // follow, protect, attack, go home
+  int order = FollowerOrder::FOLLOW;
   std::vector<Thing> worn = std::vector<Thing>(8);
 };
 
@@ -55,6 +57,7 @@ struct Character {
 // A new character of a race, dressed and with its first skill.
 Character newCharacter(int32_t id, std::string name, int race, int head);
 bool isHeadOfRace(int race, int head);
+int headBeside(int race, int head);  // of somebody else of that race
 
 struct Look {
   int head, body, leg;

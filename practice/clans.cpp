@@ -1,6 +1,7 @@
 #include "practice/clans.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/utf8.h"
 #include "practice/bag.h"
@@ -79,7 +80,7 @@ void post(Game& game, Clan& clan, ClanNote note) {
 }
 
 void showSign(const Hero& hero) {
-  hero.zone->tell(Packet(ServerCommand::CHAR_BACK_PART).int32(hero.id()).byte(clanSignOf(hero)));
+  hero.zone->tell(Packet(ServerCommand::CHAR_BACK_PART).int32(hero.id()).byte(hero.clanSign));
 }
 
 void tellOfMember(const Game& game, const Clan& clan, const ClanMember& member) {
@@ -88,11 +89,11 @@ void tellOfMember(const Game& game, const Clan& clan, const ClanMember& member) 
   tell(game, clan, update);
 }
 
-void showClanId(const Game& game, int32_t character, int clan) {
+void showClan(const Game& game, int32_t character, const Clan* clan) {
   Hero* hero = game.world.find(character);
   if (!hero) return;
-  hero->clan = clan;
-  hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(clan), hero);
+  wearSign(*hero, clan);
+  hero->zone->tell(Packet(ServerCommand::CHAR_CLAN_ID).int32(character).int32(hero->clan), hero);
   showSign(*hero);
 }
 
@@ -101,22 +102,85 @@ std::string_view join(Game& game, Clan& clan, int32_t character) {
   if (game.clans.of(character)) return "đã ở trong một bang";
   if (clan.members.size() >= MOST_MEMBERS) return "không vào được, bang đã đủ người";
   clan.members.push_back({character, Rank::member, nowOf(game)});
-  showClanId(game, character, clan.id);
+  showClan(game, character, &clan);
   tellAnew(game, clan);
   return "đã vào bang";
 }
 
+// Another player leads on; without any, the clan ends.
 void part(Game& game, Clan& clan, int32_t character) {
+  const bool led = clan.find(character)->rank == Rank::leader;
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.id == character; });
-  showClanId(game, character, -1);
+  showClan(game, character, nullptr);
   if (const Hero* hero = game.world.find(character)) hero->send(Packet(ServerCommand::CLAN_INFO).int32(-1));
-  if (clan.members.empty()) return game.clans.dissolve(clan.id);
-  clan.members[0].rank = Rank::leader;
+  const auto heir = std::ranges::find_if(clan.members, [&](const ClanMember& member) {
+    const Hero* hero = game.world.find(member.id);
+    return !hero || !hero->isResident();
+  });
+  if (heir == clan.members.end()) {
+    for (const ClanMember& member : clan.members) showClan(game, member.id, nullptr);
+    return game.clans.dissolve(clan.id);
+  }
+  if (led) {
+    heir->rank = Rank::leader;
+    std::iter_swap(heir, clan.members.begin());
+  }
   tellAnew(game, clan);
+}
+
+// What is asked once more before it is done. Clients send the number back where an invitation has its clan.
+enum Decision { LEAVE = -1, EXCLUDE = -2, MAKE_LEADER = -3 };
+
+void askAgain(const Hero& hero, const std::string& question, Decision decision, int32_t member) {
+  hero.send(Packet(ServerCommand::YES_NO_QUESTION).text(question).int32(decision).int32(member));
 }
 
 Clan* clanOf(const Visitor& visitor) {
   return visitor.hero ? visitor.game.clans.of(visitor.hero->id()) : nullptr;
+}
+
+Clan* ledBy(const Visitor& visitor) {
+  Clan* clan = clanOf(visitor);
+  return clan && clan->find(visitor.hero->id())->rank == Rank::leader ? clan : nullptr;
+}
+
+constexpr int EXPELLED = -1;
+
+// The member, if its rank is for this visitor to change.
+ClanMember* subordinate(const Visitor& visitor, int32_t id, int role) {
+  Clan* clan = clanOf(visitor);
+  ClanMember* member = clan ? clan->find(id) : nullptr;
+  const Rank own = clan ? clan->find(visitor.hero->id())->rank : Rank::member;
+  const bool isAllowed = member && own < member->rank && (role == EXPELLED || static_cast<Rank>(role) >= own);
+  return isAllowed ? member : nullptr;
+}
+
+void carryOut(Visitor& visitor, int64_t decision, int32_t memberId) {
+  Game& game = visitor.game;
+  if (decision == LEAVE) {
+    if (Clan* clan = clanOf(visitor)) part(game, *clan, visitor.hero->id());
+    return;
+  }
+  const bool isHeir = decision == MAKE_LEADER;
+  ClanMember* member = subordinate(visitor, memberId, isHeir ? static_cast<int>(Rank::leader) : EXPELLED);
+  if (!member) return;
+  Clan& clan = *clanOf(visitor);
+  if (isHeir) {
+    member->rank = Rank::leader;
+    clan.members[0].rank = Rank::member;
+    std::swap(*member, clan.members[0]);
+    return tellAnew(game, clan);
+  }
+  if (const Hero* other = game.world.find(memberId)) other->inform("Bạn đã bị mời ra khỏi bang " + clan.name);
+  part(game, clan, memberId);
+}
+
+void invite(Visitor& visitor, Hero* other) {
+  const Clan* clan = clanOf(visitor);
+  if (!clan || !other) return visitor.hero->inform("Bạn chưa vào bang nào");
+  const std::string text = visitor.hero->character.name + " mời bạn vào bang " + clan->name;
+  other->clanInviter = visitor.hero->id();
+  other->send(Packet(ServerCommand::YES_NO_QUESTION).text(text).int32(clan->id).int32(visitor.hero->id()));
 }
 
 void offerIcons(const Visitor& visitor, int action) {
@@ -132,12 +196,14 @@ void foundClan(Visitor& visitor, const std::string& name, int icon) {
   Game& game = visitor.game;
   Character& who = visitor.hero->character;
   const size_t length = characterCount(name);
+  const auto isSame = [&](const Clan& other) { return toLower(other.name) == toLower(name); };
   if (length < 3 || length > 20) return visitor.showDialog("Tên bang phải có từ 3 đến 20 ký tự");
+  if (std::ranges::any_of(game.clans.all(), isSame)) return visitor.showDialog("Đã có bang mang tên này");
   if (who.gold < PRICE) return visitor.showDialog("Bạn không đủ vàng");
   who.gold -= PRICE;
   visitor.send(money(who));
   const Clan& clan = game.clans.found(name, icon, who.id, nowOf(game));
-  showClanId(game, who.id, clan.id);
+  showClan(game, who.id, &clan);
   sendClan(game, *visitor.hero);
 }
 
@@ -190,9 +256,17 @@ void sendClan(Game& game, const Hero& hero) {
   hero.send(packet);
 }
 
-int clanSignOf(const Hero& hero) {
-  const Clan* clan = hero.visitor ? hero.visitor->game.clans.of(hero.id()) : nullptr;
-  return clan ? clan->icon : -1;
+void wearSign(Hero& hero, const Clan* clan) {
+  hero.clan = clan ? clan->id : -1;
+  hero.clanSign = clan ? clan->icon : -1;
+}
+
+void wearSigns(Game& game) {
+  for (const Clan& clan : game.clans.all()) {
+    for (const ClanMember& member : clan.members) {
+      if (Hero* hero = game.world.find(member.id)) wearSign(*hero, &clan);
+    }
+  }
 }
 
 int pictureOfSign(int sign) { return FIRST_ICON_PICTURE + std::clamp(sign, 0, ICONS - 1); }
@@ -237,12 +311,15 @@ void setUpClan(Visitor& visitor, const Request& request) {
   if (action == 1 || action == 3) return offerIcons(visitor, action);
   const int icon = std::clamp(static_cast<int>(request.number("iconId")), 0, ICONS - 1);
   if (action == 2 && !clan) return foundClan(visitor, trim(request.text("text")), icon);
-  if (action != 4 || !clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
+  if (action != 4 || !ledBy(visitor)) return;
   clan->icon = icon;
   if (!request.text("text").empty()) clan->slogan = request.text("text");
   tell(visitor.game, *clan, Packet(ServerCommand::CLAN_SETUP, 4).byte(clan->icon).text(clan->slogan));
   for (const ClanMember& member : clan->members) {
-    if (const Hero* hero = visitor.game.world.find(member.id)) showSign(*hero);
+    if (Hero* hero = visitor.game.world.find(member.id)) {
+      wearSign(*hero, clan);
+      showSign(*hero);
+    }
   }
 }
 
@@ -293,8 +370,8 @@ void giveBeans(Visitor& visitor, const Request& request) {
 
 void answerJoinRequest(Visitor& visitor, const Request& request) {
   enum { ACCEPT, REFUSE };
-  Clan* clan = clanOf(visitor);
-  if (!clan || clan->find(visitor.hero->id())->rank != Rank::leader) return;
+  Clan* clan = ledBy(visitor);
+  if (!clan) return;
   const auto note = std::find_if(clan->board.begin(), clan->board.end(), [&](const ClanNote& other) {
     return other.id == request.number("messageId") && other.kind == ClanNote::REQUEST;
   });
@@ -310,39 +387,46 @@ void answerJoinRequest(Visitor& visitor, const Request& request) {
 }
 
 void changeRank(Visitor& visitor, const Request& request) {
-  Clan* clan = clanOf(visitor);
   const auto id = static_cast<int32_t>(request.number("memberId"));
-  ClanMember* member = clan ? clan->find(id) : nullptr;
-  if (!member || id == visitor.hero->id() || clan->find(visitor.hero->id())->rank != Rank::leader) return;
-  if (request.number("role") == -1) return part(visitor.game, *clan, id);
-  member->rank = static_cast<Rank>(request.number("role"));
-  if (member->rank == Rank::leader) {
-    clan->find(visitor.hero->id())->rank = Rank::member;
-    std::swap(*member, clan->members[0]);
-  }
-  tellAnew(visitor.game, *clan);
+  const int role = static_cast<int>(request.number("role"));
+  ClanMember* member = subordinate(visitor, id, role);
+  if (!member) return;
+  const std::string& name = characterOf(visitor.game, id).name;
+  if (role == EXPELLED) return askAgain(*visitor.hero, "Mời " + name + " ra khỏi bang?", EXCLUDE, id);
+  if (static_cast<Rank>(role) == Rank::leader)
+    return askAgain(*visitor.hero, "Nhường chức bang chủ cho " + name + "?", MAKE_LEADER, id);
+  member->rank = static_cast<Rank>(role);
+  tellAnew(visitor.game, *clanOf(visitor));
 }
 
 void leaveClan(Visitor& visitor, const Request&) {
-  if (Clan* clan = clanOf(visitor)) part(visitor.game, *clan, visitor.hero->id());
+  const Clan* clan = clanOf(visitor);
+  if (clan) askAgain(*visitor.hero, "Rời khỏi bang " + clan->name + "?", LEAVE, visitor.hero->id());
 }
-
-// Asked about somebody: invites; asked about an invitation: answers it.
-void inviteToClan(Visitor& visitor, const Request& request) {
+// Invites somebody, or answers an invitation or a question of this server.
+void answerQuestion(Visitor& visitor, const Request& request) {
+  enum { INVITE, YES };
   if (!visitor.hero) return;
   Game& game = visitor.game;
-  if (request.number("action") == 0) {
-    const Clan* clan = clanOf(visitor);
-    const Hero* other = game.world.find(static_cast<int32_t>(request.number("charId")));
-    if (!clan || !other) return visitor.hero->inform("Bạn chưa vào bang nào");
-    const std::string text = visitor.hero->character.name + " mời bạn vào bang " + clan->name;
-    return other->send(
-        Packet(ServerCommand::YES_NO_QUESTION).text(text).int32(clan->id).int32(visitor.hero->id()));
+  const int64_t action = request.number("action");
+  if (action == INVITE)
+    return invite(visitor, game.world.find(static_cast<int32_t>(request.number("charId"))));
+  if (action != YES) return;
+  const int64_t clanId = request.number("value1");
+  const auto character = static_cast<int32_t>(request.number("value2"));
+  if (clanId < 0) return carryOut(visitor, clanId, character);
+  Clan* clan = game.clans.find(static_cast<int>(clanId));
+  if (clan && clan->find(character))
+    visitor.hero->inform("Bạn " + std::string(join(game, *clan, visitor.hero->id())));
+}
+
+void acceptClans(Game& game) {
+  for (const Hero& constant : game.world.heroes()) {
+    Hero& hero = const_cast<Hero&>(constant);
+    const Hero* inviter = game.world.find(std::exchange(hero.clanInviter, 0));
+    Clan* clan = inviter && hero.isResident() ? game.clans.of(inviter->id()) : nullptr;
+    if (clan) inviter->inform(hero.character.name + " " + std::string(join(game, *clan, hero.id())));
   }
-  Clan* clan = game.clans.find(static_cast<int>(request.number("value1")));
-  const bool invited = clan && clan->find(static_cast<int32_t>(request.number("value2")));
-  if (request.number("action") != 1 || !invited) return;
-  visitor.hero->inform("Bạn " + std::string(join(game, *clan, visitor.hero->id())));
 }
 
 void sendClanIcon(Visitor& visitor, const Request& request) {

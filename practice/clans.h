@@ -57,7 +57,8 @@ class Clans {
 };
 
 void sendClan(Game& game, const Hero& hero);  // its own, on entering the world
-int clanSignOf(const Hero& hero);             // what it wears on its back; -1: nothing
+void wearSign(Hero& hero, const Clan* clan);  // on its back; null: it is in no clan
+void wearSigns(Game& game);                   // the computer's characters that were members before
 int pictureOfSign(int sign);
 void showMember(const Hero& hero);  // as it is now, to its clan and to whoever stands around
 
@@ -69,7 +70,8 @@ void giveBeans(Visitor& visitor, const Request& request);
 void answerJoinRequest(Visitor& visitor, const Request& request);
 void changeRank(Visitor& visitor, const Request& request);
 void leaveClan(Visitor& visitor, const Request& request);
-void inviteToClan(Visitor& visitor, const Request& request);
+void answerQuestion(Visitor& visitor, const Request& request);
+void acceptClans(Game& game);  // the computer's characters, after a moment
 void sendClanIcon(Visitor& visitor, const Request& request);
 
 }  // namespace practice

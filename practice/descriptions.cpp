@@ -21,9 +21,9 @@ constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 void writeInfo(Packet& packet, const Hero& hero) {
   const Character& who = hero.character;
   const Look look = lookOf(hero);
-  packet.byte(levelOf(who.power)).flag(false).byte(0).byte(who.race).byte(who.race);
+  packet.byte(levelOf(who.power)).flag(false).byte(hero.fightMode).byte(who.race).byte(who.race);
   packet.int16(look.head).text(who.name).amount(hero.hp).amount(statsOf(hero).hp);
-  packet.int16(look.body).int16(look.leg).byte(clanSignOf(hero)).byte(0);
+  packet.int16(look.body).int16(look.leg).byte(hero.clanSign).byte(0);
   packet.int16(hero.x).int16(hero.y).int16(0).int16(0).byte(0);
 }
 
@@ -91,7 +91,7 @@ Stats statsOf(const Hero& hero) {
 
 Look lookOf(const Hero& hero) {
   constexpr Look machine = {93, 94, 95};
-  return hero.strengthOf(MACHINE) > 0 ? machine : lookOf(hero.character);
+  return hero.strengthOf(MACHINE) > 0 ? machine : hero.look.value_or(lookOf(hero.character));
 }
 
 Packet tileTypes() {

@@ -51,12 +51,13 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
 void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   mob.backAt = world.now() + (isDummy(mob) ? DUMMY_RETURNS_AFTER : MOB_RETURNS_AFTER);
   mob.angryAt = 0;
+  Hero& winner = world.masterOf(hero);
   Packet death(ServerCommand::MOB_DIE);
   death.byte(mob.index).amount(damage).flag(critical);
-  drop(world, *hero.zone, mob, hero, death);
+  drop(world, *hero.zone, mob, winner, death);
   hero.zone->tell(death);
-  advanceTask(hero, TaskStep::KILL, mob.templateId);
-  countKill(hero, mob.templateId);
+  advanceTask(winner, TaskStep::KILL, mob.templateId);
+  countKill(winner, mob.templateId);
 }
 
 void strikeBack(World& world, Zone& zone, Mob& mob, Hero& hero) {
@@ -159,9 +160,10 @@ void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   mob.hp -= damage;
   mob.angryAt = hero.id();
   if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
-  if (hero.visitor && hero.stamina > 0) {  // the tired learn nothing
-    gainPower(hero, damage);
-    trainFollowers(hero.character, damage);
+  Hero& learner = world.masterOf(hero);
+  if (learner.visitor && learner.stamina > 0) {  // the tired learn nothing
+    gainPower(learner, damage);
+    trainFollowers(learner.character, damage);
   }
   if (mob.alive()) {
     hero.zone->tell(
@@ -177,6 +179,7 @@ void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) 
   const int64_t strength = statsOf(hero).damage * skill.numbers().damage / 100 * world.random(90, 110) / 100;
   const int64_t damage = std::max<int64_t>(strength - statsOf(other).defense, 1);
   other.hp = std::max<int64_t>(other.hp - damage, duel ? 1 : 0);
+  other.struckBy = hero.id();
   const int skillId = skill.skill->skillId(skill.level);
   hero.zone->tell(
       Packet(ServerCommand::PLAYER_ATTACK_PLAYERS).int32(hero.id()).byte(skillId).byte(1).int32(other.id()),
@@ -189,8 +192,11 @@ void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) 
                       .byte(-1));
   if (duel && other.hp == 1) winDuel(hero, other);
   if (other.alive()) return;
-  rememberEnemy(other, hero);
+  Hero& winner = world.masterOf(hero);
   die(world, other);
+  if (other.isBoss()) return Bosses::fall(world, other, winner);
+  other.inform("Bạn đã bị " + winner.character.name + " đánh bại");
+  if (!winner.isBoss()) rememberEnemy(other, winner);
 }
 
 void fightBack(World& world, Zone& zone) {

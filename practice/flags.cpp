@@ -32,6 +32,7 @@ void handleFlags(Visitor& visitor, const Request& request) {
 }
 
 bool areFoes(const Hero& one, const Hero& other) {
+  if (one.isBoss() || other.isBoss()) return true;
   const bool all = one.flag == AGAINST_ALL || other.flag == AGAINST_ALL;
   return one.flag != 0 && other.flag != 0 && (all || one.flag != other.flag);
 }

@@ -9,7 +9,9 @@ namespace practice {
 void Visitor::showDialog(std::string_view text) { send(Packet(ServerCommand::SERVER_DIALOG).text(text)); }
 
 void Game::tick(Millis now) {
+  const Millis before = world.now();
   world.tick(now);
+  if (now / 1000 != before / 1000) acceptClans(*this);
   buyFromPlayers(*this);
 }
 

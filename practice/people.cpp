@@ -48,17 +48,20 @@ void listEnemies(const Visitor& visitor) {
   visitor.connection->send(list);
 }
 
-void goTo(World& world, Hero& hero, const Hero* other) {
-  if (!hero.alive()) return;
-  if (!other) return hero.inform("Người này không có trong game");
+// False when there is no way.
+bool goTo(World& world, Hero& hero, const Hero* other) {
+  if (!other) hero.inform("Người này không có trong game");
+  if (!other || !hero.alive()) return false;
   if (hero.zone != other->zone) world.travel(hero, other->zone->map.id, other->zone->number, -1);
   hero.x = other->x;
   hero.y = other->y;
   hero.zone->tell(
       Packet(ServerCommand::MOVE_FAST).int32(hero.id()).int16(hero.x).int16(hero.y).int32(hero.id()));
+  return true;
 }
 
 void setFightMode(Hero& hero, int mode) {
+  hero.fightMode = mode;
   hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(hero.id()).byte(mode));
 }
 
@@ -74,7 +77,10 @@ void invite(Hero& hero, const Hero& other, int mode) {
                  .text(question + ", bạn có đồng ý không?"));
 }
 
-void startDuel(Hero& one, Hero& other, int mode) {
+void startDuel(World& world, Hero& one, Hero& other, int mode) {
+  for (const Hero* hero : {&one, &other}) {
+    if (Hero* before = world.find(hero->duelWith)) endDuel(*before);
+  }
   for (auto [hero, enemy] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
     hero->duelWith = enemy->id();
     setFightMode(*hero, mode);
@@ -140,7 +146,12 @@ void manageEnemies(Visitor& visitor, const Request& request) {
   enum { LIST, REVENGE, FORGET };
   if (!visitor.hero) return;
   const int64_t action = request.number("action");
-  if (action == REVENGE) return goTo(visitor.game.world, *visitor.hero, chosenBy(visitor, request));
+  if (action == REVENGE) {
+    World& world = visitor.game.world;
+    Hero* enemy = chosenBy(visitor, request);
+    if (goTo(world, *visitor.hero, enemy)) startDuel(world, *visitor.hero, *enemy, FightMode::DUEL);
+    return;
+  }
   if (action == FORGET) std::erase(visitor.hero->character.enemies, request.number("charId"));
   listEnemies(visitor);
 }
@@ -159,7 +170,7 @@ void inviteToDuel(Visitor& visitor, const Request& request) {
   if (request.number("kind") == 1) {
     if (other->invited != hero->id()) return hero->inform("Lời mời đã hết hạn");
     other->invited = 0;
-    return startDuel(*other, *hero, mode);
+    return startDuel(visitor.game.world, *other, *hero, mode);
   }
   invite(*hero, *other, mode);
 }
@@ -178,9 +189,9 @@ void acceptDuels(World& world) {
   for (const Hero& constant : world.heroes()) {
     Hero& hero = const_cast<Hero&>(constant);
     Hero* other = hero.invited ? world.find(hero.invited) : nullptr;
-    if (!other || other->visitor || other->zone != hero.zone) continue;
+    if (!other || !other->isResident() || other->zone != hero.zone) continue;
     hero.invited = 0;
-    startDuel(hero, *other, hero.inviteMode);
+    startDuel(world, hero, *other, hero.inviteMode);
   }
 }
 

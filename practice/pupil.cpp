@@ -5,6 +5,7 @@
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/talk.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -12,13 +13,14 @@ namespace {
 
 constexpr int MASTER_OF_MASTERS = 17;
 constexpr int64_t NEEDED_POWER = 5000, FIRST_POWER = 1200;
-enum Order { FOLLOW, PROTECT, ATTACK, GO_HOME, FUSE, FUSE_FOR_GOOD };
 
-bool isFused(const Follower& follower) { return follower.order == FUSE || follower.order == FUSE_FOR_GOOD; }
+bool isFused(const Follower& follower) { return follower.order == FollowerOrder::FUSE; }
 
 // A follower as a character of its own, so that it has points and looks like everybody else.
-Character asCharacter(const Character& master, const Follower& follower, std::string name) {
-  Character who = newCharacter(-master.id, std::move(name), master.race, master.head);
+Character asCharacter(const Character& master, const Follower& follower) {
+  const bool isPartner = &follower == &master.partner;
+  const int head = isPartner ? headBeside(master.race, master.head) : master.head;
+  Character who = newCharacter(-master.id, isPartner ? "Người iuu" : "Đệ tử", master.race, head);
   who.power = follower.power;
   who.baseHp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
   who.baseMp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
@@ -27,20 +29,38 @@ Character asCharacter(const Character& master, const Follower& follower, std::st
   return who;
 }
 
-void command(Hero& master, Follower& follower, int64_t order) {
-  if (follower.power == 0) return;
-  if (order < FOLLOW || order > FUSE_FOR_GOOD) return;
+// The master grows and shrinks by what a fused follower is. `fusion` is how clients show it.
+void changeOrder(Hero& master, Follower& follower, int order, int fusion) {
   constexpr int parted = 1;
-  const bool wasFused = isFused(follower);
+  const bool wasFused = isFused(follower), fuses = order >= FollowerOrder::FUSE;
   const Stats before = statsOf(master);
-  follower.order = static_cast<int>(order);
-  master.inform("Vâng, thưa sư phụ!");
-  if (wasFused == isFused(follower)) return;
+  if (order == FollowerOrder::FUSE_FOREVER) {
+    master.character.potential += follower.power;
+    follower = {};
+    tellOfFollowers(master);
+  } else {
+    follower.order = order;
+  }
+  World& world = master.visitor->game.world;
+  const Hero* pupil = world.find(-master.id());
+  if (isSeen(master.character.pupil) != (pupil != nullptr)) world.showPupil(master);
+  if (fuses == wasFused && order != FollowerOrder::FUSE_FOREVER) return;
   const Stats now = statsOf(master);
   if (master.alive()) master.hp = std::clamp<int64_t>(master.hp + now.hp - before.hp, 1, now.hp);
   master.mp = std::clamp<int64_t>(master.mp + now.mp - before.mp, 0, now.mp);
-  master.zone->tell(Packet(ServerCommand::FUSION, wasFused ? parted : follower.order).int32(master.id()));
+  master.zone->tell(Packet(ServerCommand::FUSION, fuses ? fusion : parted).int32(master.id()));
   master.send(points(master));
+}
+
+void command(Hero& master, Follower& follower, int64_t order) {
+  if (follower.power == 0 || order < FollowerOrder::FOLLOW || order > FollowerOrder::FUSE_FOREVER) return;
+  if (order == FollowerOrder::GO_HOME && master.usedEarring) return;  // it comes with every use of that
+  const bool isPupil = &follower == &master.character.pupil;
+  master.inform(order == FollowerOrder::FUSE_FOREVER
+                    ? "Bạn nhận được " + grouped(follower.power) + " tiềm năng"
+                : isPupil ? "Vâng, thưa sư phụ!"
+                          : "Ừ, mình làm ngay đây!");
+  changeOrder(master, follower, static_cast<int>(order), static_cast<int>(order));
 }
 
 }  // namespace
@@ -54,7 +74,9 @@ void adoptPupil(World& world, Hero& master) {
   who.pupil.power = FIRST_POWER;
   tellOfFollowers(master);
   world.showPupil(master);
-  say(master, MASTER_OF_MASTERS, "Đứa trẻ này sẽ theo con. Xem nó trong phần chức năng.");
+  say(master, MASTER_OF_MASTERS,
+      "Đứa trẻ này sẽ theo con. Xem nó trong phần chức năng. Bông tai của Cô Hàng Rong giúp hai người hợp "
+      "thể.");
 }
 
 void adoptPartner(World&, Hero& master) {
@@ -68,8 +90,16 @@ void adoptPartner(World&, Hero& master) {
 
 void trainFollowers(Character& master, int64_t power) {
   for (Follower* follower : {&master.pupil, &master.partner}) {
-    if (follower->power > 0 && follower->order != GO_HOME) follower->power += power;
+    if (follower->power > 0 && follower->order != FollowerOrder::GO_HOME) follower->power += power;
   }
+}
+
+void useEarring(Hero& master) {
+  constexpr int byEarring = 6;
+  Follower& pupil = master.character.pupil;
+  master.usedEarring = true;
+  if (pupil.power == 0) return master.inform("Bạn chưa có đệ tử");
+  changeOrder(master, pupil, isFused(pupil) ? FollowerOrder::FOLLOW : FollowerOrder::FUSE, byEarring);
 }
 
 void tellOfFollowers(const Hero& master) {
@@ -77,16 +107,16 @@ void tellOfFollowers(const Hero& master) {
   master.send(Packet(ServerCommand::PARTNER_INFO, master.character.partner.power > 0));
 }
 
-Character pupilOf(const Character& master) { return asCharacter(master, master.pupil, "Đệ tử"); }
+Character pupilOf(const Character& master) { return asCharacter(master, master.pupil); }
 
 bool isSeen(const Follower& follower) {
-  return follower.power > 0 && follower.order != GO_HOME && !isFused(follower);
+  return follower.power > 0 && follower.order != FollowerOrder::GO_HOME && !isFused(follower);
 }
 
 std::vector<Character> fusedWith(const Character& master) {
   std::vector<Character> others;
   for (const Follower* follower : {&master.pupil, &master.partner}) {
-    if (follower->power > 0 && isFused(*follower)) others.push_back(asCharacter(master, *follower, ""));
+    if (follower->power > 0 && isFused(*follower)) others.push_back(asCharacter(master, *follower));
   }
   return others;
 }
@@ -94,7 +124,7 @@ std::vector<Character> fusedWith(const Character& master) {
 Packet sheetOf(const Character& master, const Follower& follower) {
   constexpr int wholeSheet = 2;
   const bool isPartner = &follower == &master.partner;
-  const Character who = isPartner ? asCharacter(master, follower, "Người iuu") : pupilOf(master);
+  const Character who = asCharacter(master, follower);
   const Stats stats = statsOf(who);
   Packet sheet(isPartner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, wholeSheet);
   if (isPartner) {
@@ -114,21 +144,21 @@ Packet sheetOf(const Character& master, const Follower& follower) {
 void sendPupil(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
   const Character& master = visitor.hero->character;
+  visitor.hero->usedEarring = false;
   if (master.pupil.power == 0) return visitor.showDialog("Bạn chưa có đệ tử");
   visitor.send(sheetOf(master, master.pupil));
 }
 
 void orderPupil(Visitor& visitor, const Request& request) {
-  if (!visitor.hero) return;
-  command(*visitor.hero, visitor.hero->character.pupil, request.number("order"));
-  visitor.game.world.showPupil(*visitor.hero);
+  if (visitor.hero) command(*visitor.hero, visitor.hero->character.pupil, request.number("order"));
 }
 
 void callPartner(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   Character& master = visitor.hero->character;
-  if (master.partner.power == 0) return visitor.showDialog("Bạn chưa có người iuu");
   if (request.number("action") == 1) return command(*visitor.hero, master.partner, request.number("value"));
+  visitor.hero->usedEarring = false;
+  if (master.partner.power == 0) return visitor.showDialog("Bạn chưa có người iuu");
   visitor.send(sheetOf(master, master.partner));
 }
 

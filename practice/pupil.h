@@ -19,6 +19,7 @@ struct Request;
 void adoptPupil(World& world, Hero& master);
 void adoptPartner(World& world, Hero& master);
 void trainFollowers(Character& master, int64_t power);
+void useEarring(Hero& master);             // one with the disciple, or two again
 void tellOfFollowers(const Hero& master);  // whether there are any
 Packet sheetOf(const Character& master, const Follower& follower);
 Character pupilOf(const Character& master);  // as everybody sees it

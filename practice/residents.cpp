@@ -6,6 +6,7 @@
 #include "engine/utf8.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/flags.h"
 #include "practice/people.h"
 
 namespace practice {
@@ -86,17 +87,22 @@ bool isVisited(const Hero& resident) {
   });
 }
 
-// Dummies are left to those who still learn.
-Mob* nearestMob(const Hero& resident) {
+constexpr int SIGHT = 300;
+
+bool isNear(int x, int otherX) { return std::abs(x - otherX) < SIGHT; }
+
+template <class Condition>
+Mob* nearestMob(const Hero& hero, Condition condition) {
   Mob* nearest = nullptr;
-  const auto distance = [&](const Mob& mob) { return std::abs(mob.x - resident.x); };
-  for (Mob& mob : resident.zone->mobs) {
-    if (mob.alive() && mob.kind->speed > 0 && distance(mob) < 300 &&
-        (!nearest || distance(mob) < distance(*nearest)))
-      nearest = &mob;
+  const auto distance = [&](const Mob& mob) { return std::abs(mob.x - hero.x); };
+  for (Mob& mob : hero.zone->mobs) {
+    if (mob.alive() && condition(mob) && (!nearest || distance(mob) < distance(*nearest))) nearest = &mob;
   }
   return nearest;
 }
+
+// Dummies are left to those who still learn.
+bool isGame(const Mob& mob) { return mob.kind->speed > 0; }
 
 // True once close enough to strike.
 bool goUpTo(World& world, Hero& resident, int x) {
@@ -107,29 +113,72 @@ bool goUpTo(World& world, Hero& resident, int x) {
   return false;
 }
 
-// Goes for a mob or for the partner of a duel; false when there is nobody.
-bool fight(World& world, Hero& resident) {
-  const KnownSkill skill = findSkill(resident.character.skills[0]);
-  resident.mp = statsOf(resident).mp;
-  if (Hero* enemy = resident.zone->find(resident.duelWith)) {
-    if (goUpTo(world, resident, enemy->x)) strikeHero(world, resident, *enemy, skill);
-    return true;
+// False when there is nobody.
+bool fight(World& world, Hero& fighter, Hero* enemy, Mob* mob) {
+  const KnownSkill skill = findSkill(fighter.character.skills[0]);
+  fighter.mp = statsOf(fighter).mp;
+  if (enemy) {
+    if (goUpTo(world, fighter, enemy->x)) strikeHero(world, fighter, *enemy, skill);
+  } else if (mob) {
+    if (goUpTo(world, fighter, mob->x)) strikeMob(world, fighter, skill, *mob);
   }
-  Mob* mob = nearestMob(resident);
-  if (mob && goUpTo(world, resident, mob->x)) strikeMob(world, resident, skill, *mob);
-  return mob;
+  return enemy || mob;
 }
 
 // A disciple walks behind its master, and flies with it.
-void follow(World& world, Hero& pupil) {
+void follow(World& world, Hero& pupil, const Hero& master) {
   constexpr int behind = 50, step = 150;
   pupil.nextThought = world.now() + 400;
-  const Hero* master = pupil.zone->find(-pupil.id());
-  if (!master || (std::abs(master->x - pupil.x) <= behind + 20 && master->y == pupil.y)) return;
-  const int way = master->x + (pupil.x < master->x ? -behind : behind) - pupil.x;
+  if (std::abs(master.x - pupil.x) <= behind + 20 && master.y == pupil.y) return;
+  const int way = master.x + (pupil.x < master.x ? -behind : behind) - pupil.x;
   pupil.x += std::clamp(way, -step, step);
-  pupil.y = master->y;
+  pupil.y = master.y;
   pupil.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(pupil.id()).int16(pupil.x).int16(pupil.y));
+}
+
+// Somebody whom the master fights, or the disciple in its place.
+Hero* foeOf(const Hero& master, const Hero& pupil) {
+  const auto struck = [&](const Hero& other) {
+    return other.struckBy == master.id() || other.struckBy == pupil.id() || master.struckBy == other.id();
+  };
+  for (Hero* other : master.zone->heroes) {
+    if (other->alive() && areFoes(master, *other) && struck(*other) && isNear(other->x, master.x))
+      return other;
+  }
+  return nullptr;
+}
+
+// It does what it was told, as long as its master stays near.
+void serve(World& world, Hero& pupil) {
+  const Hero* master = pupil.zone->find(-pupil.id());
+  if (!master) return;
+  const int order = master->character.pupil.order;
+  const auto isMeant = [&](const Mob& mob) {
+    const bool fights = mob.angryAt == master->id() || mob.angryAt == pupil.id();
+    return isNear(mob.x, master->x) && (fights || (order == FollowerOrder::ATTACK && isGame(mob)));
+  };
+  if ((order == FollowerOrder::PROTECT || order == FollowerOrder::ATTACK) &&
+      fight(world, pupil, foeOf(*master, pupil), nearestMob(pupil, isMeant)))
+    return;
+  follow(world, pupil, *master);
+}
+
+void wander(World& world, Hero& resident) {
+  const int home = resident.character.x;
+  for (int tries = 0; tries < 10 && !isVisited(resident); tries++) {
+    const int x = std::clamp(resident.x + world.random(-95, 95), home - 300, home + 300);
+    if (!hasRoomAt(resident, x)) continue;
+    walkTo(resident, x);
+    break;
+  }
+  resident.nextThought = world.now() + world.random(700, 5000);
+}
+
+// Strikes back as long as somebody is in sight.
+void defend(World& world, Hero& boss) {
+  Hero* enemy = boss.zone->find(boss.struckBy);
+  const bool isThere = enemy && enemy->alive() && isNear(enemy->x, boss.x);
+  if (!fight(world, boss, isThere ? enemy : nullptr, nullptr)) wander(world, boss);
 }
 
 }  // namespace
@@ -151,6 +200,7 @@ std::vector<Character> residents() {
 void think(World& world, Hero& resident) {
   if (!hasPlayers(*resident.zone)) return;
   if (!resident.alive()) {
+    if (resident.isBoss()) return;
     revive(resident);
     resident.nextThought = world.now() + 3000;
     return;
@@ -160,24 +210,20 @@ void think(World& world, Hero& resident) {
     resident.nextThought = world.now() + 3000;
     return;
   }
-  if (resident.id() < 0) return follow(world, resident);
+  if (resident.isBoss()) return defend(world, resident);
+  if (resident.id() < 0) return serve(world, resident);
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
-  if ((rested || resident.duelWith) && fight(world, resident)) return;
-  const int home = resident.character.x;
-  for (int tries = 0; tries < 10 && !isVisited(resident); tries++) {
-    const int x = std::clamp(resident.x + world.random(-95, 95), home - 300, home + 300);
-    if (!hasRoomAt(resident, x)) continue;
-    walkTo(resident, x);
-    break;
-  }
-  resident.nextThought = world.now() + world.random(700, 5000);
+  Hero* rival = resident.zone->find(resident.duelWith);
+  const auto isPrey = [&](const Mob& mob) { return isGame(mob) && isNear(mob.x, resident.x); };
+  if ((rested || rival) && fight(world, resident, rival, nearestMob(resident, isPrey))) return;
+  wander(world, resident);
   if (world.random(0, 40) == 0) sayNearby(resident, REMARKS[world.random(0, std::ssize(REMARKS) - 1)]);
 }
 
 void answerChat(World& world, const Hero& speaker, const std::string& text) {
   const std::string heard = toLower(text);
   for (Hero* hero : speaker.zone->heroes) {
-    if (hero->visitor || std::abs(hero->x - speaker.x) > 250) continue;
+    if (hero->visitor || hero->isBoss() || std::abs(hero->x - speaker.x) > 250) continue;
     for (const Answer& answer : ANSWERS) {
       if (heard.find(answer.word) == std::string::npos) continue;
       hero->answer = answer.reply;

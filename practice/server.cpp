@@ -59,6 +59,7 @@ void Server::load() {
   if (!text) return;
   try {
     readText(std::string(text->begin(), text->end()), game_->accounts, game_->clans, game_->market);
+    wearSigns(*game_);
   } catch (const std::runtime_error& fault) {
     options_.log(options_.saveFile + ", " + fault.what() + "; kept as .broken");
     engine::writeDurableFile(options_.saveFile + ".broken", *text);

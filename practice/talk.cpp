@@ -172,8 +172,7 @@ void chatPrivately(Visitor& visitor, const Request& request) {
 
 void chatWithWorld(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
-  const Packet line = chatLine(*visitor.hero, request.text("text"), false);
-  for (const Hero& hero : visitor.game.world.heroes()) hero.send(line);
+  visitor.game.world.tell(chatLine(*visitor.hero, request.text("text"), false));
 }
 
 }  // namespace practice

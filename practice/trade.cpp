@@ -151,7 +151,7 @@ void answerTrades(World& world) {
   for (const Hero& constant : world.heroes()) {
     Hero& hero = const_cast<Hero&>(constant);
     if (!hero.visitor) continue;
-    if (Hero* invited = hero.zone->find(hero.offer.invited); invited && !invited->visitor) {
+    if (Hero* invited = hero.zone->find(hero.offer.invited); invited && invited->isResident()) {
       open(hero, *invited);
       continue;
     }

@@ -76,6 +76,7 @@ void World::tick(Millis now) {
     refill();
     acceptDuels(*this);
     answerTrades(*this);
+    bosses.tick(*this);
   }
   if (now / REST != before / REST) rest();
 }
@@ -118,6 +119,10 @@ Hero* World::find(int32_t characterId) const {
   return nullptr;
 }
 
+void World::tell(const Packet& packet) const {
+  for (const Hero& hero : heroes_) hero.send(packet);
+}
+
 void World::enter(Visitor& visitor, Character& character) {
   if (Hero* elsewhere = find(character.id)) {
     elsewhere->visitor->showDialog("Nhân vật của bạn vừa vào game ở nơi khác");
@@ -139,7 +144,7 @@ void World::enter(Visitor& visitor, Character& character) {
   hero.send(news());
   hero.send(describeTask(character));
   for (const char* bar : {"KSkill", "OSkill", "CSkill"}) hero.send(skillSlots(character, bar));
-  if (const Clan* clan = visitor.game.clans.of(hero.id())) hero.clan = clan->id;
+  wearSign(hero, visitor.game.clans.of(hero.id()));
   sendClan(visitor.game, hero);
   Zone& zone = this->zone(character.mapId, 0);
   hero.x = std::clamp(character.x == 0 ? zone.map.startX : character.x, 60, zone.map.width() * TILE - 60);
@@ -171,17 +176,28 @@ void World::depart(Hero& hero) {
   hero.zone = nullptr;
 }
 
+Hero& World::bring(const Hero& newcomer) {
+  Hero& hero = heroes_.emplace_back(newcomer);
+  hero.zone->heroes.push_back(&hero);
+  hero.zone->tell(appearance(hero, Arrival::plain));
+  hero.zone->tell(pace(hero));
+  return hero;
+}
+
 void World::showPupil(Hero& master) {
   if (Hero* before = find(-master.id())) leave(*before);
   if (!master.visitor || !isSeen(master.character.pupil)) return;
   Character& who = pupils_.insert_or_assign(master.id(), pupilOf(master.character)).first->second;
-  Hero& pupil = heroes_.emplace_back(who, nullptr);
+  Hero pupil(who, nullptr);
   pupil.x = std::max(master.x - 50, 30);
   pupil.y = master.y;
   pupil.zone = master.zone;
-  pupil.zone->heroes.push_back(&pupil);
-  pupil.zone->tell(appearance(pupil, Arrival::plain));
-  pupil.zone->tell(pace(pupil));
+  bring(pupil);
+}
+
+Hero& World::masterOf(Hero& hero) const {
+  Hero* master = hero.id() < 0 ? find(-hero.id()) : nullptr;
+  return master ? *master : hero;
 }
 
 void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {

@@ -11,6 +11,8 @@
 #include <string_view>
 #include <vector>
 
+#include "net/fight_mode.h"
+#include "practice/bosses.h"
 #include "practice/character.h"
 #include "practice/data/maps.h"
 #include "practice/data/tables.h"
@@ -96,17 +98,24 @@ struct Hero {
   std::map<int, Spell> spells;        // by skill template
   int refill = 0;                     // percent of HP and KI that a skill gives back each second
   int stamina = MOST_STAMINA;         // each use of a skill takes one
+  bool usedEarring = false;           // and has looked at no follower since
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
+  int32_t clanInviter = 0;  // who asks it to join
+  int32_t struckBy = 0;     // the last one who did
+  int fightMode = FightMode::PEACE;
   int flag = 0;                      // 0: none
-  int clan = -1;                     // id; -1: none
+  int clan = -1, clanSign = -1;      // id and icon; -1: none
+  std::optional<Look> look;          // whatever it wears
   std::array<int, 4> marketPages{};  // that the client shows, by tab
   Offer offer;
   Question asked;
 
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }
+  bool isBoss() const { return fightMode == FightMode::EVERYBODY; }
+  bool isResident() const { return !visitor && id() > 0; }  // of those whom the computer plays
   int strengthOf(int spell) const { return spells.count(spell) ? spells.at(spell).strength : 0; }
   void recover(int percent = 100);
   void send(const Packet& packet) const;
@@ -129,19 +138,27 @@ class World {
   // To another map or zone; `from` says by which exit it arrives, -1: in the middle.
   void travel(Hero& hero, int mapId, int zone, int from, Arrival arrival = Arrival::plain);
 
+  // Somebody whom the computer plays comes to its zone.
+  Hero& bring(const Hero& newcomer);
   // Its disciple stands behind it, unless it has none or sent it home.
   void showPupil(Hero& master);
+
+  // What a disciple does is its master's doing.
+  Hero& masterOf(Hero& hero) const;
 
   void tick(Millis now);
   Millis now() const { return now_; }
 
   Hero* find(int32_t characterId) const;
   const std::list<Hero>& heroes() const { return heroes_; }
+  void tell(const Packet& packet) const;
   Zone& zone(int mapId, int number);
   std::vector<Zone*> zonesOf(int mapId);
 
   int random(int from, int to) { return std::uniform_int_distribution<int>(from, to)(dice_); }
   int newItemId() { return lastItemId_ = lastItemId_ % 30000 + 1; }
+
+  Bosses bosses;
 
  private:
   void arrive(Hero& hero, Zone& zone, Arrival arrival);

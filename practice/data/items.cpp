@@ -128,7 +128,7 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {193, TOOL, EVERYONE, "Viên nhộng tàu", "Đưa bạn đến nơi bạn muốn, một lần.", 1, 0, 1034, -1, true, 2000, {}},
       {194, TOOL, EVERYONE, "Viên nhộng tàu đặc biệt", "Đưa bạn đến nơi bạn muốn.", 1, 0, 1035, -1, false, 90000, {}},
       {349, MOUNT, EVERYONE, "Còi gọi gió", "Thổi một tiếng, thứ bạn cưỡi sẽ bay tới.", 1, 0, 1038, -1, false, 8000, {}},
-      {454, TOOL, EVERYONE, "Bông tai đôi", "Hợp thể với đệ tử.", 1, 0, 1036, -1, false, 0, {}},
+      {454, TOOL, EVERYONE, "Bông tai đôi", "Hợp thể với đệ tử, dùng lần nữa để tách ra.", 1, 0, 1036, -1, false, 5000, {}},
       {457, TOOL, EVERYONE, "Thỏi vàng", "Bán được 500 triệu vàng.", 1, 0, 1037, -1, true, 0, {}},
   };
   // clang-format on

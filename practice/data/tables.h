@@ -53,7 +53,7 @@ struct ItemTemplate {
 };
 const std::vector<ItemTemplate>& itemTemplates();
 const ItemTemplate* findItem(int id);
-constexpr int MAGIC_BEAN = 18, GOLD_BAR = 457;
+constexpr int MAGIC_BEAN = 18, EARRING = 454, GOLD_BAR = 457;
 constexpr int64_t GOLD_IN_A_BAR = 500'000'000;
 
 struct SkillLevel {

@@ -1,6 +1,7 @@
 // What a player does with the practice world, through the client's own buttons.
 
 #include "automation/auto_play.h"
+#include "automation/boss_notice.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -17,10 +18,12 @@
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/pupil.h"
 #include "practice/smithy.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
 #include "support/playing_test.h"
+#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/menu.h"
 #include "world/camera.h"
@@ -348,6 +351,32 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   });
 }
 
+TEST_F(PracticePlay, WhoIsInvitedJoinsAndWhoIsThrownOutIsAskedAboutFirst) {
+  constexpr int clanTab = 3, resident = 1;
+  const TextTable& texts = TextTable::instance();
+  requests.chat("!task 99");
+  requests.chat("!gold 9000");
+  requests.clanSetup(2, 0, "Hội Gió");
+  ASSERT_TRUE(waitUntil([&] { return own.clan && own.currentTaskId() > 13; }));
+  const auto& members = ClanBook::instance().members;
+  requests.answerQuestion(0, resident, -1, -1);
+  ASSERT_TRUE(waitUntil([&] { return members.size() == 2; }));
+  EXPECT_EQ(MapThings::instance().findChar(resident)->clanId, own.clan->id);
+
+  panel.openCharacterSheet();
+  panel.show();
+  play(30);
+  panel.tab = clanTab;
+  panel.openTab();
+  choose("Thành viên");
+  choose(members.at(1).name);
+  choose(texts.removeMember);
+  EXPECT_TRUE(waitUntil([] { return isPainted("Mời Diều Giấy ra khỏi bang?"); }));
+  EXPECT_EQ(members.size(), 2);
+  choose(texts.captionYes);
+  EXPECT_TRUE(waitUntil([&] { return members.size() == 1; }));
+}
+
 TEST_F(PracticePlay, FollowersComeAndGo) {
   constexpr int teacher = 17, follow = 0, goHome = 3, fuse = 4;
   onServer([](practice::World&, practice::Hero& hero) { hero.character.power = 9000; });
@@ -382,6 +411,136 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   EXPECT_TRUE(waitUntil([&] { return gloves.size() > practice::GLOVES && gloves[practice::GLOVES]; }));
   requests.moveItem(9, practice::GLOVES);
   EXPECT_TRUE(waitUntil([&] { return !gloves[practice::GLOVES]; }));
+}
+
+namespace {
+
+struct Master : PracticePlay {
+  static constexpr int VALLEY = 2, FIRST_POWER = 1200;  // nobody else hunts there
+
+  Master() {
+    goTo(VALLEY);
+    onServer([](practice::World&, practice::Hero& hero) {
+      hero.character.pupil.power = FIRST_POWER;
+      hero.character.partner.power = FIRST_POWER;
+      hero.x = hero.zone->mobs[0].x;
+      practice::tellOfFollowers(hero);
+    });
+    requests.petOrder(FollowerOrder::FOLLOW);
+    EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && own.hasPartner && disciple(); }));
+  }
+  CharPtr disciple() const { return MapThings::instance().findChar(-own.charId); }
+  template <class Value>
+  Value ask(Value practice::Follower::*value, practice::Follower practice::Character::*follower) {
+    Value found{};
+    onServer([&](practice::World&, practice::Hero& hero) { found = hero.character.*follower.*value; });
+    return found;
+  }
+};
+
+}  // namespace
+
+TEST_F(Master, TheEarringMakesTwoOneAndTwoAgain) {
+  requests.chat("!item " + std::to_string(practice::EARRING));
+  const auto isEarring = [](const ItemPtr& item) { return item && item->templateId() == practice::EARRING; };
+  ASSERT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isEarring); }));
+  const int64_t alone = own.maxHp;
+  press("f");
+  EXPECT_TRUE(waitUntil([&] { return !disciple() && own.maxHp > alone; }));
+  EXPECT_TRUE(waitUntil([] { return !Char::shared().autoMoving; }));
+  press("f");
+  EXPECT_TRUE(waitUntil([&] { return disciple() && own.maxHp == alone; }));
+  settle();
+  EXPECT_TRUE(disciple() && std::abs(disciple()->x - own.x) < 100);
+  EXPECT_EQ(ask(&practice::Follower::order, &practice::Character::partner), FollowerOrder::FOLLOW);
+
+  requests.requestPetInfo();  // from now on it is the player who sends it home
+  requests.petOrder(FollowerOrder::GO_HOME);
+  EXPECT_TRUE(waitUntil([&] { return !disciple(); }));
+}
+
+TEST_F(Master, ADiscipleFightsAsItWasTold) {
+  const auto isHurt = [](const practice::Mob& mob) { return mob.hp < mob.kind->hp; };
+  const auto hurtMobs = [&](const practice::Hero& hero) {
+    return std::ranges::count_if(hero.zone->mobs, isHurt);
+  };
+  requests.petOrder(FollowerOrder::PROTECT);
+  playFor(std::chrono::seconds(5));
+  onServer([&](practice::World&, practice::Hero& hero) {
+    EXPECT_EQ(hurtMobs(hero), 0) << "nobody fights yet";
+    hero.zone->mobs[0].angryAt = hero.id();
+  });
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return isHurt(hero.zone->mobs[0]); }));
+  requests.petOrder(FollowerOrder::FOLLOW);
+  settle();
+  onServer([](practice::World&, practice::Hero& hero) {
+    for (practice::Mob& mob : hero.zone->mobs) mob.hp = mob.kind->hp, mob.angryAt = 0;
+  });
+  requests.petOrder(FollowerOrder::ATTACK);
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hurtMobs(hero) > 0; }));
+  constexpr int left = 100, right = 1600;
+  onServer([](practice::World&, practice::Hero& hero) { hero.x = hero.x < right / 2 ? right : left; });
+  EXPECT_TRUE(waitForHero([&](const auto& hero) {
+    const practice::Hero* pupil = hero.zone->find(-hero.id());
+    return pupil && std::abs(pupil->x - hero.x) < 350;
+  })) << "it comes along";
+}
+
+TEST_F(Master, WhoFusesForeverKeepsTheStrengthAndNotTheDisciple) {
+  int64_t potential = 0;
+  onServer([&](practice::World&, practice::Hero& hero) { potential = hero.character.potential; });
+  requests.petOrder(FollowerOrder::FUSE_FOREVER);
+  EXPECT_TRUE(
+      waitUntil([&] { return !own.hasDisciple && !disciple() && own.potential == potential + FIRST_POWER; }));
+  requests.petOrder(FollowerOrder::FOLLOW);
+  settle();
+  EXPECT_FALSE(disciple());
+}
+
+TEST_F(PracticePlay, RevengeIsADuelWithWhomeverItIs) {
+  constexpr int rival = 1, revenge = 1;
+  onServer([](practice::World& world, practice::Hero& hero) {
+    hero.hp = 1;
+    practice::strikeHero(world, *world.find(rival), hero, practice::findSkill(0));
+  });
+  EXPECT_TRUE(waitUntil([] { return isPainted("Bạn đã bị Diều Giấy đánh bại"); }));
+  requests.returnTownDead();
+  ASSERT_TRUE(waitUntil([&] { return !own.isDown() && !MapThings::instance().findChar(rival); }));
+  requests.enemy(revenge, rival);
+  EXPECT_TRUE(waitUntil([&] { return own.canAttackChar(MapThings::instance().findChar(rival)); }));
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.hp < practice::statsOf(hero).hp; }))
+      << "it fights";
+}
+
+TEST_F(PracticePlay, ABossIsAnnouncedFoundAndBeaten) {
+  server.with([](practice::Game& game) { game.world.bosses.appear(game.world); });
+  const auto& bosses = ModSettings::instance().bossNoticeMap;
+  ASSERT_TRUE(waitUntil([&] { return !bosses.empty(); }));
+  const BossNotice& notice = *bosses[0].second.at(0);
+  goTo(notice.mapId);
+  const auto findBoss = [&]() -> CharPtr {
+    const auto& chars = MapThings::instance().chars;
+    const auto boss =
+        std::ranges::find_if(chars, [](const CharPtr& c) { return ModActions::isBossTarget(c.get()); });
+    return boss == chars.end() ? nullptr : *boss;
+  };
+  ASSERT_TRUE(waitUntil([&] { return findBoss() != nullptr; }));
+  const CharPtr boss = findBoss();
+  EXPECT_EQ(boss->name, notice.bossName);
+  onServer([&](practice::World& world, practice::Hero& hero) {
+    practice::Hero& other = *world.find(boss->charId);
+    hero.x = other.x;
+    other.hp = 20;
+  });
+  const int64_t hp = own.hp;
+  requests.selectSkill(0);
+  requests.attack({}, {boss->charId}, 1, 2);
+  EXPECT_TRUE(waitUntil([&] { return own.hp < hp; })) << "it strikes back";
+  EXPECT_TRUE(waitUntil([&] {
+    if (notice.killerName.empty()) requests.attack({}, {boss->charId}, 1, 2);
+    return notice.killerName == own.name;
+  }));
+  EXPECT_TRUE(waitUntil([&] { return !findBoss(); }));
 }
 
 TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {

@@ -439,6 +439,10 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   const int clan = clanOf(an);
   ASSERT_NE(clan, 0);
 
+  server.with([&](practice::Game& game) { game.world.find(binh.id)->character.gold = 9000; });
+  binh.say(RequestCommand::CLAN_SETUP, i8(2), i8(3), "hội gió"s);
+  EXPECT_EQ(binh.hear(ServerCommand::SERVER_DIALOG).reader().readUTF(), "Đã có bang mang tên này");
+
   binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);
   binh.say(RequestCommand::CLAN_MESSAGE, i8(2), clan);  // asking twice makes one request
   binh.hear(ServerCommand::SERVER_INFO);
@@ -476,7 +480,11 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   });
 
   an.say(RequestCommand::CLAN_LEAVE);
-  an.hear(ServerCommand::CLAN_INFO);
+  Message question = an.hear(ServerCommand::YES_NO_QUESTION);
+  question.reader().readUTF();
+  const int what = question.reader().readInt();
+  an.say(RequestCommand::YES_NO_QUESTION, i8(1), what, question.reader().readInt());
+  while (clanOf(an) != 0) an.hear(ServerCommand::CLAN_INFO);
   server.with([&](practice::Game& game) {
     EXPECT_EQ(game.clans.find(clan)->find(binh.id)->rank, practice::Rank::leader);
   });
