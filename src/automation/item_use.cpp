@@ -1,6 +1,7 @@
 #include "automation/item_use.h"
 
 #include "automation/notice.h"
+#include "net/follower_order.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "world/char/own_char.h"
@@ -39,13 +40,12 @@ void ItemUse::useItemByTemplate(int templateId) {
 }
 
 void ItemUse::useEarring() {
-  constexpr int fused = 3;
   for (const int earring : ServerProfile::EARRING_ITEM_IDS) {
     const int index = bagIndexOf(earring);
     if (index == -1) continue;
     useBagItem(index);
-    RequestService::instance().petOrder(fused);
-    if (!Client::current().isSecond()) RequestService::instance().partnerCommand(fused);
+    RequestService::instance().petOrder(FollowerOrder::GO_HOME);
+    if (!Client::current().isSecond()) RequestService::instance().partnerCommand(FollowerOrder::GO_HOME);
     return;
   }
   notify("Bạn không có bông tai");

@@ -1,8 +1,11 @@
 #include "panel/follower_pages.h"
 
+#include <algorithm>
+
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/follower_order.h"
 #include "net/requests/request_service.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
@@ -15,7 +18,7 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
@@ -24,7 +27,7 @@ namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 constexpr size_t UNKNOWN_SKILLS = 102;  // a class whose first skill has the picture for them
-constexpr int FUSE_FOREVER = 5, LAST_STANCE = 3;
+constexpr int OLVREN = 1;               // who may fuse for good
 
 void order(bool partner, int command) {
   RequestService& requests = RequestService::instance();
@@ -140,32 +143,39 @@ void FollowerStatusPage::paintHeader(Canvas& g) {
   paintStats(g, field(TextTable::instance().potentialPoints, groupedPoints(follower().potential)));
 }
 
-void FollowerCommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+void FollowerCommandPage::opened() {
+  const TextTable& texts = TextTable::instance();
+  orders_ = {{FollowerOrder::FOLLOW, texts.followOrder},
+             {FollowerOrder::PROTECT, texts.protectOrder},
+             {FollowerOrder::ATTACK, texts.attackOrder},
+             {FollowerOrder::GO_HOME, texts.deathMenu[2]},
+             {FollowerOrder::FUSE, texts.fuseOrder}};
+  if (Char::getOwnChar().race == OLVREN)
+    orders_.push_back({FollowerOrder::FUSE_FOREVER, texts.fuseForeverOrder});
+  panel.startRows(24, PanelList::Start::restore);
+}
 
-int FollowerCommandPage::rows() const { return static_cast<int>(panel.followerCommands.size()); }
+int FollowerCommandPage::rows() const { return static_cast<int>(orders_.size()); }
 
 void FollowerCommandPage::fire() {
-  const TextTable& texts = TextTable::instance();
-  const int row = panel.selectedRow;
-  if (row < 0) return;
-  if (row == FUSE_FOREVER) {
-    GameCanvas::instance().startYesNoDlg(texts.confirmFuseForever, [partner = isPartner()] {
+  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
+  const int chosen = orders_[panel.selectedRow].order;
+  if (chosen == FollowerOrder::FUSE_FOREVER) {
+    GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmFuseForever, [partner = isPartner()] {
       GameCanvas::instance().endDlg();
-      order(partner, FUSE_FOREVER);
+      order(partner, FollowerOrder::FUSE_FOREVER);
     });
     return;
   }
-  order(isPartner(), row);
-  if (row <= LAST_STANCE) follower().followerState = row;
+  order(isPartner(), chosen);
+  if (chosen <= FollowerOrder::GO_HOME) follower().followerState = chosen;
 }
 
 void FollowerCommandPage::paint(Canvas& g) {
-  paintRows(g,
-            [&](int row, int y) { text_rows::paintCaption(g, panel, panel.followerCommands[row], row, y); });
+  paintRows(g, [&](int row, int y) { text_rows::paintCaption(g, panel, orders_[row].caption, row, y); });
 }
 
 void FollowerCommandPage::paintHeader(Canvas& g) {
-  const size_t state = follower().followerState;
-  paintStats(g, field(TextTable::instance().stateWord,
-                      state < panel.followerCommands.size() ? panel.followerCommands[state] : ""));
+  const auto state = std::ranges::find(orders_, follower().followerState, &Row::order);
+  paintStats(g, field(TextTable::instance().stateWord, state == orders_.end() ? "" : state->caption));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "panel/panel_page.h"
 
@@ -50,4 +51,11 @@ class FollowerCommandPage : public FollowerPage {
   void fire() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
+
+ private:
+  struct Row {
+    int order;
+    std::string caption;
+  };
+  std::vector<Row> orders_;
 };

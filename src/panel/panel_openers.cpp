@@ -20,7 +20,6 @@
 
 namespace {
 constexpr int LAST_MAP_OF_PLANETS = 62;
-constexpr int OLVREN = 1;
 }  // namespace
 
 void PanelScreen::open(int newType, int newPosition, int newShopKind) {
@@ -172,10 +171,6 @@ void PanelScreen::openDisciple() { openFollower(TYPE_DISCIPLE); }
 void PanelScreen::openPartner() { openFollower(TYPE_PARTNER); }
 
 void PanelScreen::openFollower(int newType) {
-  const TextTable& texts = TextTable::instance();
-  followerCommands = {texts.followOrder, texts.protectOrder, texts.attackOrder, texts.deathMenu[2],
-                      texts.fuseOrder};
-  if (Char::getOwnChar().race == OLVREN) followerCommands.push_back(texts.fuseForeverOrder);
   open(newType, isShown ? SAME : LEFT);
   standStill();
 }

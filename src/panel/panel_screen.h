@@ -214,7 +214,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   bool rankingFlag = false;
   std::vector<std::shared_ptr<Command>> commandList;
   std::vector<std::string> destinationNames, destinationDetails;
-  std::vector<std::string> followerCommands;
   bool worldChatShown = false;
 
   // What lies over the panel.
