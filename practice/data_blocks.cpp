@@ -125,7 +125,7 @@ Bytes mapBlock() {
     out.writeByte(mob.kind);
     out.writeUTF(mob.name);
     out.writeInt(mob.hp);
-    for (const int value : {mob.range, mob.speed, mob.shot}) out.writeByte(value);
+    for (const int value : {mob.roamRange, mob.speed, mob.shot}) out.writeByte(value);
   }
   return out.bytes();
 }

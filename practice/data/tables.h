@@ -99,7 +99,7 @@ const std::vector<NpcTemplate>& npcTemplates();    // by id
 struct MobTemplate {
   int kind;  // 0 stands, 1 walks, 4 flies, 5 flies and rests
   std::string_view name;
-  int hp, range, speed, shot;
+  int hp, roamRange, speed, shot;
 };
 const std::vector<MobTemplate>& mobTemplates();
 
