@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/files.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -13,7 +14,7 @@ class Clip : public Sound {
  public:
   explicit Clip(Mix_Chunk* chunk) : chunk_(chunk) {}
   ~Clip() override {
-    if (Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_FreeChunk(chunk_);
+    if (window().hasSound) Mix_FreeChunk(chunk_);
   }
   Mix_Chunk* chunk() const { return chunk_; }
 
@@ -29,7 +30,7 @@ std::unique_ptr<Mix_Music, FreeSong>& song() {
   return song;
 }
 
-bool hasDevice() { return Mix_QuerySpec(nullptr, nullptr, nullptr) != 0; }
+bool hasDevice() { return window().hasSound; }
 int mixerVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 }  // namespace

@@ -7,12 +7,16 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
+#include <future>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
 #include <thread>
+#include <utility>
 
 #include "engine/files.h"
 #include "engine/key_names.h"
@@ -144,6 +148,33 @@ void readEvents(Program& program, std::vector<InputEvent>& input) {
   }
 }
 
+// A sound service that hangs must not hold the player: what has not ended in time goes on in its own thread.
+bool endsInTime(std::function<void()> work) {
+  std::packaged_task<void()> task(std::move(work));
+  const std::future<void> end = task.get_future();
+  std::thread(std::move(task)).detach();
+  return end.wait_for(std::chrono::seconds(2)) == std::future_status::ready;
+}
+
+void openSound(int samples) {
+  Window& w = window();
+  w.isSoundStuck = !endsInTime([samples] {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
+      Mix_AllocateChannels(32);
+    }
+  });
+  w.hasSound = !w.isSoundStuck && Mix_QuerySpec(nullptr, nullptr, nullptr) != 0;
+}
+
+void closeSound() {
+  Window& w = window();
+  if (!std::exchange(w.hasSound, false)) return;
+  w.isSoundStuck = !endsInTime([] {
+    Mix_HaltChannel(-1);
+    Mix_CloseAudio();
+  });
+}
+
 void paintFrame(Program& program) {
   beginFrame();
   program.paint();
@@ -182,6 +213,7 @@ void useMemory(int width, int height) {
 }
 
 void start(const Settings& settings) {
+  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the program's output may go away
   stop();
   Window& w = window();
   w = {};
@@ -203,10 +235,6 @@ void start(const Settings& settings) {
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   TTF_Init();
-  const int samples = settings.headless ? 128 : 1024;  // closing takes two rounds of them
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
-    Mix_AllocateChannels(32);
-  }
   if (settings.headless) {
     useMemory(settings.width, settings.height);
     w.drawing = settings.drawsAlways;
@@ -216,19 +244,20 @@ void start(const Settings& settings) {
   }
   w.recordTexts = settings.headless || !settings.script.empty();
   SDL_StartTextInput();
+  openSound(settings.headless ? 128 : 1024);  // closing takes two rounds of them
 }
 
 void stop() {
   Window& w = window();
   if (!w.renderer) return;
-  Mix_HaltChannel(-1);
-  Mix_CloseAudio();
   SDL_DestroyRenderer(w.renderer);
   if (w.window) SDL_DestroyWindow(w.window);
   if (w.memory) SDL_FreeSurface(w.memory);
   w.renderer = nullptr;
   w.window = nullptr;
   w.memory = nullptr;
+  closeSound();
+  if (w.isSoundStuck) return;
   TTF_Quit();
   IMG_Quit();
   SDL_Quit();

@@ -1,5 +1,7 @@
 #include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
 
+#include <atomic>
 #include <fstream>
 #include <stdexcept>
 
@@ -111,6 +113,19 @@ TEST_F(Window, ItsCrossEndsTheGame) {
   Listener game(20);
   engine::run(game);
   EXPECT_EQ(game.framesLeft, 19);
+}
+
+TEST_F(Window, ClosesThoughTheSoundServiceHangs) {
+  std::atomic<bool> hangs = true;
+  const auto play = [](void* hangs, Uint8*, int) { static_cast<std::atomic<bool>*>(hangs)->wait(true); };
+  Mix_SetPostMix(play, &hangs);
+  engine::stop();
+  const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) != 0; };
+  EXPECT_TRUE(isOpen()) << "a thread of its own still waits";
+  hangs = false;
+  hangs.notify_all();
+  for (int i = 0; i < 10'000 && isOpen(); i++) SDL_Delay(1);
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Window, ClosesWithAnErrorWhenItsScriptFails) {
