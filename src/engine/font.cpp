@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/sdl_texture.h"
 #include "engine/utf8.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -97,15 +98,26 @@ class SdlFont : public Font {
     return sum;
   }
 
+  std::string_view beginning(std::string_view text, int width) const override {
+    for (size_t at = 0; at < text.size();) {
+      const size_t here = at;
+      width -= advance(nextCharacter(text, at));
+      if (width < 0) return text.substr(0, here);
+    }
+    return text;
+  }
+
   int lineHeight() const override { return TTF_FontHeight(font_); }
 
   Picture render(std::string_view text, std::span<const Layer> layers) const override {
-    SDL_Surface* glyphs = TTF_RenderUTF8_Blended(font_, std::string(text).c_str(), {255, 255, 255, 255});
+    const auto [highest, lowest] = std::ranges::minmax(layers, {}, &Layer::dy);
+    const int margin = static_cast<int>(std::ceil(std::ranges::max(layers, {}, &Layer::growth).growth));
+    const int room = window().largestTexture - 2 * margin - lineHeight();  // the last letter may lean out
+    const std::string shown(beginning(text, room));
+    SDL_Surface* glyphs = TTF_RenderUTF8_Blended(font_, shown.c_str(), {255, 255, 255, 255});
     if (!glyphs) return {};
     SDL_Surface* rgba = SDL_ConvertSurfaceFormat(glyphs, SDL_PIXELFORMAT_RGBA32, 0);
     SDL_FreeSurface(glyphs);
-    const auto [highest, lowest] = std::ranges::minmax(layers, {}, &Layer::dy);
-    const int margin = static_cast<int>(std::ceil(std::ranges::max(layers, {}, &Layer::growth).growth));
     const float weight =
         margin > 0 ? 1.4f : 1;  // or thin strokes would fade before the dark line around them
     const Mask letters(*rgba, margin, weight);

@@ -14,6 +14,7 @@ class Font {
  public:
   virtual ~Font() = default;
   virtual int width(std::string_view text) const = 0;  // device pixels
+  virtual std::string_view beginning(std::string_view text, int width) const = 0;  // the letters that fit
   virtual int lineHeight() const = 0;
 
   // One copy of the text in a finished text picture.
@@ -26,7 +27,7 @@ class Font {
     TexturePtr texture;
     int left = 0, top = 0;  // where its corner lies, seen from the place of the text
   };
-  // All layers in one picture, drawn in their order.
+  // All layers in one picture, drawn in their order; only as many letters as a texture holds.
   virtual Picture render(std::string_view text, std::span<const Layer> layers) const = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <unordered_map>
+#include <utility>
 
 #include "base/client.h"
 #include "engine/font.h"
@@ -87,6 +88,12 @@ struct SamePicture {
 using TextPicture = engine::Font::Picture;
 using Pictures = std::unordered_map<PictureKey, TextPicture, HashPicture, SamePicture>;
 
+size_t bytesOf(const Pictures::value_type& entry) {
+  const auto& [key, picture] = entry;
+  const size_t pixels = picture.texture ? picture.texture->width() * picture.texture->height() : 0;
+  return sizeof(entry) + key.text.size() + pixels * 4;
+}
+
 }  // namespace
 
 struct FontTable {
@@ -96,6 +103,7 @@ struct FontTable {
 
   // Finished texts: those in use, and those that fall out next unless they are asked for again.
   Pictures recent, older;
+  size_t recentBytes = 0;
 
   FontTable() {
     for (int id = 0; id < FONT_COUNT; id++) fonts.push_back(TextFont(id));
@@ -106,6 +114,7 @@ struct FontTable {
       zoom = Canvas::shared().zoom;
       recent.clear();
       older.clear();
+      recentBytes = 0;
       for (size_t i = 0; i < loaded.size(); i++)
         loaded[i] = engine::loadFont(FACES[i].path, FACES[i].size * zoom);
     }
@@ -114,16 +123,18 @@ struct FontTable {
 
   template <class Make>
   const TextPicture& picture(const PictureKeyView& key, Make make) {
-    constexpr size_t most = 1500;
+    constexpr size_t mostBytes = 16 << 20;
     if (const auto found = recent.find(key); found != recent.end()) return found->second;
-    if (recent.size() >= most) {
-      older = std::move(recent);
-      recent = {};
+    if (recentBytes >= mostBytes) {
+      older = std::exchange(recent, {});
+      recentBytes = 0;
     }
-    if (const auto found = older.find(key); found != older.end()) {
-      return recent.insert(older.extract(found)).position->second;
-    }
-    return recent.emplace(PictureKey{key.look, std::string(key.text)}, make()).first->second;
+    const auto found = older.find(key);
+    const auto& entry = found != older.end()
+                            ? *recent.insert(older.extract(found)).position
+                            : *recent.emplace(PictureKey{key.look, std::string(key.text)}, make()).first;
+    recentBytes += bytesOf(entry);
+    return entry.second;
   }
 };
 
@@ -186,15 +197,19 @@ void TextFont::drawStringShadowed(Canvas& g, std::string_view text, int x, int y
   draw(g, text, x, y, anchor, Style::shadowed, shadow);
 }
 
+std::string_view TextFont::beginning(std::string_view text, int maxWidth) const {
+  const engine::Font* face = table().face(id_);
+  const int zoom = Canvas::shared().zoom;
+  return face ? face->beginning(text, (maxWidth + 1) * zoom - 1) : text;
+}
+
+bool TextFont::fits(std::string_view text, int maxWidth) const {
+  return beginning(text, maxWidth).size() == text.size();
+}
+
 std::string TextFont::shorten(std::string_view text, int maxWidth) const {
-  if (getWidth(text) <= maxWidth) return std::string(text);
-  const int room = maxWidth - getWidth("...");
-  size_t end = 0;
-  for (size_t at = 0; at < text.size(); end = at) {
-    nextCharacter(text, at);
-    if (getWidth(text.substr(0, at)) > room) break;
-  }
-  return std::string(text.substr(0, end)) + "...";
+  if (fits(text, maxWidth)) return std::string(text);
+  return std::string(beginning(text, maxWidth - getWidth("..."))) + "...";
 }
 
 std::vector<std::string> TextFont::splitToWidth(std::string_view text, int maxWidth) const {

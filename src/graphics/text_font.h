@@ -60,9 +60,11 @@ class TextFont {
 
   // Breaks at spaces and line feeds; a word too long for a line is cut between letters.
   std::vector<std::string> splitToWidth(std::string_view text, int maxWidth) const;
+  bool fits(std::string_view text, int maxWidth) const;
   std::string shorten(std::string_view text, int maxWidth) const;  // ends in "..." where it is too long
 
  private:
+  std::string_view beginning(std::string_view text, int maxWidth) const;  // the letters that fit
   friend struct FontTable;
   enum class Style : uint8_t { plain, outlined, shadowed };
   explicit TextFont(int id) : id_(id) {}

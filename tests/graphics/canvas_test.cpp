@@ -161,6 +161,19 @@ TEST_F(CanvasTest, TextsBreakAtSpacesAndNeverInsideALetter) {
   EXPECT_EQ(font.splitToWidth("ĐĐ", 1), (Rows{"Đ", "Đ"}));
 }
 
+TEST_F(CanvasTest, OfAnEndlessTextTheBeginningIsSeen) {
+  const TextFont& font = TextFont::smallWhite();
+  std::string endless = "mây";
+  while (endless.size() < 32'000) endless += " và gió";
+  const auto first = painted([&](Canvas& g) { font.drawStringOutlined(g, endless, 0, 0, TextFont::LEFT); });
+  EXPECT_EQ(first, painted([&](Canvas& g) { font.drawStringOutlined(g, "mây và gió", 0, 0, TextFont::LEFT); }));
+  EXPECT_NE(first, painted([](Canvas&) {}));
+
+  const int room = font.getWidth("mây và ...");
+  EXPECT_EQ(font.shorten(endless, room), "mây và ...");
+  EXPECT_EQ(font.shorten("mây và gió", font.getWidth("mây và gió")), "mây và gió");
+}
+
 TEST_F(CanvasTest, ALineThatDoesNotFitSlidesToItsEndAndComesAgain) {
   const TextFont& font = TextFont::smallWhite();
   const std::string text = "một dòng chữ dài";

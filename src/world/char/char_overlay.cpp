@@ -161,10 +161,13 @@ void Char::paintNameAndBar(Canvas& g) {
 
   const TextFont& font = nameFont(*this);
   const bool isBesideIcon = mate && !focused;
-  const int width = font.getWidth(name), left = isBesideIcon ? x - 10 : x - width / 2;
+  const int room = GameCanvas::instance().width / 2;
+  const std::string shortened = font.fits(name, room) ? "" : font.shorten(name, room);
+  const std::string& shown = shortened.empty() ? name : shortened;
+  const int width = font.getWidth(shown), left = isBesideIcon ? x - 10 : x - width / 2;
   const int usualY = top - (focused ? 10 : isBesideIcon ? 2 : 5) - TextFont::mediumWhite().getHeight();
   const int lineY = NameLabels::instance().place(g, left, usualY, width);
-  font.drawStringOutlined(g, name, left, lineY, TextFont::LEFT);
+  font.drawStringOutlined(g, shown, left, lineY, TextFont::LEFT);
   paintBadge(g, left + width + (isBesideIcon ? 4 : 1), lineY);
 }
 
