@@ -9,6 +9,7 @@
 #include <cstdio>
 
 #include "engine/run.h"
+#include "engine/utf8.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -20,6 +21,17 @@ int64_t bootMillis() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
   return time.tv_sec * 1000LL + time.tv_nsec / 1000000;
+}
+
+// Names that a server chose must not command the terminal.
+std::string printable(std::string_view line) {
+  std::string result;
+  for (size_t at = 0; at < line.size();) {
+    const char32_t character = nextCharacter(line, at);
+    const bool isControl = character < 0x20 || (character >= 0x7F && character < 0xA0);
+    appendUtf8(result, isControl ? '?' : character);
+  }
+  return result;
 }
 
 }  // namespace
@@ -94,7 +106,7 @@ void showKeyboard(const std::string&, bool, bool) {
 
 void hideKeyboard() { phone().keyboardVisible = false; }
 
-void log(const std::string& line) { std::fprintf(stdout, "%s\n", line.c_str()); }
-void logError(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
+void log(const std::string& line) { std::fprintf(stdout, "%s\n", printable(line).c_str()); }
+void logError(const std::string& line) { std::fprintf(stderr, "%s\n", printable(line).c_str()); }
 
 }  // namespace engine

@@ -14,6 +14,12 @@ TEST_F(Platform, OpensWebLinksAlone) {
   }
 }
 
+TEST_F(Platform, NamesInTheLogDoNotCommandTheTerminal) {
+  testing::internal::CaptureStdout();
+  engine::log("host: \x1B[2Jgió\n\u009B:1");
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "host: ?[2Jgió??:1\n");
+}
+
 TEST_F(Platform, AnEnormousPictureIsRefusedBeforeItIsUnpacked) {
   const auto fileOf = [](uint8_t high) {  // high * 256 pixels wide and high
     return Bytes{0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0, 0, high, 0, 0, 0, high, 0,
