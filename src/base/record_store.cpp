@@ -1,10 +1,13 @@
 #include "base/record_store.h"
 
+#include <algorithm>
+
 #include "base/bad_input.h"
 #include "base/client.h"
 #include "base/data_reader.h"
 #include "base/data_writer.h"
 #include "base/log_wrapper.h"
+#include "base/process.h"
 #include "engine/files.h"
 #include "engine/secrets.h"
 
@@ -40,8 +43,22 @@ std::string pathOf(const std::string& folder, const std::string& name) {
 
 using Write = bool (*)(const std::string& path, ByteView bytes);
 
-// Downloads come again; what the player has chosen must not be lost.
-bool save(const std::string& folder, const std::string& name, ByteView bytes, Write write = engine::writeFile) {
+struct Downloaded {
+  size_t bytes = 0;
+};
+
+// Servers may send without end, and even an empty file takes room.
+bool writeDownload(const std::string& path, ByteView bytes) {
+  constexpr size_t mostOfARun = 500'000'000, leastOfAFile = 4096;
+  size_t& sum = perProcess<Downloaded>().bytes;
+  const size_t size = std::max(bytes.size(), leastOfAFile);
+  if (sum + size > mostOfARun || !engine::writeFile(path, bytes)) return false;
+  sum += size;
+  return true;
+}
+
+// Downloads come again; what the player has chosen must not be lost, and always has room.
+bool save(const std::string& folder, const std::string& name, ByteView bytes, Write write = writeDownload) {
   const std::string path = pathOf(folder, name);
   return !path.empty() && engine::makeFolder(folder) && write(path, bytes);
 }
@@ -156,7 +173,9 @@ void RecordStore::saveStringSecond(const std::string& name, std::string_view tex
 bool RecordStore::saveMusic(const std::string& name, ByteView bytes) {
   const bool plain = !name.empty() && name != "." && name != ".." &&
                      name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
-  return plain && !engine::dataFolder().empty() && engine::writeFile(musicFolder() + "/" + name, bytes);
+  if (!plain || engine::dataFolder().empty()) return false;
+  const std::string folder = musicFolder();
+  return std::ranges::count(engine::listFiles(folder), name) == 0 && writeDownload(folder + "/" + name, bytes);
 }
 
 std::string RecordStore::musicFolder() {

@@ -31,6 +31,7 @@ class RecordStore {
   static void saveIntSecond(const std::string& name, int value);
   static void saveStringSecond(const std::string& name, std::string_view text);
 
-  static bool saveMusic(const std::string& name, ByteView bytes);  // false for anything but a plain file name
+  // False for anything but a plain file name, and for a song that the player has.
+  static bool saveMusic(const std::string& name, ByteView bytes);
   static std::string musicFolder();                                // made when it is missing
 };

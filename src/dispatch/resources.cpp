@@ -118,6 +118,8 @@ void onResource(Message& message) {
   const bool isDownload = kind >= 1 && kind <= 3;
   // What still comes of a download that was called off would make half a set.
   if (isDownload && LoginMenuScreen::page() != LoginMenuScreen::Page::Downloading) return;
+  const bool isOfSongs = kind == 4 || kind == 5;
+  if (isOfSongs && !(isLeadingClient() && MusicPlayer::instance().musicLoading)) return;
   switch (kind) {
     case 0:
       return checkVersion(in);
@@ -128,9 +130,9 @@ void onResource(Message& message) {
     case 3:
       return finishDownload(in);
     case 4:
-      return isLeadingClient() ? receiveSong(in) : void();
+      return receiveSong(in);
     case 5:
-      return isLeadingClient() ? finishSongs() : void();
+      return finishSongs();
   }
 }
 

@@ -1,5 +1,6 @@
 #include "base/record_store.h"
 
+#include "base/process.h"
 #include "engine/files.h"
 #include "support/client_test.h"
 
@@ -9,6 +10,7 @@ namespace {
 
 class Records : public EngineTest {
  protected:
+  Process process;
   Client first{1}, second{2};
   Client::Scope scope{first};
 
@@ -67,6 +69,13 @@ TEST_F(Records, NamesFromTheServerStayInTheFolder) {
     EXPECT_FALSE(RecordStore::saveMusic(song, PICTURE));
   EXPECT_TRUE(RecordStore::saveMusic("Bài hát.mp3", PICTURE));
   EXPECT_TRUE(fs::exists(RecordStore::musicFolder() + "/Bài hát.mp3"));
+}
+
+TEST_F(Records, DownloadsLeaveRoomOnTheDisk) {
+  const Bytes block(125'000'000);
+  for (int i = 0; i < 4; i++) EXPECT_TRUE(RecordStore::saveBytes("5", block));
+  EXPECT_FALSE(RecordStore::saveBytes("6", PICTURE));
+  EXPECT_TRUE(RecordStore::saveString("acc", "Bang chủ"));
 }
 
 TEST_F(Records, OnlyDownloadsAreDeleted) {

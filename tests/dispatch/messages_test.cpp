@@ -3,6 +3,7 @@
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "dispatch/handlers.h"
+#include "engine/files.h"
 #include "graphics/small_image_table.h"
 #include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
@@ -248,10 +249,18 @@ TEST_F(Messages, SongsOfTheServerCanBePlayed) {
   MusicPlayer& player = MusicPlayer::instance();
   player.musicLoading = true;
   LoginMenuScreen::resetToDownload();
-  hear(Packet(ServerCommand::RESOURCE, 4).text("Gió.mp3").block(Bytes{1, 2, 3}));
+  const auto hearSong = [](const char* name, Bytes song) {
+    hear(Packet(ServerCommand::RESOURCE, 4).text(name).block(std::move(song)));
+  };
+  const Bytes first = {1, 2, 3};
+  hearSong("Gió.mp3", first);
+  hearSong("Gió.mp3", {4});
   hear(Packet(ServerCommand::RESOURCE, 5));
+  hearSong("Mây.mp3", {5});  // nobody asks for it any more
+  player.loadMusicList();
   ASSERT_EQ(player.musicClips.size(), 1u);
   EXPECT_TRUE(player.musicClips[0].ends_with("/Gió.mp3"));
+  EXPECT_EQ(engine::readFile(player.musicClips[0]), first);
   EXPECT_FALSE(player.musicLoading);
 }
 
