@@ -175,7 +175,8 @@ bool RecordStore::saveMusic(const std::string& name, ByteView bytes) {
                      name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
   if (!plain || engine::dataFolder().empty()) return false;
   const std::string folder = musicFolder();
-  return std::ranges::count(engine::listFiles(folder), name) == 0 && writeDownload(folder + "/" + name, bytes);
+  return std::ranges::count(engine::listFiles(folder), name) == 0 &&
+         writeDownload(folder + "/" + name, bytes);
 }
 
 std::string RecordStore::musicFolder() {

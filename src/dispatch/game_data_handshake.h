@@ -25,6 +25,7 @@ class GameDataHandshake {
   void markDamaged(Kind kind);
   bool mayAskAgain(Kind kind);  // once a login
 
+  bool isAnyPending() const;
   bool isComplete() const;  // versions equal, nothing pending
   bool takeReady();         // true once a login: now the server can be told
   bool takeLogin();         // true once a login: now the characters can be asked for
@@ -35,7 +36,6 @@ class GameDataHandshake {
     bool pending = false, askedAgain = false;
     bool isOnDisk = true;
   };
-  bool isAnyPending() const;
 
   std::array<DataSet, 4> sets_;
   bool loginAccepted_ = false, readySent_ = false;

@@ -2,8 +2,10 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "automation/mod_settings.h"
+#include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/process.h"
@@ -16,6 +18,7 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/server_list_screen.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -68,7 +71,25 @@ CharSummary readCharSummary(ByteReader& in) {
   return character;
 }
 
+struct LastDialog {
+  int64_t time = 0;
+  bool wasShown = false;
+};
+
+// On the way to another server one box after the other would hold the player at this one. A box that was
+// closed comes again only after a pause.
+bool mayShowDialog() {
+  constexpr int64_t pause = 1000;
+  auto& last = perClient<LastDialog>();
+  const bool mayLeave = LoginMenuScreen::isCurrent() || Screen::isCurrent(&ServerListScreen::instance());
+  const bool isOpen = last.wasShown && GameCanvas::instance().currentDialog;
+  const int64_t now = Clock::currentTimeMillis();
+  const bool isSoon = now - std::exchange(last.time, now) < pause;
+  return last.wasShown = !mayLeave || !isSoon || isOpen;
+}
+
 void showServerDialog(const std::string& text, ByteReader& in) {
+  if (!mayShowDialog()) return;
   auto& canvas = GameCanvas::instance();
   const int kind = readOptionalByte(in).value_or(0);
   if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));

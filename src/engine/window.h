@@ -31,8 +31,8 @@ struct Window {
   SDL_Rect clip{};
   int viewOffsetX = 0, viewOffsetY = 0;
 
-  bool hasSound = false;       // its service has answered in time
-  bool isSoundStuck = false;   // a thread still waits for that service, inside SDL
+  bool hasSound = false;      // its service has answered in time
+  bool isSoundStuck = false;  // a thread still waits for that service, inside SDL
 
   int frameRate = 0;
   int gameSpeed = 1;

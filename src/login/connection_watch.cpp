@@ -1,5 +1,6 @@
 #include "login/connection_watch.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/game_app.h"
@@ -21,6 +22,7 @@
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/server_list_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
@@ -44,6 +46,8 @@
 #include "world/talk/npc_talk.h"
 
 namespace {
+
+constexpr int LONGEST_ANSWER = 30000;
 
 bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
 
@@ -114,10 +118,7 @@ void ConnectionWatch::startWait() {
   limitWait();
 }
 
-void ConnectionWatch::limitWait() {
-  constexpr int longestAnswer = 30000;
-  waitCheckTime = Clock::currentTimeMillis() + longestAnswer;
-}
+void ConnectionWatch::limitWait() { waitCheckTime = Clock::currentTimeMillis() + LONGEST_ANSWER; }
 
 bool ConnectionWatch::isWaiting() const {
   return Char::shared().globalPause || LoginMenuScreen::isRedirecting();
@@ -144,6 +145,10 @@ void ConnectionWatch::updateWait() {
     DebugLog::log("[COUNT] == " + std::to_string(--countdown));
     if (countdown == 0) countdown = countdownStart;
     countdownTime_ = now;
+  }
+  if (GameDataHandshake::instance().isAnyPending()) {  // on a slow line they take longer than that
+    const int64_t lastRead = std::max(Session::instance().lastRead(), SecondSession::instance().lastRead());
+    waitCheckTime = std::max(waitCheckTime, lastRead + LONGEST_ANSWER);
   }
   if (waitCheckTime >= now) return;
   limitWait();
@@ -229,6 +234,7 @@ void ConnectionWatch::onDisconnected() {
   const TextTable& texts = TextTable::instance();
   endConnections();
   Char::shared().globalPause = false;
+  if (Screen::isCurrent(&ServerListScreen::instance())) return;  // the player leaves that server anyway
   resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
     GameApp::instance().askForRestart(texts.errorRestart);

@@ -177,10 +177,13 @@ void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
   LoginScreen::introduce(Session::instance().address(), servers.address(server));
-  servers.selectedServer = server;
+  constexpr int mostRedirects = 5;  // servers that send the player round and round would hold him for good
+  const bool isRound = ++state().redirects > mostRedirects;
+  if (!isRound) servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::instance();
   ConnectionWatch::instance().doResetToLoginScr(instance());
   canvas.endDlg();
+  if (isRound) return restartRedirects();
   ConnectionWatch::instance().limitWait();
   endAttempts();  // until the new server is selected
   state().redirectPending = true;

@@ -26,6 +26,7 @@ class LoginMenuScreen : public Screen {
 
   static void selectServer();             // connects anew, to ServerList::selectedServer
   static void startRedirect(int server);  // the server names another one
+  static void restartRedirects() { state().redirects = 0; }
   static void endRedirect() { state().redirectPending = false; }
   static bool isRedirecting() { return state().redirectPending; }
 
@@ -53,6 +54,7 @@ class LoginMenuScreen : public Screen {
     bool autoConnect = true;
     int attempts = 0;     // since the server was chosen
     int connectWait = 0;  // updates left of the current one
+    int redirects = 0;    // since characters were last shown
     bool redirectPending = false;
     int redirectTicks = 0;
     int focusIndex = 0;

@@ -48,6 +48,7 @@ SelectCharScr& SelectCharScr::instance() { return madeOnFirstUse(shared().screen
 void SelectCharScr::switchToMe() {
   Char::shared().globalPause = false;
   LoginMenuScreen::endRedirect();
+  LoginMenuScreen::restartRedirects();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
   NoticeBox::hide();
   GameTables::instance().loadParts();

@@ -166,7 +166,8 @@ TEST_F(CanvasTest, OfAnEndlessTextTheBeginningIsSeen) {
   std::string endless = "mây";
   while (endless.size() < 32'000) endless += " và gió";
   const auto first = painted([&](Canvas& g) { font.drawStringOutlined(g, endless, 0, 0, TextFont::LEFT); });
-  EXPECT_EQ(first, painted([&](Canvas& g) { font.drawStringOutlined(g, "mây và gió", 0, 0, TextFont::LEFT); }));
+  EXPECT_EQ(first,
+            painted([&](Canvas& g) { font.drawStringOutlined(g, "mây và gió", 0, 0, TextFont::LEFT); }));
   EXPECT_NE(first, painted([](Canvas&) {}));
 
   const int room = font.getWidth("mây và ...");

@@ -177,6 +177,42 @@ TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
 }
 
+TEST_F(LoginServersTest, ServersThatSendThePlayerRoundAndRoundLoseHim) {
+  for (practice::Server* const each : {&wind, &cloud}) {
+    each->with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  }
+  logIn();
+  const auto sendOn = [](int server) {
+    hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(server));
+    return LoginMenuScreen::isRedirecting();
+  };
+  for (const int server : {1, 0, 1, 0, 1}) {
+    EXPECT_TRUE(sendOn(server));
+    ASSERT_TRUE(waitUntil([] { return !LoginMenuScreen::isRedirecting(); }));
+  }
+  EXPECT_FALSE(sendOn(0));
+  EXPECT_EQ(ServerList::instance().selectedName(), "Mây");
+  ASSERT_TRUE(
+      waitUntil([&] { return session() == SessionState::Open && isPainted("Chơi TK: " + own.username); }));
+  tap("Chơi TK: " + own.username);
+  EXPECT_TRUE(sendOn(0)) << "the count begins anew";
+}
+
+TEST_F(LoginServersTest, GameDataMayTakeTheirTimeButNotStop) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
+  logIn();
+  ASSERT_TRUE(hears(wind, "requestMapData"));
+  for (int i = 1; i <= 3; i++) {
+    engine::skipTime(20'000);
+    wind.sendToAll(practice::Packet(ServerCommand::PING_A));
+    ASSERT_TRUE(hears(wind, "pingReplyA", i));
+  }
+  EXPECT_TRUE(ConnectionWatch::instance().isWaiting() && LoginScreen::isCurrent());
+  engine::skipTime(31'000);
+  steps(3);
+  EXPECT_TRUE(isMenuCurrent());
+}
+
 TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   wind.sendToAll(practice::Packet(ServerCommand::CHAR_LIST).byte(0));
   std::this_thread::sleep_for(std::chrono::milliseconds(50));  // between two frames

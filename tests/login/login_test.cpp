@@ -149,6 +149,38 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   EXPECT_TRUE(waitUntil([&] { return session() == SessionState::Open; }));
 }
 
+TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
+  LoginMenuScreen::showLoginMenu();
+  const auto say = [&](const char* text) {
+    hear(practice::Packet(ServerCommand::SERVER_DIALOG).text(text));
+    steps(1);
+    return isPainted(text);
+  };
+  EXPECT_TRUE(say("Một"));
+  EXPECT_TRUE(say("Hai")) << "nobody has closed the first one";
+  press("return");
+  for (int i = 0; i < 20; i++) {
+    engine::skipTime(100);
+    EXPECT_FALSE(say("Ba"));
+  }
+  ServerListScreen::showServerList();
+  EXPECT_FALSE(say("Ba"));
+  engine::skipTime(1000);
+  EXPECT_TRUE(say("Bốn"));
+  press("return");
+  LoginScreen::instance().switchToMe();
+  EXPECT_TRUE(say("Sai mật khẩu")) << "it answers the player";
+  press("return");
+
+  ServerListScreen::showServerList();
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
+  steps(5);
+  EXPECT_EQ(canvas.currentScreen, &ServerListScreen::instance());
+  EXPECT_FALSE(canvas.currentDialog);
+}
+
 TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
   server.door = practice::Server::Door::hangsUp;
   Session::instance().close();

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/bad_input.h"
+#include "engine/platform.h"
 #include "net/server_command.h"
 #include "net/session/i_message_handler.h"
 
@@ -163,6 +164,7 @@ void Connection::readPlain(uint8_t* into, size_t count) {
       position_ = 0;
       filled_ = stream_->read(buffer_.data(), buffer_.size());
       if (filled_ == 0) throw StreamEnded();
+      queues_->lastRead = engine::epochMillis();
     }
     const size_t part = std::min(count - done, filled_ - position_);
     std::memcpy(into + done, buffer_.data() + position_, part);

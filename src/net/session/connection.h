@@ -25,6 +25,7 @@ struct SessionQueues {
   std::deque<Bytes> outgoing;  // whole frames, not yet enciphered
   std::vector<Message> incoming;
   size_t incomingBytes = 0;
+  std::atomic<int64_t> lastRead = 0;  // when the network last brought something
 };
 
 // One TCP connection from the attempt to its end, with its socket, its key and the key's positions. Its

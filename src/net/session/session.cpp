@@ -31,6 +31,8 @@ SessionState Session::state() const {
 
 bool Session::isConnected() const { return connection_ && connection_->isOpen(); }
 
+int64_t Session::lastRead() const { return queues_->lastRead; }
+
 void Session::connect(const std::string& host, int port) {
   const int64_t now = Clock::currentTimeMillis();
   if (connected() || now < lastConnectTime_ + CONNECT_PAUSE) return;

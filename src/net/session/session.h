@@ -40,6 +40,7 @@ class Session : public ISession {
   // Of the last accepted `connect`.
   int64_t lastConnectTime() const { return lastConnectTime_; }
   const std::string& address() const { return address_; }  // "host:port"
+  int64_t lastRead() const;                                // when the network last brought something
 
   // Hands the waiting messages to the handler, in order, until it asks to hold them. When there are very
   // many, the rest waits for the next frame.
