@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr auto STEP = std::chrono::milliseconds(4);  // of 20; skills and mobs keep their own time
+constexpr auto STEP = std::chrono::milliseconds(4);  // of 20, so that the server can answer
 
 class ScriptTest : public EngineTest, public testing::WithParamInterface<const char*> {
  protected:

@@ -9,13 +9,14 @@
 #include <cstdio>
 
 #include "engine/run.h"
+#include "engine/step_clock.h"
 #include "engine/utf8.h"
 #include "engine/window.h"
 
 namespace engine {
 namespace {
 
-std::atomic<int64_t> skipped = 0;
+std::atomic<int64_t> stoppedAt = 0, skipped = 0;
 
 int64_t bootMillis() {
   timespec time{};
@@ -66,9 +67,11 @@ int64_t epochMillis() {
   using namespace std::chrono;
   static const int64_t start =
       duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() - bootMillis();
-  return start + bootMillis() + skipped;
+  const int64_t stopped = stoppedAt;
+  return start + (stopped != 0 ? stopped : bootMillis()) + skipped;
 }
 
+void stopClock(bool stops) { stoppedAt = stops ? bootMillis() : 0; }
 void skipTime(int64_t millis) { skipped += millis; }
 
 std::string clipboardText() {

@@ -295,7 +295,10 @@ int run(Program& program) {
 }
 
 void stepProgram(Program& program, int fixedSteps, const std::vector<InputEvent>& input) {
-  for (int i = 0; i < fixedSteps; i++) program.fixedStep();
+  for (int i = 0; i < fixedSteps; i++) {
+    program.fixedStep();
+    skipTime(STEP_TIME.count());
+  }
   program.frame(input);
   paintFrame(program);
 }

@@ -167,10 +167,9 @@ TEST_F(GameCanvasTest, OnlyTheLeftButtonTapsAndNotToBringTheWindowToTheFront) {
   feed(click);
   EXPECT_FALSE(canvas.pointerDown);
   click.button = 0;
-  const int64_t start = Clock::currentTimeMillis();
   program.focusChanged(true);
   feed(click);
-  if (Clock::currentTimeMillis() - start < 100) EXPECT_FALSE(canvas.pointerDown);
+  EXPECT_FALSE(canvas.pointerDown);
 }
 
 TEST_F(GameCanvasTest, AnAnswerMayOpenTheNextQuestion) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
-#include "base/clock.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
 #include "world/skill/skill.h"
@@ -27,17 +26,13 @@ struct AutoFightTest : WorldTest {
 }  // namespace
 
 TEST_F(AutoFightTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
-  constexpr int pause = 100;
   addMob(own.x + 300);
   const MobPtr nearest = addMob(own.x - 30);
   addMob(own.x + 200);
-  const int64_t start = Clock::currentTimeMillis();
   settings.slaughterMobs = true;
   steps(20);
   EXPECT_EQ(own.focus.mob.lock(), nearest);
-  const int64_t blows = countBlows();
-  EXPECT_GE(blows, 1);
-  EXPECT_LE(blows, 1 + (Clock::currentTimeMillis() - start) / pause);
+  EXPECT_EQ(countBlows(), 4) << "in four tenths of a second";
 }
 
 TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {

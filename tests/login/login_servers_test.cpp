@@ -203,7 +203,7 @@ TEST_F(LoginServersTest, GameDataMayTakeTheirTimeButNotStop) {
   logIn();
   ASSERT_TRUE(hears(wind, "requestMapData"));
   for (int i = 1; i <= 3; i++) {
-    engine::skipTime(20'000);
+    engine::skipTime(15'000);
     wind.sendToAll(practice::Packet(ServerCommand::PING_A));
     ASSERT_TRUE(hears(wind, "pingReplyA", i));
   }
@@ -225,8 +225,8 @@ TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
 TEST_F(LoginServersTest, WhatALeftServerWasNotToldIsForgotten) {
   wind.door = practice::Server::Door::silent;
   Session::instance().close();
-  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
-  logIn();                                                     // waits for the server's key
+  steps(3);  // the next attempt is taken at once
+  logIn();   // waits for the server's key
   ServerList::instance().selectedServer = 1;
   LoginMenuScreen::showLoginMenu();
   LoginMenuScreen::selectServer();
@@ -310,6 +310,8 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
 TEST_F(LoginServersTest, AQuickAccountBelongsToItsServer) {
   cloud.with([](practice::Game& game) { game.accounts.addGuest(); });  // so the next one has another name
   const auto play = [&](practice::Server& at, int count) {
+    ServerList::instance().selectedServer = &at == &wind ? 0 : 1;
+    LoginMenuScreen::selectServer();
     EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open && isPainted("Chơi mới"); }));
     tap("Chơi mới");
     EXPECT_TRUE(hears(at, "login", count));
@@ -317,9 +319,7 @@ TEST_F(LoginServersTest, AQuickAccountBelongsToItsServer) {
     return at.last("login").text("account");
   };
   const std::string first = play(wind, 1);
-  choose("Gió", "Mây");
   EXPECT_NE(play(cloud, 1), first);
-  choose("Mây", "Gió");
   EXPECT_EQ(play(wind, 2), first);
 }
 

@@ -184,7 +184,7 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
 TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
   server.door = practice::Server::Door::hangsUp;
   Session::instance().close();
-  std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the next attempt is taken at once
+  steps(3);  // the next attempt is taken at once
   registerAccount({"thu@vantaro.vn", "x12345"});
   EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
   EXPECT_TRUE(isMenuCurrent());

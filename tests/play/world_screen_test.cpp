@@ -4,7 +4,6 @@
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
-#include "base/clock.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -275,13 +274,11 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
 TEST_F(WorldScreenTest, APrivateMessageIsAnsweredByItsButton) {
   world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
   steps(60);
-  constexpr int part = 99;  // ms until its time bar is a step shorter
   SpeechLine& message = *world.chatTicker->bubble.current;
   const int left = message.barValue;
-  const int64_t begin = Clock::currentTimeMillis();
   message.barTick = 0;  // that was long ago
   steps(10);
-  EXPECT_GE(message.barValue, left - 1 - (Clock::currentTimeMillis() - begin) / part);
+  EXPECT_EQ(message.barValue, left - 2) << "one for each tenth of a second";
   tap(TextTable::instance().captionChat);
   type("đi");
   press("return");

@@ -199,19 +199,12 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   const NpcPtr npc = MapThings::instance().findNpc(head);
   ASSERT_TRUE(npc);
   const Camera& camera = Camera::instance();
-  // A busy machine may make two single clicks of it: then the player begins again.
-  EXPECT_TRUE(waitUntil([&] {
-    constexpr int longest = 300;
-    own.dropMoveTarget();
-    own.x = own.sentX = npc->x - away;
-    play(30);  // the picture follows
-    const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
-    tap(x, y);
-    const int64_t first = Clock::currentTimeMillis();
-    steps(5);
-    tap(x, y);
-    return !Clock::hasElapsed(first, longest);
-  }));
+  own.x = own.sentX = npc->x - away;
+  play(30);  // the picture follows
+  const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
+  tap(x, y);
+  steps(5);
+  tap(x, y);
   EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
   EXPECT_LT(std::abs(own.x - npc->x), 100);
 }

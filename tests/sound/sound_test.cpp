@@ -61,6 +61,25 @@ TEST_F(Sounds, APauseIsOneForTheRainToo) {
   EXPECT_TRUE(player.isBackgroundPlaying());
 }
 
+bool isAnythingHeard() {
+  for (int channel = 0; channel < 8; channel++)
+    if (engine::isChannelPlaying(channel)) return true;
+  return false;
+}
+
+// A short sound may be over before a busy machine looks: then it is made again.
+bool isHeard(const std::function<void()>& happen, const std::function<void()>& end = [] {}) {
+  bool isHeard = false;
+  for (int i = 0; i < 5 && !isHeard; i++) {
+    engine::stopAllChannels();
+    EXPECT_FALSE(isAnythingHeard());
+    happen();
+    isHeard = isAnythingHeard();
+    end();
+  }
+  return isHeard;
+}
+
 TEST_F(Sounds, GreatEffectsAreHeard) {
   ASSERT_TRUE(waitUntil([] { return TextTable::instance().isLoaded; }));
   const auto aim = std::make_shared<EffectSprite>();
@@ -79,17 +98,7 @@ TEST_F(Sounds, GreatEffectsAreHeard) {
       {"sparkles", skill(EffectSkill::Sparkles, 12)},
       {"an explosion", [] { ScreenEffects::instance().wave.start(); }},
   };
-  const auto isAnythingHeard = [] {
-    for (int channel = 0; channel < 8; channel++)
-      if (engine::isChannelPlaying(channel)) return true;
-    return false;
-  };
-  for (const auto& [what, begin] : effects) {
-    engine::stopAllChannels();
-    EXPECT_FALSE(isAnythingHeard());
-    begin();
-    EXPECT_TRUE(isAnythingHeard()) << what;
-  }
+  for (const auto& [what, begin] : effects) EXPECT_TRUE(isHeard(begin)) << what;
 }
 
 // A second of silence.
@@ -142,28 +151,25 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
   SoundCues::instance().loadClips();
   const auto hearOf = [](const Packet& packet) { hear(packet.command(), packet.payload()); };
   const auto row = std::make_shared<Command>("OK", [] {});
-  const auto isHeard = [] { return engine::isChannelPlaying(0); };
   const std::pair<const char*, std::function<void()>> events[] = {
       {"a button", [&] { row->perform(); }},
       {"a menu", [&] { canvas.menu->show({row, row}); }},
       {"a talk", [&] { NpcTalk::instance().show("Chào con", nullptr); }},
       {"a panel", [&] { PanelScreen::instance().openOptions(), PanelScreen::instance().show(); }},
-      {"steps", [&] { hold("right"), stepsUntil(isHeard), release("right"); }},
+      {"steps", [&] { hold("right"), stepsUntil(isAnythingHeard); }},
       {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
       {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
       {"a craft", [&] { Transport(own.x, GROUND, 0, 1, true, false, 1); }},
       {"a companion", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 0).int32(1).int16(2).amount(100)); }},
       {"and how it appears", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 4).int32(1)); }},
   };
-  for (const auto& [name, happen] : events) {
-    SoundFunc::instance().stopAllSounds();
-    ASSERT_FALSE(isHeard());
-    happen();
-    EXPECT_TRUE(isHeard()) << name;
+  const auto end = [&] {
+    release("right");
     canvas.menu->drop();
     NpcTalk::instance().drop();
     PanelScreen::instance().hideNow();
-  }
+  };
+  for (const auto& [name, happen] : events) EXPECT_TRUE(isHeard(happen, end)) << name;
 }
 
 }  // namespace

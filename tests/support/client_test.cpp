@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "dispatch/message_dispatcher.h"
+#include "engine/step_clock.h"
 #include "net/session/message.h"
 
 namespace {
@@ -57,9 +58,11 @@ EngineTest::EngineTest(int width, int height, bool phone) {
   settings_.phone = phone;
   settings_.dataFolder = newFolder();
   engine::start(settings_);
+  engine::stopClock(true);
 }
 
 EngineTest::~EngineTest() {
+  engine::stopClock(false);
   engine::stop();
   std::filesystem::remove_all(settings_.dataFolder);
 }
@@ -105,9 +108,7 @@ bool ClientTest::stepsUntil(const std::function<bool()>& condition) {
 }
 
 void ClientTest::playStep() {
-  constexpr int stepMillis = 20;
   steps(1);
-  engine::skipTime(stepMillis);
   std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 

@@ -1,7 +1,6 @@
 #include <climits>
 
 #include "automation/mod_settings.h"
-#include "base/clock.h"
 #include "clan/clan_message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -423,17 +422,13 @@ TEST_F(WidgetTest, TheBarIsEditedByKeysAndItsButton) {
 
 TEST_F(WidgetTest, TwoLinesInOneSecondAreOneTooMany) {
   ChatTextField& bar = ChatTextField::instance();
-  const int64_t start = Clock::currentTimeMillis();
   for (const char* text : {"một", "hai"}) {
     bar.open();
     bar.field.setText(text);
     bar.okCommand->perform();
   }
-  const bool inTime = Clock::currentTimeMillis() - start < 1000;
-  const Lines lines = asked();
-  ASSERT_FALSE(lines.empty());
-  EXPECT_EQ(lines.size(), inTime ? 1u : 2u);
-  EXPECT_EQ(bar.isShown, inTime) << "what was not sent stays there";
+  EXPECT_EQ(asked(), Lines{"chat text=\"một\""});
+  EXPECT_TRUE(bar.isShown) << "what was not sent stays there";
 }
 
 TEST_F(WidgetTest, AWordOfTheAutomationIsNotSaidAloud) {
