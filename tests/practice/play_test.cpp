@@ -784,8 +784,11 @@ TEST_F(CrystalSmith, AThingThatHasItsStarsCanBeGivenMore) {
   EXPECT_TRUE(waitUntil([&] { return !work.item(); }));
   work.put(own.bagItems[SLOT]);
   EXPECT_FALSE(work.hasWork()) << "the wish was for the last time";
-  tap(panel.contentX + 60, panel.contentY + 12);
-  EXPECT_TRUE(waitUntil([] { return isPainted("Lấy ra"); }));
+  settle();  // a late answer would close the menu
+  EXPECT_TRUE(waitUntil([&] {
+    if (!canvas.menu->showing) tap(panel.contentX + 60, panel.contentY + 12);
+    return isPainted("Lấy ra");
+  }));
   play(20);
   tap("Nhập số sao");
   play(20);
