@@ -37,11 +37,13 @@ struct LoginServersTest : LoginTest {
     ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::Menu; }));
     steps(1);
   }
+  // While the client connects, a dialog takes the taps: then the player taps again.
   void choose(const std::string& from, const std::string& to) {
-    for (const std::string& caption : {"Máy chủ: " + from, to}) {
-      ASSERT_TRUE(waitUntil([&] { return isPainted(caption); }));
-      tap(caption);
-    }
+    ASSERT_TRUE(waitUntil([&] {
+      if (const std::string button = "Máy chủ: " + from; isPainted(button)) tap(button);
+      return isPainted(to);
+    }));
+    tap(to);
   }
   void logIn() {
     SavedAccount::save(own);
@@ -138,8 +140,9 @@ TEST_F(LoginServersTest, AutomaticLoginEndsWithTheChoiceOfAnotherServer) {
   ASSERT_TRUE(hears(cloud, "setClientType"));
   EXPECT_FALSE(AutoLoginState::current());
   EXPECT_FALSE(hasHeardALogin(cloud));
-  ASSERT_TRUE(waitUntil([&] { return isPainted("Chơi TK: " + own.username); }));
-  tap("Chơi TK: " + own.username);
+  const std::string play = "Chơi TK: " + own.username;
+  ASSERT_TRUE(waitUntil([&] { return isPainted(play) && !canvas.currentDialog; }));
+  tap(play);
   EXPECT_TRUE(hears(cloud, "login"));
 }
 
