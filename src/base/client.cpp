@@ -18,6 +18,10 @@ Client::Held& Client::slot(size_t index) {
   return slots_[index];
 }
 
+void Client::endLogin() {
+  for (const auto& renew : renewals_) renew();
+}
+
 Client::~Client() {
   Scope scope(*this);
   for (size_t i = order_.size(); i-- > 0;) slots_[order_[i]].reset();

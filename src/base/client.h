@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -20,6 +21,8 @@ class Client {
   int number() const { return number_; }  // 1 or 2
   bool isSecond() const { return number_ == 2; }
 
+  void endLogin();  // all that perLogin gives begins anew
+
   // Names the current client until the end of the block.
   class Scope {
    public:
@@ -35,6 +38,8 @@ class Client {
  private:
   template <class T>
   friend T& perClient();
+  template <class T>
+  friend T& perLogin();
 
   using Held = std::unique_ptr<void, void (*)(void*)>;
   static size_t newSlot();
@@ -47,6 +52,7 @@ class Client {
   const int number_;
   std::vector<Held> slots_;
   std::vector<size_t> order_;  // slots in the order of their making; taken down in reverse
+  std::vector<std::function<void()>> renewals_;
 };
 
 // The current client's one T, made on first use and gone with its client.
@@ -55,6 +61,19 @@ T& perClient() {
   Client::Held& held = Client::current().slot(Client::SLOT_OF<T>);
   if (!held) held = Client::Held(new T, [](void* object) { delete static_cast<T*>(object); });
   return *static_cast<T*>(held.get());
+}
+
+// The same for what belongs to one login. Its end makes the T anew in the same place, so references to it
+// stay good.
+template <class T>
+T& perLogin() {
+  struct Held {
+    Held() {
+      Client::current().renewals_.push_back([this] { now = T(); });
+    }
+    T now;
+  };
+  return perClient<Held>().now;
 }
 
 // What a class's Shared holds, made on first use. For objects whose making asks for others of the client,

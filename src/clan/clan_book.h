@@ -11,7 +11,7 @@ enum class ClanView { Board, Members, OtherMembers, Search };
 
 // What the client knows of clans and their members, and which of it the panel shows.
 struct ClanBook {
-  static ClanBook& instance() { return perClient<ClanBook>(); }
+  static ClanBook& instance() { return perLogin<ClanBook>(); }
 
   ClanView view = ClanView::Search;
   std::vector<ClanMember> members, otherMembers;  // of the own clan, and of the one that was asked for

@@ -24,7 +24,7 @@ const TextFont& roleFont(int role) {
 }
 }  // namespace
 
-ClanMessage::Shared& ClanMessage::shared() { return perClient<Shared>(); }
+ClanMessage::Shared& ClanMessage::shared() { return perLogin<Shared>(); }
 
 void ClanMessage::insert(ClanMessagePtr message, int position, bool moveToFront) {
   auto& board = shared().board;

@@ -139,7 +139,7 @@ void Radar::doAction(int action) {
 }
 
 void Radar::switchToMe() {
-  WorldScreen::shared().subScreenShown = true;
+  WorldScreen::instance().subScreenShown = true;
   Screen::switchToMe();
 }
 

@@ -87,7 +87,7 @@ void readBoardEntry(ByteReader& in, Position position) {
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
   if (entry->kind == ClanMessage::JOIN) isNews = offerToJoin(*entry);
-  WorldScreen::shared().clanNotice = isNews && WorldScreen::isCurrent() && !mainPanel().showsClan();
+  WorldScreen::instance().clanNotice = isNews && WorldScreen::isCurrent() && !mainPanel().showsClan();
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);
 }

@@ -6,11 +6,11 @@
 #include "app/game_app.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
+#include "base/client.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
-#include "clan/clan_message.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
@@ -27,23 +27,19 @@
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/task_pointer.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/char.h"
-#include "world/effects/bg_effect.h"
-#include "world/effects/effect_list.h"
-#include "world/item/item_timer.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
-#include "world/talk/npc_talk.h"
 
 namespace {
 
@@ -63,31 +59,24 @@ ClientKind clientKind(int& type) {
 void leaveWorld() {
   GameCanvas& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
-  Char::shared().ownChar = nullptr;
-  WorldScreen::clearInstance();
   MapThings::instance().clear();
+  Client::current().endLogin();
+  ChatTextField::instance().close();
   NoticeBox::hide();
   WorldScreen::Shared& world = WorldScreen::shared();
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
     if (ticker) ticker->clear();
   }
-  TaskPointer::instance().active = false;
-  NpcTalk::instance().drop();
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
   world.paintEnabled = true;
-
-  ItemTimer::shared().icons.clear();
-  ItemTimer::shared().texts.clear();
   TileMap::instance().decorations.clear();
-  BgEffect::shared().layers.clear();
-  EffectList::instance().clear();
-  ClanMessage::shared().board.clear();
 }
 
 void closePanels() {
   PanelScreen::instance().resetTabMemory();
   PanelScreen::instance().hideNow();
+  PanelScreen::instance().messageList.clear();
   GameCanvas::instance().menu->drop();
 }
 

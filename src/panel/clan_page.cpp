@@ -69,7 +69,7 @@ const Clan* ClanPage::shownClan() const {
 }
 
 void ClanPage::opened() {
-  WorldScreen::shared().clanNotice = false;
+  WorldScreen::instance().clanNotice = false;
   book().view = hasClan() ? ClanView::Board : ClanView::Search;
   if (!hasClan()) {
     book().found.clear();

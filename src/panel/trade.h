@@ -14,7 +14,7 @@ struct Offer {
 
 // The trade with another player that is going on.
 struct Trade {
-  static Trade& instance() { return perClient<Trade>(); }
+  static Trade& instance() { return perLogin<Trade>(); }
 
   Offer own, partner;
   bool accepted = false;  // by the player: nothing is taken back any more

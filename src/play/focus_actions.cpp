@@ -85,7 +85,7 @@ void FocusActions::fire(bool skipGate) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
-  if ((TileMap::instance().mapId == 51 && own.focus.npc) || own.state == CharState::Dead) return;
+  if ((TileMap::instance().mapId == 51 && own.focus.npc) || own.isDown()) return;
   own.vx = own.vy = 0;
   if (own.isInstantSkill() && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();
@@ -222,7 +222,8 @@ void FocusActions::takeFireKey() {
       own.autoActTicks = 0;
       take(KeyCodes::LEFT);
       take(KeyCodes::RIGHT);
-    } else if (now - lastFirePress_ < doublePress && canUseSkill() && (mob || own.canAttackChar(character))) {
+    } else if (!own.isDown() && now - lastFirePress_ < doublePress && canUseSkill() &&
+               (mob || own.canAttackChar(character))) {
       own.autoActTicks = holdTicks;
       take(KeyCodes::FIRE);
     }

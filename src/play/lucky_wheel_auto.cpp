@@ -83,7 +83,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   dropLine_ = own.y - 10;
   Camera& camera = Camera::instance();
   camera.x = camera.targetX = std::clamp(middle - camera.width / 2, 0, std::max(camera.maxX, 0));
-  if (!WorldScreen::shared().subScreenShown) camera.follow();
+  if (!WorldScreen::instance().subScreenShown) camera.follow();
   layOutOrbit();
   slots.clear();
   for (const int icon : icons) {
@@ -114,7 +114,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 }
 
 void LuckyWheelAuto::switchToMe() {
-  WorldScreen::shared().subScreenShown = true;
+  WorldScreen::instance().subScreenShown = true;
   ScreenEffects::instance().darkenSky();
   Screen::switchToMe();
 }

@@ -88,7 +88,8 @@ void Scoreboard::paint(Canvas& g) const {
   constexpr int widest = 200;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::instance();
-  const bool isHidden = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
+  const bool isHidden =
+      WorldScreen::instance().subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   if (isHidden || !isShown()) return;
   const BattleInfo& info = *battle;
 

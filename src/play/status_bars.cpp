@@ -171,7 +171,8 @@ bool StatusBars::isDuel() {
 
 StatusBars::View StatusBars::view() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  const bool isCovered = world.subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
+  const bool isCovered =
+      WorldScreen::instance().subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   return isCovered ? View::None : uncoveredView();
 }
 

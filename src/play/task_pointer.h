@@ -7,7 +7,7 @@ class Canvas;
 // The hand, the flare and the arrow at the screen's edge that lead a new player through the first tasks.
 class TaskPointer {
  public:
-  static TaskPointer& instance() { return perClient<TaskPointer>(); }
+  static TaskPointer& instance() { return perLogin<TaskPointer>(); }
 
   int targetX = 0, targetY = 0;  // on the map when mapTarget is set, else on the screen
   bool tapMode = false;          // the target is to be tapped

@@ -167,7 +167,7 @@ void WorldScreen::paint(Canvas& g) {
   statusBars.paint(g, StatusBars::view());
   resetToScreen(g);
   paintExpLine(g);
-  if (!world.subScreenShown) paintOverWorld(g);
+  if (!subScreenShown) paintOverWorld(g);
   world.scoreboard.paint(g);
   EffectLayers::paint(EffectLayers::instance().screen, g);
 }
@@ -317,7 +317,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   if (Char::getOwnChar().clan && !ModSettings::instance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
-  if (shared().clanNotice && !PanelScreen::instance().isShown && !everyNth(4)) {
+  if (clanNotice && !PanelScreen::instance().isShown && !everyNth(4)) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }

@@ -14,7 +14,6 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
-#include "world/effects/screen_effects.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
@@ -24,7 +23,7 @@ namespace {
 struct Held {
   std::unique_ptr<WorldScreen> screen;
 };
-Held& held() { return perClient<Held>(); }
+Held& held() { return perLogin<Held>(); }
 
 }  // namespace
 
@@ -44,11 +43,6 @@ WorldScreen& WorldScreen::instance() {
 bool WorldScreen::hasInstance() { return held().screen != nullptr; }
 
 bool WorldScreen::isCurrent() { return hasInstance() && Screen::isCurrent(&instance()); }
-
-void WorldScreen::clearInstance() {
-  held().screen = nullptr;
-  ScreenEffects::instance().clear();
-}
 
 WorldScreen::WorldScreen()
     : menuCommand(std::make_shared<Command>(
@@ -70,10 +64,10 @@ void WorldScreen::switchToMe() {
   banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   Char::shared().globalPause = false;
-  if (!world.subScreenShown) RequestService::instance().requestWorldRefresh();
+  if (!subScreenShown) RequestService::instance().requestWorldRefresh();
   resetView();
   world.dataLoaded = true;
-  world.subScreenShown = false;
+  subScreenShown = false;
   Screen::switchToMe();
   SmallImageTable::instance().waitsForParts = true;
 }

@@ -38,7 +38,6 @@ class WorldScreen : public Screen {
   static WorldScreen& instance();  // made on first use
   static bool hasInstance();
   static bool isCurrent();
-  static void clearInstance();
 
   WorldScreen();
   ~WorldScreen() override;
@@ -75,6 +74,9 @@ class WorldScreen : public Screen {
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
+
+  bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
+  bool clanNotice = false;      // the clan has news
 
   std::shared_ptr<Command> menuCommand;
 
@@ -157,7 +159,6 @@ struct WorldScreen::Shared {
   bool dataLoaded = false;
 
   // --- state of the game
-  bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
   bool controlsEnabled = false;
   int hudVisibility = 0;          // 1 = the whole HUD
   bool autoFightEnabled = false;  // the server allows the automatic attack
@@ -167,7 +168,6 @@ struct WorldScreen::Shared {
   std::vector<HeadIconEntry> flagImages;
   int64_t serverClockOffset = 0;
   int nameBadge = 0;
-  bool clanNotice = false;
   int gorvoGauge = 0;
 
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;

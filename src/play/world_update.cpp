@@ -103,7 +103,7 @@ void WorldScreen::updateMap() {
   MapThings& things = MapThings::instance();
   constexpr int quakingMap = 137;
   if (everyNth(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
-  if (!world.subScreenShown) Camera::instance().follow();
+  if (!subScreenShown) Camera::instance().follow();
   ChatTextField::instance().update();
   updateEach(things.chars);
   Transport::updateAll();
@@ -147,7 +147,7 @@ void WorldScreen::updateHud() {
   effects.keepSummonInView();
   Camera::instance().updateShake();
   captcha.update();
-  effects.update(shared().subScreenShown);
+  effects.update(subScreenShown);
   ItemTimer::updateAll();
   banner.update();
 }

@@ -159,7 +159,7 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
   ASSERT_TRUE(radar.allEntries[0]->mob);
   EXPECT_EQ(radar.allEntries[0]->mob->templateId, mob);
   EXPECT_EQ(radar.activeEntries.size(), 1u);
-  EXPECT_TRUE(WorldScreen::shared().subScreenShown) << "the world's bars make way";
+  EXPECT_TRUE(WorldScreen::instance().subScreenShown) << "the world's bars make way";
   for (const char* key : {"right", "down", "return"}) press(key);
   EXPECT_FALSE(isPainted("no.3")) << "the next place is empty";
   Mob::findTemplate(mob)->spriteData.reset();  // others needed the room

@@ -6,7 +6,9 @@
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "clan/clan_book.h"
 #include "clan/clan_message.h"
+#include "collection/radar.h"
 #include "login/account_list.h"
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
@@ -26,6 +28,7 @@
 #include "support/playing_test.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
@@ -38,6 +41,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/speech_line.h"
 
 namespace {
 
@@ -436,6 +440,18 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"people and NPCs", [] {}, [] { return !MapThings::instance().npcs.empty(); }},
       {"the list of zones", [] { WorldScreen::instance().zones.emplace_back(); },
        [] { return !WorldScreen::instance().zones.empty(); }},
+      {"a call to the clan", [] { WorldScreen::instance().clanNotice = true; },
+       [] { return WorldScreen::instance().clanNotice; }},
+      {"the members of the clan", [] { ClanBook::instance().members.emplace_back(); },
+       [] { return !ClanBook::instance().members.empty(); }},
+      {"the disciple", [] { Char::getCompanion().maxHp = 9; },
+       [] { return Char::getCompanion().maxHp == 9; }},
+      {"a letter", [&] { panel.addMessage(std::make_shared<SpeechLine>()); },
+       [&] { return !panel.messageList.empty(); }},
+      {"the collection book", [] { Radar::instance().switchToMe(); },
+       [] { return WorldScreen::instance().subScreenShown; }},
+      {"half a chat line", [] { ChatTextField::instance().open(); },
+       [] { return ChatTextField::instance().isShown; }},
       {"news", [&] { world.infoTicker->addInfo(line); },
        [&] { return !world.infoTicker->bubble.queue.empty(); }},
       {"private news", [&] { world.chatTicker->addInfo(line); },
@@ -457,7 +473,11 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
          return panel.tab == 1;
        }},
       {"a menu", ModMenu::openModMenu, [&] { return canvas.menu->showing; }},
-      {"a talk", [] { NpcTalk::instance().show("a", MapThings::instance().npcs.front()); },
+      {"a talk",
+       [] {
+         NpcTalk::instance().show("a", MapThings::instance().npcs.front());
+         NpcTalk::instance().queue("b", nullptr);
+       },
        [] { return NpcTalk::instance().isOpen(); }},
       {"a notice", NoticeBox::showWait, [] { return NoticeBox::instance().shown; }},
       {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },
@@ -477,4 +497,8 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
   }
   watch.doResetToLoginScr(LoginMenuScreen::instance());
   for (const auto& [what, comes, isThere] : things) EXPECT_FALSE(isThere()) << what;
+  NpcTalk::instance().show("c", nullptr);
+  steps(12);
+  press("return");
+  EXPECT_FALSE(NpcTalk::instance().isOpen()) << "nothing waits behind it";
 }

@@ -404,14 +404,14 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   practice::Packet news(ServerCommand::CLAN_MESSAGE, 0);
   news.int32(1).int32(2).text("An").byte(2).int32(0).text("chào").byte(0);
   hear(news.command(), news.payload());
-  EXPECT_TRUE(WorldScreen::shared().clanNotice);
+  EXPECT_TRUE(WorldScreen::instance().clanNotice);
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
   panel.openCharacterSheet();
   show();
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
-  EXPECT_FALSE(WorldScreen::shared().clanNotice) << "the news has been seen";
+  EXPECT_FALSE(WorldScreen::instance().clanNotice) << "the news has been seen";
   book.view = ClanView::Members;
   ClanMessage::shared().board = {std::make_shared<ClanMessage>()};
   asked();

@@ -108,17 +108,56 @@ TEST_F(WorldKeysTest, TheServerHearsWhereAWayBegins) {
 }
 
 TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
-  own.hp = 0;
-  own.reviveAllowed = true;
-  screen.resetView();
-  press("return");
-  steps(30);
-  tap(TextTable::instance().deathMenu[2]);
-  steps(20);
-  EXPECT_EQ(asked(), Lines{"returnTownDead"});
-  EXPECT_FALSE(world.controlsEnabled);
-  screen.endDeath();
-  EXPECT_TRUE(world.controlsEnabled);
+  using practice::Packet;
+  using enum ServerCommand;
+  const int x = own.x, high = GROUND - 100;
+  const auto dies = [&] { hear(Packet(ME_DIE).byte(0).int16(x).int16(GROUND)); };
+  const auto jumps = [&] { hear(Packet(CHAR_JUMP_TO).int32(own.charId).int16(x).int16(high).byte(1)); };
+  world.skillBar.keySkills[0] = world.skillBar.touchSkills[0] = learnSkill(10);
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+  } cases[] = {{"it only dies", dies},
+               {"it reaches for the energy sphere",
+                [&] {
+                  addMob(own.x + 20);
+                  steps(4);
+                  dies();
+                  press("1");
+                }},
+               {"it jumps in the same moment",
+                [&] {
+                  dies();
+                  jumps();
+                }},
+               {"it has flashed away",
+                [&] {
+                  hear(Packet(MOVE_FAST).int32(own.charId).int16(x).int16(high));
+                  steps(5);
+                  dies();
+                }},
+               {"it is pulled back", [&] {
+                  dies();
+                  hear(Packet(RESET_POINT).int16(x).int16(high));
+                }}};
+  for (const auto& [what, happens] : cases) {
+    SCOPED_TRACE(what);
+    happens();
+    steps(60);
+    EXPECT_EQ(own.state, CharState::Dead);
+    EXPECT_FALSE(world.controlsEnabled);
+    asked();
+    press("return");
+    steps(30);
+    tap(TextTable::instance().deathMenu[2]);
+    steps(20);
+    EXPECT_EQ(asked(), Lines{"returnTownDead"});
+    hear(Packet(ME_LIVE));
+    EXPECT_TRUE(world.controlsEnabled);
+    own.x = x;
+    own.y = GROUND;
+    steps(5);
+  }
 }
 
 TEST_F(WorldKeysTest, F2PointsAtTheNextThing) {

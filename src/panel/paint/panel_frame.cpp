@@ -80,7 +80,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     font.drawString(g, caption[0], center, TAB_TOP + (twoLines ? 3 : 7), TextFont::CENTER);
     if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
-  const bool hasNews = hasClanTab() && WorldScreen::shared().clanNotice;
+  const bool hasNews = hasClanTab() && WorldScreen::instance().clanNotice;
   if (hasNews && everyNth(4)) {
     g.drawImage(flare, tabBarX + CLAN_TAB * tabWidth + tabWidth / 2, TAB_TOP + TAB_HEIGHT,
                 Canvas::HCENTER | Canvas::BOTTOM);

@@ -18,6 +18,22 @@
 #include "world/skill/skill_animation.h"
 #include "world/talk/speech_bubble.h"
 
+namespace {
+
+// Whose figures the panel shows.
+struct OwnFigures {
+  std::shared_ptr<OwnChar> ownChar;
+  CharPtr companion, secondCompanion;
+};
+OwnFigures& ownFigures() { return perLogin<OwnFigures>(); }
+
+Char& madeOnFirstUse(CharPtr& character) {
+  if (!character) character = std::make_shared<Char>();
+  return *character;
+}
+
+}  // namespace
+
 Char::Char() : idleAnim(&IdleAnim::FIRST) {}
 
 Char::~Char() = default;
@@ -29,21 +45,16 @@ Char::Shared::~Shared() = default;
 Char::Shared& Char::shared() { return perClient<Shared>(); }
 
 const std::shared_ptr<OwnChar>& Char::ownCharPtr() {
-  std::shared_ptr<OwnChar>& own = shared().ownChar;
+  std::shared_ptr<OwnChar>& own = ownFigures().ownChar;
   if (!own) own = std::make_shared<OwnChar>();
   return own;
 }
 
 OwnChar& Char::getOwnChar() { return *ownCharPtr(); }
 
-static Char& madeOnFirstUse(CharPtr& character) {
-  if (!character) character = std::make_shared<Char>();
-  return *character;
-}
+Char& Char::getCompanion() { return madeOnFirstUse(ownFigures().companion); }
 
-Char& Char::getCompanion() { return madeOnFirstUse(shared().companion); }
-
-Char& Char::getSecondCompanion() { return madeOnFirstUse(shared().secondCompanion); }
+Char& Char::getSecondCompanion() { return madeOnFirstUse(ownFigures().secondCompanion); }
 
 void Char::updateLevel() {
   const std::vector<int64_t>& thresholds = GameTables::instance().levelExp;

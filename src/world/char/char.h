@@ -492,8 +492,6 @@ struct Char::Shared {
   Shared();
   ~Shared();
 
-  std::shared_ptr<OwnChar> ownChar;
-  CharPtr companion, secondCompanion;
   std::vector<int> headAvatarKeys, headAvatarValues;
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
   bool showAuras = true, showLevelAura = true;  // the player's switches

@@ -69,7 +69,7 @@ class OwnChar final : public Char {
   Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
   void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
-  bool reviveAllowed = false;
+  bool reviveAllowed = false;  // from its death, which only the server tells, until its revival
   bool isFree = false;  // in its last step nothing held, stunned or charged it
 
   // --- stats
@@ -96,7 +96,7 @@ class OwnChar final : public Char {
   void endFusion() override;
 
  private:
-  bool isOutOfHp() const override { return false; }  // the server says when it dies
+  bool isOutOfHp() const override { return reviveAllowed; }
   bool findWay() override;
   bool leaveThroughExit() override;
   void updateSounds() const override;

@@ -30,7 +30,7 @@ class BgEffect {
     int fogX = 0, fogY = 0;
     ImagePtr fogImage;
   };
-  static Shared& shared() { return perClient<Shared>(); }
+  static Shared& shared() { return perLogin<Shared>(); }
 
   // Nothing in low graphics.
   static void add(int kind);

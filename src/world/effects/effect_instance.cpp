@@ -160,8 +160,8 @@ void EffectInstance::follow(const Char& character) {
 
 bool EffectInstance::isPlayerNear() const {
   constexpr int reach = 50;
-  const auto& player = Char::shared().ownChar;
-  return player && std::abs(player->x - x) <= reach && std::abs(player->y - y) <= reach;
+  const OwnChar& player = Char::getOwnChar();
+  return std::abs(player.x - x) <= reach && std::abs(player.y - y) <= reach;
 }
 
 void EffectInstance::advance(int length) {

@@ -11,7 +11,7 @@ class EffectInstance;
 // The effects of the map in the order of their making, painted by layer.
 class EffectList {
  public:
-  static EffectList& instance() { return perClient<EffectList>(); }
+  static EffectList& instance() { return perLogin<EffectList>(); }
 
   std::vector<std::shared_ptr<EffectInstance>> effects;
 

@@ -10,8 +10,7 @@ class Canvas;
 // the fireworks of an event.
 class ScreenEffects {
  public:
-  static ScreenEffects& instance() { return perClient<ScreenEffects>(); }
-  void clear() { *this = {}; }  // the world is left
+  static ScreenEffects& instance() { return perLogin<ScreenEffects>(); }
 
   void update(bool isCovered);
 

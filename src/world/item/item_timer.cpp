@@ -22,7 +22,7 @@ std::shared_ptr<ItemTimer> find(const Timers& timers, int id) {
 
 }  // namespace
 
-ItemTimer::Shared& ItemTimer::shared() { return perClient<Shared>(); }
+ItemTimer::Shared& ItemTimer::shared() { return perLogin<Shared>(); }
 
 ItemTimer::ItemTimer(int iconId, int seconds) : id(iconId), asBar(iconId == BAR_TIMER), totalSeconds(seconds) {
   setRemaining(seconds);

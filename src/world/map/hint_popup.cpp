@@ -23,12 +23,6 @@ constexpr int LINE = 12;  // height of a text line
 constexpr int TILE = 10;  // side of the tiles that boxes are made of
 
 int roundUpToTile(int size) { return (size + TILE - 1) / TILE * TILE; }
-
-// Null before the first task.
-const Task* currentTask() {
-  const auto& player = Char::shared().ownChar;
-  return player ? player->task.get() : nullptr;
-}
 }  // namespace
 
 HintPopup::Shared& HintPopup::shared() { return perClient<Shared>(); }
@@ -90,10 +84,9 @@ bool HintPopup::isOutOfSight() const {
   const Camera& camera = Camera::instance();
   const auto& canvas = GameCanvas::instance();
   if (top + boxHeight < camera.y || camera.y + canvas.height < top) return true;
-  const Task* task = currentTask();
+  const Task* const task = Char::getOwnChar().task.get();
   if (task && task->taskId == 0) return left + boxWidth < camera.x || camera.x + canvas.width < left;
-  const auto& player = Char::shared().ownChar;
-  return player && std::abs(left + boxWidth / 2 - player->x) > reach;
+  return std::abs(left + boxWidth / 2 - Char::getOwnChar().x) > reach;
 }
 
 void HintPopup::update() {
@@ -104,7 +97,7 @@ void HintPopup::update() {
 
 void HintPopup::showByItself() {
   constexpr int delay = 10;
-  const Task* task = currentTask();
+  const Task* const task = Char::getOwnChar().task.get();
   if (task && task->taskId == 0) {
     if (task->step >= 0 && task->step <= 5) visible = task->step == 1;
     return;

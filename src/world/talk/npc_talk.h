@@ -16,7 +16,7 @@ class NpcTalk {
  public:
   using Npc = std::shared_ptr<NpcChar>;
 
-  static NpcTalk& instance() { return perClient<NpcTalk>(); }
+  static NpcTalk& instance() { return perLogin<NpcTalk>(); }
 
   bool isOpen() const { return box_ != nullptr; }
   const std::shared_ptr<ChatPopup>& box() const { return box_; }  // none while nobody talks
