@@ -78,7 +78,6 @@ void readPlayerHit(Message& message, const CharPtr& target) {
   const int64_t damage = message.readAmount();
   const bool kills = in.readBoolean(), critical = in.readBoolean();
   if (!target) return;
-  if (kills && target->isOwn) Char::shared().autoMoving = true;
   target->pendingHit = {damage, critical, kills};
   if (!deferred) target->landPendingHit();
 }

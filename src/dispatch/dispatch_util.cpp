@@ -2,7 +2,15 @@
 
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
 
 void tellPlayer(const std::string& text) {
   if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
+}
+
+Menu& emptyMenu() {
+  Menu& menu = *GameCanvas::instance().menu;
+  menu.drop();
+  return menu;
 }

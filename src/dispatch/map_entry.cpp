@@ -28,7 +28,6 @@
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
-#include "world/effects/hit_sparks.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/hint_popup.h"
@@ -145,6 +144,8 @@ void playArrival(Char& me, int arrival) {
 
 void updateSummonScene() {
   ScreenEffects& effects = ScreenEffects::instance();
+  const bool isOver = effects.summon.phase == SummonScene::Phase::Leaving || effects.summon.mapId < 0;
+  if (isOver) effects.endSummon();  // or the lucky wheel's sky would stay dark, too
   if (!effects.summon.isOnThisMap()) {
     effects.dropSummon();
   } else if (effects.isDark) {
@@ -197,7 +198,6 @@ void finishMapEntry(int arrival) {
   liftFromBelow(me);
 
   auto& screen = WorldScreen::instance();
-  HitSparks::instance().clear();
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   Char::shared().autoMoving =
@@ -207,6 +207,7 @@ void finishMapEntry(int arrival) {
   screen.statusBars.shownHp = me.hp;
   screen.statusBars.shownMp = me.mp;
   Char::shared().exitRequested = false;
+  screen.subScreenShown = false;  // or the server wouldn't be asked who is here
   screen.switchToMe();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now
 

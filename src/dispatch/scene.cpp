@@ -39,8 +39,7 @@ void startSummon(ByteReader& in) {
 void endSummon() {
   ScreenEffects& effects = ScreenEffects::instance();
   if (effects.summon.isOnThisMap()) return effects.summonLeave();
-  effects.isDark = false;
-  effects.dropSummon();
+  effects.endSummon();
 }
 
 void startCaptcha(ByteReader& in) {

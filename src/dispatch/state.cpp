@@ -5,6 +5,7 @@
 
 #include "base/clock.h"
 #include "base/text_queue.h"
+#include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
 #include "graphics/image_cache.h"
@@ -65,7 +66,7 @@ void openTreeMenu(ByteReader& in) {
     commands.push_back(std::make_shared<Command>(
         in.readUTF(), [choice] { RequestService::instance().menu(beanTree, choice, 0); }));
   }
-  GameCanvas::instance().menu->show(std::move(commands));
+  emptyMenu().show(std::move(commands));
 }
 
 void openFlagChooser(ByteReader& in) {

@@ -7,6 +7,7 @@
 #include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "automation/switches.h"
+#include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
@@ -63,8 +64,6 @@ void checkCrystallizing(int templateId, const std::string& text, const std::vect
   if (offersUpgrade) Crystallizing::instance().itemIsFull();
 }
 
-void showMenu(std::vector<CommandPtr> commands) { GameCanvas::instance().menu->show(std::move(commands)); }
-
 // While the server thinks, an empty popup stands over the NPC.
 void choose(int choice, int option) {
   const NpcPtr npc = Char::getOwnChar().focus.npc.lock();
@@ -88,7 +87,7 @@ CommandPtr menuChoice(const std::vector<std::string>& texts, int choice) {
       const int option = static_cast<int>(i) - 1;
       options.push_back(std::make_shared<Command>(texts[i], [choice, option] { choose(choice, option); }));
     }
-    showMenu(std::move(options));
+    emptyMenu().show(std::move(options));
   });
 }
 
@@ -113,6 +112,7 @@ void onNpcSayOptions(Message& message) {
   NpcPtr npc = Char::getOwnChar().focus.npc.lock();
   checkCrystallizing(templateId, text, options);
   if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
+  emptyMenu();
   WorldScreen::instance().showNpcMenu(options, npc);
   MenuQuestion::instance().show(text, LONG_LIFE, npc);
 }
@@ -140,7 +140,7 @@ void onOpenUiMenu(Message& message) {
       if (!entry.empty()) commands.push_back(menuChoice(entry, place()));
     }
   }
-  showMenu(std::move(commands));
+  emptyMenu().show(std::move(commands));
 }
 
 void onServerMenu(Message& message) {
@@ -152,12 +152,10 @@ void onServerMenu(Message& message) {
     const int id = in.readShort();
     commands.push_back(std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
   }
-  GameCanvas::instance().menu->showLocked(std::move(commands));
+  emptyMenu().showLocked(std::move(commands));
 }
 
-void onServerMenuOne(Message& message) {
-  showMenu({plainChoice(message.reader().readUTF(), 0)});
-}
+void onServerMenuOne(Message& message) { emptyMenu().show({plainChoice(message.reader().readUTF(), 0)}); }
 
 void onInputPrompt(Message& message) {
   const std::string title = message.reader().readUTF();

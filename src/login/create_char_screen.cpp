@@ -98,7 +98,6 @@ std::vector<BgItem> CreateCharScreen::readDecorations(int mapId) const {
     if (!decorTemplate) continue;
     items.push_back(BgItem::placed(*decorTemplate, col, row));
     BgItem::loadImage(items.back().imageId);
-    items.back().prepareTint();
   }
   return items;
 }
@@ -119,6 +118,7 @@ void CreateCharScreen::showRaceMap() {
   map.setGrid(maps_[race_].grid);
   map.tileSetId = SCENERY[race_] + 1;
   map.mapId = FIRST_START_MAP + race_;
+  for (const BgItem& item : maps_[race_].decorations) item.prepareTint();  // in the colour of this map
   if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
   Scenery::instance().loadBackground(SCENERY[race_]);
   Camera::instance().enterMap(previewX_, previewY_);

@@ -138,7 +138,7 @@ bool FocusActions::chooseAction() {
   const GroundItemPtr item = own.focus.item.lock();
   if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
   if (ChatTextField::instance().isShown || NoticeBox::instance().waiting || Char::shared().autoMoving ||
-      NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
+      own.isDoomed() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
     return false;
   }
 

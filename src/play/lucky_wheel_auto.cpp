@@ -285,7 +285,7 @@ void LuckyWheelAuto::resetAuto() {
 Routine<> LuckyWheelAuto::playAlone() {
   bool askedAgain = false;
   hasPicked_ = false;
-  while (autoOn && canvas().currentScreen == this) {
+  while (autoOn && isCurrent(this)) {
     pressedButton_ = AUTOMATIC;
     const bool picks = !std::exchange(hasPicked_, true);  // a wheel that opens anew has lost its balls
     for (int i = 0; i < BALLS_PER_TURN && picks && state < SPINNING; i++) {
@@ -293,12 +293,10 @@ Routine<> LuckyWheelAuto::playAlone() {
       co_await delay(300);
     }
     co_await delay(800);
+    if (!isCurrent(this)) break;  // another map has come
     spinOrNextRound();
     co_await delay(4000);
-    if (!autoOn) {
-      resetAuto();
-      co_return;
-    }
+    if (!autoOn || !isCurrent(this)) break;
     if (state != PRIZES_FLY) continue;
 
     spinOrNextRound();
@@ -307,9 +305,10 @@ Routine<> LuckyWheelAuto::playAlone() {
       askedAgain = true;
       spinOrNextRound();
     }
-    while (state == PRIZES_FLY && autoOn && canvas().currentScreen == this) co_await delay(0);
+    while (state == PRIZES_FLY && autoOn && isCurrent(this)) co_await delay(0);
     hasPicked_ = false;
   }
+  resetAuto();
 }
 
 void LuckyWheelAuto::updateKey() {

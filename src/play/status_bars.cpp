@@ -162,6 +162,26 @@ void follow(int& hold, int64_t& shown, int64_t value) {
   }
 }
 
+// How much of each bar is filled; what has just been lost still shows behind it.
+struct Lengths {
+  int lostHp, hp, lostMp, mp;
+};
+
+Lengths lengthsOf(const Char& character, const StatusBars& own) {
+  const auto ofHp = [&](int64_t hp) {
+    return GameUtil::share(StatusPictures::HP_WIDTH, hp, character.maxHp);
+  };
+  const auto ofMp = [](int64_t mp, int64_t maximum) {
+    return GameUtil::share(StatusPictures::MP_WIDTH, mp, maximum);
+  };
+  if (character.charId == Char::getOwnChar().charId) {
+    return {ofHp(own.shownHp), ofHp(character.hp), ofMp(own.shownMp, character.maxMp),
+            ofMp(character.mp, character.maxMp)};
+  }
+  const int mp = ofMp(character.barPercent, 100);
+  return {ofHp(character.hpShown), ofHp(character.hp), mp, mp};
+}
+
 }  // namespace
 
 bool StatusBars::isDuel() {
@@ -236,21 +256,16 @@ void StatusBars::paintDuel(Canvas& g, Char& left, Char& right) const {
 void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
   const StatusPictures& pictures = StatusPictures::instance();
   const OwnChar& own = Char::getOwnChar();
-  const bool isOwn = character.charId == own.charId;
-  const int lostHp =
-      GameUtil::share(StatusPictures::HP_WIDTH, isOwn ? shownHp : character.hpShown, character.maxHp);
-  const int hp = GameUtil::share(StatusPictures::HP_WIDTH, character.hp, character.maxHp);
-  const int otherMp = GameUtil::share(StatusPictures::MP_WIDTH, character.barPercent, 100);
-  const int lostMp = isOwn ? GameUtil::share(StatusPictures::MP_WIDTH, shownMp, own.maxMp) : otherMp;
-  const int mp = isOwn ? GameUtil::share(StatusPictures::MP_WIDTH, own.mp, own.maxMp) : otherMp;
+  const Lengths lengths = lengthsOf(character, *this);
 
   paintTimedGauge(g);
-  if (!isOwn) g.setClip(Image::getWidth(pictures.frame) - BAR_PART_OF_FRAME, 0, BAR_PART_OF_FRAME, 100);
+  if (character.charId != own.charId)
+    g.setClip(Image::getWidth(pictures.frame) - BAR_PART_OF_FRAME, 0, BAR_PART_OF_FRAME, 100);
   g.drawImage(pictures.frame, 0, 0);
-  paintClipped(g, pictures.hpLost, BAR_X, HP_Y, BAR_X, lostHp, HP_HEIGHT);
-  paintClipped(g, pictures.hp, BAR_X, HP_Y, BAR_X, hp, HP_HEIGHT);
-  paintClipped(g, pictures.mpLost, BAR_X, MP_Y, BAR_X, lostMp, MP_HEIGHT);
-  paintClipped(g, pictures.mp, BAR_X, MP_Y, BAR_X, mp, MP_HEIGHT);
+  paintClipped(g, pictures.hpLost, BAR_X, HP_Y, BAR_X, lengths.lostHp, HP_HEIGHT);
+  paintClipped(g, pictures.hp, BAR_X, HP_Y, BAR_X, lengths.hp, HP_HEIGHT);
+  paintClipped(g, pictures.mpLost, BAR_X, MP_Y, BAR_X, lengths.lostMp, MP_HEIGHT);
+  paintClipped(g, pictures.mp, BAR_X, MP_Y, BAR_X, lengths.mp, MP_HEIGHT);
   if (own.mp == 0 && canvas().gameTick % 10 > 5)
     paintClipped(g, pictures.mpLost, BAR_X, MP_Y, BAR_X, 2, MP_HEIGHT);
   clipToScreen(g);
@@ -269,14 +284,11 @@ void StatusBars::paintMirroredStatusBlock(Canvas& g, const Char& character) cons
   const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
     paintClipped(g, image, right, y, right - width, width, height, anchor);
   };
-  paintBar(pictures.hpLost, HP_Y, GameUtil::share(StatusPictures::HP_WIDTH, shownHp, character.maxHp),
-           HP_HEIGHT);
-  paintBar(pictures.hp, HP_Y, GameUtil::share(StatusPictures::HP_WIDTH, character.hp, character.maxHp),
-           HP_HEIGHT);
-  paintBar(pictures.mpLost, MP_Y, GameUtil::share(StatusPictures::MP_WIDTH, shownMp, character.maxMp),
-           MP_HEIGHT);
-  paintBar(pictures.mp, MP_Y, GameUtil::share(StatusPictures::MP_WIDTH, character.mp, character.maxMp),
-           MP_HEIGHT);
+  const Lengths lengths = lengthsOf(character, *this);
+  paintBar(pictures.hpLost, HP_Y, lengths.lostHp, HP_HEIGHT);
+  paintBar(pictures.hp, HP_Y, lengths.hp, HP_HEIGHT);
+  paintBar(pictures.mpLost, MP_Y, lengths.lostMp, MP_HEIGHT);
+  paintBar(pictures.mp, MP_Y, lengths.mp, MP_HEIGHT);
   clipToScreen(g);
 }
 

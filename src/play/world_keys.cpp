@@ -161,7 +161,8 @@ void WorldScreen::updateKey() {
     chat.keyPressed(std::exchange(canvas().lastTypedKey, 0));
     return;
   }
-  if (canvas().menu->showing || Char::shared().autoMoving || NpcTalk::instance().isOpen()) return;
+  const bool isSteered = Char::shared().autoMoving || own.isDoomed();
+  if (canvas().menu->showing || isSteered || NpcTalk::instance().isOpen()) return;
 
   dropLateLetters();
   takeShortcuts();

@@ -88,6 +88,7 @@ void WorldScreen::resetView() {
 }
 
 void WorldScreen::endDeath() {
+  if (center) GameCanvas::instance().menu->drop();  // what the dead choose from
   center = nullptr;
   shared().controlsEnabled = true;
 }

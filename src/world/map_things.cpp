@@ -5,6 +5,8 @@
 #include "base/client.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_layers.h"
+#include "world/effects/float_texts.h"
+#include "world/effects/hit_sparks.h"
 #include "world/effects/overlay_object.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
@@ -60,6 +62,8 @@ void MapThings::clear() {
                      &overlay.loopEffects}) {
     list->clear();
   }
+  FloatTexts::instance() = {};
+  HitSparks::instance().clear();
   MenuQuestion::instance().drop();
   mobs.clear();
   npcs.clear();

@@ -196,12 +196,11 @@ TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
     other->skillAnim = &throwing;
     kill(own.charId, true);
     own.update();
-    EXPECT_TRUE(Char::shared().autoMoving);
+    EXPECT_TRUE(own.isDoomed());
     EXPECT_FALSE(own.isDown());
     what(*other);
     own.update();
     EXPECT_TRUE(own.isDown());
-    EXPECT_FALSE(Char::shared().autoMoving);
   }
 }
 

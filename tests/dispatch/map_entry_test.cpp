@@ -4,6 +4,7 @@
 #include "app/layers.h"
 #include "login/connection_watch.h"
 #include "panel/panel_screen.h"
+#include "play/lucky_wheel_auto.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
@@ -14,6 +15,7 @@
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
+#include "world/effects/float_texts.h"
 #include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
@@ -123,9 +125,14 @@ TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
   things.chars.push_back(std::make_shared<Char>());
   Transport::add(std::make_shared<Transport>(100, 100, 0, 1, true, false, 0));
   AnimEffect::atPoint(1, 100, 100, 1000);
+  FloatTexts::instance().add("-77", Char::getOwnChar().x, Char::getOwnChar().y, 0, -2, 0);
+  steps(1);
+  EXPECT_TRUE(isPainted("-77"));
   EXPECT_EQ(OverlayObject::shared().worldObjects.size(), usual.back() + 1);
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(countThings(), usual);
+  steps(1);
+  EXPECT_FALSE(isPainted("-77"));
 }
 
 TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
@@ -180,6 +187,30 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(effects.summon.isThere());
   EXPECT_TRUE(EffectList::instance().findById(17)) << "to be seen as before";
+
+  effects.summonLeave();
+  for (const char* const visit : {"it was about to go", "it has gone"}) {
+    hear(ServerCommand::MAP_INFO, village);
+    EXPECT_FALSE(effects.isDark || EffectList::instance().findById(17)) << visit;
+  }
+  effects.summon.mapId = 5;
+  effects.darkenSky();
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_TRUE(effects.isDark) << "it is still there";
+}
+
+TEST_F(MapEntryTest, TheLuckyWheelEndsWithItsMap) {
+  LuckyWheelAuto& wheel = LuckyWheelAuto::instance();
+  play(40);  // the name of the map has gone
+  wheel.open({1, 2, 3}, 0, 0, 0);
+  press("0");
+  EXPECT_TRUE(wheel.autoOn && ScreenEffects::instance().isDark);
+  const int asked = countRequests("requestWorldRefresh");
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_FALSE(ScreenEffects::instance().isDark);
+  EXPECT_TRUE(waitUntil([&] { return !wheel.autoOn; }));
+  settle();
+  EXPECT_EQ(countRequests("requestWorldRefresh"), asked + 1) << "who is here?";
 }
 
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {

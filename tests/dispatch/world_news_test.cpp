@@ -328,8 +328,26 @@ TEST_F(WorldNews, TheChoiceOfTheDeadEndsWithTheirRevival) {
   hear(Packet(ME_DIE, 0).int16(240).int16(ground));
   for (int i = 0; i < 600 && !world.center; i++) steps(1);
   EXPECT_TRUE(world.center);
+  press("return");
+  EXPECT_TRUE(comesToSee(texts.deathMenu[1]));
   hear(Packet(CHAR_REVIVE_AT).int32(1).int16(240).int16(ground));
-  EXPECT_FALSE(world.center);
+  EXPECT_FALSE(world.center || canvas.menu->showing);
+}
+
+TEST_F(WorldNews, WhatTheServerAsksTakesThePlaceOfAnOpenMenu) {
+  const Packet questions[] = {Packet(SERVER_MENU).text("").byte(1).text("Một").int16(8),
+                              Packet(SERVER_MENU_ONE).text("Một"), Packet(OPEN_UI_MENU).text("Một"),
+                              Packet(NPC_SAY_OPTIONS).int16(0).text("Mấy?").byte(1).text("Một"),
+                              Packet(MAGIC_TREE, 1).text("Một")};
+  for (const Packet& question : questions) {
+    SCOPED_TRACE(static_cast<int>(question.command()));
+    canvas.menu->show({std::make_shared<Command>("Hai", nullptr)});
+    EXPECT_TRUE(comesToSee("Hai"));
+    hear(question);
+    EXPECT_TRUE(comesToSee("Một"));
+    EXPECT_FALSE(isPainted("Hai"));
+    canvas.menu->drop();
+  }
 }
 
 TEST_F(WorldNews, AWhisperIsKeptWithItsSender) {

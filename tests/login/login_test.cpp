@@ -2,6 +2,7 @@
 #include "login/connection_watch.h"
 #include "login/login_test.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "automation/chat_words.h"
@@ -29,6 +30,8 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "world/char/own_char.h"
+#include "world/map/bg_item.h"
+#include "world/map/tile_map.h"
 
 using namespace std::string_literals;
 
@@ -424,6 +427,13 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   type("xính");
   chat.update();
   EXPECT_EQ(chat.getText(), "xính");
+}
+
+TEST_F(ClientTest, TheMapBehindANewCharacterHasItsColours) {
+  CreateCharScreen::instance().switchToMe();
+  const std::string ofThisMap = "of" + std::to_string(TileMap::instance().tileSetId);
+  const auto isTinted = [&](const auto& image) { return image.first.ends_with(ofThisMap); };
+  EXPECT_TRUE(std::ranges::any_of(BgItem::shared().images, isTinted));
 }
 
 TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {

@@ -7,6 +7,7 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
+#include "world/skill/skill_animation.h"
 
 namespace {
 
@@ -71,7 +72,15 @@ TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
 }
 
 TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
+  const SkillAnimation throwing{.frames = std::vector<SkillAnimFrame>(1000)};
+  const CharPtr enemy = addChar(2, own.x + 100);
   const std::pair<const char*, std::function<void(bool)>> events[] = {
+      {"a deadly shot is on its way",
+       [&](bool on) {
+         enemy->focus.character = Char::ownCharPtr();
+         enemy->skillAnim = enemy->skillAnimPlaying = on ? &throwing : nullptr;
+         on ? void(own.pendingHit = PendingHit{1, false, true}) : own.revive();
+       }},
       {"an answer is awaited", [](bool on) { on ? NoticeBox::showWait() : NoticeBox::hide(); }},
       {"a gate opens", [](bool on) { Char::shared().autoMoving = on; }},
       {"a menu is open", [this](bool on) {

@@ -31,6 +31,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/painted_box.h"
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
@@ -749,6 +750,17 @@ TEST_F(WorldScreenTest, WhoeverWatchesADuelSeesBothAndItsTime) {
   EXPECT_EQ(StatusBars::view(), StatusBars::View::Duel);
   EXPECT_TRUE(isPainted("180"));
   EXPECT_TRUE(waitUntil([] { return isPainted("179"); }));
+
+  for (const CharPtr& fighter : things.chars) fighter->hp = fighter->hpShown = fighter->maxHp = 100;
+  const auto seen = [&] {
+    return paintedBox([&](Canvas& g) { screen.statusBars.paint(g, StatusBars::View::Duel); });
+  };
+  screen.statusBars.shownHp = screen.statusBars.shownMp = 100;
+  const PaintedBox before = seen();
+  screen.statusBars.shownHp = screen.statusBars.shownMp = 10;
+  EXPECT_EQ(seen(), before) << "the own losses are no matter of theirs";
+  things.chars.front()->hp = 50;
+  EXPECT_NE(seen(), before);
 }
 
 TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {

@@ -573,6 +573,27 @@ TEST_F(Effects, ABannerComesDownAndStartsWhatFollows) {
   EXPECT_TRUE(shown.empty());
 }
 
+TEST_F(Effects, RainAndSnowDoNotThinOut) {
+  constexpr int longTime = 2000;
+  TileMap::instance().pixelWidth = 600;  // without any ground
+  TileMap::instance().pixelHeight = canvas.height;
+  const auto paint = [](Canvas& g) {
+    BgEffect::paintAllBack(g);
+    BgEffect::paintAllFront(g);
+  };
+  const auto light = [&] { return paintedBox(paint).light; };
+  const struct {
+    int kind, percent;  // the wind drives some of the snow off the map
+  } cases[] = {{BgEffect::Rain, 60}, {BgEffect::Snow, 35}};
+  for (const auto& [kind, percent] : cases) {
+    BgEffect::shared().layers.clear();
+    BgEffect::add(kind);
+    const int64_t atFirst = light();
+    for (int i = 0; i < longTime; i++) BgEffect::updateAll();
+    EXPECT_GT(light(), atFirst * percent / 100) << kind;
+  }
+}
+
 TEST_F(Effects, EveryWeatherIsSeenAndMoves) {
   constexpr int fallingPicture = 11120;
   SmallImageTable& small = SmallImageTable::instance();

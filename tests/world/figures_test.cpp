@@ -421,6 +421,10 @@ TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
   EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
   steps(20);
   EXPECT_FALSE(isPainted("[50] npc"));
+  own.focus.npc = things.npcs.front();
+  asked();
+  press("return");
+  EXPECT_EQ(asked(), Lines{}) << "nobody is there to talk to";
 }
 
 TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
@@ -508,6 +512,9 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
     steps(6);
     for (const int id : ids) EXPECT_EQ(pictures[id].id, id) << "nobody has looked for it";
   }
+  pictures.assign(GLOW_IN_FRONT + 1, {});
+  paintedBox([&](Canvas& g) { other->paintBody(g, 50, 50, 1, 0, false); });
+  EXPECT_EQ(pictures[FLAG].id, 0) << "a dialog shows the figure alone";
 }
 
 TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {

@@ -27,7 +27,6 @@ void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   AnimEffect::onCharacter(80, self(), 1);
   if (!isDoomed()) return;
   pendingHit.reset();
-  if (isOwn) shared().autoMoving = false;
   startDying(groundX, groundY);
 }
 

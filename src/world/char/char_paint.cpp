@@ -170,13 +170,19 @@ void Char::paintLinks(Canvas& g) const {
 }
 
 void Char::paintWithoutSkill(Canvas& g) {
+  if (invisible && !heldByEffect) {
+    constexpr int above = 18;
+    const int mark = tick() % 50 == 48 ? HIDDEN_MARK + 1 : HIDDEN_MARK;
+    if (isOwn) SmallImageTable::paint(g, mark, x, y - above, 0, Anchor::CENTER);
+    return;
+  }
   if (heldByEffect)
     paintBody(g, heldX, heldY, direction, frame, false);
-  else if (!invisible)
+  else
     paintBody(g, x, y + bobOffset, direction, frame, true);
-  else if (isOwn)
-    SmallImageTable::paint(g, tick() % 50 == 48 ? HIDDEN_MARK + 1 : HIDDEN_MARK, x, y - 18, 0,
-                           Anchor::CENTER);
+  if (headEffectA) headEffectA->paint(g);
+  if (headEffectB) headEffectB->paint(g);
+  paintFlagIcon(g);
 }
 
 void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBackItem) {
@@ -198,9 +204,6 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
     g.drawImage(race == 1 ? pictures.eyesClosedOlvren : pictures.eyesClosed, atX - 2 * side.sign,
                 atY - pose - (race == 1 ? 22 : 21), side.anchor);
   }
-  if (headEffectA) headEffectA->paint(g);
-  if (headEffectB) headEffectB->paint(g);
-  paintFlagIcon(g);
 }
 
 bool Char::blinks(int pose) const {

@@ -52,8 +52,7 @@ void ScreenEffects::updateFlash() {
     darkenSky();
     summon.stand();
   } else if (summon.phase == SummonScene::Phase::Leaving) {
-    isDark = false;
-    summon.vanish();
+    endSummon();
   }
 }
 
@@ -74,6 +73,13 @@ void ScreenEffects::dropSummon() {
   summon.phase = SummonScene::Phase::None;
   isFlashAsked_ = false;
   flashSteps_ = 0;
+}
+
+void ScreenEffects::endSummon() {
+  dropSummon();
+  isDark = false;
+  summon.vanish();
+  summon = {};
 }
 
 void ScreenEffects::keepSummonInView() const {

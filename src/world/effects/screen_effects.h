@@ -26,6 +26,7 @@ class ScreenEffects {
   void summonAppear(bool withEffect);
   void summonLeave();
   void dropSummon();  // its map is left
+  void endSummon();   // nothing of it stays, and the sky is bright
   void keepSummonInView() const;
 
   bool isDark = false;

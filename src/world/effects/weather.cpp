@@ -64,12 +64,13 @@ class RainWeather : public Weather {
 
   void update() override {
     const View view;
-    const int groundOffset = Canvas::shared().spriteOffsetY;
+    const int groundOffset = Canvas::shared().spriteOffsetY, mapEnd = TileMap::instance().pixelHeight;
     for (size_t i = 0; i < drops_.size(); i++) {
       Drop& drop = drops_[i];
-      if (i % 3 == 0) {  // these never touch the ground
-        if (drop.y > view.y + view.height) respawn(drop, view);
-      } else if (splashes_ && isGround(drop.x, drop.y - groundOffset)) {
+      const bool lands = i % 3 != 0;
+      if ((splashes_ && drop.y > mapEnd) || (!lands && drop.y > view.y + view.height)) {
+        respawn(drop, view);
+      } else if (lands && splashes_ && isGround(drop.x, drop.y - groundOffset)) {
         drop.isSplash = true;
       }
       if (!drop.isSplash) {
@@ -143,9 +144,10 @@ class FallingWeather : public Weather {
     const int sink = map.tileSetId == 15 ? 10 : 0;
     for (size_t i = 0; i < flakes_.size(); i++) {
       Flake& flake = flakes_[i];
-      if (i % 3 == 0) {  // these fall before everything and never land
-        if (flake.y > map.pixelHeight) respawn(flake);
-      } else if (!flake.hasLanded && isGround(flake.x, flake.y + sink)) {
+      const bool lands = i % 3 != 0;  // the others fall before everything
+      if (flake.y > map.pixelHeight) {
+        respawn(flake);
+      } else if (lands && !flake.hasLanded && isGround(flake.x, flake.y + sink)) {
         flake.hasLanded = true;
       }
       if (flake.hasLanded) {

@@ -142,11 +142,11 @@ void NpcChar::updateEvent() {
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
   for (const NpcPtr& npc : MapThings::instance().npcs)
-    if (npc->templateId() == FireworkSign) npc->gone_ = true;
+    if (npc->templateId() == FireworkSign) npc->hidden = true;
 }
 
 void NpcChar::paint(Canvas& g) {
-  if (Char::shared().globalPause || hidden || gone_ || !isOnScreen() || state == CharState::Hidden) return;
+  if (Char::shared().globalPause || hidden || !isOnScreen() || state == CharState::Hidden) return;
   if (fightMode != FightMode::PEACE) return Char::paint(g);
   if (!tmpl) return;
   int markerHeight = 65;
@@ -211,8 +211,7 @@ void NpcChar::paintSpeech(Canvas& g) const {
 }
 
 void NpcChar::paintName(Canvas& g) {
-  const bool visible =
-      !Char::shared().globalPause && !hidden && !gone_ && isOnScreen() && state != CharState::Hidden;
+  const bool visible = !Char::shared().globalPause && !hidden && isOnScreen() && state != CharState::Hidden;
   if (!visible || !tmpl || tmpl->id == Tree) return;
   const TextLine text("[", tmpl->id, "] ", tmpl->name);
   const int top = y - bodyHeight;

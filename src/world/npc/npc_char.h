@@ -63,5 +63,4 @@ class NpcChar : public Char {
   int taskMarkerStep_ = 0;
   int eventTicks_ = 0;
   bool movesItself_ = false;  // it came hopping or gliding; others stay where they were put
-  bool gone_ = false;  // its event has ended
 };
