@@ -429,11 +429,19 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   EXPECT_EQ(chat.getText(), "xính");
 }
 
-TEST_F(ClientTest, TheMapBehindANewCharacterHasItsColours) {
+TEST_F(PlayingTest, TheMapBehindANewCharacterHasItsColours) {
+  auto& images = BgItem::shared().images;
+  images.clear();
+  TileMap::instance().tileSetId = 0;  // of another map
   CreateCharScreen::instance().switchToMe();
-  const std::string ofThisMap = "of" + std::to_string(TileMap::instance().tileSetId);
-  const auto isTinted = [&](const auto& image) { return image.first.ends_with(ofThisMap); };
-  EXPECT_TRUE(std::ranges::any_of(BgItem::shared().images, isTinted));
+  press("down");
+  bool isTinted = false;
+  for (int race = 0; race < 3; race++) {  // only one of them has such things
+    press("right");
+    const std::string ofThisMap = "of" + std::to_string(TileMap::instance().tileSetId);
+    isTinted |= std::ranges::any_of(images, [&](const auto& each) { return each.first.ends_with(ofThisMap); });
+  }
+  EXPECT_TRUE(isTinted);
 }
 
 TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
