@@ -203,8 +203,7 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   play(30);  // the picture follows
   const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
   tap(x, y);
-  steps(5);
-  tap(x, y);
+  tapAgain(7);
   EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
   EXPECT_LT(std::abs(own.x - npc->x), 100);
 }
@@ -786,10 +785,9 @@ TEST_F(CrystalSmith, AThingThatHasItsStarsCanBeGivenMore) {
   EXPECT_FALSE(work.hasWork()) << "the wish was for the last time";
   settle();  // a late answer would close the menu
   EXPECT_TRUE(waitUntil([&] {
-    if (!canvas.menu->showing) tap(panel.contentX + 60, panel.contentY + 12);
+    if (!canvas.menu->showing) tap(panel.contentX + 60, panel.contentY + 12), play(30);
     return isPainted("Lấy ra");
   }));
-  play(20);
   tap("Nhập số sao");
   play(20);
   type("2");
