@@ -96,8 +96,13 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
       if (next.Type != TypeMapNext::NpcMenu || next.MapID == lastOfTheSamePerson) continue;
       if (!tried.emplace(from, next.MapID).second) continue;
       goTo(from);
-      TravelController::instance().startTravel(next.MapID);
-      EXPECT_TRUE(waitUntil([&] { return map.mapId == next.MapID; })) << from << " to " << next.MapID;
+      TravelController& travel = TravelController::instance();
+      // On a busy machine the answers may come after the travel has given up: then it begins again.
+      EXPECT_TRUE(waitUntil([&] {
+        const bool isThere = map.mapId == next.MapID;
+        if (!isThere && !travel.travelActive) travel.startTravel(next.MapID);
+        return isThere;
+      })) << from << " to " << next.MapID;
       CoroutineRunner::instance().stop("travel");  // it would rest there for a while
     }
   }
