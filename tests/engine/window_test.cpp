@@ -126,6 +126,7 @@ TEST_F(Window, ClosesThoughTheSoundServiceHangs) {
   hangs.notify_all();
   for (int i = 0; i < 10'000 && isOpen(); i++) SDL_Delay(1);
   EXPECT_FALSE(isOpen());
+  Mix_SetPostMix(nullptr, nullptr);  // it would outlive the device, and hold the sound of the next test
 }
 
 TEST_F(Window, ClosesWithAnErrorWhenItsScriptFails) {
