@@ -25,13 +25,6 @@ constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
 bool isOn() { return ModSettings::instance().autoCrystallize; }
 bool isThere() { return TileMap::instance().mapId == SMITHS_MAP; }
 
-int starsOf(const Item& item) {
-  constexpr int stars = 107;
-  const auto found =
-      std::ranges::find(item.options, stars, [](const ItemStat& option) { return option.id(); });
-  return found == item.options.end() ? 0 : found->param;
-}
-
 }  // namespace
 
 void Crystallizing::start() { CoroutineRunner::instance().run("crystallize", work()); }
@@ -49,7 +42,7 @@ void Crystallizing::wish(int stars) { wished_ = stars; }
 
 int Crystallizing::stars() const {
   const ItemPtr item = item_ ? ItemUse::bagItemAt(item_->slot) : nullptr;
-  return item ? starsOf(*item) : -1;
+  return item ? item->optionValue(ItemStat::STAR_PLACES).value_or(0) : -1;
 }
 
 bool Crystallizing::hasWork() const {

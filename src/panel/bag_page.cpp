@@ -20,7 +20,6 @@
 #include "world/item/item.h"
 
 namespace {
-constexpr int UPGRADE = 72;
 constexpr int CELL_WIDTH = 33;
 
 int wornCount() { return static_cast<int>(Char::getOwnChar().bodyItems.size()); }
@@ -177,7 +176,8 @@ void BagPage::paintCells(Canvas& g) const {
     g.setColor(isKnown && ItemRowPainter::isAutoItem(*item) ? 0xff1cff : 0xa18e73);
     g.fillRect(x, y, CELL_WIDTH, h);
     if (isKnown) {
-      if (const auto level = item->optionValue(UPGRADE)) Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
+      if (const auto level = item->optionValue(ItemStat::UPGRADE))
+        Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
       painter.paintIcon(*item, x, y, CELL_WIDTH, h, true);
     }
     g.setColor(0xff0000);

@@ -56,10 +56,10 @@ bool isHeld(Diagonal digit) {
          !WorldScreen::shared().skillBar.shown()[digit - 1];
 }
 
-constexpr int JUMP_SPEED = -10, DIAGONAL_SPEED = 4;
+constexpr int DIAGONAL_SPEED = 4;
 
 void jump(OwnChar& own) {
-  own.vy = JUMP_SPEED;
+  own.vy = Char::JUMP_SPEED;
   own.state = CharState::Jump;
   own.stateArgX = 0;  // steps of lift
 }

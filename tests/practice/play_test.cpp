@@ -718,7 +718,7 @@ TEST_F(PracticePlay, AFlagIsSeenOverTheHead) {
 namespace {
 
 struct CrystalSmith : PracticePlay {
-  static constexpr int SLOT = 7, STAR_OPTION = 107;
+  static constexpr int SLOT = 7, STAR_OPTION = ItemStat::STAR_PLACES;
   Crystallizing& work = Crystallizing::instance();
 
   // Lays a thing with some stars on her table and wishes for more.

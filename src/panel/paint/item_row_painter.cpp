@@ -18,7 +18,6 @@
 #include "world/item/star_images.h"
 
 namespace {
-constexpr int UPGRADE = 72, GRADE = 41, STARS = 102, STAR_PLACES = 107;
 constexpr int FIRST_MARK = 34, LAST_MARK = 36;
 constexpr int STARS_WITHOUT_SPARKS = 7;
 constexpr int SELECTED = 0xf9ff4a, SELECTED_ICON = 0x919600;
@@ -59,7 +58,7 @@ std::string optionsLine(const Item& item, int most, bool startsWithStars = false
   for (const ItemStat& option : item.options) {
     if (most-- == 0) break;
     const std::string text = option.valueText();
-    const bool isOfStars = option.id() == STARS || option.id() == STAR_PLACES;
+    const bool isOfStars = option.id() == ItemStat::STARS || option.id() == ItemStat::STAR_PLACES;
     const bool isLeftOut = isOfStars && !(startsWithStars && &option == &item.options.front());
     if (isLeftOut || text.empty()) continue;
     line += (line.empty() ? "" : ",") + text;
@@ -79,7 +78,7 @@ void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLoo
   const Item* const known = item && item->tmpl ? item.get() : nullptr;
   paintGround(known, row, y, look);
   if (!known) return;
-  const auto upgrade = known->optionValue(UPGRADE);
+  const auto upgrade = known->optionValue(ItemStat::UPGRADE);
   const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
   paintText(*known, y, (look.numbered ? numberedName(*known) : known->tmpl->name) + suffix,
             optionsLine(*known, look.mostOptions, look.startsWithStars), look.praised);
@@ -90,8 +89,8 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   paintGround(nullptr, row, y, {});
   if (!item || !item->tmpl) return;
   const int x = panel_.contentX, right = x + panel_.contentWidth - 5;
-  const int level = item->optionValue(UPGRADE).value_or(0),
-            places = item->optionValue(STAR_PLACES).value_or(0);
+  const int level = item->optionValue(ItemStat::UPGRADE).value_or(0),
+            places = item->optionValue(ItemStat::STAR_PLACES).value_or(0);
   std::string line = level > 0 ? TextTable::instance().levelWord + " " + std::to_string(level) : "";
   const std::string option = optionsLine(*item, 1);
   line += (line.empty() || option.empty() ? "" : ", ") + option;
@@ -130,14 +129,14 @@ int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool 
   const bool isCombining = PanelScreen::instance().type == PanelScreen::TYPE_COMBINE;
   if (marksUsed && item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
   if (marksUsed && isAutoItem(item)) return selected ? 0xff1cff : 0x890eb7;
-  const int colour = levelColour(item.optionValue(UPGRADE).value_or(0));
+  const int colour = levelColour(item.optionValue(ItemStat::UPGRADE).value_or(0));
   return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
 }
 
 void ItemRowPainter::paintText(const Item& item, int y, const std::string& name, const std::string& options,
                                bool praised) const {
   static constexpr int gradeColours[] = {0, 2, 8, 7};
-  const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(GRADE).value_or(0);
+  const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(ItemStat::GRADE).value_or(0);
   const TextFont& nameFont = grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1])
                              : praised                ? TextFont::mediumGreen()
                                                       : TextFont::smallDarkGreen();
@@ -150,7 +149,7 @@ void ItemRowPainter::paintText(const Item& item, int y, const std::string& name,
 void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h, bool isCell) const {
   SmallImageTable::paint(g_, item.tmpl->iconId, x + w / 2, y + h / 2, 0, Canvas::HCENTER | Canvas::VCENTER);
   for (const ItemStat& option : item.options) paintOptionMark(option.id(), x, y + h);
-  const int stars = item.optionValue(STARS).value_or(0);
+  const int stars = item.optionValue(ItemStat::STARS).value_or(0);
   if (stars > STARS_WITHOUT_SPARKS) {
     paintBorderSparks(g_, x, y, w, h, stars - STARS_WITHOUT_SPARKS, levelColour(stars));
   }

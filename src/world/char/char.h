@@ -101,6 +101,7 @@ class Char : public MapTarget {
   // --- where it is and how it moves
   int x = 24, y = 24;
   int vx = 0, vy = 0;  // pixels per step
+  static constexpr int JUMP_SPEED = -10;
   int state = CharState::RemoteStand;
   int prevState = 0;   // what it did before a queued move stopped it
   int direction = 1;   // 1 right, -1 left

@@ -74,7 +74,7 @@ void Char::takeNextMove() {
     state = CharState::Jump;
     landingDust();
     vx = direction * distance / 10;
-    vy = -10;
+    vy = JUMP_SPEED;
   } else if (move.kind == MoveStep::RunThere && map.tileTypeAtPixelHas(x, y + 12, Standable)) {
     state = CharState::Run;
     vx = direction * speed;
