@@ -166,14 +166,16 @@ TEST_F(WorldTest, TwoTapsAreWishedForWhereTheirTargetIsInView) {
   constexpr int firstFight = 1, oneRound = 100;
   own.task->taskId = firstFight;
   own.task->step = 0;
+  world.buttons.hasStick = true;  // the text makes way for it
+  own.x = 30 * TILE;
   for (const int away : {600, 50}) {
     things.mobs.clear();
-    addMob(own.x + away);
+    addMob(own.x - away);
     bool isWished = false;
     for (int step = 0; step < oneRound; step++) {
       steps(1);
       isWished = isWished || isPainted(TextTable::instance().tapTwice);
     }
-    EXPECT_EQ(isWished, camera.showsColumn(own.x + away)) << away;
+    EXPECT_EQ(isWished, camera.showsColumn(own.x - away)) << away;
   }
 }
