@@ -88,7 +88,7 @@ void TaskPointer::pointAtLabel(int index) {
   const HintPopup& label = *labels[index];
   handVisible = label.visible && !label.hidden;
   fromRight = 0;
-  pointAtMap(label.left + label.textWidth / 2, label.shownTop() + 30, false);
+  pointAtMap(label.left + label.textWidth / 2, label.shownTop() + 42, false);
 }
 
 void TaskPointer::pointAtMob() {

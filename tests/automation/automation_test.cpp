@@ -158,7 +158,8 @@ TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
     if (line.text.ends_with(listed)) listEnd = std::max(listEnd, line.y + line.h);
   }
   EXPECT_GT(listEnd, 0);
-  EXPECT_GE(top, listEnd);
+  const int frames = 13 * program.zoom();  // of the list and of the sign
+  EXPECT_GE(top, listEnd + frames);
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {

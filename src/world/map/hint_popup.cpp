@@ -60,10 +60,11 @@ void HintPopup::layOut(int x, int y) {
 
 int HintPopup::shownTop() const {
   const Camera& camera = Camera::instance();
-  if (top + boxHeight <= camera.y) return top;
+  const int usual = top - Canvas::shared().spriteOffsetY;
+  if (usual + boxHeight <= camera.y) return usual;
   const bool meetsList = left + boxWidth > camera.x + shared().listLeft;
   const int freeTop = std::max(NameLabels::FREE_TOP, meetsList ? shared().listBottom : 0);
-  return std::max(top, camera.y + freeTop);
+  return std::max(usual, camera.y + freeTop);
 }
 
 void HintPopup::updateAll() {
@@ -110,7 +111,7 @@ void HintPopup::showByItself() {
 
 void HintPopup::paint(Canvas& g) const {
   if (!visible || hidden || lines.empty() || NpcTalk::instance().isOpen()) return;
-  const int y = shownTop() - Canvas::shared().spriteOffsetY;
+  const int y = shownTop();
   g.setColorAlpha(highlight > 0 ? 0xFFFFFF : 0, 0.5f);
   g.fillRoundedBox(left, y, boxWidth, boxHeight, 10);
   const TextFont& font = highlight > 0 ? TextFont::mediumDarkGreen() : TextFont::mediumWhite();
