@@ -56,6 +56,7 @@ class TextPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
+  bool readsText() const override { return true; }
   void goBack() override;
   void paint(Canvas& g) override;
 };

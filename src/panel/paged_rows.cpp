@@ -10,7 +10,7 @@
 namespace {
 constexpr int HEIGHT = 21;
 
-int cellWidth(PanelScreen& panel) { return panel.contentWidth / std::max(1, panel.bagPageCount()); }
+int cellWidth(PanelScreen& panel) { return panel.contentWidth / std::max(1, panel.page().pages()); }
 }  // namespace
 
 int paged_rows::pageCount(int items) {
@@ -24,7 +24,7 @@ int paged_rows::rowsOfPage(int items, int page) {
 void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
   const int width = cellWidth(panel);
   const bool blinks = panel.selectedRow == 0 && GameCanvas::instance().gameTick % 10 < 7;
-  for (int page = 0; page < panel.bagPageCount(); page++) {
+  for (int page = 0; page < panel.page().pages(); page++) {
     const bool isOpen = page == panel.bagPage;
     const int x = panel.contentX + page * width, y = panel.contentY - (isOpen && blinks ? 1 : 0);
     g.setColor(isOpen ? 0xf9ff4a : 0xefece7);
@@ -37,12 +37,12 @@ void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
 
 void paged_rows::choosePage(PanelScreen& panel) {
   const int page = (GameCanvas::instance().pointerX - panel.contentX) / cellWidth(panel);
-  panel.bagPage = std::clamp(page, 0, panel.bagPageCount() - 1);
+  panel.bagPage = std::clamp(page, 0, panel.page().pages() - 1);
 }
 
 // Where there are tabs to choose from, the row of page buttons alone; in the player's own bag every row.
 bool paged_rows::usesSideKeys(PanelScreen& panel) {
-  if (panel.bagPageCount() == 0) return false;
+  if (panel.page().pages() == 0) return false;
   const bool isOwnBag = panel.type == PanelScreen::TYPE_CHARACTER || panel.tabNames.size() == 1;
   return panel.selectedRow == 0 || (isOwnBag && panel.selectedRow > 0);
 }
@@ -59,7 +59,7 @@ void paged_rows::updateKeys(PanelScreen& panel) {
       PanelScreen::instance().selectedRow = 0;
     }
   } else if (canvas.keyPressed[KeyCodes::RIGHT]) {
-    if (panel.bagPage + 1 < panel.bagPageCount()) {
+    if (panel.bagPage + 1 < panel.page().pages()) {
       panel.bagPage++;
     } else if (second && panel.isMain()) {
       PanelScreen::shared().secondFocused = true;

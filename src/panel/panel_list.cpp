@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/glide.h"
+#include "panel/panel_page.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 
@@ -21,20 +22,25 @@ constexpr int USED_UP = -1000;  // a press that has chosen its row
 int PanelList::resetSelection() const { return GameCanvas::instance().isTouch ? -1 : 0; }
 
 void PanelList::keepInList() {
-  if (const int pages = bagPageCount(); pages > 0) bagPage = std::min(bagPage, pages - 1);
-  selectedRow = std::min(selectedRow, rowCount() - 1);
+  if (const int pages = page().pages(); pages > 0) bagPage = std::min(bagPage, pages - 1);
+  selectedRow = std::min(selectedRow, page().rows() - 1);
   scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
 }
 
 int PanelList::scrollMax() {
-  const int rows = rowCount(), first = firstCell();
+  const int rows = page().rows(), first = page().firstCell();
   const int lines = first < 0 ? 0 : (rows - first + COLUMNS - 1) / COLUMNS;
   return std::max(0, (first < 0 ? rows : first) * rowHeight + lines * (rowHeight + CELL_GAP) - contentHeight);
 }
 
+bool PanelList::isCell(int row) {
+  const int first = page().firstCell();
+  return first >= 0 && row >= first;
+}
+
 int PanelList::rowTop(int row) {
   if (!isCell(row)) return row * rowHeight;
-  const int first = firstCell();
+  const int first = page().firstCell();
   return first * rowHeight + (row - first) / COLUMNS * (rowHeight + CELL_GAP);
 }
 
@@ -56,7 +62,7 @@ void PanelList::startRows(int height, Start start) {
 
 void PanelList::updateList() {
   const GameCanvas& canvas = GameCanvas::instance();
-  if (rowCount() > 0) moveByKeys();
+  if (page().rows() > 0) moveByKeys();
   if (canvas.pointerDown) {
     releasedOnList = false;
     if (listPressed) {
@@ -72,19 +78,19 @@ void PanelList::updateList() {
 void PanelList::moveByKeys() {
   const auto& keys = GameCanvas::instance().keyPressed;
   const int step = keys[KeyCodes::UP] ? -1 : keys[KeyCodes::DOWN] ? 1 : 0;
-  const int last = rowCount() - 1;
-  if (firstCell() >= 0) {
+  const int last = page().rows() - 1;
+  if (page().firstCell() >= 0) {
     moveInGrid(step);
     return;
   }
   if (step == 0) return;
-  const bool leavesSideKeys = usesSideKeys();
-  if (readsText()) {
+  const bool leavesSideKeys = page().usesSideKeys();
+  if (page().readsText()) {
     selectedRow = std::clamp(selectedRow + 3 * step, 0, last);
   } else {
     selectedRow += step;
     if (selectedRow < 0 || selectedRow > last) {
-      if (passEnd(step)) return;
+      if (page().passEnd(step)) return;
       selectedRow = step > 0 ? 0 : leavesSideKeys ? -1 : last;
     }
   }
@@ -94,7 +100,7 @@ void PanelList::moveByKeys() {
 void PanelList::moveInGrid(int step) {
   const auto& keys = GameCanvas::instance().keyPressed;
   const bool inCells = isCell(selectedRow);
-  const int first = firstCell(), last = rowCount() - 1;
+  const int first = page().firstCell(), last = page().rows() - 1;
   if (step != 0) {
     selectedRow += inCells ? COLUMNS * step : step;
     if (inCells && selectedRow < first) selectedRow = first - 1;
@@ -112,7 +118,7 @@ void PanelList::moveInGrid(int step) {
 
 void PanelList::centreRow() {
   tabSelection[tab] = selectedRow;
-  rowMoved();
+  page().rowMoved();
   scrollTarget = scrollY = std::clamp(rowTop(selectedRow) - contentHeight / 2, 0, scrollMax());
 }
 
@@ -170,22 +176,22 @@ void PanelList::stopPress() {
 void PanelList::choose(int offset) {
   pressY_ = USED_UP;
   selectedRow = rowAt(offset);
-  rowTouched();
+  page().rowTouched();
 }
 
 int PanelList::rowAt(int offset) {
   const GameCanvas& canvas = GameCanvas::instance();
   const int dy = canvas.pointerY - contentY;
-  if (bagPageCount() > 0 && dy < SELECTOR_HEIGHT) return 0;
+  if (page().pages() > 0 && dy < SELECTOR_HEIGHT) return 0;
   const int y = offset + dy;
   if (y < 0) return -1;
   int row = y / rowHeight;
   if (isCell(row)) {
-    const int line = (y - firstCell() * rowHeight) / (rowHeight + CELL_GAP);
-    row = firstCell() + line * COLUMNS +
+    const int line = (y - page().firstCell() * rowHeight) / (rowHeight + CELL_GAP);
+    row = page().firstCell() + line * COLUMNS +
           std::clamp((canvas.pointerX - contentX) / COLUMN_WIDTH, 0, COLUMNS - 1);
   }
-  return row < rowCount() ? row : -1;
+  return row < page().rows() ? row : -1;
 }
 
 void PanelList::updateScroll() {

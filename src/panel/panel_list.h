@@ -3,6 +3,8 @@
 #include <array>
 #include <vector>
 
+class PanelPage;
+
 // Rows that the player scrolls, pulls, flings and chooses from. Long item lists come in pages of 20 below a
 // row of page buttons; the bag can also be a grid. How many rows there are is asked whenever it is needed:
 // the server changes lists while they are shown.
@@ -16,9 +18,7 @@ class PanelList {
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);
 
-  virtual int rowCount() = 0;
-  virtual int bagPageCount() = 0;  // no pages: 0
-  virtual int firstCell() = 0;     // of a grid, five cells to a line; -1: rows only
+  virtual PanelPage& page() = 0;  // whose list it is
   int scrollMax();
 
   void startRows(int height, Start start);  // a list has been opened
@@ -27,7 +27,7 @@ class PanelList {
   int resetSelection() const;  // -1 in touch mode, else 0
   void resetRow() { selectedRow = resetSelection(); }
   int rowTop(int row);  // seen from the top of the list
-  bool isCell(int row) { return firstCell() >= 0 && row >= firstCell(); }
+  bool isCell(int row);
   static int cellX(int cell);  // seen from the left of the list
   int takePull();  // the list was let go far before its start (-1) or behind its end (1); told once
 
@@ -45,13 +45,6 @@ class PanelList {
 
   void updateScroll();  // fling and glide of one step
   void stopPress();     // the finger no longer moves the list
-
-  // What a panel adds to the plain list.
-  virtual bool readsText() const { return false; }       // moves by three lines and never wraps
-  virtual bool passEnd(int direction) { return false; }  // true: another page is on its way
-  virtual void rowMoved() {}                             // by a key
-  virtual void rowTouched() {}                           // by the pointer
-  virtual bool usesSideKeys() { return false; }  // the selected row; up from the first one selects none then
 
   int flingSpeed = 0;  // hundredths of a pixel per step
   bool listPressed = false, releasedOnList = false;

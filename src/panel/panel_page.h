@@ -23,12 +23,14 @@ class PanelPage {
   // Of its list, which may change while it is shown: asked whenever needed, never stored.
   virtual int rows() const { return 0; }
   virtual int pages() const { return 0; }                // of a long item list, with a row of page buttons
-  virtual int firstCell() const { return -1; }           // of a grid
+  virtual int firstCell() const { return -1; }           // of a grid, five cells to a line
   virtual bool bringsMore() const { return false; }      // when it is pulled beyond its ends
   virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
-  virtual void rowMoved() {}
-  virtual void rowTouched() {}
-  virtual bool usesSideKeys() const { return false; }  // left and right are the selected row's, not the tabs'
+  virtual bool readsText() const { return false; }       // keys move by three lines and never wrap
+  virtual void rowMoved() {}                             // by a key
+  virtual void rowTouched() {}                           // by the pointer
+  // Left and right are the selected row's, not the tabs'; up from the first row selects none then.
+  virtual bool usesSideKeys() const { return false; }
 
  protected:
   // Runs `paintRow(row, y)` for every row in sight, clipped to the list, and shows where there is more.

@@ -257,7 +257,7 @@ void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
 }
 
 PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) {
-  const int index = bagPageCount() > 0 ? row - 1 + PAGE_SIZE * bagPage : row;
+  const int index = page().pages() > 0 ? row - 1 + PAGE_SIZE * bagPage : row;
   const int worn = static_cast<int>(Char::getOwnChar().bodyItems.size());
   return index < worn ? ItemPlace{true, index} : ItemPlace{false, index - worn};
 }

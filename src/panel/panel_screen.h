@@ -126,10 +126,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   static void openBagBeside();            // where there is room
 
   // For the pages.
-  PanelPage& page();  // of the open tab
-  int rowCount() override { return page().rows(); }
-  int bagPageCount() override { return page().pages(); }
-  int firstCell() override { return page().firstCell(); }
+  PanelPage& page() override;                                        // of the open tab
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
   void slideOut() { closing = true; }
@@ -222,12 +219,6 @@ class PanelScreen : public PanelList, public CombineEffect {
 
  private:
   using PageMaker = std::unique_ptr<PanelPage> (*)(PanelScreen&);
-
-  bool readsText() const override { return type == TYPE_NOTICE_TEXT || type == TYPE_PLAYER_INFO; }
-  bool passEnd(int direction) override { return page().passEnd(direction); }
-  void rowMoved() override { page().rowMoved(); }
-  void rowTouched() override { page().rowTouched(); }
-  bool usesSideKeys() override { return page().usesSideKeys(); }
 
   PageMaker pageMaker() const;
   PageMaker characterPage() const;

@@ -129,7 +129,7 @@ TEST_F(ClientTabTest, TheWindowHasTheSizeThatTheFirstClientWants) {
   steps(12);
   const auto countRows = [] {
     PanelScreen::instance().openOptions();
-    return PanelScreen::instance().rowCount();
+    return PanelScreen::instance().page().rows();
   };
   EXPECT_EQ(tab.forShown(countRows), 3);
   EXPECT_EQ(countRows(), 5) << "and how much is painted";

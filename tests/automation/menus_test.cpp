@@ -414,10 +414,10 @@ TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
   PanelScreen::instance().show();
   PanelScreen::instance().tab = 1;
   PanelScreen::instance().openTab();
-  const bool hadPages = PanelScreen::instance().bagPageCount() > 0;
+  const bool hadPages = PanelScreen::instance().page().pages() > 0;
   choose({"Khác", "Hành trang lưới [Tắt]"});
   PanelScreen::instance().openTab();
-  EXPECT_TRUE(hadPages && PanelScreen::instance().bagPageCount() == 0);
+  EXPECT_TRUE(hadPages && PanelScreen::instance().page().pages() == 0);
 
   const auto showEffect = [&] {
     practice::Packet message(ServerCommand::CHAR_TIMED_EFFECT, 0);

@@ -329,7 +329,7 @@ TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
   for (const uint8_t offered : {1, 0}) {
     hear(ServerCommand::MENU_EXTRA, {offered});
     panel.openCharacterSheet();
-    EXPECT_EQ(panel.rowCount(), 9 + offered);
+    EXPECT_EQ(panel.page().rows(), 9 + offered);
   }
 }
 

@@ -358,7 +358,7 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
     SCOPED_TRACE(list.name);
     list.open();
     show();
-    EXPECT_EQ(panel.rowCount(), rows);
+    EXPECT_EQ(panel.page().rows(), rows);
     panel.selectedRow = rows - 1;
     list.empty();
     panel.page().fire();
@@ -544,7 +544,7 @@ TEST_F(PanelTest, ACommandIsThereOnce) {
     panel.openCommandList(std::make_shared<Char>());
     panel.addCommand(std::make_shared<Command>("Chào hỏi", [&] { performed++; }));
     show();
-    EXPECT_EQ(panel.rowCount(), 1);
+    EXPECT_EQ(panel.page().rows(), 1);
     fire(0);
     steps(40);
     EXPECT_FALSE(panel.isShown);
@@ -606,7 +606,7 @@ TEST_F(PanelTest, AThingThatTheServerTakesOutOfACombinationIsFree) {
   EXPECT_TRUE(own.bagItems[0]->inTrade);
   hear(ServerCommand::COMBINE, {1, 0});
   EXPECT_FALSE(own.bagItems[0]->inTrade);
-  EXPECT_EQ(panel.rowCount(), 1);
+  EXPECT_EQ(panel.page().rows(), 1);
 }
 
 TEST_F(PanelTest, CombineSceneEndsByItself) {
@@ -898,7 +898,7 @@ TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
   panel.openShop(8);
   show();
   EXPECT_EQ(panel.tab, 0);
-  EXPECT_EQ(panel.rowCount(), 30);
+  EXPECT_EQ(panel.page().rows(), 30);
 
   panel.tab = 2;
   panel.openTab();
@@ -1028,25 +1028,25 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
   panel.openCharacterSheet();
   show();
-  EXPECT_EQ(panel.rowCount(), 21);
+  EXPECT_EQ(panel.page().rows(), 21);
   panel.selectedRow = 0;
   press("right");
   press("right");
-  EXPECT_EQ(panel.rowCount(), 6);
+  EXPECT_EQ(panel.page().rows(), 6);
   tap("1");
   steps(12);
   panel.scrollY = panel.scrollTarget = 100;
   steps(1);
   tap("3");
   steps(12);
-  EXPECT_EQ(panel.rowCount(), 6) << "the page buttons stay where they are";
+  EXPECT_EQ(panel.page().rows(), 6) << "the page buttons stay where they are";
   const auto place = panel.placeOfRow(5);
   EXPECT_FALSE(place.isWorn);
   EXPECT_EQ(place.index, 36);
   EXPECT_EQ(PanelScreen::itemAt(place), own.bagItems.back());
   own.bagItems.resize(5);
   steps(1);
-  EXPECT_EQ(panel.rowCount(), 1 + 8 + 5) << "the last pages have gone";
+  EXPECT_EQ(panel.page().rows(), 1 + 8 + 5) << "the last pages have gone";
 }
 
 TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
@@ -1111,7 +1111,7 @@ TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
   panel.openCharacterSheet();
   show();
-  fire(panel.rowCount() - 1);
+  fire(panel.page().rows() - 1);
   EXPECT_TRUE(canvas.menu->showing);
 }
 
@@ -1137,7 +1137,7 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
   hear(ServerCommand::PET_INFO, sheet.bytes());
   steps(30);
-  EXPECT_EQ(panel.rowCount(), 5 + 2);
+  EXPECT_EQ(panel.page().rows(), 5 + 2);
   EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));
   const Char& pupil = Char::getCompanion();
   EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
