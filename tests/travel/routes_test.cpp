@@ -103,6 +103,7 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
         if (!isThere && !travel.travelActive) travel.startTravel(next.MapID);
         return isThere;
       })) << from << " to " << next.MapID;
+      travel.stopTravel();
       CoroutineRunner::instance().stop("travel");  // it would rest there for a while
     }
   }
