@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr auto STEP = std::chrono::milliseconds(4);  // of 20, so that the server can answer
+constexpr auto ANSWER_TIME = std::chrono::milliseconds(4);  // of the server, at each step
 
 class ScriptTest : public EngineTest, public testing::WithParamInterface<const char*> {
  protected:
@@ -44,11 +44,9 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
 TEST_P(ScriptTest, RunsToItsEnd) {
   engine::Script script(read(GetParam()));
   Program program;
-  auto next = std::chrono::steady_clock::now();
   while (!script.done()) {
     engine::stepProgram(program, 1, script.advance(program, 1));
-    next = std::max(next + STEP, std::chrono::steady_clock::now() - 10 * STEP);
-    std::this_thread::sleep_until(next);
+    std::this_thread::sleep_for(ANSWER_TIME);
   }
   EXPECT_FALSE(script.failed());
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
