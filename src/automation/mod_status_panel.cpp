@@ -186,7 +186,7 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
 }
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
-  constexpr int listTop = 52;
+  constexpr int listTop = 52, belowMapLines = BELOW_HEARTS + 2 * LINE + 2;
   lines_.clear();
   paintFrameLine(g);
   const ClockLine time = clock();
@@ -195,7 +195,7 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().autoCrystallize) paintCrystallizing(g);
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
   if (settings().discipleInfo) paintDisciple(g);
-  int y = listTop;
+  int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
   if (settings().bossNotices) {
     for (const auto& notice : settings().recentAppearances) {
       const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
