@@ -116,14 +116,21 @@ TEST_F(Window, ItsCrossEndsTheGame) {
 }
 
 TEST_F(Window, ClosesThoughTheSoundServiceHangs) {
-  std::atomic<bool> hangs = true;
-  const auto play = [](void* hangs, Uint8*, int) { static_cast<std::atomic<bool>*>(hangs)->wait(true); };
-  Mix_SetPostMix(play, &hangs);
+  struct Service {
+    std::atomic<bool> hangs = true, isAsked = false;
+  } service;
+  const auto play = [](void* asked, Uint8*, int) {
+    auto& service = *static_cast<Service*>(asked);
+    service.isAsked = true;
+    service.hangs.wait(true);
+  };
+  Mix_SetPostMix(play, &service);
+  for (int i = 0; i < 10'000 && !service.isAsked; i++) SDL_Delay(1);
   engine::stop();
   const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) != 0; };
   EXPECT_TRUE(isOpen()) << "a thread of its own still waits";
-  hangs = false;
-  hangs.notify_all();
+  service.hangs = false;
+  service.hangs.notify_all();
   for (int i = 0; i < 10'000 && isOpen(); i++) SDL_Delay(1);
   EXPECT_FALSE(isOpen());
   Mix_SetPostMix(nullptr, nullptr);  // it would outlive the device, and hold the sound of the next test
