@@ -339,7 +339,7 @@ void onTransform(Message& message) {
   }
   const int head = in.readShort(), body = in.readShort(), leg = in.readShort(), kind = in.readByte();
   if (!character) return;
-  character->inputLocked = character->specialPose = false;
+  character->inputLocked = character->transformPose = false;
   character->transformKind = kind;
   character->noBlink = true;
   character->outfit.change({head, body, leg, -1});

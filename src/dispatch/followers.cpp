@@ -216,12 +216,12 @@ void onCharFollower(Message& message) {
   const bool attaches = in.readByte() == 1;
   if (!character) return;
   if (!attaches) {
-    if (character->specialAttachment) character->specialAttachment->showEffect();
-    character->specialAttachment.reset();
+    if (character->companionPet) character->companionPet->showEffect();
+    character->companionPet.reset();
     return;
   }
   auto companion = std::make_shared<CompanionPet>();
   companion->imageId = in.readShort();
   guarded("companion frames", [&] { readCustomFrames(*companion, in); });
-  character->specialAttachment = std::move(companion);
+  character->companionPet = std::move(companion);
 }

@@ -43,7 +43,7 @@ void addGainText(const std::string& text, int lift, int direction, int color) {
 // The small creature at the player's side takes part in some gains.
 void flashCompanion(int companionId) {
   const OwnChar& me = Char::getOwnChar();
-  const auto& companion = me.specialAttachment;
+  const auto& companion = me.companionPet;
   if (!companion || companion->imageId != companionId) return;
   AnimEffect::atPoint(COMPANION_FLASH, companion->shownX, companion->shownY, 1);
   AnimEffect::atPoint(COMPANION_FLASH, me.x, me.y, 1);

@@ -31,7 +31,7 @@ void addChangeText(int64_t change, const std::string& unit, int lift, int direct
 
 // The small creature at the player's side shares in it.
 void shootFromCompanion(int companionId) {
-  const auto& companion = Char::getOwnChar().specialAttachment;
+  const auto& companion = Char::getOwnChar().companionPet;
   if (!companion || companion->imageId != companionId) return;
   const int side = companion->facing == 1 ? 10 : -10;
   Projectile::launch(companion->shownX + side, companion->shownY + 10, -1, Projectile::APPLY_NOTHING,

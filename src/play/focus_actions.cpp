@@ -97,7 +97,7 @@ void FocusActions::fire(bool skipGate) {
 
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
-  if (own.specialPose || WorldScreen::instance().isCharBusy() || !own.task || own.task->taskId < 2) return;
+  if (own.transformPose || WorldScreen::instance().isCharBusy() || !own.task || own.task->taskId < 2) return;
   own.currentSkill = skill;
   const bool isOther = skill && skill != lastSkill;
   if (isOther && lastSkill) {

@@ -286,6 +286,6 @@ void WorldScreen::eatBean() {
 
 bool WorldScreen::isCharBusy() const {
   const OwnChar& own = Char::getOwnChar();
-  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.specialPose ||
+  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.transformPose ||
          own.stun.isOn || ScreenEffects::instance().wave.isOn();
 }

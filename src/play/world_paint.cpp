@@ -341,9 +341,9 @@ void WorldScreen::paintGorvoGauge(Canvas& g) const {
 
 void WorldScreen::paintFusionFlash(Canvas& g) const {
   const auto flashes = [](const Char& character) {
-    return character.specialForm && Char::isInView(character);
+    return character.fusionFlash && Char::isInView(character);
   };
-  const bool isOwn = Char::getOwnChar().specialForm;
+  const bool isOwn = Char::getOwnChar().fusionFlash;
   if (everyNth(3) && (isOwn || std::ranges::any_of(MapThings::instance().chars,
                                                    [&](const auto& c) { return flashes(*c); }))) {
     paintWhite(g);

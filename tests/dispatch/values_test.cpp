@@ -174,10 +174,10 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(FLAG_STATE, 1).int32(1).byte(3), of(own.teamFlag, own.flagIcon), {3, 45}},
       {Packet(FLAG_STATE, 2).byte(3).int16(46), of(own.flagIcon), {46}},
       {Packet(CHAR_FOLLOWER).int32(7).byte(1).int16(47),
-       [&] { return Values{other->specialAttachment ? other->specialAttachment->imageId : -1}; },
+       [&] { return Values{other->companionPet ? other->companionPet->imageId : -1}; },
        {47}},
       {Packet(CHAR_FOLLOWER).int32(7).byte(0),
-       [&] { return Values{other->specialAttachment != nullptr}; },
+       [&] { return Values{other->companionPet != nullptr}; },
        {false}},
       {effect(48), effects, {2}},
       {Packet(CHAR_TIMED_EFFECT, 1).int32(7).int16(48), effects, {1}},
@@ -505,7 +505,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        {49, 50, 49}},
       {Packet(BAG_LIST, 2).byte(0).int32(48), of(WorldScreen::shared().buttons.beanCount), {48}},
       {Packet(CHAR_FOLLOWER).int32(1).byte(1).int16(40).byte(3).byte(2).byte(1).byte(0).int16(41).int16(42),
-       [&] { return Values{own.specialAttachment->imageId}; },
+       [&] { return Values{own.companionPet->imageId}; },
        {40}},
   });
 }

@@ -327,7 +327,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
       EXPECT_EQ(heard(), (Lines{"selectSkill skillTemplateId=" + std::to_string(kind),
                                 "skillState state=" + std::to_string(state)}));
     }
-    own.specialPose = own.inputLocked = false;
+    own.transformPose = own.inputLocked = false;
   }
   own.charge.limitMs = -1;  // its time is over
   steps(2);

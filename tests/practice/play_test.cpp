@@ -385,9 +385,9 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   };
   const int64_t alone = strength();
   requests.petOrder(fuse);
-  EXPECT_TRUE(waitUntil([&] { return own.specialForm && !isSeen(); }));
+  EXPECT_TRUE(waitUntil([&] { return own.fusionFlash && !isSeen(); }));
   EXPECT_GT(strength(), alone + 200);
-  EXPECT_TRUE(waitUntil([&] { return !own.specialForm; }));
+  EXPECT_TRUE(waitUntil([&] { return !own.fusionFlash; }));
   requests.petOrder(follow);
   EXPECT_TRUE(waitUntil(isSeen));
   EXPECT_EQ(strength(), alone);

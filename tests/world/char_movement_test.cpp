@@ -386,7 +386,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
       {"stunned",
        [](Char& who) { who.stun.start(100); }},
       {"dazed", [](Char& who) { who.isDazed = true; }},
-      {"posing", [](Char& who) { who.specialPose = true; }},
+      {"posing", [](Char& who) { who.transformPose = true; }},
       {"tied", [](Char& who) { who.tie.isTied = true; }},
       {"charging",
        [](Char& who) {

@@ -236,13 +236,13 @@ TEST_F(FiguresTest, ASmallCompanionComesAlongUntilItLeaves) {
   constexpr int picture = 50;
   const auto order = [&](int attaches) { return Packet(CHAR_FOLLOWER).int32(own.charId).byte(attaches); };
   hear(Packet(order(1)).int16(picture));
-  ASSERT_TRUE(own.specialAttachment);
+  ASSERT_TRUE(own.companionPet);
   own.x += 300;
   steps(100);
-  EXPECT_NEAR(own.specialAttachment->shownX, own.x, 40);
-  EXPECT_LT(own.specialAttachment->shownY, own.y);
+  EXPECT_NEAR(own.companionPet->shownX, own.x, 40);
+  EXPECT_LT(own.companionPet->shownY, own.y);
   hear(order(0));
-  EXPECT_FALSE(own.specialAttachment);
+  EXPECT_FALSE(own.companionPet);
 }
 
 TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
@@ -263,7 +263,7 @@ TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
     std::vector<int64_t> looks;
     for (int i = 0; i < 4; i++) {
       steps(3);
-      const PaintedBox box = paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); });
+      const PaintedBox box = paintedBox([&](Canvas& g) { own.companionPet->paint(g); });
       EXPECT_EQ(std::pair(box.right - box.left, box.bottom - box.top), std::pair(size, size));
       looks.push_back(box.light);
     }
@@ -272,7 +272,7 @@ TEST_F(FiguresTest, ASmallCompanionMayHaveFramesOfItsOwn) {
         << "the third and the first in turn";
   }
   MachineSettings::instance().simpleMode = true;
-  EXPECT_TRUE(paintedBox([&](Canvas& g) { own.specialAttachment->paint(g); }).isEmpty());
+  EXPECT_TRUE(paintedBox([&](Canvas& g) { own.companionPet->paint(g); }).isEmpty());
 }
 
 TEST_F(FiguresTest, SmallCompanionsTakePartInWhatIsGained) {
@@ -482,8 +482,8 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
             {{ARROW}, [&] { other->arrow = std::make_shared<Arrow>(other, arrow, other->x, other->y - 20); }},
             {{COMPANION},
              [&] {
-               other->specialAttachment = std::make_shared<CompanionPet>();
-               other->specialAttachment->imageId = COMPANION;
+               other->companionPet = std::make_shared<CompanionPet>();
+               other->companionPet->imageId = COMPANION;
              }},
             {{GHOST, RING}, [&] { other->startDying(other->x, GROUND), other->state = CharState::Dead; }},
             {{CHEST}, npc(3)},
@@ -552,7 +552,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
                other->motionTicks = 50;
              },
              {114, 132}},
-            {"posing", [&] { other->specialPose = true; }, {154, 1}},
+            {"posing", [&] { other->transformPose = true; }, {154, 1}},
             {"a sphere", charge(0, Char::BombCharge), {153}},
             {"a beam", charge(1, Char::BeamCharge), {70}},
             {"heat", charge(2, Char::BeamCharge), {154, 114}},

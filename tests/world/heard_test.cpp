@@ -103,7 +103,7 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
     steps(count);
     EXPECT_GT(sounds, 0) << what;
     own.resetCharge();
-    own.specialPose = own.inputLocked = false;
+    own.transformPose = own.inputLocked = false;
     own.skillAnim = other->skillAnim = nullptr;
     own.skillFlight.reset();
     if (what != std::string("a shot")) steps(30);

@@ -194,12 +194,12 @@ class Char : public MapTarget {
   Stun stun;
   Charge charge;
   int poseTicks = 0;
-  bool specialPose = false;
+  bool transformPose = false;
   SkillScript script;
 
   // --- status effects and what hangs on the figure
   std::shared_ptr<SpeechBubble> speech;
-  std::shared_ptr<CompanionPet> specialAttachment;  // the small creature that glides beside it
+  std::shared_ptr<CompanionPet> companionPet;  // the small creature that glides beside it
   std::shared_ptr<EffectInstance> headEffectA, headEffectB;
   bool headEffectOn = false;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
@@ -207,8 +207,8 @@ class Char : public MapTarget {
   bool isDazed = false, isHypnotised = false;
   bool isBlocked = false;  // only the own character: it does nothing at all
   bool flashOnce = false, sparkle = false;
-  bool specialForm = false;  // the flash of a fusion
-  int specialFormTicks = 0;
+  bool fusionFlash = false;  // it hides the figure
+  int fusionTicks = 0;
   bool noBlink = false;
   std::string countdownText;
   int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
@@ -368,7 +368,7 @@ class Char : public MapTarget {
 
  private:
   // update, in its order
-  void updateAttachment();
+  void updateCompanionPet();
   void updateHpBar();
   void updateCountdown();
   void playScript();
@@ -378,7 +378,7 @@ class Char : public MapTarget {
   bool playsSkillSounds() const;
   void updateStunned();
   void swing();
-  void updateSpecialPose();
+  void updateTransformPose();
   void stepCharge();
   bool isChargeOver() const;
   void updateBeamCharge();

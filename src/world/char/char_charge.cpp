@@ -26,14 +26,14 @@ int longestPose() { return 500 * engine::gameSpeed(); }
 
 }  // namespace
 
-void Char::updateSpecialPose() {
+void Char::updateTransformPose() {
   inputLocked = true;
   frame = 17;
   if (everyNth(5)) {
     AnimEffect::atPoint(154, x, y - 10, 2);
     AnimEffect::atPoint(1, x, y + 10, 1);
   }
-  if (++poseTicks >= longestPose()) specialPose = inputLocked = false;
+  if (++poseTicks >= longestPose()) transformPose = inputLocked = false;
 }
 
 void Char::stepCharge() {

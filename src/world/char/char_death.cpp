@@ -13,7 +13,7 @@ void Char::setPendingDeathPoint(int atX, int atY) {
 
 void Char::startDying(int toX, int toY) {
   transformKind = 0;
-  specialPose = false;
+  transformPose = false;
   if (isOwn && isDoomed()) return;  // it falls when the shot arrives
   // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
   endStun();

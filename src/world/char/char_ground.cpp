@@ -217,7 +217,7 @@ void Char::bendGrass() const {
 
 bool Char::showsPower() const {
   if (GameCanvas::instance().isPanelShown()) return false;
-  if (noAuraEffects || specialForm || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
+  if (noAuraEffects || fusionFlash || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
     return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
   return shared().showLevelAura;

@@ -71,7 +71,7 @@ bool wearsBackItem(const Char& who) {
 
 bool Char::isOffScreenX() const { return !Camera::instance().showsColumn(x); }
 
-bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && !hold && !specialForm; }
+bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && !hold && !fusionFlash; }
 
 bool Char::isInView(const Char& character) {
   if (character.state == CharState::Hidden || character.invisible) return false;
@@ -102,7 +102,7 @@ int Char::headTop() const {
 void Char::measure() {
   const PartPlace& standing = framePose(0).head;
   const PartImage* image = partImage(outfit.head, standing);
-  if (transformKind == 1 || specialForm)
+  if (transformKind == 1 || fusionFlash)
     bodyHeight = 60;
   else if (image)
     bodyHeight = standing.dy + image->dy + 10;
@@ -138,7 +138,7 @@ void Char::paint(Canvas& g) {
   if (hiddenByEffect) return;
   if (heldByEffect) return paintWithoutSkill(g);
   if (captured || !isOnScreen()) return;
-  if (specialAttachment) specialAttachment->paint(g);
+  if (companionPet) companionPet->paint(g);
   paintMount(g, false);
   const TileMap& map = TileMap::instance();
   if (inTransport || (map.isBottomExitMap() && y >= map.pixelHeight - 48)) return;
@@ -207,7 +207,7 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
 }
 
 bool Char::blinks(int pose) const {
-  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || specialPose || pose > 1 ||
+  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || transformPose || pose > 1 ||
       skillAnim || wearsBackItem(*this))
     return false;
   return stun.isOn || (charId + tick()) % 30 == 0;

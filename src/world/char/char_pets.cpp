@@ -18,8 +18,8 @@ void Char::followPet() {
   pet->direction = direction;
 }
 
-void Char::updateAttachment() {
-  if (!specialAttachment) return;
-  if (everyNth(3)) specialAttachment->follow(x, y, direction);
-  specialAttachment->update();
+void Char::updateCompanionPet() {
+  if (!companionPet) return;
+  if (everyNth(3)) companionPet->follow(x, y, direction);
+  companionPet->update();
 }

@@ -182,7 +182,7 @@ void Char::startPose() {
   SoundCues::instance().cueGong();
   tellServer(PoseStarted);
   poseTicks = 0;
-  specialPose = true;
+  transformPose = true;
 }
 
 // Some animations stand for another one, with something extra at its start.

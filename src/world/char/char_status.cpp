@@ -25,7 +25,7 @@ void Char::startHold(int toX, int toY, int kind) {
 }
 
 void Char::startFusion(int kind) {
-  specialFormTicks = 0;
+  fusionTicks = 0;
   if (kind == 4 || kind == 5) {
     if (isOwn) RequestService::instance().fusion(kind);
     playEffect(34, x, y + 12, 2, 1, -1);
@@ -36,13 +36,13 @@ void Char::startFusion(int kind) {
     GameCanvas::instance().hidePanels();
     shared().autoMoving = true;
   }
-  specialForm = true;
+  fusionFlash = true;
   sparkle = kind != 1;
 }
 
 void Char::endFusion() {
-  specialForm = false;
-  specialFormTicks = 0;
+  fusionFlash = false;
+  fusionTicks = 0;
 }
 
 void Char::stopHold() {

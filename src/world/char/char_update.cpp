@@ -35,7 +35,7 @@ void Char::update() {
   if (captured && cameraFollows) aimCamera();
   if (hiddenByEffect || captured) return;
 
-  updateAttachment();
+  updateCompanionPet();
   if (pendingDeathX != 0 || pendingDeathY != 0) {
     startDying(std::exchange(pendingDeathX, 0), std::exchange(pendingDeathY, 0));
   }
@@ -50,7 +50,7 @@ void Char::update() {
   }
   updateStatusEffects();
   if (focus.character && focus.character->y < 0) focus.character.reset();
-  if (specialForm && ++specialFormTicks >= FUSION_STEPS) endFusion();
+  if (fusionFlash && ++fusionTicks >= FUSION_STEPS) endFusion();
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
   if (updateSkillHold()) return;
   updateSounds();
@@ -58,15 +58,15 @@ void Char::update() {
 
   if (stun.isOn)
     updateStunned();
-  else if (specialPose)
-    updateSpecialPose();
+  else if (transformPose)
+    updateTransformPose();
   else if (charge.ofBeam)
     updateBeamCharge();
   else if (charge.ofSphere)
     updateBombCharge();
   else
     updateNormalFrame();
-  if (!stun.isOn && !specialPose) poseForSkill();
+  if (!stun.isOn && !transformPose) poseForSkill();
   updateAura();
   measure();
 }
