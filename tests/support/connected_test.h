@@ -17,6 +17,7 @@ class ConnectedTest : public ClientTest {
   explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false)
       : ClientTest(width, height, phone) {
     Session::instance().close();
+    LoginMenuScreen::instance().switchToMe();  // the list of servers, which would come next, ignores a greeting
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     while (!Session::instance().connected()) {
       Session::instance().connect("127.0.0.1", server.port());
