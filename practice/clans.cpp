@@ -403,6 +403,7 @@ void leaveClan(Visitor& visitor, const Request&) {
   const Clan* clan = clanOf(visitor);
   if (clan) askAgain(*visitor.hero, "Rời khỏi bang " + clan->name + "?", LEAVE, visitor.hero->id());
 }
+
 // Invites somebody, or answers an invitation or a question of this server.
 void answerQuestion(Visitor& visitor, const Request& request) {
   enum { INVITE, YES };
