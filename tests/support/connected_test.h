@@ -1,8 +1,6 @@
 #pragma once
 
-#include <chrono>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "login/login_menu_screen.h"
@@ -19,10 +17,12 @@ class ConnectedTest : public ClientTest {
     Session::instance().close();
     LoginMenuScreen::instance().switchToMe();  // the list of servers, which would come next, ignores a greeting
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
-    while (!Session::instance().connected()) {
+    canvas.currentScreen = nullptr;  // the list of servers would come, and ignore the greeting of a late one
+    const auto connects = [this] {
       Session::instance().connect("127.0.0.1", server.port());
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+      return Session::instance().connected();
+    };
+    EXPECT_TRUE(waitUntil(connects));
     // The server's greeting ends with the offer of a download, which would come over the test's screen.
     EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
   }
