@@ -102,8 +102,8 @@ struct Hero {
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
-  int32_t clanInviter = 0;  // who asks it to join
-  int32_t struckBy = 0;     // the last one who did
+  int32_t clanInviter = 0;  // who asks it to join a clan
+  int32_t struckBy = 0;     // the last character that struck it
   int fightMode = FightMode::PEACE;
   int flag = 0;                      // 0: none
   int clan = -1, clanSign = -1;      // id and icon; -1: none

@@ -103,6 +103,7 @@ TEST(PracticeServer, SecondConnectionHasItsOwnKeyAndFrames) {
 TEST(PracticeServer, CharactersOutliveTheServer) {
   const auto file =
       std::filesystem::temp_directory_path() / ("practice-" + std::to_string(getpid()) + ".txt");
+  constexpr int32_t resident = 1;
   int32_t id = 0;
   for (const bool again : {false, true}) {
     practice::ServerOptions options;
@@ -121,7 +122,11 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       EXPECT_EQ(who.name, "Bền \"Bỉ\"");
       EXPECT_EQ(who.bag[0].quantity, again ? 3 : 5);
       who.bag[0].quantity = 3;
-      if (!again) game.clans.found("Hội \"Cối Xay\"", 2, id, 1000).slogan = "Quay đều";
+      if (!again) {
+        practice::Clan& founded = game.clans.found("Hội \"Cối Xay\"", 2, id, 1000);
+        founded.slogan = "Quay đều";
+        founded.members.push_back({resident, practice::Rank::member, 1000});
+      }
       if (!again) game.market.add({id, {18, 4, {{48, 100}}}, true, 7, true});
       const practice::Listing& offer = game.market.all().front();
       EXPECT_TRUE(offer.seller == id && offer.forGems && offer.sold && offer.price == 7);
@@ -130,6 +135,7 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       ASSERT_TRUE(clan);
       EXPECT_EQ(clan->name + ": " + clan->slogan, "Hội \"Cối Xay\": Quay đều");
       EXPECT_EQ(clan->members[0].joined, 1000);
+      if (again) EXPECT_EQ(game.world.find(resident)->clan, clan->id) << "nobody invites it once more";
     });
   }
   std::filesystem::remove(file);

@@ -367,6 +367,16 @@ TEST_F(PracticePlay, WhoIsInvitedJoinsAndWhoIsThrownOutIsAskedAboutFirst) {
   EXPECT_EQ(members.size(), 2);
   choose(texts.captionYes);
   EXPECT_TRUE(waitUntil([&] { return members.size() == 1; }));
+
+  requests.answerQuestion(0, resident, -1, -1);
+  EXPECT_TRUE(waitUntil([&] { return members.size() == 2; }));
+  requests.leaveClan();
+  choose(texts.captionYes);
+  EXPECT_TRUE(waitUntil([&] { return !own.clan; }));
+  server.with([](practice::Game& game) {
+    EXPECT_TRUE(game.clans.all().empty()) << "nobody is left to lead it";
+    EXPECT_EQ(game.world.find(resident)->clan, -1);
+  });
 }
 
 TEST_F(PracticePlay, FollowersComeAndGo) {
@@ -490,7 +500,7 @@ TEST_F(Master, WhoFusesForeverKeepsTheStrengthAndNotTheDisciple) {
 }
 
 TEST_F(PracticePlay, RevengeIsADuelWithWhomeverItIs) {
-  constexpr int rival = 1, revenge = 1;
+  constexpr int rival = 1, another = 2, revenge = 1;
   onServer([](practice::World& world, practice::Hero& hero) {
     hero.hp = 1;
     practice::strikeHero(world, *world.find(rival), hero, practice::findSkill(0));
@@ -502,6 +512,9 @@ TEST_F(PracticePlay, RevengeIsADuelWithWhomeverItIs) {
   EXPECT_TRUE(waitUntil([&] { return own.canAttackChar(MapThings::instance().findChar(rival)); }));
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.hp < practice::statsOf(hero).hp; }))
       << "it fights";
+  requests.enemy(revenge, another);
+  EXPECT_TRUE(waitUntil([&] { return own.canAttackChar(MapThings::instance().findChar(another)); }));
+  EXPECT_FALSE(own.canAttackChar(MapThings::instance().findChar(rival))) << "one at a time";
 }
 
 TEST_F(PracticePlay, ABossIsAnnouncedFoundAndBeaten) {
@@ -524,7 +537,7 @@ TEST_F(PracticePlay, ABossIsAnnouncedFoundAndBeaten) {
     hero.x = other.x;
     other.hp = 20;
   });
-  const int64_t hp = own.hp;
+  const int64_t hp = own.hp, gold = own.purse.gold;
   requests.selectSkill(0);
   requests.attack({}, {boss->charId}, 1, 2);
   EXPECT_TRUE(waitUntil([&] { return own.hp < hp; })) << "it strikes back";
@@ -532,7 +545,7 @@ TEST_F(PracticePlay, ABossIsAnnouncedFoundAndBeaten) {
     if (notice.killerName.empty()) requests.attack({}, {boss->charId}, 1, 2);
     return notice.killerName == own.name;
   }));
-  EXPECT_TRUE(waitUntil([&] { return !findBoss(); }));
+  EXPECT_TRUE(waitUntil([&] { return !findBoss() && own.purse.gold > gold; }));
 }
 
 TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
