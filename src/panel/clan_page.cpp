@@ -282,7 +282,9 @@ void ClanPage::paint(Canvas& g) {
 void ClanPage::paintNothing(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
   const int x = panel.contentX + panel.contentWidth / 2;
-  int y = panel.contentY + panel.contentHeight / 2 - 6;
+  const int belowHeading = panel.contentY + FIRST_ENTRY * panel.rowHeight + 2;
+  int y = std::max(panel.contentY + panel.contentHeight / 2 - 6, belowHeading);
+  g.setClip(panel.contentX, panel.contentY, panel.contentWidth, panel.contentHeight);
   if (book().view == ClanView::Search) {
     TextFont::smallDarkGreen().drawString(g, book().searchStatus, x, y, TextFont::CENTER);
   } else if (book().view == ClanView::Board && book().members.size() == 1) {
