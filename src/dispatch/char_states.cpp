@@ -1,4 +1,4 @@
-// What skills and events do to characters: holds, auras, jumps, fusions, effects that hang on them.
+// What skills and events do to characters: holds, auras, jumps, fusions, transformations, effects on them.
 
 #include <string>
 
@@ -108,6 +108,24 @@ void onFusion(Message& message) {
   const int kind = message.reader().readByte();
   const auto character = MapThings::instance().findAnyChar(message.readInt());
   if (character) character->startFusion(kind);
+}
+
+void onTransform(Message& message) {
+  ByteReader& in = message.reader();
+  const bool ends = in.readByte() == -1;
+  const auto character = MapThings::instance().findAnyChar(in.readInt());
+  if (ends) {
+    if (!character) return;
+    character->noBlink = false;
+    character->transformKind = 0;
+    return;
+  }
+  const int head = in.readShort(), body = in.readShort(), leg = in.readShort(), kind = in.readByte();
+  if (!character) return;
+  character->inputLocked = character->transformPose = false;
+  character->transformKind = kind;
+  character->noBlink = true;
+  character->outfit.change({head, body, leg, -1});
 }
 
 void onCharBackPart(Message& message) {

@@ -15,8 +15,8 @@ Handler onBossAAction, onBossBcAction, onSpecialCharAttack, onSpecialCharState;
 Handler onRadarCards, onLuckyWheel, onLuckyDraw;
 
 // char_states.cpp
-Handler onSkillHold, onCharTimedEffect, onCharScale, onCharJumpTo, onFusion, onCharBackPart, onCharClanId,
-    onMapEffect;
+Handler onSkillHold, onCharTimedEffect, onCharScale, onCharJumpTo, onFusion, onTransform, onCharBackPart,
+    onCharClanId, onMapEffect;
 
 // clans.cpp
 Handler onClanInfo, onClanMemberUpdate, onClanMessage, onClanMembers, onClanSearch, onClanSetup,
@@ -28,8 +28,8 @@ Handler onPingA, onPingB, onInputForm, onShowRegisterForm, onSwitchServer, onLog
     onWorldFlag, onMapEventState;
 
 // combat.cpp
-Handler onSpecialSkill, onPlayerAttackNMobs, onPlayerAttackNP, onPlayerAttackPlayers, onCharHpChange,
-    onPetAttackMob, onCuuSatStart, onCuuSatTarget, onClearCuuSat, onSkillCooldowns, onTransform;
+Handler onPlayerAttackNMobs, onPlayerAttackNP, onPlayerAttackPlayers, onCharHpChange, onPetAttackMob,
+    onCuuSatStart, onCuuSatTarget, onClearCuuSat;
 
 // followers.cpp
 Handler onPetInfo, onPetBaseStats, onPartnerInfo, onCompanionMob, onCharFollower;
@@ -81,7 +81,10 @@ Handler onSummon, onCaptchaChar, onNpcVisible;
 Handler onShopOpen, onShopPage, onUseItem, onItemDetail, onItemOptions;
 
 // skills.cpp
-Handler onSkillShortcuts;
+Handler onSkillShortcuts, onSkillCooldowns;
+
+// special_skills.cpp
+Handler onSpecialSkill;
 
 // state.cpp
 Handler onMiscState, onItemTimer, onIconTimer, onMenuExtra, onNpcAura, onNpcAvatars, onMagicTree, onFlagState;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/clock.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
@@ -124,4 +125,16 @@ void onSkillShortcuts(Message& message) {
   bar.setKeySkills(layout);
   bar.setTouchSkills(layout);
   bar.setCurrentSkill(layout);
+}
+
+// How long the player still has to wait for skills.
+void onSkillCooldowns(Message& message) {
+  ByteReader& in = message.reader();
+  while (in.available() > 0) {
+    const int id = in.readShort(), remaining = in.readInt();
+    for (Skill* skill : Char::getOwnChar().skills) {
+      if (skill->id != id || remaining >= skill->cooldown) continue;
+      skill->lastUseTime = Clock::currentTimeMillis() - (int64_t{skill->cooldown} - remaining);
+    }
+  }
 }

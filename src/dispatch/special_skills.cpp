@@ -1,0 +1,146 @@
+// Skills that are charged, released or stun all around.
+
+#include <memory>
+#include <vector>
+
+#include "base/clock.h"
+#include "dispatch/combat.h"
+#include "dispatch/handlers.h"
+#include "net/session/message.h"
+#include "sound/sound_cues.h"
+#include "world/char/char.h"
+#include "world/effects/effect_sprite.h"
+#include "world/effects/screen_effects.h"
+#include "world/game_tables.h"
+#include "world/map_things.h"
+#include "world/mob/mob.h"
+
+namespace {
+
+constexpr int FIRST_STUN_SKILL = 42, LAST_STUN_SKILL = 48;
+
+void stunMob(const MobPtr& mob, int seconds) {
+  if (mob) mob->stun.start(seconds);
+}
+
+void stunChar(Char& character, int seconds) {
+  if (character.charge.ofSphere || character.charge.ofBeam) return;
+  character.stun.start(seconds);
+  if (character.isOwn) {
+    ScreenEffects::instance().blind();
+    character.inputLocked = true;
+  } else {
+    character.charge.limitMs = seconds;
+  }
+}
+
+// A skill that stuns all around.
+void readAreaSkill(const CharPtr& user, int skillId, ByteReader& in) {
+  if (user && !user->isOwn) {
+    showSkill(*user, skillId);
+    if (!user->standsOnGround()) user->hoverTicks = 20;
+  }
+  const bool stuns = skillId >= FIRST_STUN_SKILL && skillId <= LAST_STUN_SKILL;
+  for (size_t left = in.checkedCount(in.readByte(), 2); left > 0; left--) {
+    const int mobIndex = in.readByte(), seconds = in.readByte();
+    if (stuns) stunMob(MapThings::instance().mobAt(mobIndex), seconds);
+  }
+  for (size_t left = in.checkedCount(in.readByte(), 5); left > 0; left--) {
+    const auto victim = MapThings::instance().findAnyChar(in.readInt());
+    const int seconds = in.readByte();
+    if (stuns && victim) stunChar(*victim, seconds);
+  }
+}
+
+void setChargeTime(Char& character, int millis) {
+  character.charge.limitMs = millis;
+  character.charge.startedAt = Clock::currentTimeMillis();
+}
+
+void startRaceCharge(Char& character, int skillId, int millis) {
+  if (character.isOwn) return setChargeTime(character, millis - 1000);
+  if (character.race == 0) character.startCharge(Char::BombCharge);
+  if (character.race == 1) character.startCharge(Char::BeamCharge);
+  character.charge.animIndex = skillId;
+  character.charge.sphereFlies = true;
+  setChargeTime(character, millis);
+}
+
+void startBeam(Char& character, int millis) {
+  if (!character.isOwn) {
+    character.startCharge(Char::BeamCharge);
+    SoundCues::instance().cueHit(false);
+  }
+  setChargeTime(character, millis);
+}
+
+void releaseCharge(const CharPtr& character, int skillId) {
+  const auto* anim = GameTables::instance().skillAnimation(skillId);
+  if (character && anim) character->startSkillAnimation(anim, false);
+}
+
+int readOptionalByte(ByteReader& in) { return in.available() > 0 ? in.readByte() : -1; }
+
+void readSpecialCharge(Char& character, int skillId, ByteReader& in) {
+  const int phaseKind = in.readByte(), direction = in.readByte(), duration = in.readShort();
+  const bool inAir = in.readByte() != 0;
+  const int imageParam = in.readByte();
+  readOptionalByte(in);  // the variant, which counts at the release
+  character.startSpecialCharge(skillId, inAir, phaseKind, imageParam, direction, duration,
+                               readOptionalByte(in));
+}
+
+std::vector<std::shared_ptr<EffectSprite>> readSkillTargets(ByteReader& in) {
+  std::vector<std::shared_ptr<EffectSprite>> targets(in.checkedCount(in.readByte(), 2));
+  for (auto& target : targets) {
+    target = std::make_shared<EffectSprite>();
+    target->targetIsChar = in.readByte() != 0;
+    target->targetId = target->targetIsChar ? in.readInt() : in.readByte();
+  }
+  return targets;
+}
+
+void readSpecialRelease(Char& character, int skillId, ByteReader& in) {
+  auto aim = std::make_shared<EffectSprite>();
+  aim->x = in.readShort();
+  aim->y = in.readShort();
+  const int duration = in.readShort(), argC = in.readShort(), argA = in.readByte();
+  const auto targets = readSkillTargets(in);
+  const int argB = readOptionalByte(in);
+  character.startSpecialRelease(skillId, aim, duration, argC, argA, targets, argB, readOptionalByte(in));
+}
+
+}  // namespace
+
+void onSpecialSkill(Message& message) {
+  ByteReader& in = message.reader();
+  const int phase = in.readByte();
+  const auto user = MapThings::instance().findAnyChar(in.readInt());
+  const int skillId = in.readShort();
+  if (phase == 0) return readAreaSkill(user, skillId, in);
+  if (phase == 6) {
+    releaseCharge(user, skillId);
+    return SoundCues::instance().cueHit(false);
+  }
+  if (!user) return;
+  switch (phase) {
+    case 1:
+      if (!user->isOwn) user->charging = true;
+      return;
+    case 3:
+      user->charging = false;
+      return;
+    case 4:
+      return startRaceCharge(*user, skillId, in.readShort());
+    case 5:
+      return user->resetCharge();
+    case 7:
+      return startBeam(*user, in.readShort());
+    case 8:
+      return user->isOwn ? void() : releaseCharge(user, skillId);
+    case 20:
+      return readSpecialCharge(*user, skillId, in);
+    case 21:
+      return readSpecialRelease(*user, skillId, in);
+  }
+}
