@@ -70,18 +70,17 @@ void onBgItemData(Message& message) {
   ByteReader& in = message.reader();
   const int id = in.readShort();
   auto& images = BgItem::shared().images;
-  const std::string key = std::to_string(id);
   const int length = in.readInt();
   if (length < 0 || static_cast<size_t>(length) > in.available()) {
-    images[key] = Image::createRGBImage({0}, 1, 1);  // nothing to see, and nothing to ask for again
+    images[{id}] = Image::createRGBImage({0}, 1, 1);  // nothing to see, and nothing to ask for again
     return;
   }
   const Bytes file = in.readBytes(length);
   const ImagePtr image = decode(file);
   if (!image) return;
-  RecordStore::saveBytes(std::to_string(Canvas::shared().zoom) + "bgItem" + key, file);
-  images[key] = image;
-  BgTintCache::onImageArrived(id, image);
+  RecordStore::saveBytes(std::to_string(Canvas::shared().zoom) + "bgItem" + std::to_string(id), file);
+  images[{id}] = image;
+  BgTintCache::onImageArrived(id);
 }
 
 void onSmallImage(Message& message) {

@@ -148,7 +148,7 @@ void readDecorations(ByteReader& in) {
     BgItem decoration = BgItem::placed(*decorTemplate, col, row);
     if (map.isRepeatedDecor(templateId)) decoration.transform = map.mapId != 45 && i % 2 == 1 ? 2 : 0;
     BgItem::loadImage(decoration.imageId);
-    BgItem::shared().usedImageKeys.insert(std::to_string(decoration.imageId));
+    BgItem::shared().usedImages.insert(decoration.imageId);
     decoration.prepareTint();
     map.decorations.push_back(std::move(decoration));
   }
@@ -227,7 +227,7 @@ void readMapObjects(Message& message) {
   readNpcs(in);
   readGroundItems(in);
   TileMap::instance().decorations.clear();
-  BgItem::shared().usedImageKeys.clear();
+  BgItem::shared().usedImages.clear();
   dropOldEffects();
   if (showsDecorations()) {
     readDecorations(in);

@@ -48,14 +48,15 @@ TEST_F(PicturesTest, OfADecorationIsKeptForTheNextStart) {
   TileMap::instance().decorations = {shown};
   hear(Packet(BG_ITEM_DATA).int16(9).block(file));
   auto& images = BgItem::shared().images;
-  EXPECT_EQ(Image::getWidth(images["9"]), 6);
-  EXPECT_TRUE(images[BgItem::tintKey(9, 1)]) << "in the colours of the map that waits for it";
+  EXPECT_EQ(Image::getWidth(images[{9}]), 6);
+  const BgItem::Picture tinted{9, 1, 1};
+  EXPECT_TRUE(images[tinted]) << "in the colours of the map that waits for it";
   EXPECT_EQ(RecordStore::loadBytes("2bgItem9"), file);
   images.clear();
   BgItem::loadImage(9);
-  EXPECT_EQ(Image::getWidth(images["9"]), 6);
+  EXPECT_EQ(Image::getWidth(images[{9}]), 6);
   hear(Packet(BG_ITEM_DATA).int16(8).int32(-1));
-  EXPECT_TRUE(images["8"]) << "there is none, and nobody asks again";
+  EXPECT_TRUE(images[{8}]) << "there is none, and nobody asks again";
 }
 
 TEST_F(PicturesTest, OfAnEffectComeWithItsFrames) {

@@ -114,7 +114,7 @@ TEST_F(PictureTables, ADecorationIsSeenWhenItsPictureComesAndAtTheNextStart) {
     shared.images.clear();
     shared.sizeChecks[SERVER_ONLY] = static_cast<int8_t>((png.size() + (isCurrent ? 0 : 1)) % 127);
     BgItem::loadImage(SERVER_ONLY);
-    EXPECT_EQ(shared.images[std::to_string(SERVER_ONLY)]->width > 1, isCurrent);
+    EXPECT_EQ(shared.images[{SERVER_ONLY}]->width > 1, isCurrent);
   }
 
   constexpr int packaged = 10, column = 10, row = 5;

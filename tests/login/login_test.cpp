@@ -439,8 +439,9 @@ TEST_F(PlayingTest, TheMapBehindANewCharacterHasItsColours) {
   bool isTinted = false;
   for (int race = 0; race < 3; race++) {  // only one of them has such things
     press("right");
-    const std::string ofThisMap = "of" + std::to_string(TileMap::instance().tileSetId);
-    isTinted |= std::ranges::any_of(images, [&](const auto& each) { return each.first.ends_with(ofThisMap); });
+    isTinted |= std::ranges::any_of(images, [](const auto& each) {
+      return each.first.layer != 0 && each.first.tileSet == TileMap::instance().tileSetId;
+    });
   }
   EXPECT_TRUE(isTinted);
 }

@@ -269,9 +269,9 @@ TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
 TEST_F(PracticePlay, OnlyDecorationsInTheColoursOfTheMapStayInMemory) {
   for (const int mapId : {0, 1, 7, 14, 45}) {
     goTo(mapId);
-    const std::string ofThisSet = "of" + std::to_string(TileMap::instance().tileSetId);
-    for (const auto& [key, image] : BgItem::shared().images) {
-      EXPECT_TRUE(key.find("of") == key.npos || key.ends_with(ofThisSet)) << mapId << " has " << key;
+    for (const auto& [picture, image] : BgItem::shared().images) {
+      EXPECT_TRUE(picture.layer == 0 || picture.tileSet == TileMap::instance().tileSetId)
+          << mapId << " has " << picture.imageId;
     }
   }
 }

@@ -41,16 +41,15 @@ ImagePtr storedDecorationImage(int imageId) {
 }  // namespace
 
 void BgItem::loadImage(int imageId) {
-  auto& shared = BgItem::shared();
-  const std::string key = std::to_string(imageId);
-  if (shared.images.contains(key)) return;
+  auto& images = shared().images;
+  if (images.contains({imageId})) return;
   ImagePtr image = storedDecorationImage(imageId);
-  if (!image) image = Image::loadX4("/mapBackGround/" + key + ".png");
+  if (!image) image = Image::loadX4("/mapBackGround/" + std::to_string(imageId) + ".png");
   if (!image) {
     image = Image::createRGBImage({0}, 1, 1);
     RequestService::instance().requestDecorationImage(imageId);
   }
-  shared.images[key] = image;
+  images[{imageId}] = image;
 }
 
 BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
@@ -60,22 +59,19 @@ BgItem BgItem::placed(const BgItem& decorTemplate, int col, int row) {
   return item;
 }
 
-std::string BgItem::tintKey(int imageId, int layer) {
-  return std::to_string(imageId) + "blend" + std::to_string(layer) + "of" +
-         std::to_string(TileMap::instance().tileSetId);
+BgItem::Picture BgItem::picture() const {
+  const TileMap& map = TileMap::instance();
+  const bool isTinted = (layer == 1 || layer == 3) && Canvas::shared().zoom > 1 && !map.isBottomExitMap() &&
+                        !isNeverTinted(imageId);
+  return isTinted ? Picture{imageId, layer, map.tileSetId} : Picture{imageId};
 }
 
 void BgItem::dropUnusedImages() {
-  const std::string ofThisSet = "of" + std::to_string(TileMap::instance().tileSetId);
-  std::erase_if(shared().images, [&ofThisSet](const auto& entry) {
-    const std::string& key = entry.first;
-    const size_t tint = key.find("blend");
-    return !isImageInUse(key.substr(0, tint)) || (tint != key.npos && !key.ends_with(ofThisSet));
+  const int tileSet = TileMap::instance().tileSetId;
+  std::erase_if(shared().images, [tileSet](const auto& entry) {
+    const Picture& picture = entry.first;
+    return !shared().usedImages.contains(picture.imageId) || (picture.layer != 0 && picture.tileSet != tileSet);
   });
-}
-
-bool BgItem::isUntinted() const {
-  return Canvas::shared().zoom == 1 || TileMap::instance().isBottomExitMap() || isNeverTinted(imageId);
 }
 
 bool BgItem::isParallaxImage() const {
@@ -85,18 +81,11 @@ bool BgItem::isParallaxImage() const {
 
 void BgItem::prepareTint() const {
   constexpr int placeholderWidth = 4;
-  if (isUntinted() || layer == 2 || layer == 4) return;
   auto& images = shared().images;
-  const std::string key = tintKey(imageId, layer);
-  const auto plain = images.find(std::to_string(imageId));
-  if (images.contains(key) || plain == images.end() || !plain->second) return;
-  if (plain->second->width > placeholderWidth) images[key] = BgTintCache::loadOrTint(plain->second, layer, imageId);
-}
-
-const ImagePtr* BgItem::findImage() const {
-  const bool isPlain = layer == 2 || layer == 4 || isUntinted();
-  const auto found = shared().images.find(isPlain ? std::to_string(imageId) : tintKey(imageId, layer));
-  return found == shared().images.end() || !found->second ? nullptr : &found->second;
+  const auto plain = images.find({imageId});
+  if (images.contains(picture()) || plain == images.end() || !plain->second) return;
+  if (plain->second->width <= placeholderWidth) return;
+  images[picture()] = BgTintCache::loadOrTint(plain->second, layer, imageId);
 }
 
 void BgItem::updateParallax() {
@@ -113,25 +102,26 @@ void BgItem::paint(Canvas& g) {
   constexpr int summonStatue = 279, neverShown = 96, waterfall = 11;
   if (imageId == -1 || imageId == neverShown || Char::shared().globalPause) return;
   if (imageId == summonStatue && ScreenEffects::instance().eventPercent >= 110) return;
-  const ImagePtr* image = findImage();
-  if (!image) return;
+  const auto found = shared().images.find(picture());
+  if (found == shared().images.end() || !found->second) return;
+  const ImagePtr& image = found->second;
   updateParallax();
 
   const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::instance();
-  const int w = (*image)->getWidth(), h = (*image)->getHeight();
+  const int w = image->getWidth(), h = image->getHeight();
   const int left = x + dx + parallaxX, top = y + dy + parallaxY;
   const auto isSeen = [&](int from) {
     return from + w >= camera.x && from <= camera.x + canvas.width && top + h >= camera.y &&
            top <= camera.y + canvas.height;
   };
   if (isSeen(left)) {
-    g.drawRegion(*image, 0, 0, w, h, transform, left, top, 0);
+    g.drawRegion(image, 0, 0, w, h, transform, left, top, 0);
     if (imageId == waterfall && TileMap::instance().mapId != 122) paintWaterfall(g, left, top);
   }
   const int mirroredRight = TileMap::instance().pixelWidth - left;
   if (hasMirrorCopy() && isSeen(mirroredRight - w)) {
-    g.drawRegion(*image, 0, 0, w, h, 2, mirroredRight, top, Canvas::TOP | Canvas::RIGHT);
+    g.drawRegion(image, 0, 0, w, h, 2, mirroredRight, top, Canvas::TOP | Canvas::RIGHT);
   }
 }
 

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <set>
-#include <string>
 #include <vector>
 
 #include "base/client.h"
@@ -21,21 +20,22 @@ class BgItem {
   int layer = 0;      // 1 behind the tiles, 4 and above in front of everything
   int parallaxX = 0, parallaxY = 0;
 
-  // Pictures of the decorations.
+  // Layer 0 is the picture as it was sent, the others have the colours of a tile set.
+  struct Picture {
+    int imageId = -1, layer = 0, tileSet = 0;
+    auto operator<=>(const Picture&) const = default;
+  };
   struct Shared {
-    std::map<std::string, ImagePtr> images;  // by image id, or by tintKey
-    std::set<std::string> usedImageKeys;     // image ids of the current map
-    std::vector<int8_t> sizeChecks;          // size of each stored picture modulo 127, by image id
+    std::map<Picture, ImagePtr> images;
+    std::set<int> usedImages;        // ids, of the current map
+    std::vector<int8_t> sizeChecks;  // size of each stored picture modulo 127, by image id
   };
   static Shared& shared() { return perClient<Shared>(); }
 
   // A template's copy at a cell of the map.
   static BgItem placed(const BgItem& decorTemplate, int col, int row);
 
-  bool isUntinted() const;
-  bool isParallaxImage() const;
-  static bool isImageInUse(const std::string& idText) { return shared().usedImageKeys.contains(idText); }
-  static std::string tintKey(int imageId, int layer);
+  Picture picture() const;         // that it needs on the current map
   static void dropUnusedImages();  // of earlier maps
 
   // Makes sure that the picture is there, if only a blank one until the server has sent it.
@@ -45,7 +45,7 @@ class BgItem {
   void paint(Canvas& g);
 
  private:
-  const ImagePtr* findImage() const;
+  bool isParallaxImage() const;
   void updateParallax();
   void paintWaterfall(Canvas& g, int left, int top) const;
   bool hasMirrorCopy() const;

@@ -55,7 +55,7 @@ ImagePtr BgTintCache::loadOrTint(const ImagePtr& image, int layer, int imageId) 
   return tint(image, layer, imageId);
 }
 
-void BgTintCache::onImageArrived(int imageId, const ImagePtr& image) {
+void BgTintCache::onImageArrived(int imageId) {
   for (const BgItem& item : TileMap::instance().decorations) {
     if (item.imageId == imageId) item.prepareTint();
   }

@@ -9,5 +9,5 @@ class BgTintCache {
   // The stored copy, or a new one.
   static ImagePtr loadOrTint(const ImagePtr& image, int layer, int imageId);
   // A picture came from the server: prepares every decoration of the map that shows it.
-  static void onImageArrived(int imageId, const ImagePtr& image);
+  static void onImageArrived(int imageId);
 };
