@@ -6,7 +6,6 @@
 #include "base/guarded.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
-#include "play/world_screen.h"
 
 const std::string& ClientTab::activeClient() const {
   static const std::string names[] = {"Main", "Main2"};
@@ -31,12 +30,12 @@ void ClientTab::showSecond() {
     engine::log("New scene is not valid!");
     return;
   }
-  show(1);
+  active_ = 1;
   engine::log("Switched to new scene: " + activeClient());
 }
 
 void ClientTab::showFirst() {
-  show(0);
+  active_ = 0;
   engine::log("Switched back to old scene: " + activeClient());
 }
 
@@ -79,9 +78,4 @@ void ClientTab::remove(int index) {
     SecondSession::instance().close();
   }
   clients_[index].reset();
-}
-
-void ClientTab::show(int index) {
-  active_ = index;
-  forEach([this] { WorldScreen::shared().paintEnabled = isActive(Client::current()); });
 }

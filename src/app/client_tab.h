@@ -46,7 +46,6 @@ class ClientTab {
  private:
   void make(int index);
   void remove(int index);
-  void show(int index);
 
   std::array<std::unique_ptr<Client>, 2> clients_;
   int active_ = 0;

@@ -17,8 +17,6 @@ void LogWrapper::trace(std::string_view text) {
   DebugLog::log((even ? ">>>--- " : "***--- ") + std::string(text));
 }
 
-void LogWrapper::info(std::string_view text) { DebugLog::log(text); }
-
 void LogWrapper::warning(std::string_view text) { DebugLog::logError(text); }
 
 void LogWrapper::error(std::string_view text) { DebugLog::logError(text); }

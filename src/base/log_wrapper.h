@@ -6,7 +6,6 @@
 class LogWrapper {
  public:
   static void trace(std::string_view text);  // under alternating marks, so that neighbours are told apart
-  static void info(std::string_view text);
   static void warning(std::string_view text);
   static void error(std::string_view text);
 };

@@ -58,7 +58,7 @@ Handler onCharAdd, onCharRemove, onCharMove, onCharDie, onGotoPlayer, onChat, on
 Handler onMapInfo;
 
 // map_mobs.cpp
-Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss, onMobToItem, onMobMark,
+Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss, onMobToItem,
     onMobHold, onMobHold2, onMobFreeze, onMobMaxHp, onMobBossLevel, onMobImage;
 
 // not_map.cpp
@@ -78,7 +78,7 @@ Handler onResource, onClientType, onOpenServerList, onSmallImageChecks, onBgItem
 Handler onSummon, onCaptchaChar, onNpcVisible;
 
 // shop.cpp
-Handler onShopOpen, onShopPage, onUseItem, onItemDetail, onItemOptions;
+Handler onShopOpen, onShopPage, onUseItem, onItemDetail;
 
 // skills.cpp
 Handler onSkillShortcuts, onSkillCooldowns;

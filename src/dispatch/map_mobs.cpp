@@ -142,12 +142,6 @@ void onMobToItem(Message& message) {
   dropItem(*mob, message.reader(), false);
 }
 
-// Two marks that change nothing a player sees.
-void onMobMark(Message& message) {
-  message.reader().readUnsignedByte();
-  message.reader().readBoolean();
-}
-
 void onMobHold(Message& message) { setFlag(message, &Mob::rooted); }
 void onMobHold2(Message& message) { setFlag(message, &Mob::rootedB); }
 

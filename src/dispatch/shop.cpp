@@ -212,12 +212,3 @@ void onItemDetail(Message& message) {
   item.quantity = quantity;
   if (!options.empty()) item.options = std::move(options);
 }
-
-// What is counted for a set of worn items: its slot, a value, a level and options. No page tells it.
-void onItemOptions(Message& message) {
-  ByteReader& in = message.reader();
-  in.readUnsignedByte();
-  in.readInt();
-  in.readByte();
-  readOptionPairs(in, in.available() / 3);
-}

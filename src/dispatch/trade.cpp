@@ -104,13 +104,13 @@ struct SceneForm {
   bool hasItem = false, hasResult = false;  // with a picture
 };
 constexpr SceneForm SCENE_FORMS[] = {
-    {0, false},
-    {0, true},
-    {1, false, false, true},
-    {2, false, false, true},
-    {3, false, true, true},
-    {4, false, false, true},
-    {4, true},
+    {.kind = 0},
+    {.kind = 0, .failed = true},
+    {.kind = 1, .hasResult = true},
+    {.kind = 2, .hasResult = true},
+    {.kind = 3, .hasItem = true, .hasResult = true},
+    {.kind = 4, .hasResult = true},
+    {.kind = 4, .failed = true},
 };
 
 void playCombine(const SceneForm& form, ByteReader& in) {

@@ -69,7 +69,6 @@ void leaveWorld() {
   }
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
-  world.paintEnabled = true;
   TileMap::instance().decorations.clear();
 }
 

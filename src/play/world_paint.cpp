@@ -152,7 +152,7 @@ void WorldScreen::resetToScreen(Canvas& g) {
 void WorldScreen::paint(Canvas& g) {
   Shared& world = shared();
   OverlayObject::shared().smallEffects = 0;
-  if (!world.paintEnabled || paintFlash(g)) return;
+  if (paintFlash(g)) return;
   NameLabels::instance().clear();
   paintBackdrop(g);
   translateToMap(g);

@@ -153,12 +153,8 @@ struct WorldScreen::Shared {
   Shared();
   ~Shared();
 
-  // --- view
-  bool paintEnabled = true;
-
-  bool dataLoaded = false;
-
   // --- state of the game
+  bool dataLoaded = false;
   bool controlsEnabled = false;
   int hudVisibility = 0;          // 1 = the whole HUD
   bool autoFightEnabled = false;  // the server allows the automatic attack

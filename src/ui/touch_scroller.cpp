@@ -38,11 +38,6 @@ void TouchScroller::configure(int itemCount, int itemSize, int viewX, int viewY,
   }
 }
 
-void TouchScroller::clear() {
-  targetX = targetY = scrollX = scrollY = fracX_ = fracY_ = 0;
-  viewW = viewH = maxX = maxY = 0;
-}
-
 void TouchScroller::centerOn(int pos) {
   if (vertical) {
     targetY = std::clamp(pos - (viewH - itemSize) / 2, 0, maxY);

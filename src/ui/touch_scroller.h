@@ -14,7 +14,6 @@ class TouchScroller {
  public:
   void configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH, bool vertical,
                  int columns);
-  void clear();
   void centerOn(int pos);
   ScrollResult handlePointer();  // once per step while the list takes input
   void update();                 // once per step

@@ -586,10 +586,9 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
 }
 
 TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
-  world.paintEnabled = false;
   ScreenEffects::instance().wave.start();
   EXPECT_TRUE(screen.isCharBusy());
-  steps(200);
+  for (int i = 0; i < 200; i++) screen.update();
   EXPECT_FALSE(screen.isCharBusy());
 }
 

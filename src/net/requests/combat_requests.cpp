@@ -23,7 +23,7 @@ void RequestService::move(bool inAir, int x, std::optional<int> y) {
 
 void RequestService::requestGateChange() { send(MAP_CHANGE); }
 void RequestService::requestGateChangeSpecial() { send(MAP_CHANGE_SPECIAL); }
-void RequestService::changeZone(int zone, int) { send(ZONE_CHANGE, i8(zone)); }
+void RequestService::changeZone(int zone) { send(ZONE_CHANGE, i8(zone)); }
 
 void RequestService::attack(const std::vector<MobId>& mobs, const std::vector<int>& charIds, int facing,
                             int kind) {

@@ -68,7 +68,7 @@ class RequestService {
   void move(bool inAir, int x, std::optional<int> y);  // no y: the same height
   void requestGateChange();
   void requestGateChangeSpecial();
-  void changeZone(int zone, int unused = -1);
+  void changeZone(int zone);
   // Kind 1 or 2 names the form that carries mobs and characters together; 0 sends nothing.
   void attack(const std::vector<MobId>& mobs, const std::vector<int>& charIds, int facing, int kind);
   void selectSkill(int skillTemplateId);
@@ -95,7 +95,7 @@ class RequestService {
   void trade(int action, int playerId, int index, int quantity);
   void consignment(int action, int id, int currency, int price, int quantity);
   void lockInventory(int code);
-  void npcService(int action, int value);
+  void npcService(int action, int value);  // about flags: 0 their list, 1 wear one, 2 the picture of one
   void requestMagicTree(int action);
   void selectTransportDestination(int index);
   void luckyRound(int action, int value);
