@@ -23,7 +23,6 @@ struct ClanMessage {
   std::vector<std::string> lines;  // of a chat entry
   int lineColour = 0;
   int donated = 0, donationMax = 0;
-  std::vector<std::string> actions;  // the answers that the panel offers
 
   struct Shared {
     std::vector<ClanMessagePtr> board;  // at most 20, the newest first

@@ -62,17 +62,7 @@ bool readChat(ClanMessage& entry, ByteReader& in) {
 bool readDonation(ClanMessage& entry, ByteReader& in) {
   entry.donated = in.readByte();
   entry.donationMax = in.readByte();
-  const bool isNews = in.readByte() == 1;
-  const bool isOwn = entry.senderId == Char::getOwnChar().charId;
-  if (!isOwn && entry.donated < entry.donationMax) entry.actions = {TextTable::instance().giveWord};
-  return isNews;
-}
-
-bool offerToJoin(ClanMessage& entry) {
-  if (Char::getOwnChar().clanPosition != 0) return false;
-  const auto& texts = TextTable::instance();
-  entry.actions = {texts.captionCancel, texts.receiveWord};
-  return true;
+  return in.readByte() == 1;
 }
 
 void readBoardEntry(ByteReader& in, Position position) {
@@ -86,7 +76,7 @@ void readBoardEntry(ByteReader& in, Position position) {
   bool isNews = false;
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
-  if (entry->kind == ClanMessage::JOIN) isNews = offerToJoin(*entry);
+  if (entry->kind == ClanMessage::JOIN) isNews = Char::getOwnChar().clanPosition == 0;  // who leads answers
   WorldScreen::instance().clanNotice = isNews && WorldScreen::isCurrent() && !mainPanel().showsClan();
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);

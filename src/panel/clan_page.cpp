@@ -103,11 +103,18 @@ ClanMessage* ClanPage::messageOfRow(int row) const {
              : nullptr;
 }
 
+std::vector<ClanPage::Answer> ClanPage::answers(const ClanMessage& message) {
+  const OwnChar& own = Char::getOwnChar();
+  if (message.kind == ClanMessage::JOIN && own.clanPosition == LEADER) return {REFUSE, ACCEPT};
+  const bool isOpen = message.kind == ClanMessage::DONATION && message.donated < message.donationMax;
+  return isOpen && message.senderId != own.charId ? std::vector{GIVE} : std::vector<Answer>();
+}
+
 // The buttons of a row: the page's own, or the answers to an entry of the board.
 int ClanPage::buttonCount(int row) const {
   if (row == BUTTON_ROW) return static_cast<int>(buttons().size());
   const ClanMessage* message = messageOfRow(row);
-  return message ? static_cast<int>(message->actions.size()) : 0;
+  return message ? static_cast<int>(answers(*message).size()) : 0;
 }
 
 int ClanPage::buttonWidth(int row) const { return row == BUTTON_ROW ? panel.contentWidth / 4 : ANSWER_WIDTH; }
@@ -244,13 +251,19 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
 
 void ClanPage::fireMessage(const ClanMessage& message) {
   RequestService& requests = RequestService::instance();
-  if (message.kind == ClanMessage::JOIN) {
-    if (!message.actions.empty() && button_ >= 0) requests.clanJoinReply(message.id, button_ == 0 ? 1 : 0);
-  } else if (message.kind == ClanMessage::DONATION) {
-    if (message.senderId != Char::getOwnChar().charId && button_ >= 0) requests.clanDonate(message.id);
-  } else {
+  if (message.kind == ClanMessage::CHAT) {
     panel.showRowMenu({std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
-    panel.info.showClanMessage(message);
+    return panel.info.showClanMessage(message);
+  }
+  const std::vector<Answer> choices = answers(message);
+  if (button_ < 0 || button_ >= static_cast<int>(choices.size())) return;
+  switch (choices[button_]) {
+    case REFUSE:
+      return requests.clanJoinReply(message.id, 1);
+    case ACCEPT:
+      return requests.clanJoinReply(message.id, 0);
+    case GIVE:
+      return requests.clanDonate(message.id);
   }
 }
 
@@ -347,17 +360,20 @@ void ClanPage::paintMember(Canvas& g, const ClanMember& member, int row, int y) 
 }
 
 void ClanPage::paintMessage(Canvas& g, const ClanMessage& message, int row, int y) const {
+  const TextTable& texts = TextTable::instance();
+  const std::string* const captions[] = {&texts.captionCancel, &texts.receiveWord, &texts.giveWord};
+  const std::vector<Answer> choices = answers(message);
   const bool selected = row == panel.selectedRow;
-  g.setColor(selected && message.actions.empty() ? 0xf9ff4a : 0xe7dfd2);
+  g.setColor(selected && choices.empty() ? 0xf9ff4a : 0xe7dfd2);
   g.fillRect(panel.contentX, y, panel.contentWidth, panel.rowHeight - 1);
   message.paintRow(g, panel.contentX, y, buttonsLeft(row) - panel.contentX);
   int x = buttonsLeft(row) + ANSWER_WIDTH / 2;
-  for (int i = 0; i < static_cast<int>(message.actions.size()); i++) {
+  for (int i = 0; i < static_cast<int>(choices.size()); i++) {
     const bool focused = selected && button_ == i;
     g.drawImage(focused ? FramePainter::shared().btnLFocus2Image : FramePainter::shared().btnL2Image, x,
                 y + panel.rowHeight / 2, Canvas::HCENTER | Canvas::VCENTER);
     const TextFont& font = focused ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
-    font.drawString(g, message.actions[i], x, y + 6, TextFont::CENTER);
+    font.drawString(g, *captions[choices[i]], x, y + 6, TextFont::CENTER);
     x += ANSWER_WIDTH;
   }
 }

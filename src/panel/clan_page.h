@@ -28,12 +28,14 @@ class ClanPage : public PanelPage {
 
  private:
   enum Button { FIND, CREATE, BOARD, LEAVE, SLOGAN, ICON, CHAT, ASK_BEANS, MEMBERS };
+  enum Answer { REFUSE, ACCEPT, GIVE };
   using Commands = std::vector<std::shared_ptr<Command>>;
 
   const std::vector<ClanMember>& members() const;  // of the clan that is shown
   const Clan* shownClan() const;
   ClanMessage* messageOfRow(int row) const;
   std::vector<Button> buttons() const;
+  static std::vector<Answer> answers(const ClanMessage& message);
   int buttonCount(int row) const;
   int buttonsLeft(int row) const;
   int buttonWidth(int row) const;

@@ -59,9 +59,8 @@ TEST_F(RecordsTest, OfAClanItsMembersAndItsBoard) {
   hear(news);
   EXPECT_EQ(toldMember(book.members[0]), member);
   const ClanMessage& wish = *ClanMessage::shared().board.at(0);
-  EXPECT_EQ((Values{wish.id, wish.senderId, wish.senderRole, wish.donated, wish.donationMax,
-                    std::ssize(wish.actions)}),
-            (Values{16, 7, 1, 2, 5, 1}));
+  EXPECT_EQ((Values{wish.id, wish.senderId, wish.senderRole, wish.donated, wish.donationMax}),
+            (Values{16, 7, 1, 2, 5}));
 
   hear(Packet(CLAN_SETUP, 4).byte(31).text("Bay xa"));
   EXPECT_EQ(own.clan->iconId, 31);
@@ -80,11 +79,6 @@ TEST_F(RecordsTest, OfAClanItsMembersAndItsBoard) {
   EXPECT_EQ((Values{found.id, found.iconId, found.memberCount, found.maxMembers, found.foundedDate}),
             (Values{41, 42, 43, 44, 45}));
 
-  for (const auto& [position, answers] : {std::pair{2, 0}, {0, 2}}) {
-    own.clanPosition = position;
-    hear(Packet(CLAN_MESSAGE, ClanMessage::JOIN).int32(51).int32(7).text("An").byte(2).int32(0));
-    EXPECT_EQ(std::ssize(ClanMessage::shared().board.at(0)->actions), answers) << "only the leader answers";
-  }
   hear(Packet(CLAN_INFO).int32(-1));
   EXPECT_FALSE(own.clan);
   EXPECT_TRUE(book.members.empty());

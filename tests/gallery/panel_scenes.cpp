@@ -120,12 +120,11 @@ void giveClan() {
     auto message = std::make_shared<ClanMessage>();
     message->id = kind;
     message->kind = kind;
+    message->senderId = 99;
     message->senderName = LONG_NAME;
     message->lines = TextFont::smallBlack().splitToWidth(LONG_LINE, PanelScreen::shared().standardWidth - 10);
     message->donated = 2;
     message->donationMax = 5;
-    if (kind == ClanMessage::DONATION) message->actions = {TextTable::instance().giveWord};
-    if (kind == ClanMessage::JOIN) message->actions = {"Hủy", "Nhận"};
     ClanMessage::insert(message, -1, false);
   }
 }

@@ -145,9 +145,10 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
     member.memberId = id, member.name = name, member.role = role, member.beansGiven = 6;
     return member;
   };
-  const auto note = [](int id, ClanMessage::Kind kind, Lines answers) {
+  const auto note = [](int id, ClanMessage::Kind kind, int beans = 0) {
     auto note = std::make_shared<ClanMessage>();
-    note->id = id, note->kind = kind, note->senderId = 9, note->senderName = "Suối", note->actions = answers;
+    note->id = id, note->kind = kind, note->senderId = 9, note->senderName = "Suối";
+    note->donated = beans, note->donationMax = 5;
     return note;
   };
   own.charId = 7;
@@ -160,9 +161,9 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
   const auto asked = [&](std::vector<ClanMessagePtr> board) {
     return [&, board] { open(), ClanMessage::shared().board = board; };
   };
-  const auto talk = asked({note(3, ClanMessage::CHAT, {})});
-  const auto beans = asked({note(4, ClanMessage::DONATION, {texts.giveWord})});
-  const auto wish = asked({note(5, ClanMessage::JOIN, {texts.captionCancel, texts.receiveWord})});
+  const auto talk = asked({note(3, ClanMessage::CHAT)});
+  const auto beans = asked({note(4, ClanMessage::DONATION)});
+  const auto wish = asked({note(5, ClanMessage::JOIN)});
   follow({
       {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", texts.pleaseWait, "chào"},
       {open, {"Xin đậu"}, "clanMessage kind=1"},
@@ -184,6 +185,17 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
       {members, {"Gió", texts.demote}, "clanRole memberId=8 role=2"},
       {members, {"Gió", ModTexts::TELEPORT_TO}, "goToFriend charId=8"},
   });
+  own.clanPosition = 1;
+  for (const auto& note : {note(4, ClanMessage::DONATION, 5), note(5, ClanMessage::JOIN)}) {
+    asked({note})();
+    show();
+    sent();
+    for (const char* key : {"down", "down", "down", "return"}) press(key);
+    steps(5);
+    EXPECT_FALSE(isPainted(texts.giveWord) || isPainted(texts.receiveWord));
+    EXPECT_EQ(sent(), Lines{}) << "a wish that is fulfilled, and one that only the leader answers";
+    panel.hideNow();
+  }
   enum Change { JOINED, LEFT, CHANGED };
   for (const auto& [change, id] : {std::pair{CHANGED, 7}, {JOINED, 10}}) {
     practice::Packet news(ServerCommand::CLAN_MEMBER_UPDATE, change);

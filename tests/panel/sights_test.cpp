@@ -220,7 +220,11 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
        "",
        "Hội Gió Bay Bang chủ: Mây Điểm sức mạnh: 5 Thành viên: 6/7 Cấp: 8 Ngày thành lập: 1/1/1970 0h"},
       {board, {}, "", "Hội Gió Điểm thành tích: 5 Capsule bang: 9 Cấp: 8 Bay"},
-      {board, {}, "", "Tin nhắn Mưa Chào cả nhà... 15s trước Mưa (2/5) Xin đậu 15s trước Mưa Xin vào"},
+      {board,
+       {},
+       "",
+       "Tin nhắn Mưa Chào cả nhà... 15s trước Mưa (2/5) Xin đậu 15s trước Cho Mưa Xin vào "
+       "Hủy Nhận"},
       {board, {"Chào cả nhà..."}, "", "Mưa Phó bang " + gifts + "Chào cả nhà Chúc vui"},
       {members, {}, "", "Hội Gió Thành viên: 6/7 Bang chủ: Mây Bay"},
       {members, {}, "", "Mưa Sức mạnh: 10 13"},
