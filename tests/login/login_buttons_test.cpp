@@ -132,6 +132,7 @@ TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
   const auto requests = server.requests();
   const auto first = std::ranges::find(requests, "registerAccount", &practice::Request::name);
   EXPECT_EQ(first->text("account"), "0912345678");
+  EXPECT_TRUE(isAsked("login")) << "whoever has registered there plays on";
 }
 
 TEST_F(LoginButtons, APasswordThatIsNotStoredIsAskedForAndHidden) {

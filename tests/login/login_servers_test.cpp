@@ -189,6 +189,8 @@ TEST_F(LoginServersTest, ServersThatSendThePlayerRoundAndRoundLoseHim) {
     hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(server));
     return LoginMenuScreen::isRedirecting();
   };
+  EXPECT_TRUE(sendOn(0));
+  SelectCharScr::instance().switchToMe();  // whoever has arrived may be sent on as often again
   for (const int server : {1, 0, 1, 0, 1}) {
     EXPECT_TRUE(sendOn(server));
     ASSERT_TRUE(waitUntil([] { return !LoginMenuScreen::isRedirecting(); }));
