@@ -14,6 +14,7 @@
 // A client at the login menu of a practice server that knows one account.
 struct LoginTest : ClientTest {
   LoginTest() {
+    skipLoading();
     server.with([](practice::Game& game) { game.accounts.add("Thu", "Ab1"); });
     ServerList::instance().parseServerList(server.serverList());
     EXPECT_TRUE(waitUntil(isGreeted));

@@ -35,6 +35,8 @@ class ClientTest : public EngineTest {
   explicit ClientTest(int width = 1024, int height = 600, bool phone = false);
   ~ClientTest() override;
 
+  // The list of the first start, which would come next, lets the greeting of a late server pass.
+  void skipLoading() { canvas.currentScreen = nullptr; }
   // Fixed steps, each followed by a frame. The first ones set the client up.
   void steps(int count);
   // Steps until the condition holds; false when it does not within 2000 of them.

@@ -15,9 +15,8 @@ class ConnectedTest : public ClientTest {
   explicit ConnectedTest(int width = 1024, int height = 600, bool phone = false)
       : ClientTest(width, height, phone) {
     Session::instance().close();
-    LoginMenuScreen::instance().switchToMe();  // the list of servers, which would come next, ignores a greeting
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
-    canvas.currentScreen = nullptr;  // the list of servers would come, and ignore the greeting of a late one
+    skipLoading();
     const auto connects = [this] {
       Session::instance().connect("127.0.0.1", server.port());
       return Session::instance().connected();

@@ -46,6 +46,7 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
     : ClientTest(width, height, phone), heard(perClient<Recorder>().heard) {
   Session::instance().setHandler(&perClient<Recorder>());
   SecondSession::instance().setHandler(&perClient<Recorder>());
+  skipLoading();
   ServerList::instance().parseServerList(server.serverList());
   auto& requests = RequestService::instance();
   EXPECT_TRUE(waitUntil([&] { return countRequests("setClientType") > 0; }));
