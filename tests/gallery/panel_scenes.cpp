@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "automation/boss_notice.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -209,6 +211,7 @@ void openGrid() {
   own.bodyItems.back()->options = {ItemStat(moreHp, 12), ItemStat(upgrade, 6), ItemStat(stars, 3)};
   const ItemTemplate& used = *own.bagItems[0]->tmpl;
   ModActions::instance().autoItems = {{used.iconId, used.id}};
+  ModActions::instance().autoItemReadyAt = std::numeric_limits<int64_t>::max();  // shown, but not used
   panel().selectedRow = -1;
   panel().scrollY = panel().scrollTarget = 90;
 }
