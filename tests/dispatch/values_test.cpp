@@ -98,6 +98,7 @@ struct ValuesTest : BareClientTest {
 
 TEST_F(ValuesTest, OfAnotherCharacter) {
   constexpr int usualBody = 57, usualLegs = 58;
+  other->inputLocked = other->transformPose = true;  // while it transforms
   const auto about = [](CharSub what) { return Packet(SUB_COMMAND, what).int32(7); };
   const auto vitals = [&](CharSub what, int first) {
     return about(what).int32(first).int32(first + 1).int16(first + 2).int16(first + 3);
@@ -160,8 +161,8 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
        {38, 39, 40}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1), clothes, {41, 42, 43}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1),
-       of(other->transformKind, other->noBlink),
-       {1, true}},
+       of(other->transformKind, other->noBlink, other->inputLocked, other->transformPose),
+       {1, true, false, false}},
       {Packet(TRANSFORM, -1).int32(7), of(other->transformKind, other->noBlink), {0, false}},
       {Packet(CHAR_CLAN_ID).int32(7).int32(44),
        [&] {

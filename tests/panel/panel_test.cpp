@@ -151,6 +151,7 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   } cases[] = {{sheet(1), "[0] Áo 0", texts.captionUse},
                {sheet(1), "[0] Áo 6", texts.captionUse},
                {sheet(3), "Thành viên", "Rời bang"},
+               {sheet(4), "Thông báo", "Lệnh chat"},
                {ask, texts.captionYes, "Thật không?"}};
   for (const auto& [open, clicked, shown] : cases) {
     for (const int stepsBetween : {6, 12, 18, 24}) {
