@@ -15,7 +15,6 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
-#include "login/server_list_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "sound/music_player.h"
@@ -48,7 +47,6 @@ void showMenuUnlessLoggingIn() {
 }
 
 void checkVersion(ByteReader& in) {
-  if (Screen::isCurrent(&ServerListScreen::instance())) return;  // the player leaves that server anyway
   if (in.readInt() != storedResourceVersion() || storedResourceVersion() == -1) {
     return LoginMenuScreen::resetToDownload();
   }

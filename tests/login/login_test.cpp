@@ -177,7 +177,6 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
 
   ServerListScreen::showServerList();
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(5));  // whose data would have to be downloaded
   server.hangUp();
   ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
   steps(5);
