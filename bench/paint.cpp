@@ -73,8 +73,9 @@ void benchPaint() {
     engine::setClip({0, 0, 2, 2});
     replayQuads(picture);
   });
-  std::printf("paint 1,000 quads and 60 texts: %.3f ms, bare replay %.3f ms, above it %.3f ms (at most 0.4)\n", canvas,
-              bare, canvas - bare);
+  std::printf(
+      "paint 1,000 quads and 60 texts: %.3f ms, bare replay %.3f ms, above it %.3f ms (at most 0.4)\n",
+      canvas, bare, canvas - bare);
   engine::takePicture([&] {
     const long allocations = allocationsOf([&] { paintThroughCanvas(g, picture); });
     std::printf("allocations of ours in a warm frame: %ld (0)\n", allocations);

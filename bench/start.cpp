@@ -37,8 +37,8 @@ double play(const fs::path& folder, const std::string& orders) {
   std::ofstream(folder / "orders.txt") << orders;
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "vantaro";
   const double before = secondsOfChildren();
-  const std::string command = program.string() + " --headless --data " + (folder / "data").string() + " --script " +
-                              (folder / "orders.txt").string() + " >/dev/null 2>&1";
+  const std::string command = program.string() + " --headless --data " + (folder / "data").string() +
+                              " --script " + (folder / "orders.txt").string() + " >/dev/null 2>&1";
   if (std::system(command.c_str()) != 0) std::printf("the program did not run: %s\n", command.c_str());
   return secondsOfChildren() - before;
 }
@@ -96,8 +96,8 @@ void benchHiddenClient() {
     live(steps);
     const double seconds = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC;
     const bool isLoading = dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen) != nullptr;
-    std::printf("a hidden client on %s screen: %.2f %% of a core (at most 1)\n", isLoading ? "the loading" : "another",
-                seconds / (steps * 0.02) * 100);
+    std::printf("a hidden client on %s screen: %.2f %% of a core (at most 1)\n",
+                isLoading ? "the loading" : "another", seconds / (steps * 0.02) * 100);
   }
   engine::stop();
 }

@@ -193,10 +193,12 @@ void measureGrowth(engine::Program& program) {
 class Replay : public engine::Program {
  public:
   explicit Replay(const engine::DrawCounts& counts)
-      : quads_(counts.quads), side_(std::sqrt(static_cast<float>(counts.pixels) / counts.quads)),
+      : quads_(counts.quads),
+        side_(std::sqrt(static_cast<float>(counts.pixels) / counts.quads)),
         picture_(Image::createBlank(1024, 1024)) {}
   void paint() override {
-    for (int i = 0; i < quads_; i++) engine::drawTexture(picture_->texture, {0, 0, side_, side_}, {0, 0, side_, side_});
+    for (int i = 0; i < quads_; i++)
+      engine::drawTexture(picture_->texture, {0, 0, side_, side_}, {0, 0, side_, side_});
   }
   void fixedStep() override {}
   void frame(const std::vector<engine::InputEvent>&) override {}
@@ -235,8 +237,8 @@ void benchPlay() {
     const double play = millisecondsOfSecond(game.program());
     const engine::DrawCounts counts = engine::drawCounts();
     Replay replay(counts);
-    std::printf("a second %s: %.0f ms of processor time, %.1f times the bare replay of its %d quads\n", place, play,
-                play / millisecondsOfSecond(replay), counts.quads);
+    std::printf("a second %s: %.0f ms of processor time, %.1f times the bare replay of its %d quads\n", place,
+                play, play / millisecondsOfSecond(replay), counts.quads);
   }
 }
 

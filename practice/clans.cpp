@@ -245,7 +245,8 @@ void sendClan(Game& game, const Hero& hero) {
   if (!clan) return hero.send(Packet(ServerCommand::CLAN_INFO).int32(-1));
   Packet packet(ServerCommand::CLAN_INFO);
   packet.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
-  packet.text(shortAmount(powerOf(game, *clan))).text(leaderOf(game, *clan));  // a panel's head has little room
+  // A panel's head has little room.
+  packet.text(shortAmount(powerOf(game, *clan))).text(leaderOf(game, *clan));
   packet.byte(std::ssize(clan->members))
       .byte(MOST_MEMBERS)
       .byte(static_cast<int>(clan->find(hero.id())->rank));

@@ -27,7 +27,8 @@ Packet bag(const Character& character);
 Packet box(const Character& character);
 Packet clothes(const Character& character);
 void writeThings(Packet& packet, const std::vector<Thing>& things);
-Packet skillSlots(const Character& character, std::string_view bar);  // of keys, of touch, or the chosen skill
+// Of keys, of touch, or the chosen skill.
+Packet skillSlots(const Character& character, std::string_view bar);
 Packet money(const Character& character);
 
 }  // namespace practice

@@ -59,7 +59,7 @@ class Server {
   // What clients have sent, oldest first; the latest few thousand are kept.
   std::vector<Request> requests();
   Request last(const std::string& name);  // the latest of this name; without a name when there is none
-  std::vector<std::string> refusals();  // what was malformed, by request and field
+  std::vector<std::string> refusals();    // what was malformed, by request and field
   // Waits until a request of this name has come, counted from the start; false when it doesn't in time.
   bool waitFor(const std::string& name, int count = 1,
                std::chrono::milliseconds most = std::chrono::seconds(30));
@@ -72,7 +72,7 @@ class Server {
   void load();
   void save();        // throws when it can't
   void saveInPlay();  // the game goes on when it can't
-  void gameLoop();  // what clients ask, and ten times a second the world
+  void gameLoop();    // what clients ask, and ten times a second the world
   void post(std::function<void()> work);
 
   const ServerOptions options_;

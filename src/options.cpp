@@ -27,7 +27,8 @@ Options Options::parse(std::span<const char* const> arguments) {
     if (name == "--servers") {
       options.servers = value();
       if (!ServerList::isServerList(options.servers)) {
-        throw std::invalid_argument("--servers needs servers, a region and an index, such as Home:192.168.0.2:14445:0,0,0");
+        throw std::invalid_argument(
+            "--servers needs servers, a region and an index, such as Home:192.168.0.2:14445:0,0,0");
       }
     } else if (name == "--data") {
       settings.dataFolder = value();
@@ -35,7 +36,8 @@ Options Options::parse(std::span<const char* const> arguments) {
       constexpr int largest = 8192;
       char rest;
       if (std::sscanf(value().c_str(), "%5dx%5d%c", &settings.width, &settings.height, &rest) != 2 ||
-          settings.width < 160 || settings.height < 120 || std::max(settings.width, settings.height) > largest) {
+          settings.width < 160 || settings.height < 120 ||
+          std::max(settings.width, settings.height) > largest) {
         throw std::invalid_argument("--size needs a width and a height, such as 1024x600");
       }
       settings.fixedSize = true;

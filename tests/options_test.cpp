@@ -6,7 +6,8 @@
 #include <vector>
 
 TEST(Options, KnownOnesAreTakenOver) {
-  const std::vector<const char*> arguments = {"--servers", "A:h:1:0,0,0", "--size", "720x320", "--phone", "--headless"};
+  const std::vector<const char*> arguments = {"--servers", "A:h:1:0,0,0", "--size",
+                                              "720x320",   "--phone",     "--headless"};
   const Options options = Options::parse(arguments);
   EXPECT_EQ(options.servers, "A:h:1:0,0,0");
   EXPECT_EQ(options.engine.width, 720);
@@ -15,8 +16,11 @@ TEST(Options, KnownOnesAreTakenOver) {
 }
 
 TEST(Options, AnythingElseIsRefused) {
+  // clang-format off
   const std::vector<std::vector<const char*>> cases = {
-      {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"}, {"--size", "9999x600"},
-      {"--servers", "x"}, {"--servers", "A:h:0,0,0"}, {"game"}};
-  for (const auto& arguments : cases) EXPECT_THROW(Options::parse(arguments), std::invalid_argument) << arguments[0];
+      {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"},
+      {"--size", "9999x600"}, {"--servers", "x"}, {"--servers", "A:h:0,0,0"}, {"game"}};
+  // clang-format on
+  for (const auto& arguments : cases)
+    EXPECT_THROW(Options::parse(arguments), std::invalid_argument) << arguments[0];
 }

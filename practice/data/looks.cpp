@@ -18,7 +18,8 @@ constexpr int IMAGES[] = {3, 17, 14, 2};  // by kind
 
 struct LooksFile {
   std::map<int, PartLine> parts;
-  std::map<std::pair<int, int>, int> starts;  // by kind and picture: how far right of the part's place it begins
+  // By kind and picture: how far right of the part's place it begins.
+  std::map<std::pair<int, int>, int> starts;
 };
 
 // "part NUMBER KIND FIRST DX DY  what it is" and "cut KIND PICTURE X W H"; other lines are comments.
@@ -44,7 +45,8 @@ LooksFile readLooksFile(std::istream& in) {
   return looks;
 }
 
-// "PICTURE SHEET X Y WIDTH HEIGHT". Clients load a picture whose place lies beyond 255 from a file of its own.
+// "PICTURE SHEET X Y WIDTH HEIGHT". Clients load a picture whose place lies beyond 255 from
+// a file of its own.
 std::vector<Looks::Sheet> readSheets() {
   std::vector<Looks::Sheet> sheets;
   std::ifstream file(RES_FOLDER "/img/sheets.txt");

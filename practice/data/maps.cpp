@@ -18,11 +18,12 @@ struct Places {
 };
 
 Exit readExit(std::istream& words) {
-  const std::map<std::string, Exit::Kind> kinds = {{"edge", Exit::EDGE}, {"door", Exit::DOOR}, {"home", Exit::HOME}};
+  const std::map<std::string, Exit::Kind> kinds = {
+      {"edge", Exit::EDGE}, {"door", Exit::DOOR}, {"home", Exit::HOME}};
   Exit exit;
   std::string kind;
-  words >> exit.area.left >> exit.area.top >> exit.area.right >> exit.area.bottom >> kind >> exit.to >> exit.x >>
-      exit.y;
+  words >> exit.area.left >> exit.area.top >> exit.area.right >> exit.area.bottom >> kind >> exit.to >>
+      exit.x >> exit.y;
   exit.kind = kinds.at(kind);
   return exit;
 }

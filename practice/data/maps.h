@@ -27,7 +27,8 @@ struct Exit {
   int x = 0, y = 0;  // where one stands who comes from there
 };
 
-// A map with everything that stands on it. The ground itself is drawn under art/, like the houses and the trees.
+// A map with everything that stands on it. The ground itself is drawn under art/, like
+// the houses and the trees.
 struct MapPlan {
   int id = 0;
   int planet = 0;      // 0 to 2: whose land

@@ -67,7 +67,7 @@ struct SkillTemplate {
   std::string_view name;
   int manaKind;  // 0 an amount, 1 a share of the whole in percent, 2 all of it
   enum Kind { STRIKES = 1, HELPS = 2, AT_ONCE = 3, AIMED = 4 };
-  int kind;      // AIMED at a point
+  int kind;  // AIMED at a point
   int icon;
   std::string_view damageText, description;
   std::vector<SkillLevel> levels;

@@ -119,7 +119,8 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
 // Lists and menus must see a press before its release, however quick the click was.
 bool Main::waitsForStep(const engine::InputEvent& event) const {
   using Kind = engine::InputEvent::Kind;
-  const bool isPointer = event.kind == Kind::pointerDown || event.kind == Kind::pointerUp || event.kind == Kind::pointerMove;
+  const bool isPointer =
+      event.kind == Kind::pointerDown || event.kind == Kind::pointerUp || event.kind == Kind::pointerMove;
   if (!laterPointer_.empty()) return isPointer;
   return event.kind == Kind::pointerUp && event.button == 0 && pointerHeld_ && !pressSeen_;
 }

@@ -42,7 +42,7 @@ class Main {
   bool setupDone_ = false;
   int64_t focusTime_ = 0;
   bool pointerHeld_ = false;
-  bool pressSeen_ = false;                         // a step has run since the press
+  bool pressSeen_ = false;                        // a step has run since the press
   std::vector<engine::InputEvent> laterPointer_;  // a release that came before it, and what followed
   int pointerX_ = 0, pointerY_ = 0;
 };

@@ -28,7 +28,8 @@ void ModActions::autoAttackStep() {
   const int64_t now = Clock::currentTimeMillis();
   if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
   Skill* skill = own.currentSkill;
-  if (!skill || !skill->tmpl->isType1() || skill->tmpl->templateId == 10 || skill->tmpl->templateId == 11) return;
+  if (!skill || !skill->tmpl->isType1() || skill->tmpl->templateId == 10 || skill->tmpl->templateId == 11)
+    return;
   if (!AutoPlay::isSkillReady(*skill) || now - lastAttackAt <= pause) return;
 
   lastAttackAt = now;

@@ -90,8 +90,9 @@ Place zonePlace(int x, int y, int size) {
   const int endOfSkills = world.skillBar.x + SkillBar::ROW_LENGTH * world.skillBar.slotSize;
   if (endOfSkills < usual.x - size / 2) return usual;
   const int top = beside.y - size / 2;
-  return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight ? beside
-                                                                                                   : over;
+  return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight
+             ? beside
+             : over;
 }
 
 // Around the focus button there: capsule, earring, zones; next map, middle gate, previous map. On a low phone
@@ -128,8 +129,8 @@ int riseOverSkills(int ringLeft, int ringBottom) {
 
 }  // namespace
 
-// Its slot's place in the row, or the next one to the right where nothing else lies. A low screen has no room for
-// that row: there it is the first gap between everything else.
+// Its slot's place in the row, or the next one to the right where nothing else lies. A low screen has no room
+// for that row: there it is the first gap between everything else.
 void ModButtons::findPlace(ModButton& button, int slot) const {
   struct Box {
     int x, y, width, height;
@@ -141,7 +142,8 @@ void ModButtons::findPlace(ModButton& button, int slot) const {
   std::vector<Box> taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
                             {clock.x, clock.y, clock.width, clock.height}};
   const auto take = [&](const Slot& other) {
-    if (other && other.get() != &button) taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
+    if (other && other.get() != &button)
+      taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
   };
   const auto isFree = [&](int x, int y) {
     return std::ranges::none_of(taken, [&](const Box& box) {
@@ -224,9 +226,9 @@ void ModButtons::createButton(const std::string& text, int function, bool isSymb
   for (int i = 0; i < SLOT_COUNT; i++) {
     if (userButtons[i] || (slot != -1 && slot != i)) continue;
     const ModImages::Button& images = ModImages::instance().shortcut;
-    userButtons[i] = std::make_unique<ModButton>(
-        images.normal, images.pressed, templateId ? "" : toUpper(text),
-        actionOf(function, templateId.value_or(0)), 0, 0);
+    userButtons[i] =
+        std::make_unique<ModButton>(images.normal, images.pressed, templateId ? "" : toUpper(text),
+                                    actionOf(function, templateId.value_or(0)), 0, 0);
     findPlace(*userButtons[i], i);
     userButtons[i]->function = function;
     if (templateId) {

@@ -78,8 +78,8 @@ int findWheelEntry() {
   return 0;
 }
 
-// Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or the
-// player has changed their mind.
+// Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or
+// the player has changed their mind.
 Routine<bool> openWheelMenu() {
   const bool& isOn = ModSettings::instance().autoWheel;
   server_menu::close();
@@ -88,7 +88,7 @@ Routine<bool> openWheelMenu() {
   if (!isShown || !isOn) co_return false;
   server_menu::choose(findWheelEntry());
   isShown = co_await server_menu::shown();
-  co_return isShown && isOn;
+  co_return (isShown && isOn);
 }
 
 Routine<> emptyChest() {

@@ -30,6 +30,7 @@ bool isSecondClient() { return Client::current().isSecond(); }
 // The second client keeps only what belongs to it alone.
 size_t storedFields() { return isSecondClient() ? 7 : 11; }
 
+// clang-format off
 constexpr std::string_view CHAT_HELP =
     "- ak: Tự đánh\n- ts: Tàn sát\n- tsboss: Tàn sát boss\n- vqmm: Tự động quay VQMM\n- aphale: Tự động Pha lê hoá\n"
     "- ukhu: Cập nhật khu\n- ahs: Tự động hồi sinh\n- alogin: Tự động đăng nhập\n- anhat: Tự động nhặt vật phẩm\n"
@@ -43,6 +44,7 @@ constexpr std::string_view KEY_HELP =
     "- h: Tự động hồi sinh\n- x: Mở menu MOD\n- f: Dùng tirrel\n- c: Dùng capsule\n- m: Mở tab khu vực\n- t: Tàn sát\n"
     "- n: Tự động nhặt vật phẩm\n- j: Dịch map trái\n- k: Dịch map giữa\n- l: Dịch map phải\n- g: Giao dịch\n"
     "- i: Thông tin đệ tử\n- b: Đổi focus Boss\n- q: Huỷ tự động VQMM, Pha lê hoá";
+// clang-format on
 
 }  // namespace
 
@@ -71,10 +73,12 @@ void ModSettings::loadSettings() {
 
 void ModSettings::saveSettings() {
   const MachineSettings& machine = MachineSettings::instance();
+  // clang-format off
   const int values[] = {targetFps,          zoneChars,     showAssistButton,
                         showXmapButton,     beanHpPercent, beanMpPercent,
                         bossNotices,        ServerProfile::intAmounts, machine.resourceBitFlip,
                         ServerProfile::debugMode, machine.hideNotch};
+  // clang-format on
   std::string record;
   for (size_t i = 0; i < storedFields(); i++) record += (i == 0 ? "" : ";") + std::to_string(values[i]);
   RecordStore::saveString("ModSettings", record);
@@ -138,7 +142,8 @@ void ModSettings::dropErrands() {
 void ModSettings::applyTargetFps(std::string_view text, bool save) {
   const int value = parseInt(text).value_or(0);
   targetFps = value >= 30 && value <= 240 ? value : DEFAULT_FPS;
-  if (save || !isSecondClient()) engine::setFrameRate(targetFps);  // the machine's; chosen by the player alone
+  // The machine's; chosen by the player alone.
+  if (save || !isSecondClient()) engine::setFrameRate(targetFps);
   if (save) saveSettings();
 }
 

@@ -36,7 +36,7 @@
 namespace {
 
 constexpr int LINE = 10;
-constexpr int MARGIN = 5;  // of the lists, from the right edge
+constexpr int MARGIN = 5;                          // of the lists, from the right edge
 constexpr int MAP_LINE_X = 86, BELOW_HEARTS = 50;  // of a battle on a narrow screen
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -79,8 +79,10 @@ void paintWealth(Canvas& g) {
   constexpr int goldBar = 457;
   const OwnChar& own = Char::getOwnChar();
   const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
-  paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems), 112);
-  paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0), 122);
+  paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems),
+               112);
+  paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0),
+               122);
 }
 
 void paintDisciple(Canvas& g) {
@@ -247,8 +249,8 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
       break;
     }
     if (!isListed(*character)) continue;
-    const TextLine text(character->name, " [", shortPoints(character->hp), "/",
-                        shortPoints(character->maxHp), "] - ", raceTag(*character));
+    const TextLine text(character->name, " [", shortPoints(character->hp), "/", shortPoints(character->maxHp),
+                        "] - ", raceTag(*character));
     const TextFont& font = listFont(character);
     const int textWidth = font.getWidth(text);
     widest = std::max(widest, textWidth);

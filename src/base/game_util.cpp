@@ -15,7 +15,8 @@ struct Angles {
   std::array<int, 91> tangent;
 
   Angles() {
-    for (int i = 0; i <= 90; i++) sine[i] = static_cast<int>(std::lround(std::sin(i * std::numbers::pi / 180) * 1024));
+    for (int i = 0; i <= 90; i++)
+      sine[i] = static_cast<int>(std::lround(std::sin(i * std::numbers::pi / 180) * 1024));
     for (int i = 0; i < 90; i++) tangent[i] = sine[i] * 1024 / sine[90 - i];
     tangent[90] = INT_MAX;
   }
@@ -36,7 +37,9 @@ int GameUtil::share(int whole, int64_t value, int64_t maximum) {
   return static_cast<int>(whole * std::min(value, maximum) / maximum);
 }
 
-int GameUtil::normalizeAngle(int angle) { return angle < 0 ? angle + 360 : angle >= 360 ? angle - 360 : angle; }
+int GameUtil::normalizeAngle(int angle) {
+  return angle < 0 ? angle + 360 : angle >= 360 ? angle - 360 : angle;
+}
 
 int GameUtil::sin(int angle) {
   angle = (angle % 360 + 360) % 360;

@@ -10,7 +10,8 @@
 class GameUtil {
  public:
   static int toInt(int64_t value);  // the nearest int
-  static int share(int whole, int64_t value, int64_t maximum);  // of the whole, as the value is of its maximum
+  // Of the whole, as the value is of its maximum.
+  static int share(int whole, int64_t value, int64_t maximum);
 
   static int normalizeAngle(int angle);
   static int sin(int angle);  // times 1024

@@ -94,7 +94,9 @@ void deleteThose(bool (*isMeant)(std::string_view), const std::string& folder) {
   }
 }
 
-std::string secretName(const std::string& name) { return (Client::current().isSecond() ? "second-" : "") + name; }
+std::string secretName(const std::string& name) {
+  return (Client::current().isSecond() ? "second-" : "") + name;
+}
 
 }  // namespace
 

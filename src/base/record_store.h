@@ -33,5 +33,5 @@ class RecordStore {
 
   // False for anything but a plain file name, and for a song that the player has.
   static bool saveMusic(const std::string& name, ByteView bytes);
-  static std::string musicFolder();                                // made when it is missing
+  static std::string musicFolder();  // made when it is missing
 };

@@ -2,7 +2,9 @@
 
 #include "engine/files.h"
 
-std::optional<Bytes> ResourceLoader::read(const std::string& path) { return engine::readResource(FOLDER + path); }
+std::optional<Bytes> ResourceLoader::read(const std::string& path) {
+  return engine::readResource(FOLDER + path);
+}
 
 std::unique_ptr<DataReader> ResourceLoader::open(const std::string& path) {
   auto bytes = read(path);

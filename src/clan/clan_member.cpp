@@ -4,5 +4,8 @@
 
 std::string ClanMember::roleText(int role) {
   const auto& texts = TextTable::instance();
-  return role == 0 ? texts.clanLeader : role == 1 ? texts.clanDeputy : role == 2 ? texts.clanMember : std::string();
+  return role == 0   ? texts.clanLeader
+         : role == 1 ? texts.clanDeputy
+         : role == 2 ? texts.clanMember
+                     : std::string();
 }

@@ -58,8 +58,8 @@ Handler onCharAdd, onCharRemove, onCharMove, onCharDie, onGotoPlayer, onChat, on
 Handler onMapInfo;
 
 // map_mobs.cpp
-Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss, onMobToItem,
-    onMobHold, onMobHold2, onMobFreeze, onMobMaxHp, onMobBossLevel, onMobImage;
+Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss, onMobToItem, onMobHold,
+    onMobHold2, onMobFreeze, onMobMaxHp, onMobBossLevel, onMobImage;
 
 // not_map.cpp
 Handler onNotMap;

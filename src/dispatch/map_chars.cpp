@@ -34,8 +34,8 @@ CharPtr makeChar(int id, int clanId) {
 }
 
 void arriveByCraft(Char& character, int kind) {
-  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
-                                           true, false, kind);
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head,
+                                           character.direction, true, false, kind);
   craft->charId = character.charId;
   Transport::add(std::move(craft));
   character.inTransport = true;
@@ -72,8 +72,8 @@ void readDecorations(Char& character, ByteReader& in) {
 }
 
 void leaveByCraft(Char& character, int kind, bool isOwn) {
-  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head, character.direction,
-                                           false, isOwn, kind);
+  auto craft = std::make_shared<Transport>(character.x, character.y, character.outfit.head,
+                                           character.direction, false, isOwn, kind);
   if (!isOwn) {
     craft->charId = character.charId;
     character.boardingTransport = true;

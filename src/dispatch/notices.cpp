@@ -49,8 +49,8 @@ void endBattle(int result) {
   WorldScreen::shared().scoreboard.battle.reset();
   const auto& canvas = GameCanvas::instance();
   const int banner = result == 1 || result == 2 ? result : 0;
-  EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0, -1,
-                                                  EffectSkill::Targets()));
+  EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0,
+                                                  -1, EffectSkill::Targets()));
 }
 
 // Lists of innate skills, one a tab.

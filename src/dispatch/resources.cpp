@@ -70,7 +70,8 @@ void receiveFile(ByteReader& in) {
     const std::string record =
         "x" + std::to_string(Canvas::shared().zoom) + path.substr(path.find_last_of('/') + 1);
     const Bytes file = in.readBytes(in.checkedCount(in.readInt(), 1));
-    download.isDiskFull |= !RecordStore::saveBytes(record, file) || !RecordStore::saveBytesSecond(record, file);
+    download.isDiskFull |=
+        !RecordStore::saveBytes(record, file) || !RecordStore::saveBytesSecond(record, file);
   });
   download.fileFailed |= !isWhole || download.isDiskFull;
   if (download.fileFailed) askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);

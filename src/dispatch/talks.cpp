@@ -150,7 +150,8 @@ void onServerMenu(Message& message) {
   for (int left = in.readByte(); left > 0; left--) {
     const std::string caption = in.readUTF();
     const int id = in.readShort();
-    commands.push_back(std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
+    commands.push_back(
+        std::make_shared<Command>(caption, [id] { RequestService::instance().serverMenu(id); }));
   }
   emptyMenu().showLocked(std::move(commands));
 }

@@ -25,14 +25,15 @@ bool writeAll(int file, ByteView bytes) {
   return true;
 }
 
-// Readable by this user alone, wherever the folder lies: the name of a quick-play account is all that its
-// login needs.
+// Readable by this user alone, wherever the folder lies: the name of a quick-play account
+// is all that its login needs.
 bool replaceFile(const std::string& path, ByteView bytes, bool isDurable) {
   constexpr mode_t mode = 0600;
   const std::string fresh = path + ".new";
   const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW, mode);
   if (file < 0) return false;
-  const bool written = ::fchmod(file, mode) == 0 && writeAll(file, bytes) && (!isDurable || ::fsync(file) == 0);
+  const bool written =
+      ::fchmod(file, mode) == 0 && writeAll(file, bytes) && (!isDurable || ::fsync(file) == 0);
   const bool closed = ::close(file) == 0;
   if (written && closed && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
   ::unlink(fresh.c_str());

@@ -21,8 +21,8 @@ std::optional<Bytes> readFile(const std::string& path);
 // This user alone can read it.
 bool writeFile(const std::string& path, ByteView bytes);
 bool writeDurableFile(const std::string& path, ByteView bytes);  // outlives a crash of the machine; slower
-bool deleteFile(const std::string& path);  // a file or a link, never a folder
-bool makeFolder(const std::string& path);  // for this user alone
-std::vector<std::string> listFiles(const std::string& folder);  // names of plain files, sorted
+bool deleteFile(const std::string& path);                        // a file or a link, never a folder
+bool makeFolder(const std::string& path);                        // for this user alone
+std::vector<std::string> listFiles(const std::string& folder);   // names of plain files, sorted
 
 }  // namespace engine

@@ -13,7 +13,7 @@ namespace engine {
 class Font {
  public:
   virtual ~Font() = default;
-  virtual int width(std::string_view text) const = 0;  // device pixels
+  virtual int width(std::string_view text) const = 0;                              // device pixels
   virtual std::string_view beginning(std::string_view text, int width) const = 0;  // the letters that fit
   virtual int lineHeight() const = 0;
 

@@ -10,6 +10,7 @@ namespace engine {
 
 namespace {
 const std::map<int, std::string>& namedKeys() {
+  // clang-format off
   static const std::map<int, std::string> names = {
       {SDLK_RETURN, "return"},   {SDLK_KP_ENTER, "return"},  {SDLK_ESCAPE, "escape"}, {SDLK_BACKSPACE, "backspace"},
       {SDLK_DELETE, "delete"},   {SDLK_TAB, "tab"},          {SDLK_SPACE, "space"},   {SDLK_UP, "up"},
@@ -17,6 +18,7 @@ const std::map<int, std::string>& namedKeys() {
       {SDLK_END, "end"},         {SDLK_PAGEUP, "pageup"},    {SDLK_PAGEDOWN, "pagedown"}, {SDLK_AC_BACK, "back"},
       {SDLK_LSHIFT, "shift"},    {SDLK_RSHIFT, "shift"},     {SDLK_LCTRL, "control"}, {SDLK_RCTRL, "control"},
   };
+  // clang-format on
   return names;
 }
 }  // namespace
@@ -29,7 +31,8 @@ std::string keyName(int sdlKey) {
 }
 
 bool isKeyName(const std::string& name) {
-  if (name.size() == 1) return name[0] > ' ' && name[0] < 0x7F && !std::isupper(static_cast<unsigned char>(name[0]));
+  if (name.size() == 1)
+    return name[0] > ' ' && name[0] < 0x7F && !std::isupper(static_cast<unsigned char>(name[0]));
   for (int key = SDLK_F1; key <= SDLK_F12; key++) {
     if (keyName(key) == name) return true;
   }

@@ -32,7 +32,6 @@ Phone& phone();
 void showKeyboard(const std::string& text, bool numbers, bool secret);
 void hideKeyboard();
 
-
 void log(const std::string& line);
 void logError(const std::string& line);
 

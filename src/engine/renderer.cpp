@@ -11,9 +11,7 @@
 namespace engine {
 namespace {
 
-SDL_FRect place(const Rect& r) {
-  return {r.x + window().viewOffsetX, r.y + window().viewOffsetY, r.w, r.h};
-}
+SDL_FRect place(const Rect& r) { return {r.x + window().viewOffsetX, r.y + window().viewOffsetY, r.w, r.h}; }
 
 bool countQuad(const Rect& r) {
   Window& w = window();
@@ -28,7 +26,8 @@ bool countQuad(const Rect& r) {
 // Software fills without blending several times faster.
 void useColor(Color c) {
   const Window& w = window();
-  if (w.isSoftware) SDL_SetRenderDrawBlendMode(w.renderer, c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  if (w.isSoftware)
+    SDL_SetRenderDrawBlendMode(w.renderer, c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   SDL_SetRenderDrawColor(w.renderer, c.r, c.g, c.b, c.a);
 }
 

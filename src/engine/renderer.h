@@ -15,8 +15,8 @@ void fillRoundRect(const Rect& rect, float radius, Color color);
 void drawLine(float x1, float y1, float x2, float y2, float thickness, Color color);
 
 struct Turn {
-  double degrees = 0;  // clockwise
-  float pivotX = 0, pivotY = 0;  // on the screen
+  double degrees = 0;                      // clockwise
+  float pivotX = 0, pivotY = 0;            // on the screen
   bool mirrored = false, flipped = false;  // before the turn
 };
 // The part `from` of the texture over `to`.

@@ -64,8 +64,8 @@ bool isImitatedCard() {
 void openWindow(const Settings& settings) {
   if (!hasDisplay()) throw std::runtime_error("No display: the game needs one to show its window");
   Window& w = window();
-  w.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
-                              settings.height, 0);
+  w.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              settings.width, settings.height, 0);
   if (!w.window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
   w.renderer = SDL_CreateRenderer(w.window, -1, SDL_RENDERER_PRESENTVSYNC);
   if (w.renderer && isImitatedCard()) {
@@ -112,7 +112,8 @@ std::optional<InputEvent> translate(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT && event.button.button != SDL_BUTTON_RIGHT)
         return std::nullopt;
-      input.kind = event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::Kind::pointerDown : InputEvent::Kind::pointerUp;
+      input.kind =
+          event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::Kind::pointerDown : InputEvent::Kind::pointerUp;
       input.x = event.button.x;
       input.y = event.button.y;
       input.button = event.button.button == SDL_BUTTON_RIGHT ? 1 : 0;
@@ -191,7 +192,8 @@ std::optional<Script> readScript(const std::string& path) {
 // A script looks at the texts of each picture, whoever else sees it.
 bool isLookedAt() {
   const Window& w = window();
-  return !w.window || w.recordTexts || !(SDL_GetWindowFlags(w.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+  return !w.window || w.recordTexts ||
+         !(SDL_GetWindowFlags(w.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
 }  // namespace
@@ -287,7 +289,8 @@ int run(Program& program) {
     program.frame(input);
     if (steps > 0 && isLookedAt()) paintFrame(program);  // without a step the picture is still the same
     auto next = stepped + STEP_TIME;
-    if (w.frameRate > 0) next = std::max(stepped + pace, frameStart + Clock::duration(std::chrono::seconds(1)) / w.frameRate);
+    if (w.frameRate > 0)
+      next = std::max(stepped + pace, frameStart + Clock::duration(std::chrono::seconds(1)) / w.frameRate);
     std::this_thread::sleep_until(next);
   }
   program.quitting();
@@ -311,7 +314,8 @@ TexturePtr takePicture(const std::function<void()>& paint) {
   paint();
   SDL_RenderSetClipRect(w.renderer, nullptr);
   Bytes pixels(static_cast<size_t>(w.width) * w.height * 4);
-  const bool read = SDL_RenderReadPixels(w.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), w.width * 4) == 0;
+  const bool read =
+      SDL_RenderReadPixels(w.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), w.width * 4) == 0;
   endFrame();
   w.drawing = before;
   return read ? createTexture(w.width, w.height, pixels) : nullptr;
@@ -321,8 +325,8 @@ bool savePicture(Program& program, const std::string& path) {
   const TexturePtr picture = takePicture([&] { program.paint(); });
   if (!picture) return false;
   Bytes pixels = picture->pixels();
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture->width(), picture->height(), 32,
-                                                            picture->width() * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      pixels.data(), picture->width(), picture->height(), 32, picture->width() * 4, SDL_PIXELFORMAT_RGBA32);
   const bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
   SDL_FreeSurface(surface);
   return saved;

@@ -13,14 +13,14 @@ namespace engine {
 class Program {
  public:
   virtual ~Program() = default;
-  virtual void fixedStep() = 0;                                // every 20 ms
+  virtual void fixedStep() = 0;                                  // every 20 ms
   virtual void frame(const std::vector<InputEvent>& input) = 0;  // once per displayed frame, before paint
   virtual void paint() = 0;
   virtual void focusChanged(bool gained) = 0;
   virtual void pauseChanged(bool paused) = 0;
   virtual void quitting() = 0;
-  virtual int zoom() const = 0;                              // device pixels per game pixel, for scripts
-  virtual void clientOrder(const std::string& order) = 0;    // "new", "1", "2" or "remove", from a script
+  virtual int zoom() const = 0;                            // device pixels per game pixel, for scripts
+  virtual void clientOrder(const std::string& order) = 0;  // "new", "1", "2" or "remove", from a script
 };
 
 struct Settings {
@@ -30,9 +30,9 @@ struct Settings {
   int width = 1024, height = 600;
   bool fixedSize = false;  // the size was asked for; the game keeps it
   bool phone = false;
-  bool headless = false;  // draws into memory, and only when a picture is asked for
+  bool headless = false;     // draws into memory, and only when a picture is asked for
   bool drawsAlways = false;  // headless, but every frame is drawn, for measurements
-  std::string script;     // a file of orders to follow, see script.h
+  std::string script;        // a file of orders to follow, see script.h
 };
 
 // Opens window and sound. Tests call this alone; it may be called again with other settings.

@@ -20,7 +20,8 @@ constexpr int PATIENCE = 3000;  // steps that `until` waits when it is told no n
 // Nothing when the word is no number.
 std::optional<int> numberIn(const std::string& word) {
   constexpr size_t mostDigits = 6;
-  if (word.empty() || !std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; })) return std::nullopt;
+  if (word.empty() || !std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; }))
+    return std::nullopt;
   if (word.size() > mostDigits) throw std::invalid_argument("the number " + word + " is too large");
   return std::stoi(word);
 }
@@ -48,8 +49,9 @@ int takeLastNumber(std::string& text, int otherwise) {
 
 const TextPlace* findText(const std::string& text) {
   const auto& texts = paintedTexts();
-  const auto found = std::find_if(texts.rbegin(), texts.rend(),
-                                  [&](const TextPlace& place) { return place.text.find(text) != std::string::npos; });
+  const auto found = std::find_if(texts.rbegin(), texts.rend(), [&](const TextPlace& place) {
+    return place.text.find(text) != std::string::npos;
+  });
   return found == texts.rend() ? nullptr : &*found;
 }
 
@@ -68,11 +70,13 @@ InputEvent key(Kind kind, const std::string& name) {
 
 bool isOrder(const std::string& verb, const std::string& rest) {
   static const std::map<std::string, size_t> counts = {{"wait", 1}, {"drag", 4}};
-  if (const auto count = counts.find(verb); count != counts.end()) return numbers(rest).size() == count->second;
+  if (const auto count = counts.find(verb); count != counts.end())
+    return numbers(rest).size() == count->second;
   if (verb == "client") return rest == "new" || rest == "1" || rest == "2" || rest == "remove";
   if (verb == "quit") return rest.empty();
   if (verb == "tap") numbers(rest);  // or a text
-  return !rest.empty() && (verb == "until" || verb == "tap" || verb == "key" || verb == "type" || verb == "shot");
+  return !rest.empty() &&
+         (verb == "until" || verb == "tap" || verb == "key" || verb == "type" || verb == "shot");
 }
 
 }  // namespace
@@ -151,7 +155,8 @@ void Script::perform(Program& program, Order& order) {
     pending_.push_back({1, pointer(Kind::pointerDown, values[0] * zoom, values[1] * zoom)});
     for (int i = 1; i <= moves; i++) {
       const auto between = [&](int from, int to) { return (from + (to - from) * i / moves) * zoom; };
-      pending_.push_back({1, pointer(Kind::pointerMove, between(values[0], values[2]), between(values[1], values[3]))});
+      pending_.push_back(
+          {1, pointer(Kind::pointerMove, between(values[0], values[2]), between(values[1], values[3]))});
     }
     pending_.push_back({1, pointer(Kind::pointerUp, values[2] * zoom, values[3] * zoom)});
   } else if (order.verb == "key") {

@@ -74,8 +74,8 @@ std::optional<std::string> loadSecret(const std::string& name) {
   if (const auto bytes = readFile(privateFile(name))) return std::string(bytes->begin(), bytes->end());
   if (!hasKeyService()) return std::nullopt;
   Question question;
-  gchar* found = secret_password_lookup_sync(&schema(), question.cancellable, &question.error, "name", name.c_str(),
-                                             "folder", dataFolder().c_str(), nullptr);
+  gchar* found = secret_password_lookup_sync(&schema(), question.cancellable, &question.error, "name",
+                                             name.c_str(), "folder", dataFolder().c_str(), nullptr);
   if (!found) return std::nullopt;
   std::string text(found);
   secret_password_free(found);
@@ -86,8 +86,8 @@ bool saveSecret(const std::string& name, const std::string& text) {
   if (hasKeyService()) {
     Question question;
     if (text.empty()) {
-      secret_password_clear_sync(&schema(), question.cancellable, &question.error, "name", name.c_str(), "folder",
-                                 dataFolder().c_str(), nullptr);
+      secret_password_clear_sync(&schema(), question.cancellable, &question.error, "name", name.c_str(),
+                                 "folder", dataFolder().c_str(), nullptr);
     } else {
       const std::string label = "Vantaro: " + name;
       secret_password_store_sync(&schema(), SECRET_COLLECTION_DEFAULT, label.c_str(), text.c_str(),

@@ -100,7 +100,8 @@ std::shared_ptr<TcpStream> connectTcp(const std::string& host, int port, std::ch
   asio::error_code unresolved;
   const auto addresses = resolver.resolve(host, std::to_string(port), unresolved);
   if (unresolved) return nullptr;
-  asio::async_connect(socket, addresses, [&](const asio::error_code& error, const tcp::endpoint&) { result = error; });
+  asio::async_connect(socket, addresses,
+                      [&](const asio::error_code& error, const tcp::endpoint&) { result = error; });
   context->run_for(timeout);
   if (result) {
     asio::error_code ignored;

@@ -55,8 +55,8 @@ Surface mirrored(const SDL_Surface& surface) {
   return copy;
 }
 
-// Knows its size at once; its pixels are made when somebody wants them, and kept: they are read for tints, sky
-// colours and other sizes.
+// Knows its size at once; its pixels are made when somebody wants them, and kept: they are read for tints,
+// sky colours and other sizes.
 class SdlTexture : public Texture {
  public:
   using Maker = std::function<Surface()>;
@@ -74,8 +74,8 @@ class SdlTexture : public Texture {
   Bytes pixels() const override {
     Bytes bytes(static_cast<size_t>(width_) * height_ * 4);
     if (const SDL_Surface* from = surface()) {
-      SDL_ConvertPixels(width_, height_, FORMAT, from->pixels, from->pitch, SDL_PIXELFORMAT_RGBA32, bytes.data(),
-                        width_ * 4);
+      SDL_ConvertPixels(width_, height_, FORMAT, from->pixels, from->pitch, SDL_PIXELFORMAT_RGBA32,
+                        bytes.data(), width_ * 4);
     }
     return bytes;
   }
@@ -117,8 +117,8 @@ class SdlTexture : public Texture {
 TexturePtr keep(Surface surface) {
   const int width = surface->w, height = surface->h;
   // A maker can be copied, a surface can't.
-  return std::make_shared<SdlTexture>(width, height,
-                                      [held = std::make_shared<Surface>(std::move(surface))] { return std::move(*held); });
+  return std::make_shared<SdlTexture>(
+      width, height, [held = std::make_shared<Surface>(std::move(surface))] { return std::move(*held); });
 }
 
 struct Size {
@@ -163,9 +163,9 @@ Surface unpack(ByteView file) {
 
 bool isWholePng(ByteView file) {
   constexpr std::string_view end("IEND\xAE\x42\x60\x82", 8);
-  return file.size() > end.size() && file[0] == 0x89 && std::ranges::equal(file.last(end.size()), end, {}, {}, [](char c) {
-           return static_cast<uint8_t>(c);
-         });
+  return file.size() > end.size() && file[0] == 0x89 &&
+         std::ranges::equal(file.last(end.size()), end, {}, {},
+                            [](char c) { return static_cast<uint8_t>(c); });
 }
 
 }  // namespace
@@ -190,7 +190,8 @@ TexturePtr openTexture(Bytes file) {
   if (!isWholePng(file)) return decodeTexture(file);
   const Size size = toldSize(file);
   if (!canBePicture(size)) return nullptr;
-  return std::make_shared<SdlTexture>(size.width, size.height, [file = std::move(file)] { return unpack(file); });
+  return std::make_shared<SdlTexture>(size.width, size.height,
+                                      [file = std::move(file)] { return unpack(file); });
 }
 
 Bytes encodePng(const Texture& texture) {

@@ -92,7 +92,8 @@ void Canvas::fillRectAlpha(int x, int y, int w, int h, int rgb, float alpha) {
 void Canvas::fillRoundedBox(int x, int y, int w, int h, int radius) {
   const float zoom = shared().zoom;
   applyClip();
-  engine::fillRoundRect({x * zoom + originX_, y * zoom + originY_, w * zoom, h * zoom}, radius * zoom, color_);
+  engine::fillRoundRect({x * zoom + originX_, y * zoom + originY_, w * zoom, h * zoom}, radius * zoom,
+                        color_);
 }
 
 void Canvas::drawLine(int x1, int y1, int x2, int y2) {
@@ -105,11 +106,12 @@ void Canvas::drawLine(int x1, int y1, int x2, int y2) {
 void Canvas::drawThickLine(int x1, int y1, int x2, int y2, int thickness) {
   const float zoom = shared().zoom;
   applyClip();
-  engine::drawLine(x1 * zoom + originX_, y1 * zoom + originY_, x2 * zoom + originX_, y2 * zoom + originY_, thickness,
-                   {color_.r, color_.g, color_.b, 255});
+  engine::drawLine(x1 * zoom + originX_, y1 * zoom + originY_, x2 * zoom + originX_, y2 * zoom + originY_,
+                   thickness, {color_.r, color_.g, color_.b, 255});
 }
 
-void Canvas::drawText(const engine::TexturePtr& picture, std::string_view text, int x, int y, int dx, int dy) {
+void Canvas::drawText(const engine::TexturePtr& picture, std::string_view text, int x, int y, int dx,
+                      int dy) {
   const int zoom = shared().zoom;
   applyClip();
   engine::drawText(picture, text, x * zoom + dx + originX_, y * zoom + dy + originY_);
@@ -141,8 +143,9 @@ void Canvas::blit(const ImagePtr& image, const Span& from, int transform, float 
   const engine::Rect to{x + (how.mirrored ? right : left), y + (how.flipped ? bottom : top), w, h};
   applyClip();
   if (how.degrees == 0 && !how.mirrored && !how.flipped) return engine::drawTexture(image->texture, part, to);
-  engine::drawTexture(image->texture, part, to,
-                      {static_cast<double>(how.degrees), x + from.w / 2.f, y + from.h / 2.f, how.mirrored, how.flipped});
+  engine::drawTexture(
+      image->texture, part, to,
+      {static_cast<double>(how.degrees), x + from.w / 2.f, y + from.h / 2.f, how.mirrored, how.flipped});
 }
 
 void Canvas::drawImageStretched(const ImagePtr& image, int x, int y, int w, int h, bool mirrored) {

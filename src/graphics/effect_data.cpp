@@ -44,7 +44,8 @@ void EffectData::read(ByteReader in, bool wideParts, bool cutsOrder) {
     }
     frames.resize(in.checkedCount(in.readShort(), 1));
     for (EffectFrame& frame : frames) readFrame(in, frame);
-    for (size_t left = in.checkedCount(in.readShort(), 2); left > 0; left--) sequence.push_back(in.readShort());
+    for (size_t left = in.checkedCount(in.readShort(), 2); left > 0; left--)
+      sequence.push_back(in.readShort());
     if (cutsOrder) cutActions();
   } catch (const BadInput& error) {
     DebugLog::log("effect " + std::to_string(dataId) + ": " + error.what());

@@ -8,7 +8,9 @@
 
 namespace {
 
-ImagePtr wrap(engine::TexturePtr texture) { return texture ? std::make_shared<Image>(std::move(texture)) : nullptr; }
+ImagePtr wrap(engine::TexturePtr texture) {
+  return texture ? std::make_shared<Image>(std::move(texture)) : nullptr;
+}
 
 std::string withoutEnding(std::string path) {
   constexpr std::string_view ending = ".png";

@@ -8,10 +8,10 @@
 #include "graphics/image.h"
 
 struct CachedImage {
-  ImagePtr image;           // null while it has not arrived
-  int64_t lastUse = -1;     // seconds
+  ImagePtr image;            // null while it has not arrived
+  int64_t lastUse = -1;      // seconds
   int requestCountdown = 0;  // lookups until the server is asked again
-  int frames = 1;           // one below the other
+  int frames = 1;            // one below the other
 };
 
 // Pictures that the server sends by name. They stay in memory while they are used, and in the records.

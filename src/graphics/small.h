@@ -11,5 +11,6 @@ struct Small {
 
   void paint(Canvas& g, int transform, int x, int y, int anchor) const;
   // Frames lie one below the other, `frameSize` apart.
-  void paintFrame(Canvas& g, int transform, int frame, int x, int y, int frameSize, int frameHeight, int anchor) const;
+  void paintFrame(Canvas& g, int transform, int frame, int x, int y, int frameSize, int frameHeight,
+                  int anchor) const;
 };

@@ -31,7 +31,8 @@ bool isKnown(const SmallImageTable& table, int id) {
   return id >= 0 && id < static_cast<int>(table.smalls.size());
 }
 
-// The single picture, fetched for the next time when it isn't here. The world waits for the sheets' table first.
+// The single picture, fetched for the next time when it isn't here. The world waits
+// for the sheets' table first.
 const Small* singleOf(const SmallImageTable& table, int id) {
   if (table.sheetsLoaded && table.parts.empty() && table.waitsForParts) return nullptr;
   if (!isKnown(table, id)) return nullptr;
@@ -107,7 +108,8 @@ void SmallImageTable::paintFrame(Canvas& g, int id, int frame, int x, int y, int
   const Part* part = table.sheetsLoaded ? partOf(table, id) : nullptr;
   const ImagePtr sheet = part && part->sheet != sheetWithoutFrames ? sheetOf(table, *part) : nullptr;
   if (sheet) {
-    g.drawRegion(sheet, part->x, part->y + frame * frameSize, frameSize, frameHeight, transform, x, y, anchor);
+    g.drawRegion(sheet, part->x, part->y + frame * frameSize, frameSize, frameHeight, transform, x, y,
+                 anchor);
     return;
   }
   const Small* single = singleOf(table, id);
@@ -138,7 +140,8 @@ ImagePtr SmallImageTable::single(int id) {
 
 void SmallImageTable::purge() {
   SmallImageTable& table = instance();
-  const auto loaded = std::ranges::count_if(table.smalls, [](const Small& small) { return small.image != nullptr; });
+  const auto loaded =
+      std::ranges::count_if(table.smalls, [](const Small& small) { return small.image != nullptr; });
   if (loaded > 200) table.smalls.assign(table.smalls.size(), {});
 }
 

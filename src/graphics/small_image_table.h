@@ -28,20 +28,20 @@ class SmallImageTable {
   std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
   ImagePtr placeholder;            // stands for a picture that was asked for
 
-  static bool reloadParts();  // from the record "VT_image"; false when it is damaged
-  static void loadSheets();   // once
+  static bool reloadParts();   // from the record "VT_image"; false when it is damaged
+  static void loadSheets();    // once
   static void reloadSheets();  // after new ones were downloaded
 
   static void paint(Canvas& g, int id, int x, int y, int transform, int anchor);
-  static void paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight, int transform,
-                         int anchor);
+  static void paintFrame(Canvas& g, int id, int frame, int x, int y, int frameSize, int frameHeight,
+                         int transform, int anchor);
   struct Size {
     int width = 0, height = 0;
   };
   static Size sizeOf(int id);  // game pixels; 0 while it is not here
   static void load(int id);
   static ImagePtr single(int id);  // one that lies in no sheet; null until it is here
-  static void purge();  // drops them all when there are many
+  static void purge();             // drops them all when there are many
 
   // The server told how many there are, with a check for each stored one.
   static void announce(std::vector<int8_t> checks);

@@ -28,10 +28,12 @@ constexpr int INK = 0x33202A;  // of every other outline, as in the pictures
 // Letters without an outline or a shadow stand on paper, where the pale colours could not be read.
 int onPaper(int id) {
   switch (id) {
+    // clang-format off
     case 4: return 0xB05C00;
     case 7: return 0x0A8A0A;
     case 15: return 0xC8383C;
     case 17: return 0x4A7A10;
+    // clang-format on
     default:
       return COLOURS[id];
   }

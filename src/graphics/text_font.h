@@ -12,10 +12,12 @@ class TextFont {
  public:
   enum Anchor { LEFT = 0, RIGHT = 1, CENTER = 2 };
   // Kinds of the texts that fly up over the world.
+  // clang-format off
   enum Fly {
     FLY_HIT, FLY_GOLD, FLY_GEM, FLY_CRIT, FLY_MISS, FLY_HIT_OTHER, FLY_YELLOW, FLY_MISS_OWN, FLY_GREEN,
     FLY_HP, FLY_MP
   };
+  // clang-format on
 
   static TextFont& byId(int id);  // 0 to 32; any other number gives number 0
 
@@ -56,7 +58,8 @@ class TextFont {
   // With a thin dark line around the letters; large letters have one anyway and get a thicker one.
   void drawStringOutlined(Canvas& g, std::string_view text, int x, int y, int anchor) const;
   // Over a copy one pixel lower, in the colour of the other font.
-  void drawStringShadowed(Canvas& g, std::string_view text, int x, int y, int anchor, const TextFont& shadow) const;
+  void drawStringShadowed(Canvas& g, std::string_view text, int x, int y, int anchor,
+                          const TextFont& shadow) const;
 
   // Breaks at spaces and line feeds; a word too long for a line is cut between letters.
   std::vector<std::string> splitToWidth(std::string_view text, int maxWidth) const;
@@ -68,7 +71,8 @@ class TextFont {
   friend struct FontTable;
   enum class Style : uint8_t { plain, outlined, shadowed };
   explicit TextFont(int id) : id_(id) {}
-  void draw(Canvas& g, std::string_view text, int x, int y, int anchor, Style style, const TextFont& partner) const;
+  void draw(Canvas& g, std::string_view text, int x, int y, int anchor, Style style,
+            const TextFont& partner) const;
 
   int id_;
 };

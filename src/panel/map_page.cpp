@@ -17,8 +17,8 @@
 
 namespace {
 constexpr int PICTURE_WIDTH = 250, PICTURE_HEIGHT = 220;
-constexpr int REACH = 15;                           // how close to its point a map is touched
-constexpr int OTHER_PLANET = 4;                     // the map from which the way leads there
+constexpr int REACH = 15;        // how close to its point a map is touched
+constexpr int OTHER_PLANET = 4;  // the map from which the way leads there
 
 struct MapPlace {
   int mapId, x, y;

@@ -105,7 +105,8 @@ void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const 
     return GameUtil::replace(tmpl.nextLevelText, "#", std::to_string(skill.damage));
   };
   const auto cost = [&](const Skill& skill) {
-    return texts.kiCost + std::to_string(skill.manaCost) + (tmpl.subType == SkillTemplate::PERCENT ? "%" : "");
+    return texts.kiCost + std::to_string(skill.manaCost) +
+           (tmpl.subType == SkillTemplate::PERCENT ? "%" : "");
   };
   const auto cooldown = [&](const Skill& skill) {
     return field(texts.cooldownWord, skill.cooldownText() + "s");

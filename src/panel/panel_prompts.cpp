@@ -131,11 +131,10 @@ void PanelPrompts::clanSlogan() {
 // --- things and money
 
 void PanelPrompts::askMoney(const std::string& title, int maxLength, Amount then) {
-  ask(forNumber(title, texts().enterAmount, maxLength),
-      [then = std::move(then)](const std::string& text) {
-        const auto amount = toNumber(text);
-        amount ? then(*amount) : tell(texts().wrongAmount);
-      });
+  ask(forNumber(title, texts().enterAmount, maxLength), [then = std::move(then)](const std::string& text) {
+    const auto amount = toNumber(text);
+    amount ? then(*amount) : tell(texts().wrongAmount);
+  });
 }
 
 void PanelPrompts::askQuantity(const ItemPtr& item, Amount then) {

@@ -129,10 +129,9 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
   const std::string price = isCritical ? fineMoney(value.cost(1)) : groupedPoints(value.cost(1));
   const int x = panel.contentX + 35;
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
-  TextFont::mediumBlue().drawString(g,
-                                    *names[row] + " " + texts.baseWord + ": " +
-                                        groupedPoints(value.base()) + (isCritical ? "%" : ""),
-                                    x, y + 3);
+  TextFont::mediumBlue().drawString(
+      g, *names[row] + " " + texts.baseWord + ": " + groupedPoints(value.base()) + (isCritical ? "%" : ""), x,
+      y + 3);
   TextFont::smallDarkGreen().drawString(
       g, price + " " + texts.potentialWord + ": " + texts.increaseLower + " " + std::to_string(value.gain()),
       x, y + 15);

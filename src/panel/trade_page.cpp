@@ -128,8 +128,8 @@ void TradePage::paintMoney(Canvas& g, int row, int y) const {
   g.fillRect(x, y, icon, h);
   g.drawImage(PanelScreen::shared().moneyImage, x + icon / 2, y + h / 2, Canvas::HCENTER | Canvas::VCENTER);
   TextFont::smallLime().drawString(g, texts.tradeMoney, x + 41, y);
-  TextFont::smallDarkGreen().drawString(g, groupedPoints(offer().money) + " " + texts.goldWord,
-                                        x + 41, y + 11);
+  TextFont::smallDarkGreen().drawString(g, groupedPoints(offer().money) + " " + texts.goldWord, x + 41,
+                                        y + 11);
 }
 
 void TradePage::paintLock(Canvas& g, int row, int y) const {

@@ -27,7 +27,7 @@ class InfoTicker {
   SpeechBubble bubble;
   int x = 0, y = 0, targetX = 0, targetY = 0;
   int facing = 1;
-  bool idle = false;  // the last line has run out, the face is leaving
+  bool idle = false;        // the last line has run out, the face is leaving
   int panelCountdown = 0;   // steps until the panel opens its messages
   CommandPtr replyCommand;  // "Chat", below a private message
 

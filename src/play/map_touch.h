@@ -4,8 +4,8 @@
 
 #include "world/pointers.h"
 
-// Taps on the map, and the map pulled with a finger. A tap on a thing selects it, the next one acts on it; one
-// on the ground leads there.
+// Taps on the map, and the map pulled with a finger. A tap on a thing selects it, the next one acts on it;
+// one on the ground leads there.
 class MapTouch {
  public:
   void drag();

@@ -68,6 +68,7 @@ void paintLives(Canvas& g, const BattleInfo& battle, int middle, int y) {
 
 const TextFont& fontForColourKind(int kind) {
   switch (kind) {
+    // clang-format off
     case 1: return TextFont::mediumGreen();
     case 3: return TextFont::smallYellow();
     case 4: return TextFont::mediumBlue();
@@ -75,6 +76,7 @@ const TextFont& fontForColourKind(int kind) {
     case 6: return TextFont::mediumRed();
     case 7: return TextFont::mediumBrown();
     default: return TextFont::mediumWhite();
+      // clang-format on
   }
 }
 
@@ -105,7 +107,8 @@ void Scoreboard::paint(Canvas& g) const {
   right.paintScore(g, info.rightScore, info.maxScore, info.rightColour);
   pictures().centre.paintFrame(0, middle - half + length, 0, 0, 0, g);
 
-  const int64_t seconds = (info.startTime + info.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
+  const int64_t seconds =
+      (info.startTime + info.durationSeconds * int64_t{1000} - Clock::currentTimeMillis()) / 1000;
   const TextFont& timeFont = TextFont::mediumBrown();
   timeFont.drawString(g, seconds < 1 ? "" : std::to_string(seconds), middle + 1,
                       (CENTRE_HEIGHT - timeFont.getHeight()) / 2, TextFont::CENTER);

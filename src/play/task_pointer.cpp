@@ -253,8 +253,7 @@ void TaskPointer::update() {
       WorldScreen::Shared& world = WorldScreen::shared();
       const std::string& text = TextTable::instance().tapTwice;
       const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
-      const int x =
-          world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
+      const int x = world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
       FloatTexts::instance().add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed

@@ -17,7 +17,7 @@ class TaskPointer {
   bool mapTarget = false;
   int fromRight = 0;  // 1: the hand points from the right
   bool flareVisible = false;
-  bool active = false;  // the task has guidance at all
+  bool active = false;                             // the task has guidance at all
   bool mapStepDone = false, mapStepDone3 = false;  // the map was opened in task 2, task 3
   bool closeHintDone = false;
 

@@ -4,7 +4,7 @@
 struct WheelSlot {
   static constexpr int NONE = -999;
 
-  int x = 0, y = 0;                    // on the map
+  int x = 0, y = 0;  // on the map
   int targetX = NONE, targetY = NONE;
   int orbitIndex = 0;
   int speedX = 0, speedY = 0;

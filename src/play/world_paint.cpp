@@ -70,8 +70,7 @@ void forVisibleChars(Function&& paint) {
 }
 
 void paintSpeech(Canvas& g, const Char& speaker) {
-  if (speaker.speech)
-    speaker.speech->paint(g, speaker.x, speaker.y - speaker.bodyHeight, speaker.direction);
+  if (speaker.speech) speaker.speech->paint(g, speaker.x, speaker.y - speaker.bodyHeight, speaker.direction);
 }
 
 void paintDecorations(Canvas& g, auto isOnLayer) {
@@ -194,8 +193,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
   const int type = TileMap::instance().bgId;
   if (Clock::instance().clientType == backdropClient) {
     ImagePtr& backdrop = perClient<Backdrop>().image;
-    if (!backdrop)
-      backdrop = Image::loadX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
+    if (!backdrop) backdrop = Image::loadX4(type % 2 == 0 ? "/bg/bg_ios_2.png" : "/bg/bg_ios_1.png");
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }

@@ -8,6 +8,7 @@ class SoundCues {
   static SoundCues& instance() { return perClient<SoundCues>(); }
 
   enum Music { AIR_SHIP, RAIN, TAITAONANGLUONG, MUSIC_COUNT };
+  // clang-format off
   enum Effect {
     GET_ITEM, MOVE, LOW_PUNCH, LOW_KICK, FLY, JUMP, PANEL_OPEN, BUTTON_CLOSE, BUTTON_CLICK, MEDIUM_PUNCH,
     MEDIUM_KICK, PANEL_CLICK, EAT_PEAN, OPEN_DIALOG, NORMAL_RULO, OLVREN_RULO, TEKKAR_RULO, EXPLODE_1, EXPLODE_2,
@@ -15,6 +16,7 @@ class SoundCues {
     RADAR_ITEM, FIREWORK, RULOX10_0, RULOX10_1, DESTROY_0, DESTROY_1, MIRVASH_0, MIRVASH_1, MIRVASH_2, DESTROY_2,
     EFFECT_COUNT
   };
+  // clang-format on
 
   void loadClips();
   void stopAllSounds();

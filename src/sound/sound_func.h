@@ -35,7 +35,7 @@ class SoundFunc {
   // The first client's music player; an index beyond the songs gives the last one.
   void playTrack(const std::vector<std::string>& songs, int index);
   void stopTrack();
-  void togglePause();  // of the song, else of the tune
+  void togglePause();                          // of the song, else of the tune
   bool isTrackOn() const { return trackOn_; }  // until it is stopped, even when the song has ended
 
  private:

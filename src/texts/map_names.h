@@ -4,6 +4,7 @@
 #include <string_view>
 
 // The maps of the world by id, as gates and travel lists call them.
+// clang-format off
 inline constexpr std::array<std::string_view, 165> MAP_NAMES = {
     // 0: the travellers' land
     "Làng Sương Mai", "Đồi Cỏ Gió", "Thung lũng Lau", "Rừng Thông Đỏ", "Bãi Sỏi Trắng", "Đảo Rulo",
@@ -53,6 +54,7 @@ inline constexpr std::array<std::string_view, 165> MAP_NAMES = {
     "Dây Cáp Treo", "Sân Tập Bang", "Đền Nước", "Đền Gió", "Đền Đất", "Đền Lửa", "Đền Kim", "Sân Đền",
     "Bờ Biển Lạ", "Rạn San Hô", "Vịnh Sứa", "Đáy Vịnh", "Trường Đua",
 };
+// clang-format on
 
 // Where the races come from, by race.
 inline constexpr std::array<std::string_view, 3> PLANETS = {"Trái Đất", "Olvren", "Tekkar"};

@@ -15,7 +15,8 @@ void TextLoaderVi::fill(TextTable& t) {
 #undef TEXT_LIST
 
   t.mainTabs = {{{"Nhiệm", "Vụ"}, {"Hành", "Trang"}, {"Kỹ", "Năng"}, {"Chức", "Năng"}}};
-  t.mainTabsWithClan = {{{"Nhiệm", "Vụ"}, {"Hành", "Trang"}, {"Kỹ", "Năng"}, {"Bang", "Hội"}, {"Chức", "Năng"}}};
+  t.mainTabsWithClan = {
+      {{"Nhiệm", "Vụ"}, {"Hành", "Trang"}, {"Kỹ", "Năng"}, {"Bang", "Hội"}, {"Chức", "Năng"}}};
   t.discipleTabs = {{{"Đệ", "Tử"}, {"Thông", "Tin"}, {"Trạng", "Thái"}, {"Hành", "Trang"}}};
   t.discipleTabsShort = {{{"Đệ", "Tử"}, {"Thông", "Tin"}, {"Trạng", "Thái"}}};
 
@@ -26,6 +27,7 @@ void TextLoaderVi::fill(TextTable& t) {
                            {"Xích Long", "Hỏa Vũ", "Hồng Nhật"}}};
   } else {
     t.raceNames = {"Trái đất", "Olvren", "Tekkar"};
-    t.defaultCharNames = {{{"Kharo", "Minh Sơn", "Dareth"}, {"Olvar", "Lục Vân", "Serren"}, {"Tekros", "Varduk", "Zhen"}}};
+    t.defaultCharNames = {
+        {{"Kharo", "Minh Sơn", "Dareth"}, {"Olvar", "Lục Vân", "Serren"}, {"Tekros", "Varduk", "Zhen"}}};
   }
 }

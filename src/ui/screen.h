@@ -20,8 +20,8 @@ class Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   virtual ~Screen() = default;
-  virtual void switchToMe();                    // makes this the current screen
-  static bool isCurrent(const Screen* screen);  // false for none
+  virtual void switchToMe();                                  // makes this the current screen
+  static bool isCurrent(const Screen* screen);                // false for none
   virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
   virtual void keyPress(int gameKey) {}                       // a key that no dialog took
   virtual void update() {}                                    // every step, unless a map is loading

@@ -13,7 +13,7 @@ struct Camera {
 
   void enterMap(int x, int y);  // -1, -1 = with the own character in view
   void place(int x, int y);
-  void follow();             // a quarter of the way to the target
+  void follow();  // a quarter of the way to the target
   void drag(int dx, int dy);
   void aimAt(int x, int y);  // feet there stand in the middle
   int feetY() const;

@@ -1,5 +1,5 @@
-#include "login/connection_watch.h"
 #include "ui/game_canvas.h"
+#include "login/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -255,7 +255,8 @@ TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
   const std::string version = *RecordStore::loadString("GameVersion");
   Client second(2);
   const Client::Scope inSecond(second);
-  EXPECT_EQ(RecordStore::loadString("GameVersion"), version) << "or the second client would drop what it was given";
+  EXPECT_EQ(RecordStore::loadString("GameVersion"), version)
+      << "or the second client would drop what it was given";
   EXPECT_EQ(RecordStore::loadInt("lastZoomlevel"), 3);
   EXPECT_EQ(RecordStore::loadInt("isPaintAura"), 1);
 }

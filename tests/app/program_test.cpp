@@ -79,7 +79,8 @@ TEST_F(MissingPicture, IsAskedForOnce) {
   SmallImageTable::announce(std::vector<int8_t>(serverOnly + 1));
   for (int i = 0; i < 2; i++) SmallImageTable::single(serverOnly);
   ImageCache::get("banner_3");
-  EXPECT_EQ(asked(), (std::vector<std::string>{"requestImage imageId=30000", "requestImageByName name=\"banner_3\""}));
+  EXPECT_EQ(asked(),
+            (std::vector<std::string>{"requestImage imageId=30000", "requestImageByName name=\"banner_3\""}));
 }
 
 TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
@@ -167,7 +168,8 @@ TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {
     const Bytes pixels = picture->pixels();
     int first = picture->width();
     for (int at = 0; at < picture->width() * picture->height(); at++) {
-      if (pixels[at * 4] + pixels[at * 4 + 1] + pixels[at * 4 + 2] > 0) first = std::min(first, at % picture->width());
+      if (pixels[at * 4] + pixels[at * 4 + 1] + pixels[at * 4 + 2] > 0)
+        first = std::min(first, at % picture->width());
     }
     return first;
   };

@@ -11,9 +11,10 @@ TEST(GameUtil, AnglesAndDistances) {
   EXPECT_EQ(GameUtil::cos(0), 1024);
   const struct {
     int dx, dy, angle;
-  } directions[] = {{10, 0, 0},     {0, 5, 90},    {0, 0, 270},       {-10, 0, 180},      {10, 10, 45},
+  } directions[] = {{10, 0, 0},      {0, 5, 90},      {0, 0, 270},     {-10, 0, 180},         {10, 10, 45},
                     {-10, -10, 225}, {1000, -1, 359}, {2000, -1, 360}, {1, 1'000'000'000, 90}};
-  for (const auto& row : directions) EXPECT_EQ(GameUtil::angle(row.dx, row.dy), row.angle) << row.dx << " " << row.dy;
+  for (const auto& row : directions)
+    EXPECT_EQ(GameUtil::angle(row.dx, row.dy), row.angle) << row.dx << " " << row.dy;
   EXPECT_EQ(GameUtil::distance(0, 0, 3, 4), 5);
   EXPECT_EQ(GameUtil::isqrt(1), 0);
   EXPECT_EQ(GameUtil::isqrt(99), 9);
@@ -38,7 +39,8 @@ TEST(GameUtil, TellsHowMuchOfAWholeAValueIs) {
     int64_t value, maximum;
     int percent;
   } cases[] = {{1, 3, 33}, {-5, 10, 0}, {20, 10, 100}, {5, 0, 0}, {INT64_MAX, INT64_MAX, 100}};
-  for (const auto& row : cases) EXPECT_EQ(GameUtil::share(100, row.value, row.maximum), row.percent) << row.value;
+  for (const auto& row : cases)
+    EXPECT_EQ(GameUtil::share(100, row.value, row.maximum), row.percent) << row.value;
 }
 
 TEST(GameUtil, SplitKeepsEmptyPieces) {

@@ -79,8 +79,8 @@ TEST_F(Records, DownloadsLeaveRoomOnTheDisk) {
 }
 
 TEST_F(Records, OnlyDownloadsAreDeleted) {
-  for (const char* name : {"VTmap", "VT_part", "x2Big0", "2Small315", "2bgItem15", "2ImgByName_banner_3", "ImageSource",
-                           "ResVersion"}) {
+  for (const char* name : {"VTmap", "VT_part", "x2Big0", "2Small315", "2bgItem15", "2ImgByName_banner_3",
+                           "ImageSource", "ResVersion"}) {
     RecordStore::saveBytes(name, PICTURE);
   }
   const char* kept[] = {"acc", "VTlink2", "svselect", "ModSettings", "xmap", "lastZoomlevel"};

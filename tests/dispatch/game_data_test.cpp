@@ -15,8 +15,8 @@
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
-#include "world/skill/skill_animation.h"
 #include "world/map/tile_map.h"
+#include "world/skill/skill_animation.h"
 
 namespace {
 

@@ -116,8 +116,12 @@ TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
   things.items.clear();
   things.chars.clear();
   const auto countThings = [&] {
-    return std::vector{things.items.size(), things.mobs.size(), things.npcs.size(), things.chars.size(),
-                       Transport::shared().transports.size(), OverlayObject::shared().worldObjects.size()};
+    return std::vector{things.items.size(),
+                       things.mobs.size(),
+                       things.npcs.size(),
+                       things.chars.size(),
+                       Transport::shared().transports.size(),
+                       OverlayObject::shared().worldObjects.size()};
   };
   hear(ServerCommand::MAP_INFO, village);
   const auto usual = countThings();

@@ -40,8 +40,9 @@ TEST(Script, PlaysOrdersAsInput) {
 }
 
 TEST(Script, NamesTheLineThatIsNoOrder) {
-  for (const char* text : {"jump", "wait", "wait long", "drag 1 2 3", "client 3", "tap", "key spcae", "key a 99999999999", "wait 99999999999",
-                           "until Chơi 99999999999", "tap 5 99999999999"}) {
+  for (const char* text :
+       {"jump", "wait", "wait long", "drag 1 2 3", "client 3", "tap", "key spcae", "key a 99999999999",
+        "wait 99999999999", "until Chơi 99999999999", "tap 5 99999999999"}) {
     EXPECT_THROW(engine::Script script(text), std::invalid_argument) << text;
   }
 }

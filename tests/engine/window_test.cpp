@@ -34,8 +34,10 @@ class Listener : public NoGame {
     std::string text = names[static_cast<int>(event.kind)];
     for (const std::string& word : {event.key, event.text}) text += word.empty() ? "" : " " + word;
     if (event.x || event.y) text += " " + std::to_string(event.x) + "," + std::to_string(event.y);
-    if (event.button || event.wheel) text += " " + std::to_string(event.button) + "/" + std::to_string(event.wheel);
-    return text + (event.shift ? " shift" : "") + (event.control ? " control" : "") + (event.repeated ? " again" : "");
+    if (event.button || event.wheel)
+      text += " " + std::to_string(event.button) + "/" + std::to_string(event.wheel);
+    return text + (event.shift ? " shift" : "") + (event.control ? " control" : "") +
+           (event.repeated ? " again" : "");
   }
 };
 

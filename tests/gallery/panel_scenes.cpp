@@ -237,7 +237,8 @@ void showBattle() {
   battle->setMarks(false, 3, 4);
   battle->setScores(false, 60, 30);
   WorldScreen::shared().scoreboard.battle = battle;
-  for (const auto& boss : ModSettings::instance().recentAppearances) boss->appearedAt -= 3'599'000;  // a long line
+  // A long line.
+  for (const auto& boss : ModSettings::instance().recentAppearances) boss->appearedAt -= 3'599'000;
 }
 
 // Everything that runs out.

@@ -51,7 +51,8 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
       {"dialog-question", [] { canvas().startYesNoDlg(TextTable::instance().confirmTravelNow, nullptr); }},
       {"dialog-input",
        [] {
-         canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);
+         canvas().inputDlg->show("Nhập tên mới", std::make_shared<Command>("OK", [] {}),
+                                 InputField::INPUT_ANY);
          canvas().inputDlg->textField.setText("Nguyễn Thị Ánh");
        }},
       {"dialog-input-long",
@@ -86,7 +87,8 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
        40, true},
       {"server-text",
        [] {
-         ServerText::instance().show("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây", -1);
+         ServerText::instance().show("|7|Thông báo\n--\n" + LONG_TEXT + "\n|1|" + LONG_TEXT + "\n<90>giây",
+                                     -1);
        }},
       {"form-1", [] { openForm(1); }},
       {"form-5", [] { openForm(5); }, 40, true},

@@ -136,10 +136,11 @@ TEST_F(CanvasTest, PicturesFromOutsideAreCheckedFirst) {
   EXPECT_EQ(Image::createFromBytes(Bytes{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}), nullptr);
   EXPECT_EQ(Image::createFromBytes({}), nullptr);
   // The front of a PNG of 30000 x 30000.
-  const Bytes huge = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1A, '\n', 0,    0,    0,    13,  'I', 'H', 'D', 'R',
-                      0,    0,   0x75, 0x30, 0,  0,    0x75, 0x30, 8,    6,    0,    0,   0,   0,   0,   0};
+  const Bytes huge = {0x89, 'P', 'N',  'G',  '\r', '\n', 0x1A, '\n', 0, 0, 0, 13, 'I', 'H', 'D', 'R',
+                      0,    0,   0x75, 0x30, 0,    0,    0x75, 0x30, 8, 6, 0, 0,  0,   0,   0,   0};
   EXPECT_EQ(Image::createFromBytes(huge), nullptr);
-  const Bytes hugeJpeg = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 0, 0, 0xFF, 0xC0, 0, 17, 8, 0xFF, 0, 0xFF, 0, 3, 1, 0x11, 0};
+  const Bytes hugeJpeg = {0xFF, 0xD8, 0xFF, 0xE0, 0,    4, 0, 0, 0xFF, 0xC0, 0,
+                          17,   8,    0xFF, 0,    0xFF, 0, 3, 1, 0x11, 0};
   EXPECT_EQ(Image::createFromBytes(hugeJpeg), nullptr);
   EXPECT_EQ(Image::createFromBytesRange(huge, 20, 20), nullptr);
 }
@@ -196,7 +197,8 @@ TEST_F(CanvasTest, ALineThatDoesNotFitSlidesToItsEndAndComesAgain) {
 
 TEST_F(CanvasTest, PlainLettersCanBeReadOnPaper) {
   const auto brightness = [](const uint8_t* pixel) {
-    return (0.21 * std::pow(pixel[0], 2.2) + 0.72 * std::pow(pixel[1], 2.2) + 0.07 * std::pow(pixel[2], 2.2)) /
+    return (0.21 * std::pow(pixel[0], 2.2) + 0.72 * std::pow(pixel[1], 2.2) +
+            0.07 * std::pow(pixel[2], 2.2)) /
            std::pow(255, 2.2);
   };
   Canvas::shared().zoom = 4;

@@ -1,6 +1,6 @@
-#include "base/data_writer.h"
 #include "base/byte_writer.h"
 #include "base/clock.h"
+#include "base/data_writer.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "engine/files.h"
@@ -137,8 +137,9 @@ TEST_F(ConnectedTest, WhatNoFileShowsIsAskedForOnce) {
     const EffectInstance effect(SERVER_ONLY, 0, 0, 3, 1, 1);
   };
   load();
-  EXPECT_EQ(asked(), (std::vector<std::string>{"requestDecorationImage bgId=30000", "requestMobTemplate templateId=90",
-                                               "requestEffectData effectId=30000"}));
+  EXPECT_EQ(asked(),
+            (std::vector<std::string>{"requestDecorationImage bgId=30000", "requestMobTemplate templateId=90",
+                                      "requestEffectData effectId=30000"}));
   load();
   EXPECT_TRUE(asked().empty());
 }
@@ -172,7 +173,8 @@ TEST_F(PictureTables, NamedPictureStaysForTheNextRun) {
   EXPECT_EQ(found.frames, 3);
 
   const auto unusedFor = [](int seconds) {
-    for (auto& [name, entry] : ImageCache::table()) entry.lastUse = Clock::currentTimeMillis() / 1000 - seconds;
+    for (auto& [name, entry] : ImageCache::table())
+      entry.lastUse = Clock::currentTimeMillis() / 1000 - seconds;
     ImageCache::checkDelHash(10, false);
   };
   unusedFor(595);

@@ -256,7 +256,8 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
     if (i == usualLogin) rain.door = practice::Server::Door::open;  // only the third attempt gets through
     Session::instance().isHeld = i >= usualLogin && i < usualLogin + slowAnswer;
     steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));  // as in play, so that the server has its second
+    // As in play, so that the server has its second.
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
   EXPECT_FALSE(hasHeardALogin(rain));
   download();

@@ -1,6 +1,6 @@
+#include "login/login_test.h"
 #include "app/layers.h"
 #include "login/connection_watch.h"
-#include "login/login_test.h"
 
 #include <algorithm>
 #include <thread>

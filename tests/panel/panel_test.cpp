@@ -423,7 +423,8 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   panel.openTab();
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
   practice::Packet joined(ServerCommand::CLAN_INFO);
-  joined.int32(11).text("Gió").text("").byte(12).text("").text("An").byte(0).byte(9).byte(2).int32(0).int16(0);
+  joined.int32(11).text("Gió").text("").byte(12).text("").text("An").byte(0).byte(9).byte(2).int32(0).int16(
+      0);
   hear(joined.command(), joined.payload());
   EXPECT_EQ(book.view, ClanView::Board) << "who joins one sees it at once";
 }

@@ -91,7 +91,8 @@ TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
   walker.enterMap();
   EXPECT_EQ(walker.mapId, 1);
   EXPECT_LT(walker.x, 100);
-  walker.say(RequestCommand::CHAR_MOVE, i8(0), i16(gate->area.left));  // a last step in the village, still under way
+  // A last step in the village, still under way.
+  walker.say(RequestCommand::CHAR_MOVE, i8(0), i16(gate->area.left));
   walker.say(RequestCommand::WORLD_REFRESH);
   walker.say(RequestCommand::MAP_CHANGE);
   walker.enterMap();

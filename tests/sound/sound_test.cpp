@@ -25,8 +25,8 @@ TEST_F(Sounds, SongsPlayUntilTheyAreStopped) {
   SoundFunc& player = SoundFunc::instance();
   player.playTrack({}, 0);
   EXPECT_FALSE(player.isTrackOn());
-  const std::vector<std::string> songs = {"missing.mp3", std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                                                             "res/music/0.wav"};
+  const std::vector<std::string> songs = {
+      "missing.mp3", std::filesystem::read_symlink("/proc/self/exe").parent_path() / "res/music/0.wav"};
   player.playTrack(songs, 0);
   EXPECT_FALSE(player.isTrackOn());
   player.playTrack(songs, 99);  // the last one
@@ -68,7 +68,8 @@ bool isAnythingHeard() {
 }
 
 // A short sound may be over before a busy machine looks: then it is made again.
-bool isHeard(const std::function<void()>& happen, const std::function<void()>& end = [] {}) {
+bool isHeard(
+    const std::function<void()>& happen, const std::function<void()>& end = [] {}) {
   bool isHeard = false;
   for (int i = 0; i < 5 && !isHeard; i++) {
     engine::stopAllChannels();
@@ -153,12 +154,17 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
   const auto row = std::make_shared<Command>("OK", [] {});
   const std::pair<const char*, std::function<void()>> events[] = {
       {"a button", [&] { row->perform(); }},
-      {"a menu", [&] { canvas.menu->show({row, row}); }},
+      {"a menu",
+       [&] {
+         canvas.menu->show({row, row});
+       }},
       {"a talk", [&] { NpcTalk::instance().show("Chào con", nullptr); }},
       {"a panel", [&] { PanelScreen::instance().openOptions(), PanelScreen::instance().show(); }},
       {"steps", [&] { hold("right"), stepsUntil(isAnythingHeard); }},
-      {"more life", [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
-      {"more KI", [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
+      {"more life",
+       [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},
+      {"more KI",
+       [&] { own.mp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(60)); }},
       {"a craft", [&] { Transport(own.x, GROUND, 0, 1, true, false, 1); }},
       {"a companion", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 0).int32(1).int16(2).amount(100)); }},
       {"and how it appears", [&] { hearOf(Packet(ServerCommand::COMPANION_MOB, 4).int32(1)); }},

@@ -1,5 +1,5 @@
-#include "login/connection_watch.h"
 #include "support/playing_test.h"
+#include "login/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -22,8 +22,8 @@
 
 namespace {
 
-// Keeps what the dispatcher is told. Lives as long as the client, whose connections may report to it to the
-// end.
+// Keeps what the dispatcher is told. Lives as long as the client, whose connections may report
+// to it to the end.
 struct Recorder : IMessageHandler {
   void onMessage(Message& message) override {
     const Bytes payload = message.reader().readBytes(message.reader().available());
@@ -83,7 +83,8 @@ void PlayingTest::settle() {
   const int marks = countRequests("canvasInt37"), answers = countRequests("pingReplyA");
   RequestService::instance().canvasInt37(0);
   EXPECT_TRUE(isAnswered("canvasInt37", marks));
-  onServer([](practice::World&, practice::Hero& hero) { hero.send(practice::Packet(ServerCommand::PING_A)); });
+  onServer(
+      [](practice::World&, practice::Hero& hero) { hero.send(practice::Packet(ServerCommand::PING_A)); });
   EXPECT_TRUE(isAnswered("pingReplyA", answers));
 }
 

@@ -102,7 +102,8 @@ TEST_F(PlayedRoutes, LeadOverEveryoneWhomTheGraphNames) {
         const bool isThere = map.mapId == next.MapID;
         if (!isThere && !travel.travelActive) travel.startTravel(next.MapID);
         return isThere;
-      })) << from << " to " << next.MapID;
+      })) << from
+          << " to " << next.MapID;
       travel.stopTravel();
       CoroutineRunner::instance().stop("travel");  // it would rest there for a while
     }

@@ -196,8 +196,9 @@ TEST_F(PhoneFieldTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
 }
 
 TEST_F(PhoneFieldTest, AMessageTakesThePlaceOfTheKeyboard) {
-  const std::function<void()> messages[] = {[&] { canvas.startOKDlg("Xin chào"); },
-                                            [&] { canvas.startOKDlgImage("Xin chào", Image::createBlank(5, 5)); }};
+  const std::function<void()> messages[] = {
+      [&] { canvas.startOKDlg("Xin chào"); },
+      [&] { canvas.startOKDlgImage("Xin chào", Image::createBlank(5, 5)); }};
   for (const auto& show : messages) {
     canvas.endDlg();
     ChatTextField::instance().open();

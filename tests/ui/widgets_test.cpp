@@ -40,7 +40,8 @@ class MenuTest : public WidgetTest {
  protected:
   std::vector<CommandPtr> commands(int count) {
     std::vector<CommandPtr> list;
-    for (int i = 0; i < count; i++) list.push_back(std::make_shared<Command>(std::to_string(i), [this, i] { chosen.push_back(i); }));
+    for (int i = 0; i < count; i++)
+      list.push_back(std::make_shared<Command>(std::to_string(i), [this, i] { chosen.push_back(i); }));
     return list;
   }
   void show(int count) {

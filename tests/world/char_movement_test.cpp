@@ -93,7 +93,12 @@ TEST_F(CharMovementTest, AFlightThatIsGivenUpEndsOnTheGround) {
 }
 
 TEST_F(CharMovementTest, WhoFallsOutOfAMapStandsAtItsEnd) {
-  showTextMap({"..............", "..............", "..............", ".............."});
+  showTextMap({
+      "..............",
+      "..............",
+      "..............",
+      "..............",
+  });
   standAt(own, 120, 1);
   own.state = CharState::Fall;
   steps(60);
@@ -132,7 +137,13 @@ TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
 }
 
 TEST_F(CharMovementTest, AWallStopsARunAtItsEdge) {
-  showTextMap({"..............", "..............", ".......#......", "##############", "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      ".......#......",
+      "##############",
+      "##############",
+  });
   standAt(own, 130, 3);
   own.direction = 1;
   for (int i = 0; i < 20; ++i) {
@@ -145,8 +156,14 @@ TEST_F(CharMovementTest, AWallStopsARunAtItsEdge) {
 }
 
 TEST_F(CharMovementTest, RunningOverAnEdgeFallsAndLands) {
-  showTextMap({"..............", "..............", "######........", "..............", "##############",
-               "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      "######........",
+      "..............",
+      "##############",
+      "##############",
+  });
   standAt(own, 5 * TILE + 10, 2);
   own.direction = 1;
   own.state = CharState::Run;
@@ -158,8 +175,16 @@ TEST_F(CharMovementTest, RunningOverAnEdgeFallsAndLands) {
 }
 
 TEST_F(CharMovementTest, AfterAFlightPlatformsAboveTheStartLetTheCharacterThrough) {
-  showTextMap({"..............", "..............", "==============", "..............", "==============",
-               "..............", "##############", "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      "==============",
+      "..............",
+      "==============",
+      "..............",
+      "##############",
+      "##############",
+  });
   own.x = 5 * TILE;
   own.y = 4 * TILE - 10;
   own.startFlying();
@@ -197,8 +222,16 @@ TEST_F(CharMovementTest, TheOwnCharacterWalksToATappedPoint) {
 }
 
 TEST_F(CharMovementTest, TheOwnCharacterClimbsToAPointOnALedge) {
-  showTextMap({"..............", "..............", "..............", "..............", "......########", "......########",
-               "##############", "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      "..............",
+      "..............",
+      "......########",
+      "......########",
+      "##############",
+      "##############",
+  });
   standAt(own, 100, 6);
   own.moveTo(200, 4 * TILE);
   for (int i = 0; i < 150 && own.moveTarget; ++i) steps(1);
@@ -209,19 +242,26 @@ TEST_F(CharMovementTest, TheOwnCharacterClimbsToAPointOnALedge) {
 }
 
 TEST_F(CharMovementTest, AHillOnTheWayIsClimbedFromBothSides) {
-  showTextMap({"..............................", "..............................", "..............................",
-               "..............................", "..............................", "..............................",
-               "..............................", "..............##..............", "............######......#.....",
-               "##############################", "##############################"});
+  showTextMap({
+      "..............................",
+      "..............................",
+      "..............................",
+      "..............................",
+      "..............................",
+      "..............................",
+      "..............................",
+      "..............##..............",
+      "............######......#.....",
+      "##############################",
+      "##############################",
+  });
   const int left = 9 * TILE, top = 15 * TILE, right = 20 * TILE;
   const struct {
     int start, startRow, end, endRow;
-  } walks[]{{left, 9, right, 9},
-            {right, 9, left, 9},
-            {left, 9, top, 7},
-            {left, 9, 24 * TILE + 12, 8},
-            {top, 7, left, 9},
-            {top, 7, 18 * TILE + 2, 9}};  // right below the edge
+  } walks[]{
+      {left, 9, right, 9},          {right, 9, left, 9}, {left, 9, top, 7},
+      {left, 9, 24 * TILE + 12, 8}, {top, 7, left, 9},   {top, 7, 18 * TILE + 2, 9},  // right below the edge
+  };
   for (const int speed : {4, 8}) {
     own.speed = speed;
     for (const auto& [start, startRow, end, endRow] : walks) {
@@ -323,7 +363,8 @@ TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss)
 TEST_F(CharMovementTest, TheMapHoldsItsCharactersIn) {
   constexpr int halfFigure = 12;
   showTextMap(PLAIN);
-  for (const auto& [start, end] : {std::pair{-50, TILE + halfFigure}, {30 * TILE + 50, 29 * TILE - halfFigure}}) {
+  for (const auto& [start, end] :
+       {std::pair{-50, TILE + halfFigure}, {30 * TILE + 50, 29 * TILE - halfFigure}}) {
     standAt(own, start, 9);
     steps(1);
     EXPECT_EQ(own.x, end);
@@ -369,8 +410,16 @@ TEST_F(CharMovementTest, WaysDeathsAndPullBacksEndAtTheEndOfAMap) {
 }
 
 TEST_F(CharMovementTest, AWalkIntoTheEarthEndsWhereTheServerSeesIt) {
-  showTextMap({"..............", "..............", "..............", "######........", "######........",
-               "######........", "##############", "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      "..............",
+      "######........",
+      "######........",
+      "######........",
+      "##############",
+      "##############",
+  });
   standAt(own, 50, 3);
   own.moveTo(6 * TILE - 6, 4 * TILE + 10);  // inside, just before the edge
   for (int i = 0; i < 100 && own.moveTarget; ++i) {
@@ -383,8 +432,7 @@ TEST_F(CharMovementTest, AWalkIntoTheEarthEndsWhereTheServerSeesIt) {
 
 TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
   const std::pair<const char*, std::function<void(Char&)>> holds[] = {
-      {"stunned",
-       [](Char& who) { who.stun.start(100); }},
+      {"stunned", [](Char& who) { who.stun.start(100); }},
       {"dazed", [](Char& who) { who.isDazed = true; }},
       {"posing", [](Char& who) { who.transformPose = true; }},
       {"tied", [](Char& who) { who.tie.isTied = true; }},
@@ -410,9 +458,18 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
 }
 
 TEST_F(CharMovementTest, OthersArriveOnTheHillThatTheyHaveClimbed) {
-  showTextMap({"....................", "....................", "....................", "....................",
-               "....................", "............########", "............########", "............########",
-               "####################", "####################"});
+  showTextMap({
+      "....................",
+      "....................",
+      "....................",
+      "....................",
+      "....................",
+      "............########",
+      "............########",
+      "............########",
+      "####################",
+      "####################",
+  });
   constexpr int top = 5 * TILE, end = 12 * TILE + 20;
   Char& other = addOther(12 * TILE - 14, 5);
   other.y = top + 4;  // just below the edge
@@ -513,9 +570,19 @@ TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
 }
 
 TEST_F(CharMovementTest, OthersAreSeenToGoEachWay) {
-  showTextMap({"..............", "..............", "..............", "..............", ".====.........",
-               "..............", "..............", "......========", "..............", "##############",
-               "##############"});
+  showTextMap({
+      "..............",
+      "..............",
+      "..............",
+      "..............",
+      ".====.........",
+      "..............",
+      "..............",
+      "......========",
+      "..............",
+      "##############",
+      "##############",
+  });
   constexpr int left = 5 * TILE + 10, right = 7 * TILE;
   const struct {
     const char* what;

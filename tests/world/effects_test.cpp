@@ -137,7 +137,8 @@ TEST_F(Effects, SomeMarksShowOnlyOnWhoStands) {
       bearer->bodyEffects.clear();
       const int withoutMark = drawn();
       bearer->bodyEffects.push_back(std::make_shared<EffectInstance>(6, bearer, 1, -1, -1, alwaysShown));
-      EXPECT_EQ(drawn() > withoutMark, alwaysShown || state == CharState::Stand) << alwaysShown << " " << state;
+      EXPECT_EQ(drawn() > withoutMark, alwaysShown || state == CharState::Stand)
+          << alwaysShown << " " << state;
     }
   }
 }
@@ -208,7 +209,8 @@ TEST_F(Effects, EffectsWaitForTheirSpritesAndThenPlay) {
     file.insert(file.end(), frames.begin(), frames.end());
     EffectInstance::receiveTemplate(id, file, format, Image::createBlank(80, 100));
   }
-  for (const auto& file : files) EXPECT_EQ(EffectInstance::findTemplate(file.id)->width, file.width) << file.id;
+  for (const auto& file : files)
+    EXPECT_EQ(EffectInstance::findTemplate(file.id)->width, file.width) << file.id;
   for (EffectInstance* const effect : {&here, &onBearer}) {
     EXPECT_FALSE(effect->finished);
     for (int i = 0; i < 5; i++) effect->update();
@@ -228,7 +230,8 @@ TEST_F(Effects, APackagedEffectIsSeenAtItsPlaceInItsLayer) {
 
   constexpr int inScenery = -1, moved = 100;
   list.effects[0]->layer = inScenery;
-  const PaintedBox farAway = paintedBox([&](Canvas& g) { list.paintBackgroundLayer(g, moved, 0, inScenery); });
+  const PaintedBox farAway =
+      paintedBox([&](Canvas& g) { list.paintBackgroundLayer(g, moved, 0, inScenery); });
   EXPECT_EQ(farAway.middleX(), box.middleX() + moved);
 }
 
@@ -324,7 +327,8 @@ TEST_F(Effects, SpritesOfSkillsFindTheirWay) {
   EXPECT_EQ(sprite.direction, EffectSprite::directionOf(85));
   for (int i = 0; i < 5; i++) sprite.stepToward(3, 40);
   EXPECT_EQ(std::pair(sprite.x, sprite.y), std::pair(3, 40));
-  for (const auto& [angle, direction] : {std::pair{0, 12}, {15, 12}, {16, 11}, {180, 0}, {345, 13}, {346, 12}}) {
+  for (const auto& [angle, direction] :
+       {std::pair{0, 12}, {15, 12}, {16, 11}, {180, 0}, {345, 13}, {346, 12}}) {
     EXPECT_EQ(EffectSprite::directionOf(angle), direction) << angle;
   }
 }
@@ -550,8 +554,8 @@ TEST_F(Effects, PetGlidesBesideItsOwnerInsideTheMap) {
 TEST_F(Effects, ABannerComesDownAndStartsWhatFollows) {
   constexpr int landed = 300 / 3 + 10;
   const auto& shown = EffectLayers::instance().screen;
-  EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Banner, EffectSkill::Sparkles, 0, 0, 0, 0, 0, -1,
-                                                  EffectSkill::Targets{}));
+  EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Banner, EffectSkill::Sparkles, 0, 0, 0, 0, 0,
+                                                  -1, EffectSkill::Targets{}));
   const auto run = [&](int updates) {
     for (; updates > 0; updates--) EffectLayers::updateAll();
     return paintedBox([&](Canvas& g) { EffectLayers::paint(shown, g); });
@@ -566,7 +570,8 @@ TEST_F(Effects, ABannerComesDownAndStartsWhatFollows) {
   EXPECT_TRUE(run(100).isEmpty());
   EXPECT_TRUE(shown.empty());
 
-  EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Banner, -1, 0, 0, 0, 0, 0, -1, EffectSkill::Targets{}));
+  EffectLayers::add(
+      std::make_shared<EffectSkill>(EffectSkill::Banner, -1, 0, 0, 0, 0, 0, -1, EffectSkill::Targets{}));
   EffectLayers::clearMap();
   EXPECT_FALSE(shown.empty()) << "it hangs before every map";
   EffectLayers::clearAll();

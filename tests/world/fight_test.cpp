@@ -2,8 +2,8 @@
 #include <set>
 
 #include "base/byte_writer.h"
-#include "engine/renderer.h"
 #include "base/clock.h"
+#include "engine/renderer.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
 #include "play/world_screen.h"
@@ -198,7 +198,8 @@ TEST_F(FightTest, TheEffectsOfAFramePlayAndEndWithTheSkill) {
   for (int i = 0; i < 12; ++i) {
     steps(1);
     shown.push_back(own.frameEffects[0].anim ? own.frameEffects[0].step : -1);
-    for (const int i : {1, 2}) EXPECT_EQ(own.frameEffects[i].anim != nullptr, own.frameEffects[0].anim != nullptr);
+    for (const int i : {1, 2})
+      EXPECT_EQ(own.frameEffects[i].anim != nullptr, own.frameEffects[0].anim != nullptr);
   }
   EXPECT_EQ(shown, (std::vector{-1, 0, 1, 2, 3, -1, -1, 0, 1, 2, -1, -1}));
 }
@@ -486,8 +487,10 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
     EXPECT_EQ(own.frame, charges);
     EXPECT_EQ(own.y < GROUND, inAir);
     EffectLayers::clearAll();
+    // clang-format off
     hear(Packet(SPECIAL_SKILL, 21).int32(1).int16(id).int16(aim).int16(GROUND).int16(lasts).int16(10).byte(0)
              .byte(0).byte(0).byte(0));
+    // clang-format on
     EXPECT_GE(effects.front.size() + effects.behind.size(), 2u);
     steps(4);
     EXPECT_EQ(own.frame, releases);
@@ -803,7 +806,8 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
         nearest = std::min(nearest, boss->x);
       }
       EXPECT_EQ(nearest < own.x + 50, comesNear) << nearest;
-      EXPECT_EQ(EffectList::instance().effects.empty(), std::string_view(what) != "slams") << "the ground trembles";
+      EXPECT_EQ(EffectList::instance().effects.empty(), std::string_view(what) != "slams")
+          << "the ground trembles";
       EffectList::instance().clear();
       EXPECT_EQ(boss->direction, turns ? -1 : 1);
       EXPECT_EQ(own.hp, left);
@@ -915,7 +919,8 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
     EXPECT_EQ(mob->x, x);
     EXPECT_TRUE(holder->tie.ties || what != std::string("tied")) << "as long as the mob lives";
     EXPECT_EQ(holder->direction, -1) << "toward it";
-    const bool showsNothing = OverlayObject::shared().worldObjects.empty() && EffectList::instance().effects.empty();
+    const bool showsNothing =
+        OverlayObject::shared().worldObjects.empty() && EffectList::instance().effects.empty();
     EXPECT_EQ(showsNothing, !isMarked);
     hear(ends);
     steps(20);

@@ -56,11 +56,12 @@ TEST_F(GatesAndCrafts, GatesOfOtherRacesAreHidden) {
   const struct {
     int mapId, minX, minY;
     bool isRaceGate, isThere;
-  } rows[] = {{22, 10, 100, false, false}, {22, 30, 100, false, true},  {22, -5, 100, false, true},
+  } rows[] = {{22, 10, 100, false, false},  {22, 30, 100, false, true},  {22, -5, 100, false, true},
               {46, 100, 151, false, false}, {46, 100, 150, false, true}, {7, 100, 100, true, true},
               {0, 100, 100, true, false},   {0, 100, 100, false, true}};
   for (const auto& row : rows) {
-    EXPECT_EQ(hasGate(row.mapId, row.minX, row.minY, row.isRaceGate), row.isThere) << row.mapId << " " << row.minX;
+    EXPECT_EQ(hasGate(row.mapId, row.minX, row.minY, row.isRaceGate), row.isThere)
+        << row.mapId << " " << row.minX;
   }
 }
 
@@ -128,12 +129,11 @@ TEST_F(GatesAndCrafts, LabelsStandOverTheirGates) {
   const struct {
     int mapId, minX, minY, maxX, maxY;
     bool isEntry;
-  } gates[]{{village, 480, 200, 528, 240, true},
-            {village, 480, 0, 528, 24, true},
-            {village, 936, 192, 960, 240, false},
-            {bottomExits, 480, 120, 528, 144, false},
-            {fortress, 480, 200, 528, 240, false},
-            {raceStart, 480, 200, 528, 240, true}};
+  } gates[]{
+      {village, 480, 200, 528, 240, true},   {village, 480, 0, 528, 24, true},
+      {village, 936, 192, 960, 240, false},  {bottomExits, 480, 120, 528, 144, false},
+      {fortress, 480, 200, 528, 240, false}, {raceStart, 480, 200, 528, 240, true},
+  };
   for (const auto& gate : gates) {
     SCOPED_TRACE(testing::Message() << gate.mapId << ": " << gate.minX << " " << gate.minY);
     map.mapId = gate.mapId;

@@ -36,7 +36,8 @@ TEST_F(NameLabelsTest, WhatIsSaidBesideEachOtherCanBeRead) {
   EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 30), 60) << "over both";
   EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 30), 60) << "painted again";
   EXPECT_EQ(labels.placeBox(&third, g, 120, 110, 80, 100), 0) << "without room above them";
-  EXPECT_EQ(labels.placeBox(&third, g, 400, 22, 80, 100), -20) << "so long that it would reach under the map's name";
+  EXPECT_EQ(labels.placeBox(&third, g, 400, 22, 80, 100), -20)
+      << "so long that it would reach under the map's name";
   EXPECT_EQ(labels.placeBox(&third, g, 400, -200, 80, 100), 0) << "above the picture";
 }
 

@@ -37,7 +37,8 @@ class SceneryTest : public ClientTest {
   static int countHoles() {
     const Bytes pixels = painted();
     int holes = 0;
-    for (size_t at = 0; at < pixels.size(); at += 4) holes += pixels[at] + pixels[at + 1] + pixels[at + 2] == 0;
+    for (size_t at = 0; at < pixels.size(); at += 4)
+      holes += pixels[at] + pixels[at + 1] + pixels[at + 2] == 0;
     return holes;
   }
 

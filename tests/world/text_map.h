@@ -15,10 +15,12 @@ inline void showTextMap(const std::vector<std::string>& rows) {
     for (size_t col = 0; col < rows[row].size(); ++col) {
       int& type = map.types[row * map.width + col];
       switch (rows[row][col]) {
+        // clang-format off
         case '#': type = Standable | BlockLeft | BlockRight; break;
         case '=': type = Standable; break;
         case '~': type = WaterSurface; break;
         case '^': type = Ceiling; break;
+          // clang-format on
       }
     }
   }

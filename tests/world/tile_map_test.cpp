@@ -1,6 +1,6 @@
+#include "world/map/tile_map.h"
 #include "base/bad_input.h"
 #include "support/bare_client_test.h"
-#include "world/map/tile_map.h"
 #include "world/painted_box.h"
 
 namespace {
@@ -56,7 +56,9 @@ TEST_F(TileMapTest, LowGraphicsShowTheGroundInOutlines) {
   });
   const Bytes pixels = picture->pixels();
   const int zoom = Canvas::shared().zoom;
-  const auto isBlack = [&](int x, int y) { return pixels[4 * (zoom * y * picture->width() + zoom * x)] == 0; };
+  const auto isBlack = [&](int x, int y) {
+    return pixels[4 * (zoom * y * picture->width() + zoom * x)] == 0;
+  };
   EXPECT_FALSE(isBlack(2 * size, size + 12));
   EXPECT_TRUE(isBlack(2 * size, ground * size + 12));
 }

@@ -128,4 +128,3 @@ CharPtr Char::copyForEffect() const {
   for (const ItemPtr& item : bodyItems) copy->bodyItems.push_back(item ? item->clone() : nullptr);
   return copy;
 }
-

@@ -45,9 +45,9 @@ struct SkillAnimFrame;
 // What a character is doing; kept in Char::state.
 struct CharState {
   enum : int {
-    Stand = 1,        // the own character on the ground
+    Stand = 1,  // the own character on the ground
     Run = 2,
-    Jump = 3,         // rising
+    Jump = 3,  // rising
     Fall = 4,
     Dying = 5,        // flung toward (stateArgX, stateArgY)
     RemoteStand = 6,  // anybody else at rest, taking moves from the queue
@@ -55,8 +55,8 @@ struct CharState {
     Fly = 10,
     Glide = 12,
     Dead = 14,
-    Hidden = 15,      // an NPC that is neither painted nor focusable
-    Return = 16,      // the own character is pulled back to (stateArgX, stateArgY)
+    Hidden = 15,  // an NPC that is neither painted nor focusable
+    Return = 16,  // the own character is pulled back to (stateArgX, stateArgY)
   };
 };
 
@@ -103,15 +103,15 @@ class Char : public MapTarget {
   int vx = 0, vy = 0;  // pixels per step
   static constexpr int JUMP_SPEED = -10;
   int state = CharState::RemoteStand;
-  int prevState = 0;   // what it did before a queued move stopped it
-  int direction = 1;   // 1 right, -1 left
+  int prevState = 0;  // what it did before a queued move stopped it
+  int direction = 1;  // 1 right, -1 left
   int speed = 4;
   int frame = 0;  // body frame, a row of FRAME_PART_TABLE
   int stateTick = 0;
   int stateArgX = 0, stateArgY = 0;  // target point of Dying and Return, counters elsewhere
-  int motionTicks = 0;   // steps of level flight, or of standing still
-  int flightStartY = 0;  // where the flight began, 0 = none
-  int hoverTicks = 0;    // steps that a fall still hangs in the air
+  int motionTicks = 0;               // steps of level flight, or of standing still
+  int flightStartY = 0;              // where the flight began, 0 = none
+  int hoverTicks = 0;                // steps that a fall still hangs in the air
   int leapCounter = 0;
   int bobStep = 0, bobOffset = 0;  // the figure swings 0 to 10 pixels in level flight
   bool bobRising = false;
@@ -137,9 +137,9 @@ class Char : public MapTarget {
   bool inTransport = false;        // aboard a craft: neither painted nor reported
   bool boardingTransport = false;  // a craft is taking it aboard
   bool isAboard() const { return inTransport || boardingTransport; }
-  bool captured = false;           // inside a Gorvo's bubble: no update at all
-  bool hiddenByEffect = false;     // beamed out: no update at all
-  bool heldByEffect = false;       // held at (heldX, heldY) by a skill effect
+  bool captured = false;        // inside a Gorvo's bubble: no update at all
+  bool hiddenByEffect = false;  // beamed out: no update at all
+  bool heldByEffect = false;    // held at (heldX, heldY) by a skill effect
   int heldX = 0, heldY = 0, heldTicks = 0;
   int pendingDeathX = 0, pendingDeathY = 0;  // the next step starts dying toward it; both 0 = none
   bool risingOut = false;                    // lifted in from below the map
@@ -166,7 +166,7 @@ class Char : public MapTarget {
   Skill* currentSkill = nullptr;
   std::vector<CharEffect> timedBonuses;
   Focus focus;
-  bool isAlone = true;  // nobody stands close by
+  bool isAlone = true;                               // nobody stands close by
   const SkillAnimation* skillAnim = nullptr;         // asked for
   const SkillAnimation* skillAnimPlaying = nullptr;  // the variant that plays
   bool skillInAir = false;                           // its air frames
@@ -340,17 +340,19 @@ class Char : public MapTarget {
 
  protected:
   // Pictures that the server sends by name, one for each place around a figure.
+  // clang-format off
   enum StripKind {
     AuraBack, AuraFront, SetBack, SetFront, HatBack, HatBackSide, HatFront, HatFrontSide, MountBack,
     MountFront, STRIP_COUNT
   };
+  // clang-format on
   const EffectImage* namedStrip(StripKind kind, int id);  // none while it is not here
   void paintStrip(Canvas& g, StripKind kind, int id, int below);
   virtual void measure();  // bodyHeight and headTopY
   virtual bool isOutOfHp() const { return hp < 1 && clanId != -100; }
   void startLeap();
   virtual void updateState();
-  void breathe();  // the two frames of a figure at rest
+  void breathe();                                    // the two frames of a figure at rest
   virtual bool findWay();                            // where to in this step; false when it leaves the map
   virtual bool leaveThroughExit() { return false; }  // only the own character asks for the next map
   bool wallAhead(int aboveFeet) const;
@@ -495,10 +497,10 @@ struct Char::Shared {
 
   std::vector<int> headAvatarKeys, headAvatarValues;
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
-  bool showAuras = true, showLevelAura = true;  // the player's switches
-  bool exitRequested = false;  // the server was asked to change the map
-  bool autoMoving = false;     // the own character is being moved; keys do nothing
-  bool globalPause = false;    // a map is being entered
+  bool showAuras = true, showLevelAura = true;              // the player's switches
+  bool exitRequested = false;                               // the server was asked to change the map
+  bool autoMoving = false;   // the own character is being moved; keys do nothing
+  bool globalPause = false;  // a map is being entered
 
   // Pictures that a character shows over its head for some seconds, by the character's id.
   struct Banner {
@@ -513,7 +515,7 @@ struct Char::Shared {
     void update(int64_t now);
   };
   Pulse shortPulse{780}, longPulse{7800};
-  bool focusLock = false;      // the focus was chosen on request
-  bool charPicked = false;     // the focused character was chosen from the list of the zone
-  int moveReportCount = 0;     // moves sent since the last report of their time
+  bool focusLock = false;   // the focus was chosen on request
+  bool charPicked = false;  // the focused character was chosen from the list of the zone
+  int moveReportCount = 0;  // moves sent since the last report of their time
 };

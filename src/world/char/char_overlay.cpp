@@ -207,4 +207,3 @@ void Char::paintHitSparks(Canvas& g) const {
     SmallImageTable::paint(g, mark.imageId(), atX, atY, 0, Anchor::BOTTOM_CENTER);
   }
 }
-

@@ -244,14 +244,21 @@ Char::BackPlace Char::backPlace() const {
   if (hurtTicks > 0) return {18, 5};
   const bool flat = frame == 8;
   switch (state) {
-    case CharState::Stand: return {stateTick % 15 < 5 ? 17 : 18, 8};
-    case CharState::Run: return {frame < 4 ? 17 : 18, 7};
+    case CharState::Stand:
+      return {stateTick % 15 < 5 ? 17 : 18, 8};
+    case CharState::Run:
+      return {frame < 4 ? 17 : 18, 7};
     case CharState::Jump:
-    case CharState::Leap: return {20, 5};
-    case CharState::Fall: return {flat ? 16 : 20, 5};
-    case CharState::RemoteStand: return {17, 8};
-    case CharState::Fly: return {flat ? 23 : 22, flat ? 0 : 5};
-    default: return {0, 0};
+    case CharState::Leap:
+      return {20, 5};
+    case CharState::Fall:
+      return {flat ? 16 : 20, 5};
+    case CharState::RemoteStand:
+      return {17, 8};
+    case CharState::Fly:
+      return {flat ? 23 : 22, flat ? 0 : 5};
+    default:
+      return {0, 0};
   }
 }
 

@@ -321,10 +321,18 @@ void Char::throwDart(const SkillAnimFrame& now) {
   if (!isOwn || !currentSkill || !currentSkill->tmpl) return;
   SoundCues& sounds = SoundCues::instance();
   switch (currentSkill->tmpl->templateId) {
-    case WaveEarth: sounds.cueWaveEarth(); break;
-    case WaveOlvren: sounds.cueWaveOlvren(); break;
-    case WaveTekkar: sounds.cueWaveTekkar(); break;
-    case ChargedBeam: sounds.cueLaserOlvren(); break;
+    case WaveEarth:
+      sounds.cueWaveEarth();
+      break;
+    case WaveOlvren:
+      sounds.cueWaveOlvren();
+      break;
+    case WaveTekkar:
+      sounds.cueWaveTekkar();
+      break;
+    case ChargedBeam:
+      sounds.cueLaserOlvren();
+      break;
   }
 }
 

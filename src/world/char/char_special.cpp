@@ -11,8 +11,8 @@
 #include "world/effects/effect_sprite.h"
 #include "world/skill/skill.h"
 
-// The special skills 24 to 26: a charge with poses of its own, then a release across the screen, both led by
-// the server.
+// The special skills 24 to 26: a charge with poses of its own, then a release across the
+// screen, both led by the server.
 
 namespace {
 
@@ -63,7 +63,8 @@ void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>&
   script.loopEndsAt = Clock::currentTimeMillis() + duration;
   script.enter(SkillScript::LOOP);
   if (!isSpecialSkill(skillId)) return;
-  show(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, copyForEffect(), nullptr, 3, duration, 0, extra);
+  show(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, copyForEffect(), nullptr, 3, duration, 0,
+       extra);
   if (skillId != 26)
     show(skillId, 0, imageParam, copyForEffect(), target, 1, duration, spread, extra);
   else if (target)

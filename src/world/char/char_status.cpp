@@ -20,9 +20,7 @@ void Char::reveal() {
   playEffect(107, x, y + 25, 3, 10, 1);
 }
 
-void Char::startHold(int toX, int toY, int kind) {
-  hold = SkillHold{toX, toY, kind == 1};
-}
+void Char::startHold(int toX, int toY, int kind) { hold = SkillHold{toX, toY, kind == 1}; }
 
 void Char::startFusion(int kind) {
   fusionTicks = 0;

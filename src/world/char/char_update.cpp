@@ -255,16 +255,26 @@ void Char::aimCamera() const {
 
 void Char::updateState() {
   switch (state) {
-    case CharState::Stand: return updateStand();
-    case CharState::Run: return updateRun();
-    case CharState::Jump: return updateJump();
-    case CharState::Fall: return updateFall();
-    case CharState::Dying: return updateDying();
-    case CharState::RemoteStand: return updateRemoteStand();
-    case CharState::Leap: return updateLeap();
-    case CharState::Fly: return updateFly();
-    case CharState::Glide: return updateGlide();
-    case CharState::Dead: return breathe();
+    case CharState::Stand:
+      return updateStand();
+    case CharState::Run:
+      return updateRun();
+    case CharState::Jump:
+      return updateJump();
+    case CharState::Fall:
+      return updateFall();
+    case CharState::Dying:
+      return updateDying();
+    case CharState::RemoteStand:
+      return updateRemoteStand();
+    case CharState::Leap:
+      return updateLeap();
+    case CharState::Fly:
+      return updateFly();
+    case CharState::Glide:
+      return updateGlide();
+    case CharState::Dead:
+      return breathe();
   }
 }
 

@@ -13,6 +13,6 @@ struct Focus {
   std::vector<Weak<MapTarget>> candidates;  // of the last cycle
   int pause = 0;                            // steps until it moves by itself again
 
-  void clear();  // an open talk goes on
+  void clear();                       // an open talk goes on
   MapTargetPtr attackTarget() const;  // the mob, else the player
 };

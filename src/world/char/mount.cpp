@@ -25,11 +25,10 @@ struct Pictures {
 
   // By race, then the second colour. A race without a layer has no picture of it.
   using Colours = std::array<ImagePtr, 2>;
-  std::array<Colours, 3> front{{{load("thucuoi10.png"), load("thucuoi11.png")},
-                                {load("thucuoi21.png"), load("thucuoi23.png")},
-                                {}}};
-  std::array<Colours, 3> back{{{}, {load("thucuoi20.png"), load("thucuoi22.png")},
-                               {load("thucuoi30.png"), load("thucuoi31.png")}}};
+  std::array<Colours, 3> front{
+      {{load("thucuoi10.png"), load("thucuoi11.png")}, {load("thucuoi21.png"), load("thucuoi23.png")}, {}}};
+  std::array<Colours, 3> back{
+      {{}, {load("thucuoi20.png"), load("thucuoi22.png")}, {load("thucuoi30.png"), load("thucuoi31.png")}}};
   ImagePtr largeFront = load("rong.png"), largeBack = load("canhrong.png");
 };
 
@@ -77,9 +76,12 @@ void Mount::update(const Char& owner) {
       x_ = leftOfView();
       y_ = Camera::instance().y - 100;
       return;
-    case COMING: return approach(owner);
-    case RIDDEN: return carry(owner);
-    case LEAVING: return leave();
+    case COMING:
+      return approach(owner);
+    case RIDDEN:
+      return carry(owner);
+    case LEAVING:
+      return leave();
   }
 }
 

@@ -39,7 +39,7 @@ class Mount {
   Phase phase_ = AWAY;
   int x_ = 0, y_ = 0;
   Side side_ = LEFT;
-  int offsetX_ = 0, offsetY_ = 0;    // of the pictures of the races
+  int offsetX_ = 0, offsetY_ = 0;     // of the pictures of the races
   int takeoffX_ = 0, travelled_ = 0;  // of the owner
   int bobStep_ = 0, steps_ = 0;
 };

@@ -70,7 +70,7 @@ class OwnChar final : public Char {
   void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
   bool reviveAllowed = false;  // from its death, which only the server tells, until its revival
-  bool isFree = false;  // in its last step nothing held, stunned or charged it
+  bool isFree = false;         // in its last step nothing held, stunned or charged it
 
   // --- stats
   int64_t secondPotential = 0;

@@ -47,11 +47,13 @@ void BgEffect::updateAll() {
   Shared& sky = shared();
   forEach([](Weather& weather) { weather.update(); });
   const auto movesFog = [](const auto& effect) { return effect->kind == MovingFog; };
-  if (sky.fogOn && hasFog() && std::ranges::any_of(sky.layers, movesFog) && --sky.fogX < -FOG_WIDTH) sky.fogX = 0;
+  if (sky.fogOn && hasFog() && std::ranges::any_of(sky.layers, movesFog) && --sky.fogX < -FOG_WIDTH)
+    sky.fogX = 0;
 }
 
 bool BgEffect::hasRain() {
-  return std::ranges::any_of(shared().layers, [](const auto& e) { return e->kind == Rain || e->kind == DryRain; });
+  return std::ranges::any_of(shared().layers,
+                             [](const auto& e) { return e->kind == Rain || e->kind == DryRain; });
 }
 
 bool BgEffect::hasLightning() {

@@ -12,10 +12,12 @@ class Weather;
 // Weather and other moving things of a map: rain, leaves, snow, stars, a ship, water shimmer, fog.
 class BgEffect {
  public:
+  // clang-format off
   enum Kind {
     Rain = 0, Leaves = 1, Leaves2 = 2, Lightning = 3, Stars = 4, Leaves3 = 5, Leaves4 = 6, Leaves5 = 7, Ship = 8,
     Dots = 9, WaterShimmer = 10, Snow = 11, DryRain = 12, StillFog = 13, MovingFog = 14, FallingImage = 15
   };
+  // clang-format on
 
   explicit BgEffect(int kind);
   BgEffect(int kind, std::unique_ptr<Weather> weather);

@@ -7,7 +7,8 @@
 
 class Canvas;
 
-// One picture cut into frames that lie one below the other. Without a picture it has no frames and draws nothing.
+// One picture cut into frames that lie one below the other. Without a picture it has
+// no frames and draws nothing.
 class EffectImage {
  public:
   explicit EffectImage(int skillEffectId);  // a packaged skill effect

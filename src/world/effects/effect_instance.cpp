@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int SIDE_EFFECT = 78;           // stands beside its owner
+constexpr int SIDE_EFFECT = 78;                 // stands beside its owner
 constexpr int GLOW_FIRST = 42, GLOW_LAST = 46;  // five pairs of frames of one set of sprites
 constexpr int GLOW_FILE = 106;
 
@@ -70,7 +70,8 @@ std::shared_ptr<EffectData> EffectInstance::findTemplate(int id) {
 }
 
 void EffectInstance::removeTemplate(int id) {
-  std::erase_if(shared().templateCache, [id](const auto& data) { return data->dataId == id && isUnused(data); });
+  std::erase_if(shared().templateCache,
+                [id](const auto& data) { return data->dataId == id && isUnused(data); });
 }
 
 void EffectInstance::receiveTemplate(int fileId, ByteView bytes, int format, const ImagePtr& image) {
@@ -86,8 +87,15 @@ void EffectInstance::receiveTemplate(int fileId, ByteView bytes, int format, con
 }
 
 EffectInstance::EffectInstance(int id, Mode mode, int layer, int loops, int hold, int transform)
-    : id(id), mode(id == SIDE_EFFECT ? BesideOwner : mode), x(0), y(0), loops(loops), hold(hold), layer(layer),
-      transform(transform), data_(findTemplate(id)) {}
+    : id(id),
+      mode(id == SIDE_EFFECT ? BesideOwner : mode),
+      x(0),
+      y(0),
+      loops(loops),
+      hold(hold),
+      layer(layer),
+      transform(transform),
+      data_(findTemplate(id)) {}
 
 EffectInstance::EffectInstance(int id, int x, int y, int layer, int loops, int hold)
     : EffectInstance(id, Once, layer, loops, hold, 0) {

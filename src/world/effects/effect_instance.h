@@ -21,8 +21,8 @@ class EffectInstance {
 
   // `loops` times `hold` plays; loops -1 is endless, hold -1 ends at the first end.
   EffectInstance(int id, int x, int y, int layer, int loops, int hold);
-  EffectInstance(int id, const CharPtr& owner, int layer, int loops, int hold, int alwaysShown, int offsetX = 0,
-                 int offsetY = 0);
+  EffectInstance(int id, const CharPtr& owner, int layer, int loops, int hold, int alwaysShown,
+                 int offsetX = 0, int offsetY = 0);
 
   int id;
   int mode;

@@ -27,6 +27,7 @@ Pictures picturesOf(int kind, int variant) {
     case EffectSkill::Blast:
       if (variant == 0) return {26, {{7, 28}}};
       return variant == 1 ? Pictures{26, {{2, 23}}} : Pictures{};
+    // clang-format off
     case EffectSkill::MuzzleFlash: return {25, {{2, 16}}};
     case EffectSkill::Aura24: return {24, {{0, 9}}};
     case EffectSkill::Aura25: return {25, {{0, 14}}};
@@ -36,16 +37,19 @@ Pictures picturesOf(int kind, int variant) {
     case EffectSkill::Glow26: return {26, {{1, 22}}};
     case EffectSkill::Beam: return {24, {{2, 11}, {3, 12}, {4, 13}}};
     case EffectSkill::Volley: return {25, {{3, 17}, {4, 18}, {5, 19}, {6, 20}}};
+    // clang-format on
     case EffectSkill::Sphere: {
       const bool known = variant >= 0 && variant <= 2;
       return {26, {known ? Picture{4 + variant, 25 + variant} : Picture{0, 0}, {3, 24}}};
     }
-    default: return {};
+    default:
+      return {};
   }
 }
 
 SkillShowPtr makeShow(EffectSkill& effect) {
   switch (effect.kind) {
+    // clang-format off
     case EffectSkill::Banner:
     case EffectSkill::Banner1:
     case EffectSkill::Banner2: return makeBanner(effect);
@@ -56,7 +60,10 @@ SkillShowPtr makeShow(EffectSkill& effect) {
     case EffectSkill::Beam: return makeBeam(effect);
     case EffectSkill::Volley: return makeVolley(effect);
     case EffectSkill::Sphere: return makeSphere(effect);
-    default: return effect.kind >= EffectSkill::Blast && effect.kind <= EffectSkill::Glow26 ? makeSprite(effect) : nullptr;
+    // clang-format on
+    default:
+      return effect.kind >= EffectSkill::Blast && effect.kind <= EffectSkill::Glow26 ? makeSprite(effect)
+                                                                                     : nullptr;
   }
 }
 
@@ -68,11 +75,18 @@ int distanceFromBody(int kind) {
 
 }  // namespace
 
-EffectSkill::EffectSkill(int kind, int variant, int imageParam, CharPtr character, std::shared_ptr<EffectSprite> aim,
-                         int layer, int lifetimeMs, int spread, int extra)
-    : kind(kind), variant(variant), imageParam(imageParam), extra(extra), layer(layer),
-      lifetimeMs(static_cast<int16_t>(lifetimeMs)), spread(static_cast<int16_t>(spread)),
-      createdAt(Clock::currentTimeMillis()), owner(std::move(character)), target(std::move(aim)) {
+EffectSkill::EffectSkill(int kind, int variant, int imageParam, CharPtr character,
+                         std::shared_ptr<EffectSprite> aim, int layer, int lifetimeMs, int spread, int extra)
+    : kind(kind),
+      variant(variant),
+      imageParam(imageParam),
+      extra(extra),
+      layer(layer),
+      lifetimeMs(static_cast<int16_t>(lifetimeMs)),
+      spread(static_cast<int16_t>(spread)),
+      createdAt(Clock::currentTimeMillis()),
+      owner(std::move(character)),
+      target(std::move(aim)) {
   constexpr int largeWeapon = 1265;
   if (owner) {
     if (owner->wearsItemTemplate(largeWeapon)) owner->x += distanceFromBody(kind) * owner->direction;
@@ -83,11 +97,20 @@ EffectSkill::EffectSkill(int kind, int variant, int imageParam, CharPtr characte
   create();
 }
 
-EffectSkill::EffectSkill(int kind, int variant, int imageParam, int x, int y, int layer, int direction, int lifetimeMs,
-                         Targets targets, int extra)
-    : kind(kind), variant(variant), imageParam(imageParam), extra(extra), layer(layer),
-      lifetimeMs(static_cast<int16_t>(lifetimeMs)), spread(0), createdAt(Clock::currentTimeMillis()), x(x), y(y),
-      direction(direction), targets(std::move(targets)) {
+EffectSkill::EffectSkill(int kind, int variant, int imageParam, int x, int y, int layer, int direction,
+                         int lifetimeMs, Targets targets, int extra)
+    : kind(kind),
+      variant(variant),
+      imageParam(imageParam),
+      extra(extra),
+      layer(layer),
+      lifetimeMs(static_cast<int16_t>(lifetimeMs)),
+      spread(0),
+      createdAt(Clock::currentTimeMillis()),
+      x(x),
+      y(y),
+      direction(direction),
+      targets(std::move(targets)) {
   create();
 }
 
@@ -110,7 +133,8 @@ void EffectSkill::create() {
 
 void EffectSkill::loadImages() {
   const Pictures pictures = picturesOf(kind, variant);
-  const std::string name = "Skills_" + std::to_string(pictures.family) + "_" + std::to_string(imageParam) + "_";
+  const std::string name =
+      "Skills_" + std::to_string(pictures.family) + "_" + std::to_string(imageParam) + "_";
   for (const Picture& picture : pictures.list) {
     auto image = EffectImage::byName(name + std::to_string(picture.index));
     images.push_back(image ? std::move(image) : std::make_shared<EffectImage>(picture.packagedId));

@@ -14,16 +14,18 @@ class SkillShow;
 // A numbered special-skill effect: banner, sparkles, lines, motes, aura, glow, beam, volley, sphere.
 class EffectSkill {
  public:
+  // clang-format off
   enum Kind {
     Banner = 0, Banner1 = 1, Banner2 = 2, Sparkles = 3, Lines = 9, MotesDark = 10, MotesBright = 11, Blast = 16,
     MuzzleFlash = 17, Aura24 = 18, Aura25 = 19, Aura26 = 20, Glow24 = 21, Glow25 = 22, Glow26 = 23, Beam = 24,
     Volley = 25, Sphere = 26
   };
+  // clang-format on
   using Targets = std::vector<std::shared_ptr<EffectSprite>>;
 
   // On a copy of a character, toward an aim point.
-  EffectSkill(int kind, int variant, int imageParam, CharPtr owner, std::shared_ptr<EffectSprite> target, int layer,
-              int lifetimeMs, int spread, int extra);
+  EffectSkill(int kind, int variant, int imageParam, CharPtr owner, std::shared_ptr<EffectSprite> target,
+              int layer, int lifetimeMs, int spread, int extra);
   // At a point.
   EffectSkill(int kind, int variant, int imageParam, int x, int y, int layer, int direction, int lifetimeMs,
               Targets targets, int extra = 0);

@@ -25,7 +25,8 @@ void Fireworks::burst() {
   centerX_ = GameUtil::randomRange(50, canvas.width - 50);
   centerY_ = GameUtil::randomRange(canvas.height - 100, canvas.height);
   for (size_t i = 0; i < sparks_.size(); i++) {
-    sparks_[i] = {3 + GameUtil::randomBelow(8), static_cast<int>(i) * angleStep, colors[GameUtil::randomBelow(8)]};
+    sparks_[i] = {3 + GameUtil::randomBelow(8), static_cast<int>(i) * angleStep,
+                  colors[GameUtil::randomBelow(8)]};
   }
   hasBurst_ = true;
   ticks_ = 0;

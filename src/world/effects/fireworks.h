@@ -7,8 +7,8 @@
 
 class Canvas;
 
-// Sparks in the sky while a festive notice of the server runs: one burst at a time, a new one about every five
-// seconds.
+// Sparks in the sky while a festive notice of the server runs: one burst at a time, a
+// new one about every five seconds.
 class Fireworks {
  public:
   static Fireworks& instance() { return perClient<Fireworks>(); }

@@ -50,7 +50,7 @@ void MoveMarker::clipToGround(Canvas& g) const {
 void MoveMarker::paint(Canvas& g) {
   const Feet& feet = loadedFeet();
   clipToGround(g);
-  g.drawRegion(primary_ ? feet.first : feet.second, 0, 0, Image::getWidth(feet.first), Image::getHeight(feet.first),
-               transform_, x_, y_, Canvas::HCENTER | Canvas::BOTTOM);
+  g.drawRegion(primary_ ? feet.first : feet.second, 0, 0, Image::getWidth(feet.first),
+               Image::getHeight(feet.first), transform_, x_, y_, Canvas::HCENTER | Canvas::BOTTOM);
   clipToWorldView(g);
 }

@@ -8,7 +8,7 @@
 namespace {
 constexpr int LINE_HEIGHT = 10;
 constexpr int UNDER_LOGO = 26;
-}
+}  // namespace
 
 int NameLabels::place(const Canvas& g, int left, int y, int width) {
   const int originX = g.getTranslateX(), originY = g.getTranslateY();

@@ -14,7 +14,7 @@ class OverlayObject {
     List topObjects;
     List decorObjects;  // not painted in low graphics
     List moveMarkers;
-    List loopEffects;  // painted over the panel
+    List loopEffects;      // painted over the panel
     int smallEffects = 0;  // painted in this frame
   };
   static Shared& shared();

@@ -20,7 +20,10 @@ namespace {
 class BeamShow : public SkillShow {
  public:
   explicit BeamShow(EffectSkill& effect)
-      : SkillShow(effect), head_(*effect.images[0]), body_(*effect.images[1]), tail_(*effect.images[2]),
+      : SkillShow(effect),
+        head_(*effect.images[0]),
+        body_(*effect.images[1]),
+        tail_(*effect.images[2]),
         length_(head_.frameWidth) {
     if (!effect.owner || !effect.target) throw BadInput("a beam without a character or an aim");
     fullLength_ = std::abs(effect.x - effect.target->x);
@@ -110,8 +113,8 @@ class VolleyShow : public SkillShow {
       if (!missile.started || missile.done) continue;
       if (missile.arrived) {
         const EffectImage& blast = *missile.image2;
-        blast.paintFrame(blast.frameAt(missile.steps / TICKS_PER_FRAME), missile.x, missile.y, effect.mirror(),
-                         Anchor::CENTER, g);
+        blast.paintFrame(blast.frameAt(missile.steps / TICKS_PER_FRAME), missile.x, missile.y,
+                         effect.mirror(), Anchor::CENTER, g);
       } else {
         missile.paintDirectional(g, *missile.image, Anchor::CENTER);
       }

@@ -143,7 +143,8 @@ class LineShow : public SkillShow {
 
   // In thousandths of a pixel; the sine's 1024 comes close enough.
   Mover line(int angle, int near, int far, int speed, bool thick) const {
-    const int sin = GameUtil::sin(angle), cos = GameUtil::cos(angle), x = effect.x * 1000, y = effect.y * 1000;
+    const int sin = GameUtil::sin(angle), cos = GameUtil::cos(angle), x = effect.x * 1000,
+              y = effect.y * 1000;
     return {x - far * sin, y - far * cos, x - near * sin, y - near * cos, speed * sin, speed * cos, thick};
   }
 

@@ -38,7 +38,10 @@ class Film {
 class SphereShow : public SkillShow {
  public:
   explicit SphereShow(EffectSkill& effect)
-      : SkillShow(effect), ground_(*effect.images[0]), sphere_(*effect.images[1]), groundX_(effect.x),
+      : SkillShow(effect),
+        ground_(*effect.images[0]),
+        sphere_(*effect.images[1]),
+        groundX_(effect.x),
         groundY_(effect.y + 12) {
     const int rise = effect.variant == 1 ? 21 : effect.variant == 2 ? 31 : 19;
     effect.y += rise - sphere_.frameHeight - 38;
@@ -50,13 +53,18 @@ class SphereShow : public SkillShow {
 
   void update() override {
     switch (phase_) {
-      case Phase::gather: return gather();
-      case Phase::drop: return drop();
+      case Phase::gather:
+        return gather();
+      case Phase::drop:
+        return drop();
       case Phase::impact:
-        if (!sphereFilm_.step()) enter(Phase::blast, {{2, 2}, {1, 2}, {0, 2}, {3, 3}, {0, 3}, {4, 3}, {0, 2}});
+        if (!sphereFilm_.step())
+          enter(Phase::blast, {{2, 2}, {1, 2}, {0, 2}, {3, 3}, {0, 3}, {4, 3}, {0, 2}});
         return;
-      case Phase::blast: return blast();
-      case Phase::burn: return burn();
+      case Phase::blast:
+        return blast();
+      case Phase::burn:
+        return burn();
     }
   }
 
@@ -65,7 +73,8 @@ class SphereShow : public SkillShow {
     if (phase_ != Phase::drop && phase_ != Phase::impact) return;
     const int frame = sphereFilm_.frame(), y = effect.y + dropOffset_;
     const bool hasHit = frame > 1;
-    sphere_.paintFrame(frame, effect.x, hasHit ? y + LIFT : y, 0, hasHit ? Anchor::BOTTOM_CENTER : Anchor::CENTER, g);
+    sphere_.paintFrame(frame, effect.x, hasHit ? y + LIFT : y, 0,
+                       hasHit ? Anchor::BOTTOM_CENTER : Anchor::CENTER, g);
   }
 
   void end() override { hold(Hold::free); }
@@ -87,7 +96,8 @@ class SphereShow : public SkillShow {
     constexpr int gatherTicks = 14, gatherMillis = 2945;
     if (effect.tick == 3) effect.playSound(SoundCues::MIRVASH_1);
     groundFilm_.step();
-    if (effect.tick == gatherTicks) effect.start(EffectSkill::Blast, 1, effect.x, effect.y, 3, 0, gatherMillis);
+    if (effect.tick == gatherTicks)
+      effect.start(EffectSkill::Blast, 1, effect.x, effect.y, 3, 0, gatherMillis);
     if (effect.tick <= gatherTicks) return;
     if (--orbitRadius_ >= 0) {
       if (angleStep_ <= 39) angleStep_ += 2;

@@ -19,6 +19,7 @@ struct Look {
 
 Look lookOf(const EffectSkill& effect) {
   switch (effect.kind) {
+    // clang-format off
     case EffectSkill::MuzzleFlash: return {4, Canvas::VCENTER, 0, 0, -1};
     case EffectSkill::Aura24:
     case EffectSkill::Aura25:
@@ -27,6 +28,7 @@ Look lookOf(const EffectSkill& effect) {
     case EffectSkill::Glow25: return {4, Anchor::CENTER, 20, -4, SoundCues::DESTROY_2};
     case EffectSkill::Glow26: return {4, Anchor::CENTER, 0, -50, SoundCues::MIRVASH_2};
     default: return {4, effect.variant == 0 ? Anchor::BOTTOM_CENTER : Anchor::CENTER, 0, 0, -1};
+      // clang-format on
   }
 }
 
@@ -36,14 +38,16 @@ class SpriteShow : public SkillShow {
     if (effect.images.empty()) throw BadInput("a sprite without a picture");
     if (effect.kind == EffectSkill::MuzzleFlash && effect.direction != 0) effect.x -= image().frameWidth;
     if (effect.kind == EffectSkill::Aura24 && effect.variant == 0) frames_ = {0, 0, 0, 1, 1, 1, 2, 2, 2};
-    if (effect.kind == EffectSkill::Aura24 && effect.variant != 0) frames_ = {3, 3, 3, 4, 4, 4, 5, 5, 5, 6, 6, 6};
+    if (effect.kind == EffectSkill::Aura24 && effect.variant != 0)
+      frames_ = {3, 3, 3, 4, 4, 4, 5, 5, 5, 6, 6, 6};
     follow();
     if (effect.owner && look_.sound != -1) effect.playSound(look_.sound);
   }
 
   void update() override {
     follow();
-    const int length = frames_.empty() ? image().frameCount * look_.ticksPerFrame : static_cast<int>(frames_.size()) + 1;
+    const int length =
+        frames_.empty() ? image().frameCount * look_.ticksPerFrame : static_cast<int>(frames_.size()) + 1;
     if (effect.lifetimeMs >= 1 ? effect.isTimeUp() : effect.tick >= length) effect.end();
   }
 
@@ -51,7 +55,8 @@ class SpriteShow : public SkillShow {
     const int frame = frames_.empty() ? image().frameAt(effect.tick / look_.ticksPerFrame)
                                       : frames_[effect.tick % frames_.size()];
     const bool isTurned = effect.kind <= EffectSkill::MuzzleFlash;  // its direction is the way it is painted
-    image().paintFrame(frame, effect.x, effect.y, isTurned ? effect.direction : effect.mirror(), look_.anchor, g);
+    image().paintFrame(frame, effect.x, effect.y, isTurned ? effect.direction : effect.mirror(), look_.anchor,
+                       g);
   }
 
  private:

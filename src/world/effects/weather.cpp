@@ -187,7 +187,8 @@ class FallingWeather : public Weather {
   void fall(Flake& flake) const {
     constexpr int draught = 79, push = 10;
     for (const auto& craft : Transport::shared().transports) {
-      if (!craft->moving || std::abs(craft->x - flake.x) > draught || std::abs(craft->y - flake.y) > draught) continue;
+      if (!craft->moving || std::abs(craft->x - flake.x) > draught || std::abs(craft->y - flake.y) > draught)
+        continue;
       flake.x += flake.x < craft->x ? -push : push;
     }
     flake.x += flake.dx;
@@ -271,7 +272,8 @@ class ShipWeather : public Weather {
   void paintShip(Canvas& g) const override {
     constexpr int flameWidth = 20, flameHeight = 8, behind = 25;
     const int transform = toRight_ ? 0 : 2;
-    g.drawRegion(image_, 0, 0, Image::getWidth(image_), Image::getHeight(image_), transform, x_, y_, Anchor::CENTER);
+    g.drawRegion(image_, 0, 0, Image::getWidth(image_), Image::getHeight(image_), transform, x_, y_,
+                 Anchor::CENTER);
     g.drawRegion(fire_, 0, flame_ * flameHeight, flameWidth, flameHeight, transform,
                  x_ + (toRight_ ? -behind : behind), y_ + 5, Anchor::CENTER);
   }
@@ -377,6 +379,7 @@ std::unique_ptr<Weather> Weather::make(int kind) {
     return std::make_unique<FallingWeather>(picture(name), between(15, 25), 4, ticksPerFrame);
   };
   switch (kind) {
+    // clang-format off
     case BgEffect::Rain: return std::make_unique<RainWeather>(true);
     case BgEffect::DryRain: return std::make_unique<RainWeather>(false);
     case BgEffect::Leaves: return leaves("lacay", 3);
@@ -390,7 +393,10 @@ std::unique_ptr<Weather> Weather::make(int kind) {
     case BgEffect::Ship: return std::make_unique<ShipWeather>();
     case BgEffect::Dots: return std::make_unique<DotWeather>();
     default: return nullptr;
+      // clang-format on
   }
 }
 
-std::unique_ptr<Weather> Weather::makeWaterShimmer(int rgb, int y) { return std::make_unique<ShimmerWeather>(rgb, y); }
+std::unique_ptr<Weather> Weather::makeWaterShimmer(int rgb, int y) {
+  return std::make_unique<ShimmerWeather>(rgb, y);
+}

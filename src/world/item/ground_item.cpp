@@ -50,7 +50,8 @@ GroundItemPtr GroundItem::makeDropped(int mapItemId, int templateId, int fromX, 
   return item;
 }
 
-GroundItemPtr GroundItem::makePlaced(int ownerId, int mapItemId, int templateId, int x, int y, int ringRadius) {
+GroundItemPtr GroundItem::makePlaced(int ownerId, int mapItemId, int templateId, int x, int y,
+                                     int ringRadius) {
   GroundItemPtr item = std::make_shared<GroundItem>();
   item->ownerId = ownerId;
   item->mapItemId = mapItemId;

@@ -32,7 +32,7 @@ class Item {
   int consignMark = 0;
   std::string extraText, sellerName;
 
-  int compareValue = 0;                            // against the worn item of its type
+  int compareValue = 0;            // against the worn item of its type
   Outfit preview{-1, -1, -1, -1};  // what the buyer may try on
 
   int templateId() const { return tmpl ? tmpl->id : -1; }

@@ -6,7 +6,7 @@
 // One kind of option that items can carry.
 struct ItemStatTemplate {
   int id = 0;
-  std::string name;        // "#" stands for the value; a leading "$" marks a text without one
+  std::string name;  // "#" stands for the value; a leading "$" marks a text without one
 };
 
 // One option of one item.

@@ -24,7 +24,8 @@ std::shared_ptr<ItemTimer> find(const Timers& timers, int id) {
 
 ItemTimer::Shared& ItemTimer::shared() { return perLogin<Shared>(); }
 
-ItemTimer::ItemTimer(int iconId, int seconds) : id(iconId), asBar(iconId == BAR_TIMER), totalSeconds(seconds) {
+ItemTimer::ItemTimer(int iconId, int seconds)
+    : id(iconId), asBar(iconId == BAR_TIMER), totalSeconds(seconds) {
   setRemaining(seconds);
 }
 
@@ -74,7 +75,8 @@ std::string ItemTimer::timeText() const {
 
 void ItemTimer::paintIcon(Canvas& g, int x, int y) const {
   SmallImageTable::paint(g, id, x, y, 0, Anchor::CENTER);
-  TextFont::smallWhite().drawStringShadowed(g, timeText(), x, y + 15, TextFont::CENTER, TextFont::smallGray());
+  TextFont::smallWhite().drawStringShadowed(g, timeText(), x, y + 15, TextFont::CENTER,
+                                            TextFont::smallGray());
 }
 
 void ItemTimer::paintText(Canvas& g, int x, int y) const {

@@ -70,7 +70,8 @@ void BgItem::dropUnusedImages() {
   const int tileSet = TileMap::instance().tileSetId;
   std::erase_if(shared().images, [tileSet](const auto& entry) {
     const Picture& picture = entry.first;
-    return !shared().usedImages.contains(picture.imageId) || (picture.layer != 0 && picture.tileSet != tileSet);
+    return !shared().usedImages.contains(picture.imageId) ||
+           (picture.layer != 0 && picture.tileSet != tileSet);
   });
 }
 

@@ -17,7 +17,7 @@ class BgItem {
   int imageId = -1;   // -1 is never painted
   int x = 0, y = 0;   // game pixels; 0 in a template
   int dx = 0, dy = 0;
-  int layer = 0;      // 1 behind the tiles, 4 and above in front of everything
+  int layer = 0;  // 1 behind the tiles, 4 and above in front of everything
   int parallaxX = 0, parallaxY = 0;
 
   // Layer 0 is the picture as it was sent, the others have the colours of a tile set.

@@ -14,6 +14,7 @@ struct Tint {
 
 Tint tintOfTileSet(int tileSet) {
   switch (tileSet) {
+    // clang-format off
     case 0:
     case 8: return {};
     case 1: return {0.3f, 0, 0x0C5414};
@@ -27,6 +28,7 @@ Tint tintOfTileSet(int tileSet) {
     case 10: return {0.3f, 0.15f, 0xB8D6DB};
     case 11: return {0.2f, 0, 0xE3F0C8};
     default: return {0.3f, 0.15f, 0x000000};
+      // clang-format on
   }
 }
 

@@ -8,7 +8,9 @@
 void paintGroundShadow(Canvas& g, const ImagePtr& shadow, int x, int y, int lift) {
   constexpr int tile = TileMap::TILE_SIZE, half = tile / 2;
   const TileMap& map = TileMap::instance();
-  const auto clip = [&](int width) { g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100); };
+  const auto clip = [&](int width) {
+    g.setClip(TileMap::snapToTile(x), TileMap::snapToTile(y - 30), width, 100);
+  };
   const bool openLeft = map.tileTypeAtPixel(x - half, y + 1) == 0;
   const bool openRight = map.tileTypeAtPixel(x + half, y + 1) == 0;
   const bool edge = map.tileTypeAtPixelHas(x + half, y + 1, BlockRight) ||

@@ -17,8 +17,8 @@ class Scenery {
  public:
   static Scenery& instance() { return perClient<Scenery>(); }
 
-  void loadBackground(int type);  // nothing happens when type and variant are there already
-  void updateBackground();  // clouds drift, lightning strikes
+  void loadBackground(int type);                 // nothing happens when type and variant are there already
+  void updateBackground();                       // clouds drift, lightning strikes
   enum class Behind { login, map, coveredMap };  // the last one under another screen
   void paintBackground(Canvas& g, Behind what = Behind::login);
   void paintCover(Canvas& g);  // one picture over the screen, where there is no scenery
@@ -82,5 +82,5 @@ class Scenery {
   ImagePtr pillarImage_, simpleImage_;
   Behind behind_ = Behind::login;
   std::optional<ImagePtr> cover_;  // large, so it is read when it is first needed
-  int lightningStep_ = 0;  // of a flash; 0 between two
+  int lightningStep_ = 0;          // of a flash; 0 between two
 };

@@ -44,7 +44,8 @@ TileGrid TileMap::readGrid(ByteView file) {
   TileGrid grid;
   grid.width = in.readUnsignedByte();
   grid.height = in.readUnsignedByte();
-  for (const uint8_t tile : in.readBytes(static_cast<size_t>(grid.width) * grid.height)) grid.tiles.push_back(tile);
+  for (const uint8_t tile : in.readBytes(static_cast<size_t>(grid.width) * grid.height))
+    grid.tiles.push_back(tile);
   return grid;
 }
 
@@ -85,8 +86,8 @@ void TileMap::loadTileImages() {
   const int clientType = Clock::instance().clientType;
   const int zoom = Canvas::shared().zoom;
   if (clientType == 3 || clientType == 5) {
-    tileImages = zoom == 1 ? std::vector{Image::loadX4("/tx1/" + set)}
-                           : loadTiles("/tx1/" + set + "/", Image::loadX4);
+    tileImages =
+        zoom == 1 ? std::vector{Image::loadX4("/tx1/" + set)} : loadTiles("/tx1/" + set + "/", Image::loadX4);
   } else if (zoom == 1) {
     tileImages.clear();
     for (int n = 1; n <= SINGLE_TILES; n++) {
@@ -170,7 +171,9 @@ bool TileMap::isMirroredDecorMap() const { return mirrorDecor || isOneOf(mapId, 
 bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::forbidsMounts() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::isDuelGround() const { return isOneOf(mapId, ARENA_MAPS); }
-bool TileMap::hasWholeShadows() const { return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128; }
+bool TileMap::hasWholeShadows() const {
+  return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128;
+}
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
 
 bool TileMap::isRepeatedDecor(int decorId) const {

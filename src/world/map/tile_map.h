@@ -15,7 +15,7 @@ class Waypoint;
 
 // What a cell of the map does to those who move over it, and how it is painted.
 enum TileFlag : int {
-  Standable = 0x2,  // its top carries characters, mobs and crafts
+  Standable = 0x2,   // its top carries characters, mobs and crafts
   BlockRight = 0x4,  // wall for those who move right
   BlockLeft = 0x8,
   Parallax = 0x10,
@@ -57,9 +57,9 @@ class TileMap {
   int mapType = 0;
   std::string mapName;
   int zoneId = 0;
-  bool mirrorDecor = false;      // the map repeats its decorations mirrored, over a black background
-  uint8_t loadedPlanet = 255;    // whose picture the panel holds
-  int waterLineY = 0;            // of the first water surface painted, 0 until then
+  bool mirrorDecor = false;    // the map repeats its decorations mirrored, over a black background
+  uint8_t loadedPlanet = 255;  // whose picture the panel holds
+  int waterLineY = 0;          // of the first water surface painted, 0 until then
 
   std::vector<std::shared_ptr<Waypoint>> gates;
   std::vector<BgItem> decorTemplates;

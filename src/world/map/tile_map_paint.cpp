@@ -19,11 +19,13 @@ void paintFrame(Canvas& g, const ImagePtr& strip, int frame, int x, int y) {
 
 int waterColour(int bgType) {
   switch (bgType) {
+    // clang-format off
     case 2: return 0xA5E1F7;
     case 4: return 0x7BC56E;
     case 7: return 0x56DEC5;
     case 19: return 0xFF0000;
     default: return 0xFFFFFF;
+      // clang-format on
   }
 }
 
@@ -106,7 +108,9 @@ void TileMap::paintBorderColumns(Canvas& g) {
 void TileMap::paintWater(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::instance();
   if (canvas.lowGraphic) return;
-  const ImagePtr& surface = tileSetId == 5 ? waterSurfaceImageN : tileSetId == 8 ? waterSurfaceImageN2 : waterSurfaceImage;
+  const ImagePtr& surface = tileSetId == 5   ? waterSurfaceImageN
+                            : tileSetId == 8 ? waterSurfaceImageN2
+                                             : waterSurfaceImage;
   forVisibleCells([&](int col, int row) {
     if (!(types[col + row * width] & WaterSurface)) return;
     const int x = col * SIZE, y = row * SIZE;

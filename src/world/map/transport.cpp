@@ -36,8 +36,13 @@ int groundBelow(int x, int y) {
 }  // namespace
 
 Transport::Transport(int x, int y, int headPartId, int direction, bool arriving, bool carriesPlayer, int kind)
-    : x(x), groundY(groundBelow(x, y)), headPartId(headPartId), direction(direction), arriving(arriving),
-      carriesPlayer(carriesPlayer), kind(kind) {
+    : x(x),
+      groundY(groundBelow(x, y)),
+      headPartId(headPartId),
+      direction(direction),
+      arriving(arriving),
+      carriesPlayer(carriesPlayer),
+      kind(kind) {
   if (isHeavy()) groundY += 4;
   loadImages();
   if (isOnScreen() && groundY > 100) SoundCues::instance().cueAirShip();

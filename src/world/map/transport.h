@@ -17,11 +17,11 @@ class Transport {
   Transport(int x, int y, int headPartId, int direction, bool arriving, bool carriesPlayer, int kind);
 
   int x;
-  int y = 5;        // the craft's bottom
-  int groundY;      // where it lands
-  int headPartId;   // of the one inside
-  int direction;    // 1 faces right
-  bool arriving;    // brings a character; else it picks one up
+  int y = 5;       // the craft's bottom
+  int groundY;     // where it lands
+  int headPartId;  // of the one inside
+  int direction;   // 1 faces right
+  bool arriving;   // brings a character; else it picks one up
   bool carriesPlayer;
   int kind;
   int charId = 0;  // who is carried, when it isn't the player

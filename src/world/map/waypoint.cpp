@@ -8,7 +8,8 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 
-void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate, const std::string& name) {
+void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool isRaceGate,
+                   const std::string& name) {
   const auto gate = std::make_shared<Waypoint>();
   gate->minX = minX;
   gate->minY = minY;

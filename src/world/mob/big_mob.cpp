@@ -67,11 +67,16 @@ void BigMob::update() {
 
 void BigMob::stepState() {
   switch (state) {
-    case MobState::Dying: return dyingStep();
-    case MobState::Stand: return rest(row(StandRow));
-    case MobState::Attack: return strikeStep();
-    case MobState::Move: return walkStep();
-    case MobState::Hurt: return Mob::update();
+    case MobState::Dying:
+      return dyingStep();
+    case MobState::Stand:
+      return rest(row(StandRow));
+    case MobState::Attack:
+      return strikeStep();
+    case MobState::Move:
+      return walkStep();
+    case MobState::Hurt:
+      return Mob::update();
   }
 }
 

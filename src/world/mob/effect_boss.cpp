@@ -65,11 +65,16 @@ void EffectBoss::update() {
     case MobState::Dying:
       smoke(30, altSequences ? 0 : -40, altSequences ? 20 : -20);
       return rest(resting);
-    case MobState::Stand: return rest(resting);
-    case MobState::Attack: return strikeStep();
-    case MobState::Settle: return skyDropStep();
-    case MobState::Drop: return fallStep();
-    case MobState::Hurt: return recover();
+    case MobState::Stand:
+      return rest(resting);
+    case MobState::Attack:
+      return strikeStep();
+    case MobState::Settle:
+      return skyDropStep();
+    case MobState::Drop:
+      return fallStep();
+    case MobState::Hurt:
+      return recover();
   }
 }
 

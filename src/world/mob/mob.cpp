@@ -100,9 +100,12 @@ void Mob::init(const Record& record) {
 MobPtr Mob::createMapMob(const Record& record) {
   if (record.isBig) return std::make_shared<BigMob>(record);
   switch (record.templateId) {
-    case 70: return std::make_shared<EffectBoss>(record);
-    case 71: return std::make_shared<WalkingBoss>(record);
-    case 72: return std::make_shared<ProjectileBoss>(record);
+    case 70:
+      return std::make_shared<EffectBoss>(record);
+    case 71:
+      return std::make_shared<WalkingBoss>(record);
+    case 72:
+      return std::make_shared<ProjectileBoss>(record);
   }
   MobPtr mob = createMob(record);
   const MobTemplate* tmpl = mob->getTemplate();

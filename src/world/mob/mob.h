@@ -27,16 +27,16 @@ struct MobState {
 class Mob : public MapTarget {
  public:
   static constexpr int MOUNT_TEMPLATE = 50;  // its pictures also carry characters
-  using Frames = std::vector<int>;  // frame numbers of the picture set, one per step
+  using Frames = std::vector<int>;           // frame numbers of the picture set, one per step
 
   struct Shared {
-    std::vector<MobTemplate> mobTemplates;  // by id
-    std::vector<int> loadedTemplateIds;     // those that hold pictures, oldest first
+    std::vector<MobTemplate> mobTemplates;           // by id
+    std::vector<int> loadedTemplateIds;              // those that hold pictures, oldest first
     std::map<int, std::vector<Frames>> frameTables;  // by template id, as the server sent them
   };
   static Shared& shared();
   static MobTemplate* findTemplate(int id);  // none for an unknown id
-  static const ImagePtr& hpImage();  // cells of 9 x 6: HP icons and the focus arrow
+  static const ImagePtr& hpImage();          // cells of 9 x 6: HP icons and the focus arrow
 
   // One mob of the map's list as the server describes it.
   struct Record {
@@ -127,8 +127,8 @@ class Mob : public MapTarget {
   // Counts of the states.
   int fallSpeed = 0, driftX = 0, dieTicks = 0;  // falling and dying
   int hurtTicks = 0;
-  int restSteps = 0;                          // standing and settling
-  int windUp = 0;                             // steps of an attack before its blow
+  int restSteps = 0;  // standing and settling
+  int windUp = 0;     // steps of an attack before its blow
   bool hitDealt = false, isFarAttack = false;
   int standHold = 0;
   bool deathPending = false;

@@ -40,8 +40,8 @@ void Mob::paintHeld(Canvas& g, const EffectData* data, int frame) const {
 void Mob::paintSprite(Canvas& g, const EffectData* data, int frame, int atY) const {
   const bool mirrored = direction != 1;
   if (disguised)
-    SmallImageTable::paint(g, disguiseImageId, x, atY + Canvas::shared().spriteOffsetY - 9,
-                           mirrored ? 2 : 0, Anchor::BOTTOM_CENTER);
+    SmallImageTable::paint(g, disguiseImageId, x, atY + Canvas::shared().spriteOffsetY - 9, mirrored ? 2 : 0,
+                           Anchor::BOTTOM_CENTER);
   else if (data)
     data->paint(g, frame, x, atY, mirrored ? 1 : 0, 0);
 }

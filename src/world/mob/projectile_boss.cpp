@@ -19,8 +19,10 @@ void ProjectileBoss::update() {
       return rest(STANDING);
     case MobState::Stand:
       return rest(STANDING);
-    case MobState::Attack: return strikeStep();
-    case MobState::Hurt: return recover();
+    case MobState::Attack:
+      return strikeStep();
+    case MobState::Hurt:
+      return recover();
   }
 }
 

@@ -23,7 +23,7 @@ class ServerMob : public Mob {
   void stepAnim(const Frames& frames);
   void glideHome();
   void rest(const Frames& frames);
-  void recover();  // from a blow
+  void recover();                                        // from a blow
   void smoke(int halfWidth, int top, int bottom) const;  // while it dies
 
   // The next frame of a strike; after the last one it rests.

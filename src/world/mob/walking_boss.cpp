@@ -26,9 +26,12 @@ void WalkingBoss::update() {
       return rest(STANDING);
     case MobState::Stand:
       return rest(STANDING);
-    case MobState::Attack: return strikeStep();
-    case MobState::Move: return walkStep();
-    case MobState::Hurt: return recover();
+    case MobState::Attack:
+      return strikeStep();
+    case MobState::Move:
+      return walkStep();
+    case MobState::Hurt:
+      return recover();
   }
 }
 

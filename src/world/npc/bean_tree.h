@@ -18,7 +18,7 @@ class BeanTree : public NpcChar {
   void update() override;
   void paint(Canvas& g) override;
 
-  void restartCountdown(int seconds);               // to the next bean, or to the end of the upgrade
+  void restartCountdown(int seconds);             // to the next bean, or to the end of the upgrade
   void startHarvest(int beansLeft, int seconds);  // the beans drop one after the other
 
   int treeImageId = 0;  // 0: nothing to see yet

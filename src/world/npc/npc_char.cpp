@@ -217,8 +217,10 @@ void NpcChar::paintName(Canvas& g) {
   const int top = y - bodyHeight;
   const bool focused = isFocused();
   switch (tmpl->id) {
-    case Chest: return paintLabel(g, text, x, top - (focused ? 5 : 3));
-    case ZoneSign: return paintLabel(g, text, x, top - (focused ? 16 : 8));
+    case Chest:
+      return paintLabel(g, text, x, top - (focused ? 5 : 3));
+    case ZoneSign:
+      return paintLabel(g, text, x, top - (focused ? 16 : 8));
     case FireworkSign:
     case CountdownSign:
       if (!images.empty()) paintLabel(g, text, x, top - heightOfImage() + (focused ? 0 : 8));

@@ -20,7 +20,7 @@ class NpcChar : public Char {
  public:
   struct Shared {
     std::vector<std::shared_ptr<NpcTemplate>> npcTemplates;  // by id
-    bool eventRunning = false;  // the fireworks around NPCs of template 50
+    bool eventRunning = false;                               // the fireworks around NPCs of template 50
   };
   static Shared& shared();
 
@@ -44,7 +44,7 @@ class NpcChar : public Char {
   bool hidden = false;    // neither painted nor talked to
 
  protected:
-  void measure() override {}  // its size is that of its kind
+  void measure() override {}                         // its size is that of its kind
   bool isOutOfHp() const override { return false; }  // it never had any
   void updateState() override;
   void stepTaskMarker();

@@ -19,9 +19,9 @@ class HomingFlight {
   void aimAt(int targetX, int targetY);
 
   int movesPerUpdate() const;
-  void leaveTrail();              // before each move
+  void leaveTrail();                // before each move
   void moveToward(int dx, int dy);  // the way that is left to the aim
-  void ageTrail();                // once per update, after the moves
+  void ageTrail();                  // once per update, after the moves
   void paint(Canvas& g) const;
 
   int x, y;

@@ -40,7 +40,7 @@ struct SkillTemplate {
   int maxLevel = 0;
   enum CostKind { FLAT = 0, PERCENT = 1, ALL = 2 };
   int subType = FLAT;  // how its cost in energy is counted
-  int type = 0;     // 1 to 4
+  int type = 0;        // 1 to 4
   int iconId = 0;
   std::vector<std::string> description;  // in lines
   std::vector<Skill*> skills;            // by level

@@ -11,6 +11,7 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
     std::string line;
   };
   auto& r = requests;
+  // clang-format off
   const Case cases[] = {
       {[&] { r.registerAccount("a", "b", "", "", ""); }, "registerAccount account=\"a\" password=***"},
       {[&] { r.registerAccount("a", "b", "g", "", ""); },
@@ -52,6 +53,7 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
       {[&] { r.attack({{5, false}}, {9}, 1, 2); },
        "attackBothSpecial char=9 direction=1 mob=5 mobCount=1"},
   };
+  // clang-format on
   for (const Case& each : cases) {
     each.call();
     EXPECT_EQ(sent(), std::vector{each.line});

@@ -155,7 +155,8 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
     EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 30s : 100ms), c.talks);
     EXPECT_TRUE(waitUntil([&] {
       // On a busy machine the end may come too late for a failed attempt: then once more.
-      if (c.door == Door::hangsUp && listener.lost.exchange(0) > 0) session.connect("127.0.0.1", server.port());
+      if (c.door == Door::hangsUp && listener.lost.exchange(0) > 0)
+        session.connect("127.0.0.1", server.port());
       return listener.failed == c.failures;
     }));
     EXPECT_EQ(session.connected(), c.failures == 0);
