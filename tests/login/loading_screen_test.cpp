@@ -1,8 +1,11 @@
 #include "login/loading_screen.h"
 
+#include <thread>
+
 #include "base/record_store.h"
 #include "login/login_menu_screen.h"
 #include "login/server_list.h"
+#include "net/session/session.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
 
@@ -10,13 +13,18 @@ namespace {
 
 struct LoadingScreenTest : ClientTest {
   bool isLoading() const { return dynamic_cast<LoadingScreen*>(canvas.currentScreen) != nullptr; }
+  // A refusal takes real time; the step comes after it.
+  void stepAfterAnswer() {
+    while (Session::instance().state() == SessionState::Connecting) std::this_thread::yield();
+    steps(1);
+  }
 };
 
 TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   RecordStore::saveInt("svselect", 1);  // not the first start
   ServerList::instance().currentListText = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
   testing::internal::CaptureStdout();
-  for (int i = 0; i < 100; i++) playStep();  // two seconds
+  for (int i = 0; i < 100; i++) stepAfterAnswer();  // two seconds
   const std::string log = testing::internal::GetCapturedStdout();
   int attempts = 0;
   for (size_t at = 0; (at = log.find("host: ", at)) != log.npos; at++) attempts++;
@@ -24,7 +32,7 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   EXPECT_NE(log.find("host: 127.0.0.1:1\n"), log.npos) << "the first server, at its own port\n" << log;
   EXPECT_TRUE(isLoading());
 
-  for (int i = 0; i < 1000 && isLoading(); i++) steps(1);
+  for (int i = 0; i < 1000 && isLoading(); i++) stepAfterAnswer();
   steps(1);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));

@@ -498,6 +498,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
   }
   watch.doResetToLoginScr(LoginMenuScreen::instance());
   for (const auto& [what, comes, isThere] : things) EXPECT_FALSE(isThere()) << what;
+  Session::instance().isHeld = true;  // the server's greeting opens the menu anew, and clears the keys
   NpcTalk::instance().show("c", nullptr);
   steps(12);
   press("return");

@@ -1,13 +1,14 @@
 #include "support/playing_test.h"
-#include "login/connection_watch.h"
 
 #include <algorithm>
 #include <chrono>
+#include <stdexcept>
 #include <thread>
 
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "graphics/small_image_table.h"
+#include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/select_char_scr.h"
@@ -49,22 +50,26 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   skipLoading();
   ServerList::instance().parseServerList(server.serverList());
   auto& requests = RequestService::instance();
-  EXPECT_TRUE(waitUntil([&] { return countRequests("setClientType") > 0; }));
-  EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
+  // Without a login there is nothing to test, and the first wait in vain ends it.
+  const auto await = [&](const char* what, const std::function<bool()>& condition) {
+    if (!waitUntil(condition)) throw std::runtime_error(std::string("No login: waited in vain for ") + what);
+  };
+  const auto awaitRequest = [&](const char* name) { await(name, [&] { return countRequests(name) > 0; }); };
+  awaitRequest("setClientType");
+  await("the question for the download",
+        [] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; });
   press("return");
-  EXPECT_TRUE(waitUntil([] { return SmallImageTable::instance().sheetsLoaded; }));
+  await("the pictures", [] { return SmallImageTable::instance().sheetsLoaded; });
   LoginScreen::shared().guestLogin = true;
   LoginScreen::rememberServer();
   requests.login("khach1", "", ServerProfile::VERSION, 1);
-  EXPECT_TRUE(waitUntil([&] { return countRequests("sendClientReady") > 0; }));
+  awaitRequest("sendClientReady");
   requests.createCharacter("Gió Nhẹ", 0, 30);
   const auto& roster = SelectCharScr::shared().roster;
-  EXPECT_TRUE(waitUntil([&] { return !roster.empty(); }));
-  if (!roster.empty()) requests.selectCharacter(roster[0].charId);
-  EXPECT_TRUE(
-      waitUntil([&] { return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap; }));
-  // The last request of a login: what a test counts from now on is its own.
-  EXPECT_TRUE(waitUntil([&] { return countRequests("requestWorldRefresh") > 0; }));
+  await("a character", [&] { return !roster.empty(); });
+  requests.selectCharacter(roster[0].charId);
+  await("the world", [] { return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap; });
+  awaitRequest("requestWorldRefresh");  // the last of a login: what a test counts from now on is its own
 }
 
 void PlayingTest::play(int count) {
