@@ -105,3 +105,12 @@ TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
   EXPECT_NEAR(own.x, boss->x, 48);
   EXPECT_EQ(own.currentSkill, skill);
 }
+
+TEST_F(AutoFightTest, TheKeyForBossesLeadsOnToTheNextOne) {
+  const CharPtr bosses[] = {addChar(-500, own.x + 100), addChar(-501, own.x + 200)};
+  for (const CharPtr& boss : bosses) boss->hp = boss->maxHp = 100, boss->fightMode = FightMode::EVERYBODY;
+  for (const int next : {0, 1, 0}) {
+    press("b");
+    EXPECT_EQ(own.focus.character.lock(), bosses[next]);
+  }
+}

@@ -69,6 +69,7 @@ TEST_F(Records, NamesFromTheServerStayInTheFolder) {
     EXPECT_FALSE(RecordStore::saveMusic(song, PICTURE));
   EXPECT_TRUE(RecordStore::saveMusic("Bài hát.mp3", PICTURE));
   EXPECT_TRUE(fs::exists(RecordStore::musicFolder() + "/Bài hát.mp3"));
+  EXPECT_FALSE(RecordStore::saveMusic("Bài hát.mp3", PICTURE)) << "it may be the player's own";
 }
 
 TEST_F(Records, DownloadsLeaveRoomOnTheDisk) {

@@ -70,7 +70,9 @@ TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
   for (int value = 31; value <= 37; value++) out.writeInt(value);
   for (const bool value : {true, false, true, false}) out.writeBoolean(value);
   own.hasChillImmunity = own.hasTeleport = true;
+  NoticeBox::showWait();  // one of them is being raised
   hear(ServerCommand::PLAYER_POINTS, out);
+  EXPECT_FALSE(NoticeBox::instance().waiting);
   EXPECT_EQ((std::vector{own.baseHp, own.baseMp, own.baseDamage, own.maxHp, own.maxMp, own.hp, own.mp}),
             amounts);
   EXPECT_EQ(own.speed, 6);

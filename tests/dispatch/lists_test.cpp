@@ -194,9 +194,7 @@ TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   sheet.int16(16).byte(0).amount(17).amount(18).amount(19).amount(20).amount(21);
   sheet.text("Suối").text("Tân thủ").int64(22).int64(23).byte(2).int16(24).int16(25).byte(26).int16(27).byte(
       1);
-  NoticeBox::showWait();
   hear(sheet.int16(-1).text("Cần 1000 sức mạnh"));
-  EXPECT_FALSE(NoticeBox::instance().waiting);
   EXPECT_EQ((std::vector<int64_t>{partner.baseHp, partner.baseMp, partner.baseDamage, partner.baseDefense,
                                   partner.baseCritical, partner.outfit.head, partner.hp, partner.maxHp,
                                   partner.mp, partner.maxMp, partner.damage, partner.power, partner.potential,
@@ -207,6 +205,9 @@ TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   EXPECT_EQ(panel.type, PanelScreen::TYPE_PARTNER);
   ASSERT_EQ(partner.skills.size(), 1u);
   EXPECT_EQ(partner.skills[0]->moreInfo, "Cần 1000 sức mạnh");
+  NoticeBox::showWait();  // a value is being raised
+  hear(sheet);
+  EXPECT_FALSE(NoticeBox::instance().waiting);
 }
 
 namespace {

@@ -371,3 +371,13 @@ TEST_F(MapEntryTest, EffectsBelongToTheMap) {
   EXPECT_FALSE(BgEffect::shared().fogOn);
   EXPECT_FALSE(EffectList::instance().findById(5));
 }
+
+TEST_F(MapEntryTest, MapsWithTheSameBackgroundAllHaveItsWeather) {
+  constexpr int stormy = 4;
+  Bytes message = village;
+  message[3] = stormy;
+  for (const char* map : {"the first", "the next"}) {
+    hear(ServerCommand::MAP_INFO, message);
+    EXPECT_TRUE(BgEffect::hasLightning()) << map;
+  }
+}

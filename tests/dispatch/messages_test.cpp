@@ -129,6 +129,9 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
       Packet(ServerCommand::OPEN_UIZONE, 0),
       Packet(ServerCommand::PLAYER_VIEW).int32(7),
       Packet(ServerCommand::SHOP_PAGE, 0).byte(1).byte(0).byte(0),
+      Packet(ServerCommand::NPC_SAY).int16(7).text("Chào con").int16(0),
+      Packet(ServerCommand::TRADE, 7),
+      Packet(ServerCommand::CLAN_INFO).int32(-1),
   };
   for (const Packet& answer : answers) {
     NoticeBox::showWait();

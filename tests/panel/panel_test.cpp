@@ -1144,6 +1144,8 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   const Char& pupil = Char::getCompanion();
   EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
   panel.hideNow();
+  NoticeBox::showWait();  // a value is being raised
   hear(ServerCommand::PET_INFO, sheet.bytes());
+  EXPECT_FALSE(NoticeBox::instance().waiting);
   EXPECT_FALSE(panel.isShown) << "only the automation has asked";
 }

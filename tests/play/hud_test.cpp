@@ -1,5 +1,6 @@
 // What stands around the picture of the world.
 
+#include "automation/boss_notices.h"
 #include "net/server_command.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
@@ -88,9 +89,26 @@ TEST_F(HudTest, ThePlateTellsWhatThePlayerLooksAt) {
   own.setFocus(mob);
   steps(1);
   EXPECT_TRUE(isPainted("4.321"));
+  const CharPtr other = addChar(5, own.x + 60);
+  other->hp = other->maxHp = 8765;
+  own.setFocus(other);
+  steps(1);
+  EXPECT_TRUE(isPainted("8.765"));
   Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, false, "Nhà");
   steps(20);  // until its name can be seen
   EXPECT_TRUE(isPainted(TextTable::instance().enterGate));
+}
+
+TEST_F(HudTest, ATapOnANameAtTheEdgeChoosesThatPlayer) {
+  for (const int id : {5, 6}) addChar(id, own.x + 20 * id);
+  for (const char* news : {"", "BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2"}) {
+    BossNotices::onServerNotice(news);  // its line stands above the names
+    steps(1);
+    for (const CharPtr& character : things.chars) {
+      tap(character->name + " [0/0] - TĐ");
+      EXPECT_EQ(own.focus.character.lock(), character) << news;
+    }
+  }
 }
 
 TEST_F(HudTest, ABattleShowsItsSidesAndItsTime) {

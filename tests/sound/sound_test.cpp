@@ -125,6 +125,7 @@ TEST_F(Sounds, TheSongsOfTheFolderFollowEachOther) {
   EXPECT_TRUE(rains());
   player.toggle();
   EXPECT_TRUE(sounds.isTrackOn() && sounds.isBackgroundPlaying());
+  SoundCues::instance().cueRainLoop();  // on the next map
   EXPECT_FALSE(rains());
   player.currentTrack = 1;
   const std::pair<const char*, int> words[] = {{"nsong", 2}, {"nsong", 0}, {"psong", 2}, {"psong", 1}};

@@ -660,6 +660,10 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
   mob->isPet = false;
   own.fightMode = FightMode::DUEL;
   EXPECT_FALSE(own.canAttackMob(mob)) << "a duel is for two";
+  own.pet = mob;
+  mob->isPet = true;
+  mob->mobIndex = own.charId = 1;
+  EXPECT_FALSE(own.canAttackMob(mob)) << "the own one";
 }
 
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {

@@ -91,6 +91,19 @@ TEST_F(FiguresTest, TheHpOfOthersFallsAMomentAfterTheBlow) {
   }
 }
 
+TEST_F(FiguresTest, ThePlayerSeesWhatIsLeftOfWhomItChose) {
+  const CharPtr other = addChar(5, own.x + 60);
+  other->maxHp = 100;
+  own.setFocus(other);
+  const auto lightAt = [&](int hp) {
+    other->hp = hp;
+    return paintedBox([&](Canvas& g) { other->paint(g); }).light;
+  };
+  EXPECT_NE(lightAt(100), lightAt(50)) << "an icon";
+  other->fightMode = FightMode::DUEL;
+  EXPECT_NE(lightAt(99), lightAt(91)) << "a bar beside the same icon";
+}
+
 TEST_F(FiguresTest, ANameStandsOverItsOwnerUnlessTheyCrowd) {
   const struct { const char *name, *shown; } names[]{{"Mây", "Mây"}, {"$Canh", "Canh"}, {"#Gió", "Gió"}};
   for (const auto& [name, shown] : names) {
