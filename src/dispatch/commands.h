@@ -6,11 +6,15 @@
 
 class Message;
 
+// A server may say everything once a login was sent there. Else only what is marked:
+enum Also { GREETING = 1, DOWNLOAD = 2 };  // before a login; over the second connection
+
 // One row for each message that the server can send.
 struct CommandRow {
   ServerCommand command;
   const char* name;
   void (*handle)(Message&);  // null: not written yet
+  int also = 0;
 };
 
 std::span<const CommandRow> commandRows();

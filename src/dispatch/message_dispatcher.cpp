@@ -6,6 +6,16 @@
 #include "dispatch/commands.h"
 #include "login/connection_watch.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
+
+namespace {
+
+bool isHeard(const CommandRow& row, const Message& message) {
+  if (message.isDownload && !(row.also & DOWNLOAD)) return false;
+  return row.also & GREETING || Session::instance().isLoginSent();
+}
+
+}  // namespace
 
 MessageDispatcher::MessageDispatcher() = default;
 MessageDispatcher::~MessageDispatcher() = default;
@@ -13,7 +23,7 @@ MessageDispatcher::~MessageDispatcher() = default;
 void MessageDispatcher::onMessage(Message& message) {
   ConnectionWatch::instance().countdown = 15;
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
-  if (row) guarded(row->name, [&] { row->handle(message); });
+  if (row && isHeard(*row, message)) guarded(row->name, [&] { row->handle(message); });
 }
 
 void MessageDispatcher::report(ConnectionEvent event) {

@@ -49,11 +49,17 @@ void endWaiting(ByteReader& in) {
   tellPlayer(text);
 }
 
+bool isGameData(NotMapSub kind) {
+  return kind == NotMapSub::UPDATE_MAP || kind == NotMapSub::UPDATE_SKILL || kind == NotMapSub::UPDATE_ITEM;
+}
+
 }  // namespace
 
 void onNotMap(Message& message) {
   ByteReader& in = message.reader();
-  switch (NotMapSub{in.readByte()}) {
+  const NotMapSub kind{in.readByte()};
+  if (message.isDownload && !isGameData(kind)) return;
+  switch (kind) {
     case NotMapSub::DATA_VERSIONS:
       return readDataVersions(in);
     case NotMapSub::UPDATE_MAP:

@@ -1,12 +1,10 @@
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
-#include "dispatch/message_dispatcher.h"
 #include "graphics/small_image_table.h"
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
-#include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -50,8 +48,7 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   EXPECT_NE(ItemTemplateTable::get(0), nullptr);
   EXPECT_FALSE(GameTables::instance().charClasses.empty());
 
-  Message unknown(ServerCommand::NOT_MAP, {8, 1, 7});  // an item block that nobody would read
-  MessageDispatcher::instance().onMessage(unknown);
+  hear(ServerCommand::NOT_MAP, {8, 1, 7});  // an item block that nobody would read
   EXPECT_FALSE(RecordStore::loadBytes("VTitem7"));
 
   GameTables& tables = GameTables::instance();

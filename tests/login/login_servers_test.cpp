@@ -396,3 +396,43 @@ TEST_F(LoginServersTest, DamagedDataAreToldWhileThePlayerWaits) {
   EXPECT_TRUE(isPainted(TextTable::instance().errorRestart));
   EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
 }
+
+// Whoever is only looked at may greet, and nothing else.
+TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
+  using enum ServerCommand;
+  const practice::Packet unasked[] = {
+      practice::Packet(INPUT_FORM).text("Mật khẩu").byte(1).text("a").byte(0),
+      practice::Packet(TRANSPORT_NOW).int16(32'000).byte(0),
+      practice::Packet(QUICK_ACCOUNT).text("khach7"),
+      practice::Packet(SHOW_REGISTER_FORM).byte(0),
+      practice::Packet(OPEN_SERVER_LIST),
+      practice::Packet(SWITCH_SERVER).byte(1),
+  };
+  const auto isTheMenuThere = [&] { return isMenuCurrent() && isPainted("Chơi mới"); };
+  for (const practice::Packet& packet : unasked) wind.sendToAll(packet);
+  wind.sendToAll(practice::Packet(PING_A));
+  ASSERT_TRUE(hears(wind, "pingReplyA")) << "which belongs to a greeting";
+  steps(2);
+  EXPECT_TRUE(isTheMenuThere());
+  EXPECT_EQ(SavedAccount::guest(), "");
+  EXPECT_FALSE(hasHeardALogin(wind));
+
+  // The host for downloads brings downloads, after a login too.
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  wind.with([&](practice::Game& game) {
+    for (auto& visitor : game.visitors) {
+      if (visitor->connection->kind != practice::Connection::Kind::second) continue;
+      visitor->send(practice::Packet(SERVER_LINK, 2).text(entry("Mưa", cloud) + ",0,0"));
+      visitor->send(practice::Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1));
+      visitor->send(practice::Packet(SWITCH_SERVER).byte(1));
+      visitor->send(practice::Packet(PING_A));
+    }
+  });
+  ASSERT_TRUE(hears(wind, "pingReplyA", 2));
+  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+  EXPECT_FALSE(canvas.currentDialog);
+  EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
+}

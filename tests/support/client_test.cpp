@@ -9,6 +9,7 @@
 #include "dispatch/message_dispatcher.h"
 #include "engine/step_clock.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ EngineTest::~EngineTest() {
 }
 
 void EngineTest::hear(ServerCommand command, Bytes payload) {
+  Session::instance().markLogin();
   Message message(command, std::move(payload));
   MessageDispatcher::instance().onMessage(message);
 }

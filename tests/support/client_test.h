@@ -21,7 +21,7 @@ class EngineTest : public testing::Test {
   explicit EngineTest(int width = 1024, int height = 600, bool phone = false);
   ~EngineTest() override;
   const std::string& dataFolder() const { return settings_.dataFolder; }
-  // As if the server had said it to the current client.
+  // As if the server had said it to the current client, after a login.
   static void hear(ServerCommand command, Bytes payload);
   static void hear(const practice::Packet& packet) { hear(packet.command(), packet.payload()); }
 
@@ -35,7 +35,7 @@ class ClientTest : public EngineTest {
   explicit ClientTest(int width = 1024, int height = 600, bool phone = false);
   ~ClientTest() override;
 
-  // The list of the first start, which would come next, lets the greeting of a late server pass.
+  // The list of the first start, which would come next, leaves every server.
   void skipLoading() { canvas.currentScreen = nullptr; }
   // Fixed steps, each followed by a frame. The first ones set the client up.
   void steps(int count);

@@ -24,6 +24,7 @@ class ConnectedTest : public ClientTest {
     EXPECT_TRUE(waitUntil(connects));
     // The server's greeting ends with the offer of a download, which would come over the test's screen.
     EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
+    Session::instance().markLogin();  // or it would hear no answers
   }
 
   // What the server has read since the last call, one line a request.

@@ -31,6 +31,7 @@ struct Recorder : IMessageHandler {
     const ServerCommand command{message.command};
     heard[{command, payload.empty() ? 0 : payload[0]}] = payload;
     Message copy(command, payload);
+    copy.isDownload = message.isDownload;
     client.onMessage(copy);
   }
   void onConnectionFail(bool isMain) override { client.onConnectionFail(isMain); }

@@ -33,16 +33,19 @@ auto description(const ClientKind& client) {
 }  // namespace
 
 void RequestService::requestGuestAccount(std::string_view name) {
+  Session::instance().markLogin();
   send(GUEST_ACCOUNT, partnerText(), utf(name), i8(1));
 }
 
 void RequestService::login(std::string_view account, std::string_view password, std::string_view version,
                            int kind) {
+  Session::instance().markLogin();
   send(ACCOUNT, partnerText(), i8(0), utf(account), utf(password), utf(version), i8(kind));
 }
 
 void RequestService::registerAccount(std::string_view account, std::string_view password,
                                      std::string_view guestName, std::string_view, std::string_view) {
+  Session::instance().markLogin();
   send(ACCOUNT, partnerText(), i8(1), utf(account), utf(password),
        when(!guestName.empty(), utf(guestName), utf(ServerProfile::GUEST_PASSWORD)));
 }

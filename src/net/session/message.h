@@ -19,6 +19,7 @@ class Message {
       : command(static_cast<int8_t>(command)), reader_(std::move(payload)) {}
 
   int8_t command;
+  bool isDownload = false;  // has come over the second connection
 
   ByteReader& reader() { return reader_; }
   ByteWriter& writer() { return writer_; }

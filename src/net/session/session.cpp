@@ -38,6 +38,7 @@ void Session::connect(const std::string& host, int port) {
   if (connected() || now < lastConnectTime_ + CONNECT_PAUSE) return;
   lastConnectTime_ = now;
   close();
+  loginSent_ = false;
   address_ = host + ":" + std::to_string(port);
   engine::log("host: " + address_);
   connection_ = std::make_shared<Connection>(host, port, isMain_, handler_, queues_);
@@ -92,6 +93,7 @@ void Session::update() {
     }
     if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
+    message.isDownload = !isMain_;
     if (message.command == KEY_EXCHANGE) {
       readSecondServer(message);
     } else if (handler_) {

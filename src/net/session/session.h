@@ -28,6 +28,9 @@ class Session : public ISession {
   // Open once the client has greeted the server.
   SessionState state() const;
   void markGreeted() { greeted_ = true; }
+  // An account was sent, or asked for. Until the next connection: some servers answer and hang up at once.
+  void markLogin() { loginSent_ = true; }
+  bool isLoginSent() const { return loginSent_; }
   // True from the accepted `connect` on.
   bool connected() const;
   // True once the socket is open.
@@ -64,5 +67,5 @@ class Session : public ISession {
   size_t nextWaiting_ = 0;
   int64_t lastConnectTime_ = 0;
   std::string address_;
-  bool greeted_ = false;
+  bool greeted_ = false, loginSent_ = false;
 };
