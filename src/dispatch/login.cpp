@@ -18,7 +18,6 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
-#include "login/server_list_screen.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -81,11 +80,10 @@ struct LastDialog {
 bool mayShowDialog() {
   constexpr int64_t pause = 1000;
   auto& last = perClient<LastDialog>();
-  const bool mayLeave = LoginMenuScreen::isCurrent() || Screen::isCurrent(&ServerListScreen::instance());
   const bool isOpen = last.wasShown && GameCanvas::instance().currentDialog;
   const int64_t now = Clock::currentTimeMillis();
   const bool isSoon = now - std::exchange(last.time, now) < pause;
-  return last.wasShown = !mayLeave || !isSoon || isOpen;
+  return last.wasShown = !LoginMenuScreen::isCurrent() || !isSoon || isOpen;
 }
 
 void showServerDialog(const std::string& text, ByteReader& in) {

@@ -17,6 +17,7 @@
 #include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 #include "sound/music_player.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -46,12 +47,15 @@ void showMenuUnlessLoggingIn() {
   if (!LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
+// Before a login the server says it once: what the player looks at and taps stays as it is.
 void checkVersion(ByteReader& in) {
+  const bool isMenuPage = LoginMenuScreen::page() == LoginMenuScreen::Page::Menu;
+  if (!isMenuPage && !Session::instance().isLoginSent()) return;
   if (in.readInt() != storedResourceVersion() || storedResourceVersion() == -1) {
     return LoginMenuScreen::resetToDownload();
   }
   SmallImageTable::loadSheets();
-  showMenuUnlessLoggingIn();
+  if (!isMenuPage || !LoginMenuScreen::isCurrent()) showMenuUnlessLoggingIn();
 }
 
 void startDownload(ByteReader& in) {

@@ -22,7 +22,6 @@
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
-#include "login/server_list_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
@@ -222,7 +221,6 @@ void ConnectionWatch::onDisconnected() {
   const TextTable& texts = TextTable::instance();
   endConnections();
   Char::shared().globalPause = false;
-  if (Screen::isCurrent(&ServerListScreen::instance())) return;  // the player leaves that server anyway
   resetToLoginPending = true;
   if (LoginMenuScreen::hasHalfDownload()) {
     GameApp::instance().askForRestart(texts.errorRestart);

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/auto_login_state.h"
+#include "login/connection_watch.h"
 #include "login/login_background.h"
 #include "login/login_menu_screen.h"
 #include "login/mod_images.h"
@@ -29,6 +30,7 @@ void choose(int server) {
 }  // namespace
 
 void ServerListScreen::switchToMe() {
+  ConnectionWatch::instance().leaveServer();  // none has a say in the choice of another
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();

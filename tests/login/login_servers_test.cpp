@@ -436,3 +436,14 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
   EXPECT_FALSE(canvas.currentDialog);
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
 }
+
+TEST_F(LoginServersTest, AServerThatRepeatsItsGreetingTakesNoKeyAway) {
+  const int version = std::stoi(*RecordStore::loadString("ResVersion"));
+  for (int i = 0; i < 2; i++) {
+    press("down");
+    hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(version));
+  }
+  press("return");
+  steps(1);
+  EXPECT_TRUE(isPainted("Mây")) << "in the list of servers";
+}

@@ -166,8 +166,6 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
     engine::skipTime(100);
     EXPECT_FALSE(say("Ba"));
   }
-  ServerListScreen::showServerList();
-  EXPECT_FALSE(say("Ba"));
   engine::skipTime(1000);
   EXPECT_TRUE(say("Bốn"));
   press("return");
@@ -175,11 +173,10 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   EXPECT_TRUE(say("Sai mật khẩu")) << "it answers the player";
   press("return");
 
+  server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Ba"));
   ServerListScreen::showServerList();
-  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  server.hangUp();
-  ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
   steps(5);
+  EXPECT_EQ(session(), SessionState::Idle);
   EXPECT_EQ(canvas.currentScreen, &ServerListScreen::instance());
   EXPECT_FALSE(canvas.currentDialog);
 }
