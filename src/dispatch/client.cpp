@@ -1,4 +1,4 @@
-// Accounts, forms and settings that the server asks the client for, and its probes.
+// Forms and settings that the server asks the client for, and its probes.
 
 #include <string>
 #include <vector>
@@ -9,26 +9,16 @@
 #include "base/record_store.h"
 #include "dispatch/handlers.h"
 #include "graphics/image_source.h"
-#include "login/connection_watch.h"
-#include "login/login_menu_screen.h"
-#include "login/login_screen.h"
-#include "login/register_screen.h"
-#include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/server_profile.h"
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "ui/chat_text_field.h"
-#include "ui/game_canvas.h"
-#include "world/char/char.h"
 #include "world/effects/screen_effects.h"
 #include "world/npc/npc_char.h"
 
 namespace {
-
-enum LoginKind { AccountLogin = 0, GuestLogin = 1 };
 
 int inputMode(int wireType) {
   switch (wireType) {
@@ -49,14 +39,6 @@ void storeServerData(int key, ByteReader& in) {
 void returnServerData(int key) {
   const auto data = RecordStore::loadBytes(std::to_string(key));
   RequestService::instance().sendServerData(1, data ? key : -1, data);
-}
-
-void logInAsGuest(const std::string& account) {
-  LoginScreen::shared().guestLogin = true;
-  ConnectionWatch::instance().connect();
-  LoginScreen::rememberServer();
-  ConnectionWatch::instance().tellClientKind();
-  RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }
 
 }  // namespace
@@ -84,48 +66,6 @@ void onInputForm(Message& message) {
     form.fields[i]->placeholder = fields[i].hint;
     form.fields[i]->setMode(inputMode(fields[i].type));
   }
-}
-
-void onShowRegisterForm(Message&) {
-  auto& canvas = GameCanvas::instance();
-  canvas.endDlg();
-  Char::shared().globalPause = false;
-  RegisterScreen::instance().switchToMe();
-}
-
-void onSwitchServer(Message& message) {
-  if (!LoginScreen::isServerKnown()) return;  // the way there ends in a login
-  LoginMenuScreen::startRedirect(message.reader().readByte());
-}
-
-void onLoginWait(Message& message) {
-  if (!LoginScreen::isServerKnown()) return;  // the countdown ends in a login
-  auto& login = LoginScreen::shared();
-  login.relogSeconds = message.reader().readShort();
-  login.relogTickAt = Clock::currentTimeMillis();
-  DebugLog::log("second login = " + std::to_string(login.relogSeconds));
-  GameCanvas::instance().endDlg();
-}
-
-// The server made an account for a player who has none: it is used from now on.
-void onQuickAccount(Message& message) {
-  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
-  const std::string account = message.reader().readUTF();
-  if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
-  // The character would be lost with the next start. The player hears of it before there is one.
-  SavedAccount::tellNothingSaved([account] {
-    GameCanvas::instance().endDlg();
-    ConnectionWatch::instance().startWait();
-    logInAsGuest(account);
-  });
-}
-
-void onRelogin(Message& message) {
-  if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
-  LoginScreen::shared().guestLogin = false;
-  const Account account = SavedAccount::load();
-  if (account.username.empty() || account.password.empty()) return;
-  RequestService::instance().login(account.username, account.password, ServerProfile::VERSION, AccountLogin);
 }
 
 void onServerData(Message& message) {

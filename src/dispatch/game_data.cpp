@@ -60,17 +60,18 @@ ByteReader storedBlock(const std::string& record) {
   return ByteReader(bytes.value_or(Bytes()));  // a missing record is cut short like a damaged one
 }
 
-void startWhenComplete() {
-  if (!handshake().takeReady()) return;
-  if (!WorldScreen::shared().dataLoaded) {
-    GameTables::instance().loadAnimations();
+// The one place that leads an accepted login on, from wherever it was sent.
+void goOnWhenComplete() {
+  if (handshake().takeReady()) {
+    if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadAnimations();
+    RequestService::instance().sendClientReady();
   }
-  RequestService::instance().sendClientReady();
+  if (handshake().takeLogin() && !WorldScreen::isCurrent()) RequestService::instance().requestSelectChar();
 }
 
 void settleNew(Kind kind, int version, bool isStored) {
   handshake().settleNew(kind, version, isStored);
-  startWhenComplete();
+  goOnWhenComplete();
 }
 
 // What the server sent is damaged: one more try, then the player must start again.
@@ -148,7 +149,7 @@ void readDataVersions(ByteReader& in) {
       readItemData(in, block);
     }
   });
-  startWhenComplete();
+  goOnWhenComplete();
 }
 
 void receiveMapData(ByteReader& in) { receiveBlock(Kind::Map, "VTmap", in, readMapData); }

@@ -23,9 +23,8 @@ Handler onClanInfo, onClanMemberUpdate, onClanMessage, onClanMembers, onClanSear
     onClanIconImage, onBackPartImage;
 
 // client.cpp
-Handler onPingA, onPingB, onInputForm, onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount,
-    onRelogin, onServerData, onImageSource, onAdIds, onWorldNotice, onAutomationNotice, onTransportNow,
-    onWorldFlag, onMapEventState;
+Handler onPingA, onPingB, onInputForm, onServerData, onImageSource, onAdIds, onWorldNotice,
+    onAutomationNotice, onTransportNow, onWorldFlag, onMapEventState;
 
 // combat.cpp
 Handler onPlayerAttackNMobs, onPlayerAttackNP, onPlayerAttackPlayers, onCharHpChange, onPetAttackMob,
@@ -48,7 +47,8 @@ Handler onBgItemTemplates, onBgItemData, onSmallImage, onEffectData, onMobTempla
 Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 
 // login.cpp
-Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar;
+Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
+    onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
 
 // map_chars.cpp
 Handler onCharAdd, onCharRemove, onCharMove, onCharDie, onGotoPlayer, onChat, onResetPoint, onMoveFast,

@@ -1,4 +1,4 @@
-// From the accepted account to its characters, and what the server says on the way.
+// From the account to its characters, and what the server says on the way.
 
 #include <optional>
 #include <string>
@@ -12,13 +12,17 @@
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
+#include "login/register_screen.h"
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
@@ -28,6 +32,8 @@
 #include "world/game_tables.h"
 
 namespace {
+
+enum LoginKind { AccountLogin = 0, GuestLogin = 1 };
 
 // The text with which the server refuses to raise a value any further.
 constexpr std::string_view POWER_LIMIT_TEXT = "Vui lòng mở giới hạn sức mạnh";
@@ -95,6 +101,14 @@ void showServerDialog(const std::string& text, ByteReader& in) {
   canvas.startOKDlg(text);
 }
 
+void logInAsGuest(const std::string& account) {
+  LoginScreen::shared().guestLogin = true;
+  ConnectionWatch::instance().connect();
+  LoginScreen::rememberServer();
+  ConnectionWatch::instance().tellClientKind();
+  RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
+}
+
 }  // namespace
 
 void onServerLink(Message& message) {
@@ -147,4 +161,46 @@ void onOpenCreateChar(Message&) {
   GameCanvas::instance().endDlg();
   CreateCharScreen::shared().resourcesPrepared = true;
   CreateCharScreen::instance().switchToMe();
+}
+
+void onShowRegisterForm(Message&) {
+  auto& canvas = GameCanvas::instance();
+  canvas.endDlg();
+  Char::shared().globalPause = false;
+  RegisterScreen::instance().switchToMe();
+}
+
+void onSwitchServer(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the way there ends in a login
+  LoginMenuScreen::startRedirect(message.reader().readByte());
+}
+
+void onLoginWait(Message& message) {
+  if (!LoginScreen::isServerKnown()) return;  // the countdown ends in a login
+  auto& login = LoginScreen::shared();
+  login.relogSeconds = message.reader().readShort();
+  login.relogTickAt = Clock::currentTimeMillis();
+  DebugLog::log("second login = " + std::to_string(login.relogSeconds));
+  GameCanvas::instance().endDlg();
+}
+
+// The server made an account for a player who has none: it is used from now on.
+void onQuickAccount(Message& message) {
+  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
+  const std::string account = message.reader().readUTF();
+  if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
+  // The character would be lost with the next start. The player hears of it before there is one.
+  SavedAccount::tellNothingSaved([account] {
+    GameCanvas::instance().endDlg();
+    ConnectionWatch::instance().startWait();
+    logInAsGuest(account);
+  });
+}
+
+void onRelogin(Message& message) {
+  if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
+  LoginScreen::shared().guestLogin = false;
+  const Account account = SavedAccount::load();
+  if (account.username.empty() || account.password.empty()) return;
+  RequestService::instance().login(account.username, account.password, ServerProfile::VERSION, AccountLogin);
 }

@@ -237,10 +237,7 @@ void LoginMenuScreen::updateRedirect() {
   if (tick > selectTick && Session::instance().state() != SessionState::Open) tick = selectTick;
   if (tick < loginTick) return;
   endRedirect();
-  if (page() != Page::Menu) return;  // the server's data come first
-  if (LoginScreen::instance().loginByItself()) {
-    RequestService::instance().requestSelectChar();
-  }
+  if (page() == Page::Menu) LoginScreen::instance().loginByItself();  // else the server's data come first
 }
 
 void LoginMenuScreen::startConnectWait() {

@@ -7,7 +7,6 @@
 #include "app/game_app.h"
 #include "base/clock.h"
 #include "base/record_store.h"
-#include "dispatch/game_data_handshake.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -286,7 +285,6 @@ void LoginScreen::update() {
     accountField_.update();
     passwordField_.update();
   }
-  if (GameDataHandshake::instance().takeLogin()) RequestService::instance().requestSelectChar();
   LoginBackground::scroll();
   chooseSoftKeys();
 }

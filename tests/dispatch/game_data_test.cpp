@@ -10,6 +10,7 @@
 #include "play/world_screen.h"
 #include "practice/server.h"
 #include "support/playing_test.h"
+#include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
 #include "world/item/item_template.h"
@@ -29,12 +30,7 @@ struct GameDataTest : ClientTest {
   void logIn() {
     ASSERT_TRUE(waitUntil([&] { return count("setClientType") > 0; }));
     LoginScreen::shared().guestLogin = true;
-    const int before = count("login");
     RequestService::instance().login("khach1", "", ServerProfile::VERSION, 1);
-    ASSERT_TRUE(waitUntil([&] {
-      const bool isAccepted = GameDataHandshake::instance().isLoginAccepted();
-      return count("login") > before && (isAccepted || canvas.currentDialog);  // it may have failed already
-    }));
   }
 
   practice::Server server;
@@ -89,8 +85,8 @@ TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   server.with([](practice::Game& game) { game.manners.brokenBlocks = {{"map", 2}}; });
   RecordStore::saveInt("VTmapVersion", 7);
   logIn();
-  EXPECT_TRUE(
-      waitUntil([&] { return !GameDataHandshake::instance().isLoginAccepted() && canvas.currentDialog; }));
+  EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().errorRestart); }));
+  EXPECT_FALSE(GameDataHandshake::instance().isLoginAccepted());
   EXPECT_EQ(count("sendClientReady"), 0);
   EXPECT_EQ(RecordStore::loadInt("VTmapVersion"), -1) << "the next start asks for it again";
 }

@@ -100,6 +100,13 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
   EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
 }
 
+TEST_F(LoginServersTest, ALoginFromTheMenuLeadsToTheCharacters) {
+  SavedAccount::save(own);
+  LoginScreen::rememberServer();
+  hear(practice::Packet(ServerCommand::RELOGIN, 1));
+  EXPECT_TRUE(hears(wind, "selectCharacter"));
+}
+
 TEST_F(LoginServersTest, ARedirectWithoutAnAccountThereEndsAtTheMenu) {
   wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
   tap("Chơi mới");

@@ -370,6 +370,7 @@ TEST_F(LoginTest, AServerCannotTakeAnAccountAway) {
 }
 
 TEST_F(LoginTest, ALongCountdownEndsInALogin) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
   SavedAccount::save(own);
   Screen* const screens[] = {&LoginScreen::instance(), &LoginMenuScreen::instance()};
   int logins = 0;
@@ -465,7 +466,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
-  EXPECT_EQ(countRequests("selectCharacter"), 3) << "once to see them";
+  EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
