@@ -192,7 +192,7 @@ void finishMapEntry(int arrival) {
   WorldScreen::layoutControls();
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
-    ConnectionWatch::instance().resetToLoginPending = true;
+    ConnectionWatch::instance().mustLogOut = true;
   resetOwnChar(me);
   canvas.clearPointerEvents();
   liftFromBelow(me);

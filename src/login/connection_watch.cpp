@@ -39,6 +39,7 @@
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -61,8 +62,10 @@ void leaveWorld() {
   MapThings::instance().clear();
   Client::current().endLogin();
   ChatTextField::instance().close();
+  ServerText::instance().close();
   NoticeBox::hide();
   WorldScreen::Shared& world = WorldScreen::shared();
+  world.scoreboard.battle = nullptr;
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
     if (ticker) ticker->clear();
   }
@@ -119,7 +122,7 @@ bool ConnectionWatch::isInWaitState() const {
 
 void ConnectionWatch::update() {
   if (isWaiting() || isLoadingMap) updateWait();
-  if (std::exchange(resetToLoginPending, false)) doResetToLoginScr(LoginMenuScreen::instance());
+  if (std::exchange(mustLogOut, false)) logOut(LoginMenuScreen::instance());
   handleEvents();
   retryConnect();
 }
@@ -144,24 +147,24 @@ void ConnectionWatch::updateWait() {
   if (WorldScreen::isCurrent()) {
     canvas.currentScreen->switchToMe();
   } else if (isLoginCurrent()) {
-    resetToLoginPending = true;
+    mustLogOut = true;
   }
 }
 
 // Whatever goes wrong on the way, it ends on the given screen and without a connection.
-void ConnectionWatch::doResetToLoginScr(Screen& screen) {
+void ConnectionWatch::logOut(Screen& next) {
   SoundCues::instance().stopAllSounds();
   TileMap::instance().bgVariant = TileMap::instance().lastBgVariant = 0;
   guarded("ConnectionWatch::leaveWorld", leaveWorld);
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
   MessageDispatcher::instance().savedMapMessage = nullptr;
-  isLoadingMap = resetToLoginPending = false;
+  isLoadingMap = mustLogOut = false;
 
   LoginMenuScreen::endRedirect();
   LoginMenuScreen::leaveDownload();
   LoginMenuScreen::restartAttempts();
-  screen.switchToMe();
+  next.switchToMe();
 }
 
 void ConnectionWatch::handleEvents() {
@@ -180,12 +183,12 @@ void ConnectionWatch::handleEvents() {
 }
 
 void ConnectionWatch::leaveServer() {
-  endConnections();
+  closeConnections();
   Session::instance().clearReceived();
   SecondSession::instance().clearReceived();
 }
 
-void ConnectionWatch::endConnections() {
+void ConnectionWatch::closeConnections() {
   MessageDispatcher& dispatcher = MessageDispatcher::instance();
   Session::instance().close();
   Session::instance().clearSendQueue();
@@ -219,9 +222,9 @@ void ConnectionWatch::onSecondSessionEnded() {
 void ConnectionWatch::onDisconnected() {
   GameCanvas& canvas = GameCanvas::instance();
   const TextTable& texts = TextTable::instance();
-  endConnections();
+  closeConnections();
   Char::shared().globalPause = false;
-  resetToLoginPending = true;
+  mustLogOut = true;
   if (LoginMenuScreen::hasHalfDownload()) {
     GameApp::instance().askForRestart(texts.errorRestart);
   } else if (ModSettings::instance().autoLogin) {
@@ -240,14 +243,14 @@ void ConnectionWatch::onConnectFail() {
     if (ServerList::instance().fallsBack) retryPending_ = true;
     return;
   }
-  endConnections();
+  closeConnections();
   Char::shared().globalPause = false;
   if (LoginMenuScreen::hasHalfDownload())
     return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 
   LoginScreen::shared().serverName = ServerList::instance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
-  if (LoginScreen::shared().screen) resetToLoginPending = true;
+  if (LoginScreen::shared().screen) mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) {
     LoginMenuScreen::leaveDownload();
     canvas.currentScreen->switchToMe();

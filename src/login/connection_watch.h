@@ -14,8 +14,9 @@ class ConnectionWatch {
 
   void update();   // handles what has happened since the last step
   void connect();  // to the chosen server, unless it is reached already
-  void doResetToLoginScr(Screen& screen);
-  bool resetToLoginPending = false;  // the next update goes back to the login menu
+  // The one way out of a login, and of the world that came with it.
+  void logOut(Screen& next);
+  bool mustLogOut = false;  // the next update does, to the login menu
 
   void startWait();            // covers the screen until the server answers, for half a minute at most
   void limitWait();            // a wait that has begun by other means ends after that time, too
@@ -26,7 +27,8 @@ class ConnectionWatch {
   int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
   int countdown = 15;
 
-  // For good: nothing more is sent to that server, nor heard or told of it.
+  // For good: nothing more is sent to that server, nor heard or told of it. For the login menu, where nobody
+  // is logged in.
   void leaveServer();
   void tellClientKind();  // to the game server, which hears it first of all
 
@@ -35,7 +37,7 @@ class ConnectionWatch {
   void handleEvents();
   // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
   // say why.
-  void endConnections();
+  void closeConnections();
   void greet(bool fromMainSession);
   void onDisconnected();
   void onConnectFail();

@@ -42,7 +42,7 @@ constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 void leave() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.endDlg();
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
 }
 
 void goBack() {

@@ -181,7 +181,7 @@ void LoginMenuScreen::startRedirect(int server) {
   const bool isRound = ++state().redirects > mostRedirects;
   if (!isRound) servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::instance();
-  ConnectionWatch::instance().doResetToLoginScr(instance());
+  ConnectionWatch::instance().logOut(instance());
   canvas.endDlg();
   if (isRound) return restartRedirects();
   ConnectionWatch::instance().limitWait();

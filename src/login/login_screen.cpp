@@ -22,7 +22,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
@@ -218,20 +217,17 @@ void LoginScreen::switchAccount() {
                                 [] { LoginScreen::instance().giveUpQuickAccount(); });
   }
   AutoLoginState::end();
-  ConnectionWatch::instance().doResetToLoginScr(*this);
+  ConnectionWatch::instance().logOut(*this);
 }
 
 void LoginScreen::giveUpQuickAccount() {
-  GameCanvas& canvas = GameCanvas::instance();
   AutoLoginState::end();
-  ConnectionWatch::instance().leaveServer();
   SavedAccount::clear();
   shared().guestLogin = false;
   accountField_.clear();
   passwordField_.clear();
-  switchToMe();
-  canvas.endDlg();
-  PanelScreen::instance().goBack();
+  ConnectionWatch::instance().logOut(*this);
+  GameCanvas::instance().endDlg();
 }
 
 void LoginScreen::acceptFields() {

@@ -70,7 +70,7 @@ void SelectCharScr::layoutRows(int count) {
   center = enterButtons_.empty() ? nullptr : enterButtons_.front();
   const auto goBack = [] {
     AutoLoginState::end();
-    ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   };
   left = std::make_shared<Command>(texts.backOut, goBack, panelX_, rowsBottom());
 }

@@ -5,7 +5,6 @@
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
-#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
@@ -57,9 +56,7 @@ void OptionMenus::toggleLowGraphics() {
 
 void OptionMenus::logOutToLoginForm() {
   AutoLoginState::end();
-  ConnectionWatch::instance().leaveServer();
-  PanelScreen::instance().hide();
   LoginScreen& form = LoginScreen::instance();
-  form.switchToMe();
+  ConnectionWatch::instance().logOut(form);
   form.enterRegisterMode();
 }

@@ -78,10 +78,10 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   });
   ASSERT_TRUE(SoundFunc::instance().isBackgroundPlaying());
   LoginScreen::instance().switchToMe();
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   EXPECT_TRUE(SoundFunc::instance().isBackgroundPlaying());
   tab.showFirst();
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 

@@ -266,7 +266,7 @@ TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {
   dispatcher.report({ConnectionEvent::Connected, true});
   dispatcher.report({ConnectionEvent::Failed, false});
   steps(1);
-  EXPECT_FALSE(ConnectionWatch::instance().resetToLoginPending);
+  EXPECT_FALSE(ConnectionWatch::instance().mustLogOut);
   EXPECT_EQ(canvas.currentScreen, &screen);
 }
 

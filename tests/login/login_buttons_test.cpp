@@ -22,6 +22,7 @@
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
@@ -41,6 +42,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -416,6 +418,23 @@ TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   EXPECT_TRUE(waitUntil(hasLeft)) << "for the server, too";
 }
 
+TEST_F(LeavingTest, NoCharacterComesBackAsTheGhostOfTheLastOne) {
+  const auto toProtect = [] { OptionMenus::instance().logOutToLoginForm(); };
+  const auto toGiveUp = [&] {
+    LoginScreen::instance().switchAccount();
+    steps(1);
+    tap("Có");
+  };
+  for (const std::function<void()>& leave :
+       std::initializer_list<std::function<void()>>{toProtect, toGiveUp}) {
+    Char::getOwnChar().state = CharState::Dead;
+    leave();
+    steps(1);
+    EXPECT_TRUE(LoginScreen::isCurrent());
+    EXPECT_NE(Char::getOwnChar().state, CharState::Dead);
+  }
+}
+
 TEST_F(LeavingTest, AnotherAccountIsTypedIntoTheForm) {
   LoginScreen::shared().guestLogin = false;
   LoginScreen::instance().switchAccount();
@@ -480,6 +499,13 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
          NpcTalk::instance().queue("b", nullptr);
        },
        [] { return NpcTalk::instance().isOpen(); }},
+      {"a long text", [] { ServerText::instance().show("a", 0); },
+       [] { return ServerText::instance().isOpen(); }},
+      {"a battle",
+       [] {
+         WorldScreen::shared().scoreboard.battle = std::make_shared<BattleInfo>(false, 1, "a", "b", 1, 60);
+       },
+       [] { return WorldScreen::shared().scoreboard.battle != nullptr; }},
       {"a notice", NoticeBox::showWait, [] { return NoticeBox::instance().shown; }},
       {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },
        [] { return MusicPlayer::instance().musicLoading; }},
@@ -496,7 +522,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
     comes();
     EXPECT_TRUE(isThere()) << what;
   }
-  watch.doResetToLoginScr(LoginMenuScreen::instance());
+  watch.logOut(LoginMenuScreen::instance());
   for (const auto& [what, comes, isThere] : things) EXPECT_FALSE(isThere()) << what;
   Session::instance().isHeld = true;  // the server's greeting opens the menu anew, and clears the keys
   NpcTalk::instance().show("c", nullptr);

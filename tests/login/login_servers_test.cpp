@@ -82,7 +82,7 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   ASSERT_TRUE(hears(wind, "setClientType", 4));  // on both connections, for the second time
   wind.sendToAll(practice::Packet(ServerCommand::PING_A));
   ASSERT_TRUE(hears(wind, "pingReplyA"));  // and so the greeting, which builds the menu anew
@@ -313,7 +313,7 @@ TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
   ASSERT_TRUE(hears(wind, "login"));
   EXPECT_EQ(wind.last("login").number("kind"), 1) << "of a quick player";
   EXPECT_NE(SavedAccount::guest(), "") << "for this run";
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   ASSERT_TRUE(waitUntil([] { return session() == SessionState::Open && isPainted("Chơi mới"); }));
   tap("Chơi mới");
   ASSERT_TRUE(hears(wind, "login", 2));
@@ -328,7 +328,7 @@ TEST_F(LoginServersTest, AQuickAccountBelongsToItsServer) {
     EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open && isPainted("Chơi mới"); }));
     tap("Chơi mới");
     EXPECT_TRUE(hears(at, "login", count));
-    ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
     return at.last("login").text("account");
   };
   const std::string first = play(wind, 1);

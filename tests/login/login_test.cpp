@@ -403,7 +403,7 @@ TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   SavedAccount::save(own);
   LoginScreen::instance().loginWithSavedAccount();
   ASSERT_TRUE(waitUntil([] { return GameDataHandshake::instance().isLoginAccepted(); }));
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   LoginScreen::instance().switchToMe();
   steps(3);
   EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
@@ -417,7 +417,7 @@ TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   EXPECT_FALSE(isPainted(own.username));
   press("f1");  // the left soft key opens the list
   ASSERT_TRUE(isPainted(own.username));
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
 
   InputField chat;
   chat.focus();
@@ -474,7 +474,7 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   WorldScreen::shared().moveHoldSteps = 500;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 1, 0, -1); });
   play(100);  // the new map has come and is held back
-  ConnectionWatch::instance().doResetToLoginScr(LoginMenuScreen::instance());
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   play(20);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_FALSE(Session::instance().isHeld) << "the next server is heard";

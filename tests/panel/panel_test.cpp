@@ -575,7 +575,7 @@ TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
   panel.openShop(0);
   panel.show();
   steps(5);
-  ConnectionWatch::instance().resetToLoginPending = true;
+  ConnectionWatch::instance().mustLogOut = true;
   steps(1);
   EXPECT_FALSE(panel.isShown);
 }
