@@ -34,8 +34,22 @@ GameDataHandshake& handshake() { return GameDataHandshake::instance(); }
 constexpr std::array ITEM_BLOCKS = {ItemBlock::Options, ItemBlock::AllTemplates, ItemBlock::MoreTemplates,
                                     ItemBlock::AnimatedHeads};
 
+// The item blocks that have come since the last complete set.
+struct ItemParts {
+  bool areWhole = true, areStored = true;
+};
+
+std::string itemRecord(int type) { return "VTitem" + std::to_string(type); }
+
+// The next blocks may be another server's, and one that never comes must not leave an old one in its place.
+void forgetItems() {
+  perClient<ItemParts>() = {};
+  for (const int type : ITEM_BLOCKS) RecordStore::deleteRecord(itemRecord(type));
+}
+
 void request(Kind kind) {
   auto& requests = RequestService::instance();
+  handshake().expect(kind);
   switch (kind) {
     case Kind::General:
       return requests.requestGameData();
@@ -44,16 +58,10 @@ void request(Kind kind) {
     case Kind::Skill:
       return requests.requestSkillData();
     case Kind::Item:
+      forgetItems();
       return requests.requestItemData();
   }
 }
-
-// The item blocks that have come since the last complete set.
-struct ItemParts {
-  bool areWhole = true, areStored = true;
-};
-
-std::string itemRecord(int type) { return "VTitem" + std::to_string(type); }
 
 ByteReader storedBlock(const std::string& record) {
   const auto bytes = RecordStore::loadBytes(record);
@@ -89,10 +97,7 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
     WorldScreen::shared().dataLoaded = false;
     return request(kind);
   }
-  if (!alreadyLoaded && !guarded("stored game data", load)) {
-    handshake().markDamaged(kind);
-    return request(kind);
-  }
+  if (!alreadyLoaded && !guarded("stored game data", load)) return request(kind);
   handshake().settle(kind);
 }
 
@@ -110,6 +115,7 @@ void rememberAccount() {
 // Reads a downloaded block and keeps it as it came.
 template <class Read>
 void receiveBlock(Kind kind, const char* record, ByteReader& in, Read read) {
+  if (!handshake().isExpected(kind)) return;
   in.mark();
   int version = 0;
   if (!guarded(record, [&] { version = read(in); })) return retry(kind);
@@ -159,6 +165,7 @@ void receiveSkillData(ByteReader& in) { receiveBlock(Kind::Skill, "VTskill", in,
 // Items come in several blocks; the one with the further templates is the last that counts.
 void receiveItemData(ByteReader& in) {
   DebugLog::log("GET UPDATE_ITEM " + std::to_string(in.available()) + " bytes");
+  if (!handshake().isExpected(Kind::Item)) return;
   auto& parts = perClient<ItemParts>();
   in.mark();
   ItemBlock block;
@@ -176,6 +183,7 @@ void receiveItemData(ByteReader& in) {
 }
 
 void onGameData(Message& message) {
+  if (!handshake().isExpected(Kind::General)) return;
   ByteReader& in = message.reader();
   const int version = in.readUnsignedByte();
   std::array<std::optional<Bytes>, 6> blocks;

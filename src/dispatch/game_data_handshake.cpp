@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr int DAMAGED_VERSION = 255;
 constexpr const char* VERSION_RECORDS[] = {"VTdataVersion", "VTmapVersion", "VTskillVersion",
                                            "VTitemVersion"};
 
@@ -25,7 +24,7 @@ void GameDataHandshake::begin(const std::array<int, 4>& announced) {
   readySent_ = false;
   for (const Kind kind : KINDS) {
     DataSet& set = sets_[kind];
-    if (!set.isOnDisk) set.stored = DAMAGED_VERSION;
+    if (!set.isOnDisk) set.stored = NONE;
     set.announced = announced[kind];
     set.pending = true;
     set.askedAgain = false;
@@ -34,20 +33,29 @@ void GameDataHandshake::begin(const std::array<int, 4>& announced) {
 
 void GameDataHandshake::reset() {
   loginAccepted_ = false;
-  for (DataSet& set : sets_) set.pending = false;
+  for (DataSet& set : sets_) set.expected = set.pending = false;
+}
+
+void GameDataHandshake::expect(Kind kind) {
+  markDamaged(kind);
+  sets_[kind].expected = true;
 }
 
 void GameDataHandshake::settleNew(Kind kind, int version, bool isStored) {
   DataSet& set = sets_[kind];
   set.stored = version;
   set.isOnDisk = isStored;
-  RecordStore::saveInt(VERSION_RECORDS[kind], isStored ? version : DAMAGED_VERSION);
+  if (isStored) {
+    RecordStore::saveInt(VERSION_RECORDS[kind], version);
+  } else {
+    RecordStore::deleteRecord(VERSION_RECORDS[kind]);
+  }
   settle(kind);
 }
 
 void GameDataHandshake::markDamaged(Kind kind) {
-  sets_[kind].stored = DAMAGED_VERSION;
-  RecordStore::saveInt(VERSION_RECORDS[kind], DAMAGED_VERSION);
+  sets_[kind].stored = NONE;
+  RecordStore::deleteRecord(VERSION_RECORDS[kind]);
 }
 
 bool GameDataHandshake::mayAskAgain(Kind kind) { return !std::exchange(sets_[kind].askedAgain, true); }

@@ -18,11 +18,16 @@ class GameDataHandshake {
   bool isLoginAccepted() const { return loginAccepted_; }
   void reset();  // the connection is gone; the stored versions stay
 
+  // Comes before each request. Until the set is whole, the client's copy counts as damaged. Without it a
+  // server's blocks are not taken; with it any number, for some come behind the one that completes the set.
+  void expect(Kind kind);
+  bool isExpected(Kind kind) const { return sets_[kind].expected; }
+
   bool isCurrent(Kind kind) const { return sets_[kind].stored == sets_[kind].announced; }
   void settle(Kind kind) { sets_[kind].pending = false; }  // the client's copy is in use
   // So is a new one. What could not be stored is asked for again at the next login.
   void settleNew(Kind kind, int version, bool isStored);
-  void markDamaged(Kind kind);
+  void markDamaged(Kind kind);  // the next login asks for it
   bool mayAskAgain(Kind kind);  // once a login
 
   bool isAnyPending() const;
@@ -31,9 +36,10 @@ class GameDataHandshake {
   bool takeLogin();         // true once a login: now the characters can be asked for
 
  private:
+  static constexpr int NONE = -1;  // no server has that version
   struct DataSet {
-    int stored = -1, announced = 0;
-    bool pending = false, askedAgain = false;
+    int stored = NONE, announced = 0;
+    bool expected = false, pending = false, askedAgain = false;
     bool isOnDisk = true;
   };
 

@@ -27,6 +27,7 @@
 namespace {
 
 struct Download {
+  int version = -1;  // that the server has offered
   bool fileFailed = false, isDiskFull = false;
 };
 
@@ -51,16 +52,21 @@ void showMenuUnlessLoggingIn() {
 void checkVersion(ByteReader& in) {
   const bool isMenuPage = LoginMenuScreen::page() == LoginMenuScreen::Page::Menu;
   if (!isMenuPage && !Session::instance().isLoginSent()) return;
-  if (in.readInt() != storedResourceVersion() || storedResourceVersion() == -1) {
+  const int offered = in.readInt();
+  if (offered != storedResourceVersion() || offered == -1) {
+    perClient<Download>().version = offered;
     return LoginMenuScreen::resetToDownload();
   }
   SmallImageTable::loadSheets();
   if (!isMenuPage || !LoginMenuScreen::isCurrent()) showMenuUnlessLoggingIn();
 }
 
+// Until all files are there, there is no set.
 void startDownload(ByteReader& in) {
   LoginMenuScreen::expectFiles(in.readShort());
-  perClient<Download>() = {};
+  perClient<Download>() = {perClient<Download>().version};
+  RecordStore::deleteRecord("ResVersion");
+  if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", "");
   RequestService::instance().requestResource(2);
 }
 
@@ -81,12 +87,13 @@ void receiveFile(ByteReader& in) {
   if (download.fileFailed) askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);
 }
 
-void finishDownload(ByteReader& in) {
-  const std::string version = std::to_string(in.readInt());
-  if (const auto& download = perClient<Download>(); download.fileFailed) {
+void finishDownload() {
+  const auto& download = perClient<Download>();
+  if (download.fileFailed) {
     LoginMenuScreen::resetToDownload();
     return askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);
   }
+  const std::string version = std::to_string(download.version);
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
   RequestService::instance().requestResource(3);
@@ -133,7 +140,7 @@ void onResource(Message& message) {
     case 2:
       return receiveFile(in);
     case 3:
-      return finishDownload(in);
+      return finishDownload();
     case 4:
       return receiveSong(in);
     case 5:

@@ -10,6 +10,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -338,6 +339,7 @@ void LoginMenuScreen::startDownload() {
   if (page() == Page::Downloading) return;
   state().page = Page::Downloading;
   expectFiles(0);
+  GameDataHandshake::instance().expect(GameDataHandshake::General);
   RequestService::instance().requestGameData();
   RequestService::instance().requestResource(1);
 }

@@ -91,6 +91,39 @@ TEST_F(GameDataTest, ASetThatStaysDamagedEndsTheWaiting) {
   EXPECT_EQ(RecordStore::loadInt("VTmapVersion"), -1) << "the next start asks for it again";
 }
 
+TEST_F(GameDataTest, HalfASetCountsAsNone) {
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  const auto isStored = [] { return RecordStore::loadInt("VTitemVersion") != -1; };
+  const auto heads = [] { return RecordStore::loadBytes("VTitem100"); };
+  ASSERT_TRUE(isStored() && waitUntil([&] { return heads().has_value(); }));
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestItemData"}; });
+  GameDataHandshake::instance().markDamaged(GameDataHandshake::Item);  // as by a new version
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("requestItemData") == 2; }));
+  EXPECT_FALSE(isStored() || heads()) << "one of them may come, and the others not";
+}
+
+TEST_F(GameDataTest, AServerThatWasNotAskedChangesNothing) {
+  const Bytes options = {8, 1, 0, 0, 0, 0, 0}, noMaps = {6, 1, 0, 0, 0};
+  Bytes general = {1};
+  for (int block = 0; block < 6; block++) general.insert(general.end(), {0, 0, 0, 2, 0, 0});
+  const auto say = [&] {
+    hear(ServerCommand::NOT_MAP, options);
+    hear(ServerCommand::NOT_MAP, noMaps);
+    hear(ServerCommand::GAME_DATA, general);
+  };
+  say();
+  for (const char* record : {"VTitem0", "VTmap", "VT_dart"})
+    EXPECT_FALSE(RecordStore::loadBytes(record)) << record;
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 1; }));
+  const auto maps = RecordStore::loadBytes("VTmap");
+  GameDataHandshake::instance().reset();  // the connection is gone
+  say();
+  EXPECT_EQ(RecordStore::loadBytes("VTmap"), maps);
+}
+
 TEST_F(GameDataTest, WhatCouldNotBeStoredIsAskedForAgain) {
   std::filesystem::create_directory(dataFolder() + "/VTmap");  // where the record should lie
   for (int login = 1; login <= 2; login++) {

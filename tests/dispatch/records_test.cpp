@@ -1,6 +1,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "dispatch/game_data_blocks.h"
+#include "dispatch/game_data_handshake.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
 #include "world/char/clan.h"
@@ -85,6 +86,7 @@ TEST_F(RecordsTest, OfAClanItsMembersAndItsBoard) {
 }
 
 TEST_F(RecordsTest, OfTheGameData) {
+  for (const auto kind : GameDataHandshake::KINDS) GameDataHandshake::instance().expect(kind);
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 8}));
   Packet map(NOT_MAP, NotMapSub::UPDATE_MAP);
   map.byte(1).byte(1).text("Làng").byte(2);

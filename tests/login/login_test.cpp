@@ -230,8 +230,9 @@ TEST_F(LoginTest, WhatIsToldOfALeftServerCountsNoMore) {
 
 TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
-  const Bytes begin = {1, 0, 1}, file = {2, 0, 1, 'a', 0, 0, 0, 1, 7}, end = {3, 0, 0, 0, 9};
-  LoginMenuScreen::resetToDownload();
+  const Bytes offer = {0, 0, 0, 0, 9}, begin = {1, 0, 1}, file = {2, 0, 1, 'a', 0, 0, 0, 1, 7},
+              end = {3, 0, 0, 0, 8};
+  hear(ServerCommand::RESOURCE, offer);
   press("return");
   hear(ServerCommand::RESOURCE, {1, 0, 2});
   hear(ServerCommand::RESOURCE, file);
@@ -247,13 +248,13 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   steps(50);
   EXPECT_EQ(session(), SessionState::Idle) << "or the server offers it again";
 
-  LoginMenuScreen::resetToDownload();
+  hear(ServerCommand::RESOURCE, offer);
   press("return");
   hear(ServerCommand::RESOURCE, begin);
   steps(1);
   EXPECT_TRUE(isPainted("Đang tải... 0%"));
   hear(ServerCommand::RESOURCE, end);
-  EXPECT_EQ(RecordStore::loadString("ResVersion"), "9");
+  EXPECT_EQ(RecordStore::loadString("ResVersion"), "9") << "what was offered";
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
 }
 
