@@ -44,7 +44,6 @@ void ClanIconDialog::show(bool compact) {
   scroll_ = {};
   scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, width_,
                     height_ - LIST_TOP - 10, true, 1);
-  GameCanvas::instance().cameUp();
 }
 
 void ClanIconDialog::update() {

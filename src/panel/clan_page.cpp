@@ -177,7 +177,7 @@ void ClanPage::press(Button button) {
     case BOARD:
     case MEMBERS:
       book().view = button == BOARD ? ClanView::Board : ClanView::Members;
-      return GameCanvas::instance().cameUp();
+      return;
     case LEAVE:
       return requests.leaveClan();
     case SLOGAN:
@@ -263,6 +263,7 @@ void ClanPage::fireMessage(const ClanMessage& message) {
     case ACCEPT:
       return requests.clanJoinReply(message.id, 0);
     case GIVE:
+      GameCanvas::instance().clickGoesOn();  // one bean a click
       return requests.clanDonate(message.id);
   }
 }

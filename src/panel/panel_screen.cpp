@@ -196,8 +196,11 @@ void PanelScreen::updateSelection() {
 }
 
 void PanelScreen::fire() {
+  GameCanvas& canvas = GameCanvas::instance();
   tabSelection[tab] = selectedRow;
+  canvas.clickIsDone();
   guarded("the chosen row of a panel", [&] { page().fire(); });
+  canvas.dropLateClick();  // it may have ended in this step
 }
 
 void PanelScreen::updateMotion() {

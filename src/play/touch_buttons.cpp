@@ -173,6 +173,7 @@ bool TouchButtons::tapFixed() {
     SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
     canvas().clearPointerEvents();
+    canvas().clickIsDone();
     return true;
   }
   if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && canvas().isClick()) {

@@ -69,7 +69,6 @@ void ChatTextField::ask(const Question& question, std::function<void(const std::
   isShown = true;
   field.focus();
   nameCommands();
-  GameCanvas::instance().cameUp();
 }
 
 void ChatTextField::close() {
@@ -94,6 +93,7 @@ void ChatTextField::deleteOrClose() {
   if (field.getText().empty()) return close();
   field.deleteBeforeCaret();
   nameCommands();
+  if (!field.getText().empty()) GameCanvas::instance().clickGoesOn();
 }
 
 void ChatTextField::send() {

@@ -27,8 +27,9 @@ bool isTypedCharacter(int gameKey) {
          gameKey == '\n' || gameKey == '\r' || gameKey == 31 || gameKey == ' ';
 }
 
-constexpr int STILL_CLICK = 9;    // pixels
-constexpr int SECOND_CLICK = 25;  // steps from press to press
+constexpr int STILL_CLICK = 9;           // pixels
+constexpr int SECOND_CLICK = 25;         // steps from press to press
+constexpr int AFTER_DROPPED_CLICK = 15;  // or who clicks steadily would never get through again
 
 bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
 
@@ -74,7 +75,8 @@ void GameCanvas::advance() {
   constexpr int lastTick = 10000, lastSpinnerFrame = 8;
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
   liftForKeyboard();
-  stepsSincePress_ = std::min(stepsSincePress_ + 1, SECOND_CLICK);
+  if (secondPressSteps_ > 0) secondPressSteps_--;
+  dropLateClick();  // while it lasts
   gameTick = gameTick == lastTick ? 0 : gameTick + 1;
   spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
 }
@@ -181,10 +183,14 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
-  ignoresPress_ = ignoresPress_ && stepsSincePress_ < SECOND_CLICK && isNearPress(x, y);
-  stepsSincePress_ = ignoresPress_ ? SECOND_CLICK : 0;  // the next press always counts
-  if (ignoresPress_) return;
-  pointerReleased = false;
+  isSecondPress_ = secondPressSteps_ > 0 && isNearPress(x, y);
+  if (isLateClick()) {
+    secondPressSteps_ = std::max(secondPressSteps_, AFTER_DROPPED_CLICK);
+    return dropPress();
+  }
+  secondPressSteps_ = SECOND_CLICK;
+  pressedOn_ = onTop();
+  isClickDone_ = ignoresPress_ = pointerReleased = false;
   pointerJustPressed = pointerDown = pointerClick = true;
   pointerFirstX = pointerX = x;
   pointerFirstY = pointerY = y;
@@ -197,7 +203,7 @@ bool GameCanvas::isNearPress(int x, int y) const {
 void GameCanvas::onPointerDrag(int x, int y) {
   if (ignoresPress_) return;
   if (!isNearPress(x, y)) {
-    pointerClick = false;
+    pointerClick = isSecondPress_ = false;
     pointerDown = true;
   }
   pointerX = x;
@@ -232,7 +238,25 @@ void GameCanvas::clearPointerEvents() {
   dragActive = false;
 }
 
+void GameCanvas::clickIsDone() { isClickDone_ = true; }
+
+void GameCanvas::clickGoesOn() { isClickDone_ = false; }
+
 void GameCanvas::cameUp() {
+  clickIsDone();
+  dropPress();
+}
+
+GameCanvas::Top GameCanvas::onTop() const {
+  return {currentScreen, currentDialog, menu->isOpen(), isPanelShown()};
+}
+
+void GameCanvas::dropLateClick() {
+  if (isLateClick()) dropPress();
+}
+
+void GameCanvas::dropPress() {
   clearPointerEvents();
   ignoresPress_ = true;
+  isSecondPress_ = false;
 }

@@ -75,9 +75,13 @@ class GameCanvas final : public InputState {
   void onPointerHover(int x, int y);
   void hideKeyboard();
   void clearPointerEvents();
-  // A menu, a question or a page that nobody has seen yet: neither the press that lasts nor a second click
-  // at the same place is meant for it.
-  void cameUp();
+
+  // A second click, soon after the last one and at its place, does nothing once that one has had its effect
+  // or something else lies on top. What is neither a button nor a row takes every click.
+  void clickIsDone();  // a button or a row acts
+  void clickGoesOn();  // but is meant to be clicked quickly
+  void dropLateClick();
+  void cameUp();  // a menu, a question or a page: the press that lasts isn't meant for it either
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
@@ -86,14 +90,26 @@ class GameCanvas final : public InputState {
   std::array<ImagePtr, 3> frameBorderImages;
 
  private:
+  struct Top {
+    const Screen* screen = nullptr;
+    const Dialog* dialog = nullptr;
+    bool menu = false, panel = false;
+    bool operator==(const Top&) const = default;
+  };
+  Top onTop() const;
+  bool isLateClick() const { return isSecondPress_ && (isClickDone_ || onTop() != pressedOn_); }
+  void dropPress();
   bool isNearPress(int x, int y) const;
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
-  bool ignoresPress_ = false;  // the last one, with what is left of it
-  int stepsSincePress_ = 0;
+  bool ignoresPress_ = false;   // the last one, with what is left of it
+  bool isSecondPress_ = false;  // the last one
+  int secondPressSteps_ = 0;    // in which a press at the same place is a second one
+  bool isClickDone_ = false;    // the last one that counted, as is what lay on top then
+  Top pressedOn_;
 };
 
 // Once in so many steps of the game.

@@ -27,6 +27,7 @@ class Menu {
   void update();
   void paint(Canvas& g);
 
+  bool isOpen() const { return showing && !closing_; }  // until it slides out
   bool isSliding() const;
   void performSelected();
   void finishClose();

@@ -127,48 +127,6 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
 
 // What has come up meanwhile is not meant by the second click.
 TEST_F(PanelTest, ADoubleClickDoesOneThing) {
-  const TextTable& texts = TextTable::instance();
-  constexpr int rowsInSight = 8;
-  for (int i = 0; i < rowsInSight; i++) own.bagItems.push_back(item("Áo " + std::to_string(i)));
-  own.clan = std::make_shared<Clan>();
-  own.clanPosition = 2;
-  ClanBook::instance().members.resize(1);
-  const auto sheet = [&](int tab) {
-    return [&, tab] {
-      panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
-      panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
-      panel.openCharacterSheet();
-      show();
-    };
-  };
-  const auto ask = [&] {
-    canvas.startYesNoDlg("Mua?", [&] { canvas.startYesNoDlg("Thật không?", [&] { requests.leaveClan(); }); });
-    steps(1);
-  };
-  const struct {
-    std::function<void()> open;
-    std::string clicked, shown;
-  } cases[] = {{sheet(1), "[0] Áo 0", texts.captionUse},
-               {sheet(1), "[0] Áo 6", texts.captionUse},
-               {sheet(3), "Thành viên", "Rời bang"},
-               {sheet(4), "Thông báo", "Lệnh chat"},
-               {ask, texts.captionYes, "Thật không?"}};
-  for (const auto& [open, clicked, shown] : cases) {
-    for (const int stepsBetween : {6, 12, 18, 24}) {
-      SCOPED_TRACE(clicked + " " + std::to_string(stepsBetween));
-      open();
-      asked();
-      tap(clicked);
-      tapAgain(stepsBetween);
-      steps(40);
-      EXPECT_EQ(asked(), Lines{});
-      EXPECT_TRUE(isPainted(shown));
-      canvas.menu->drop();
-      canvas.endDlg();
-      panel.hideNow();
-    }
-  }
-
   canvas.menu->show({std::make_shared<Command>("Đặt tên", [] { ChatTextField::instance().open(); })});
   steps(30);
   tap(canvas.halfWidth - 10, canvas.height - 15);
@@ -176,10 +134,13 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   EXPECT_TRUE(ChatTextField::instance().isShown) << "its button lies where the menu was";
   ChatTextField::instance().close();
 
-  sheet(1)();
-  tap("[0] Áo 0");
+  own.bagItems = {item("Áo")};
+  panel.openBagPanel();
+  show();
+  tap("[0] Áo");
   ASSERT_TRUE(stepsUntil([&] { return canvas.menu->showing && !canvas.menu->isSliding(); }));
-  tap(texts.captionUse);
+  asked();
+  tap(TextTable::instance().captionUse);
   steps(40);
   EXPECT_EQ(asked(), Lines{"moveItem index=0 kind=4"}) << "a quick player waits for nothing";
 
@@ -188,7 +149,7 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   canvas.startOKDlg("Tin");
   canvas.onPointerRelease(panel.contentX + 50, panel.contentY + 150);
   press("return");
-  tap("[0] Áo 0");
+  tap("[0] Áo");
   steps(20);
   EXPECT_TRUE(canvas.menu->showing) << "the press that a message has ended holds nothing any more";
 }

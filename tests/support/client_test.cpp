@@ -137,7 +137,9 @@ void ClientTest::type(const std::string& text) {
 }
 
 void ClientTest::tap(int x, int y) {
-  if (std::exchange(lastTap_, {x, y}) == std::pair(x, y)) steps(AFTER_DOUBLE_CLICK);
+  constexpr int samePlace = 9;
+  const auto [lastX, lastY] = std::exchange(lastTap_, {x, y});
+  if (std::abs(x - lastX) <= samePlace && std::abs(y - lastY) <= samePlace) steps(AFTER_DOUBLE_CLICK);
   click(x, y);
 }
 

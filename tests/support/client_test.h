@@ -62,7 +62,7 @@ class ClientTest : public EngineTest {
  private:
   static constexpr int AFTER_DOUBLE_CLICK = 25;
 
-  std::pair<int, int> lastTap_{-1, -1};
+  std::pair<int, int> lastTap_{-100, -100};
   void click(int x, int y);
   void sendKey(engine::InputEvent::Kind kind, const std::string& key);
 

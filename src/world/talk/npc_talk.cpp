@@ -38,6 +38,7 @@ void NpcTalk::openPage() {
 }
 
 void NpcTalk::turnPage() {
+  if (page_ + 1 < pages_.size()) GameCanvas::instance().clickGoesOn();  // who knows the text leafs quickly
   if (!isOpen() || box_->isNew()) return;
   if (++page_ < pages_.size()) {
     openPage();

@@ -1,0 +1,196 @@
+// A finger that comes down twice, wherever it does.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "automation/mod_status_panel.h"
+#include "base/record_store.h"
+#include "clan/clan_book.h"
+#include "clan/clan_message.h"
+#include "login/server_list.h"
+#include "panel/trade.h"
+#include "practice/packet.h"
+#include "support/panel_test.h"
+#include "support/world_test.h"
+#include "ui/chat_text_field.h"
+#include "ui/input_dialog.h"
+
+namespace {
+
+// A client for one way to click, so that all of them begin alike.
+struct Clicker : PagesTest {
+  void TestBody() override {}
+
+  void overTrade() {
+    own.purse.gold = 50;
+    panel.openTrade(std::make_shared<Char>());
+    Trade::instance().partner.money = 9;
+    show();
+  }
+  void overMessage() {
+    overTrade();
+    canvas.startOKDlg("Tin");
+    steps(1);
+  }
+  void overTypedMoney() {
+    overTrade();
+    choose("0 vàng");
+    type("50");
+  }
+  void overQuestion() {
+    canvas.startYesNoDlg("Mua?", [] {
+      GameCanvas::instance().startYesNoDlg("Thật không?", [] { RequestService::instance().leaveClan(); });
+    });
+    steps(1);
+  }
+  void overBag() {
+    for (int i = 0; i < 8; i++) own.bagItems.push_back(item("Áo " + std::to_string(i)));
+    sheet(BAG)();
+    show();
+  }
+  void overClan() {
+    own.clan = std::make_shared<Clan>();
+    own.clanPosition = 2;
+    ClanBook::instance().members.resize(2);
+    ClanBook::instance().members[0].name = "Gió";
+    sheet(CLAN)();
+    show();
+  }
+  void overFunctions() {
+    own.purse.gems = 5;
+    sheet(FUNCTIONS)();
+    show();
+  }
+  void overOrders() {
+    constexpr int orders = 2;
+    panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = orders;
+    panel.openDisciple();
+    show();
+  }
+  void atNineServers() {
+    std::string list;
+    for (const char* name : {"A", "B", "C", "D", "E", "F", "G", "H", "I"}) {
+      list += name + (":127.0.0.1:" + std::to_string(server.port()) + ":0,");
+    }
+    ServerList::instance().parseServerList(list + "0,0");
+    RecordStore::saveString("ResVersion", "9");  // as after a download
+    LoginMenuScreen::showLoginMenu();
+    steps(1);
+  }
+
+  // What the server has heard and the player sees in the end.
+  Lines click(const Lines& captions, const std::vector<int>& pauses) {
+    constexpr int untilAllIsOver = 130;
+    for (size_t i = 0; i + 1 < captions.size(); i++) choose(captions[i]);
+    asked();
+    tap(captions.back());
+    int passed = 0;
+    for (const int pause : pauses) {
+      tapAgain(pause);
+      passed += pause;
+    }
+    steps(untilAllIsOver - passed);
+    Lines result = Session::instance().connected() ? asked() : Lines{"no server"};
+    const std::string clock = ModStatusPanel::clock().text;
+    for (const engine::TextPlace& place : engine::paintedTexts()) {
+      if (place.text != clock) result.push_back(place.text);
+    }
+    return result;
+  }
+};
+
+struct ClickCase {
+  const char* name;
+  void (Clicker::*begin)();
+  std::vector<std::string> captions;  // the last one is clicked once or more
+};
+
+class ClickTest : public testing::TestWithParam<ClickCase> {};
+
+}  // namespace
+
+TEST_P(ClickTest, OneAndTwoComeToTheSame) {
+  const auto click = [](const std::vector<int>& pauses) {
+    Clicker clicker;
+    (clicker.*GetParam().begin)();
+    return clicker.click(GetParam().captions, pauses);
+  };
+  const std::vector<std::string> once = click({});
+  for (const std::vector<int>& pauses : {std::vector{6}, {12}, {20}, std::vector(5, 14)}) {
+    EXPECT_EQ(click(pauses), once) << pauses.size() << " more, after " << pauses[0] << " steps";
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    On, ClickTest,
+    testing::Values(ClickCase{"lock", &Clicker::overTrade, {"Khóa"}},
+                    ClickCase{"message", &Clicker::overMessage, {"OK"}},
+                    ClickCase{"money", &Clicker::overTypedMoney, {"OK"}},
+                    ClickCase{"question", &Clicker::overQuestion, {"Có"}},
+                    ClickCase{"thing", &Clicker::overBag, {"[0] Áo 0"}},
+                    ClickCase{"lowerThing", &Clicker::overBag, {"[0] Áo 6"}},
+                    ClickCase{"takenOff", &Clicker::overBag, {"[0] Áo 0", "Bỏ ra"}},
+                    ClickCase{"clan", &Clicker::overClan, {"Thành viên"}},
+                    ClickCase{"member", &Clicker::overClan, {"Thành viên", "Gió", "Capsule cho bang: 0"}},
+                    ClickCase{"wish", &Clicker::overClan, {"Xin đậu"}},
+                    ClickCase{"notices", &Clicker::overFunctions, {"Thông báo"}},
+                    ClickCase{"worldChat", &Clicker::overFunctions, {"Chat thế giới", "Đóng"}},
+                    ClickCase{"setting", &Clicker::overFunctions, {"Cấu hình", "[x]   Âm thanh"}},
+                    ClickCase{"order", &Clicker::overOrders, {"Đi theo"}},
+                    ClickCase{"servers", &Clicker::atNineServers, {"Máy chủ: A"}}),
+    [](const auto& each) { return each.param.name; });
+
+TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
+  constexpr int quick = 11;  // the next finger is down when a row acts
+  const auto click = [&](const std::string& caption, int times) {
+    tap(caption);
+    for (int i = 1; i < times; i++) tapAgain(quick);
+    steps(quick);
+  };
+  panel.openAccountList();
+  show();
+  choose(texts.protectionCode);
+  type("12345");
+  steps(1);
+  click(texts.captionDelete, 3);
+  EXPECT_TRUE(isPainted("12"));
+  click(texts.captionDelete, 5);
+  EXPECT_TRUE(isPainted(texts.captionClose)) << "the bar stays when its last letter goes";
+  tap(texts.captionClose);
+
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  type("abcde");
+  click(texts.captionDelete, 3);
+  EXPECT_TRUE(isPainted("ab"));
+  canvas.endDlg();
+  panel.hideNow();
+
+  const practice::Packet talk =
+      practice::Packet(ServerCommand::NPC_SAY).int16(12).text("a\nb\nc\nd\ne").int16(0);
+  hear(talk);
+  steps(quick);
+  click(texts.captionContinue, 3);
+  EXPECT_TRUE(isPainted("d"));
+
+  auto wish = std::make_shared<ClanMessage>();
+  wish->id = 4, wish->kind = ClanMessage::DONATION, wish->senderId = 9, wish->donationMax = 5;
+  own.clan = std::make_shared<Clan>();
+  sheet(CLAN)();
+  ClanMessage::shared().board = {wish};
+  show();
+  asked();
+  click(texts.giveWord, 3);
+  EXPECT_EQ(asked(), Lines(3, "clanDonate messageId=4"));
+}
+
+TEST_F(WorldTest, ASecondClickOnTheChatButtonIsNoTapOnTheMap) {
+  const int x = world.buttons.chatX + 17, y = world.buttons.chatY + 17;
+  addMob(camera.x + x)->y = camera.y + y + 10;
+  steps(2);
+  tap(x, y);
+  EXPECT_TRUE(ChatTextField::instance().isShown);
+  tapAgain(12);
+  steps(20);
+  EXPECT_FALSE(own.focus.mob.lock());
+}
