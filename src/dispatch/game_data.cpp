@@ -20,6 +20,7 @@
 #include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
@@ -104,9 +105,11 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
 // Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
 void rememberAccount() {
   if (!LoginScreen::isServerKnown()) return;
+  SavedAccount::rememberServer(Session::instance().address());
   LoginScreen::instance().saveRememberedLogin();
   if (LoginScreen::shared().guestLogin) {
     SavedAccount::clear();
+    SavedAccount::saveGuest(SavedAccount::guest());  // the server may have a new name or address
   } else {
     SavedAccount::saveGuest("");
   }

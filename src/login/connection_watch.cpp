@@ -272,6 +272,6 @@ void ConnectionWatch::retryConnect() {
   if (servers.count() == 0) return;
   servers.selectedServer = 0;
   servers.publishSelected();
-  RecordStore::saveInt(ServerList::choiceRecord(), 0);
+  servers.rememberChoice();
   connect();
 }

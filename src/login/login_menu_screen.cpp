@@ -163,7 +163,7 @@ void LoginMenuScreen::selectServer() {
   const ServerList& servers = ServerList::instance();
   ConnectionWatch::instance().leaveServer();
   servers.publishSelected();
-  RecordStore::saveInt(ServerList::choiceRecord(), servers.selectedServer);
+  servers.rememberChoice();
   RecordStore::saveIntSecond(ServerList::choiceRecord(), servers.selectedServer);
   const int region = servers.serverRegions.at(servers.selectedServer);
   if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);
@@ -221,6 +221,8 @@ void LoginMenuScreen::buildDownloadButton() {
 }
 
 void LoginMenuScreen::update() {
+  menuButtons_[PLAY_BUTTON]->caption = playCaption();  // a server's answer may change both
+  menuButtons_[SERVER_BUTTON]->caption = serverCaption();
   AutoLoginState::autoLoginStep();
   LoginScreen::updateRelogin();
   updateRedirect();

@@ -1,10 +1,13 @@
 #include "login/saved_account.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "base/client.h"
+#include "base/game_util.h"
 #include "base/record_store.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
@@ -19,7 +22,26 @@ struct Known {
   std::map<std::string, std::string> guests;  // by their record
 };
 
-std::string guestRecord() { return "userAo" + std::to_string(ServerList::instance().selectedServer); }
+constexpr const char *OLD_GUESTS = "userAo", *KNOWN_SERVERS = "knownServers";
+
+// The first that is there counts. Where two servers have one name, it tells nothing.
+std::vector<std::string> guestRecords(int server) {
+  const ServerList& servers = ServerList::instance();
+  if (server >= servers.count()) return {};
+  const std::string& name = servers.serverNames.at(server);
+  std::vector<std::string> records = {"userAo:" + servers.address(server)};
+  if (std::ranges::count(servers.serverNames, name) == 1) records.insert(records.begin(), "userAo:" + name);
+  return records;
+}
+
+std::vector<std::string> guestRecords() { return guestRecords(ServerList::instance().selectedServer); }
+
+std::optional<std::string> storedGuest(const std::vector<std::string>& records) {
+  for (const std::string& record : records) {
+    if (auto name = RecordStore::loadString(record)) return name;
+  }
+  return std::nullopt;
+}
 
 }  // namespace
 
@@ -30,14 +52,18 @@ Account SavedAccount::next() {
 }
 
 std::string SavedAccount::name() {
-  const auto& known = perClient<Known>().account;
-  return known ? known->username : RecordStore::loadString("acc").value_or("");
+  auto& known = perClient<Known>().account;
+  if (known) return known->username;
+  const std::string read = RecordStore::loadString("acc").value_or("");
+  if (read.empty()) known = Account();
+  return read;
 }
 
 Account SavedAccount::load() {
+  const std::string account = name();
   auto& known = perClient<Known>().account;
   if (known) return *known;
-  const Account read = {name(), RecordStore::loadSecret("pass").value_or("")};
+  const Account read = {account, RecordStore::loadSecret("pass").value_or("")};
   if (!read.password.empty()) known = read;  // without one, its place may still be locked
   return read;
 }
@@ -48,17 +74,59 @@ bool SavedAccount::save(const Account& account) {
          RecordStore::saveSecret("pass", account.password);
 }
 
+// One that another program on this folder has stored is not this player's.
+void SavedAccount::clear() {
+  if (!name().empty()) save({});
+}
+
 std::string SavedAccount::guest() {
   auto& known = perClient<Known>().guests;
-  if (const auto found = known.find(guestRecord()); found != known.end()) return found->second;
-  const std::string read = RecordStore::loadString(guestRecord()).value_or("");
-  if (!read.empty()) known[guestRecord()] = read;
-  return read;
+  for (const std::string& record : guestRecords()) {
+    if (const auto found = known.find(record); found != known.end()) return found->second;
+    const auto read = RecordStore::loadString(record);
+    if (!read) continue;
+    if (!read->empty()) known[record] = *read;
+    return *read;
+  }
+  return "";
 }
 
 bool SavedAccount::saveGuest(const std::string& name) {
-  perClient<Known>().guests[guestRecord()] = name;
-  return RecordStore::saveString(guestRecord(), name);
+  const std::vector<std::string> records = guestRecords();
+  for (const std::string& record : records) {
+    perClient<Known>().guests[record] = name;
+    if (RecordStore::loadString(record) != name) RecordStore::saveString(record, name);
+  }
+  return storedGuest(records) == name;
+}
+
+// The player's own list is the one that they were stored for, until it changes. They may belong to any list
+// of one run.
+void SavedAccount::adoptGuests() {
+  const bool isOwnList = ServerProfile::serversOfThisRun.empty();
+  if (isOwnList && RecordStore::loadInt(OLD_GUESTS) != -1) return;
+  const ServerList& servers = ServerList::instance();
+  for (int place = 0; place < servers.count(); place++) {
+    const auto old = RecordStore::loadString(OLD_GUESTS + std::to_string(place));
+    if (!old) continue;
+    rememberServer(servers.address(place));
+    const std::vector<std::string> records = guestRecords(place);
+    if (storedGuest(records)) continue;
+    for (const std::string& record : records) RecordStore::saveString(record, *old);
+  }
+  if (isOwnList) RecordStore::saveInt(OLD_GUESTS, 1);
+}
+
+bool SavedAccount::isSafeAt(const std::string& address) {
+  const auto known = RecordStore::loadString(KNOWN_SERVERS);
+  if (!known) return name().empty() && guest().empty();
+  return std::ranges::count(GameUtil::split(*known, ","), address) > 0;
+}
+
+void SavedAccount::rememberServer(const std::string& address) {
+  const std::string known = RecordStore::loadString(KNOWN_SERVERS).value_or("");
+  if (std::ranges::count(GameUtil::split(known, ","), address) > 0) return;
+  RecordStore::saveString(KNOWN_SERVERS, known.empty() ? address : known + "," + address);
 }
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {

@@ -18,10 +18,16 @@ class SavedAccount {
   static Account load();      // empty for a player who has only a quick-play account
   static std::string name();  // without a look at the password, which may lie in a locked place
   static bool save(const Account& account);  // false: the next start won't know it
-  static void clear() { save({}); }
+  static void clear();
 
-  static std::string guest();  // of the chosen server
+  // Of the chosen server. It goes by the server's name and by its address: either may change.
+  static std::string guest();
   static bool saveGuest(const std::string& name);
+  static void adoptGuests();  // of earlier versions, where they went by the server's place in the list
+
+  // What a server may send before a login can take nothing: it has accepted one, or there is no account yet.
+  static bool isSafeAt(const std::string& address);
+  static void rememberServer(const std::string& address);  // it has accepted a login
 
   // The disk is full, or the folder closed. Without an action the button closes the message.
   static void tellNothingSaved(std::function<void()> ok = nullptr);

@@ -13,6 +13,7 @@
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
 #include "login/login_screen.h"
+#include "login/saved_account.h"
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
 
@@ -32,6 +33,8 @@ int parseNumber(const std::string& text, int least, int most) {
 }
 
 constexpr const char *CHOICE = "svselect", *CHOICE_OF_THIS_RUN = "svrun";
+
+std::string choiceEntryRecord() { return std::string(ServerList::choiceRecord()) + ":"; }
 
 void writeList(std::string_view text) {
   RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
@@ -57,6 +60,23 @@ std::string ServerList::address(int server) const {
   return serverHosts.at(server) + ":" + std::to_string(serverPorts.at(server));
 }
 
+std::string ServerList::entry(int server) const { return serverNames.at(server) + ":" + address(server); }
+
+int ServerList::find(const std::string& entry, int place) const {
+  const size_t nameEnd = entry.find(':');
+  if (nameEnd == entry.npos) return place;
+  const std::string name = entry.substr(0, nameEnd), address = entry.substr(nameEnd + 1);
+  const auto likeness = [&](int server) {
+    if (server < 0 || server >= count()) return 0;
+    return 2 * (serverNames[server] == name) + (this->address(server) == address);
+  };
+  int found = place;
+  for (int i = 0; i < count(); i++) {
+    if (likeness(i) > likeness(found)) found = i;
+  }
+  return found;
+}
+
 ServerList::Parsed ServerList::parse(std::string_view text) {
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
   if (fields.size() < 3) throw BadInput("server list without a server");
@@ -77,11 +97,13 @@ ServerList::Parsed ServerList::parse(std::string_view text) {
 }
 
 void ServerList::take(Parsed list) {
+  const std::string chosen = selectedName().empty() ? "" : entry(selectedServer);
   serverNames = std::move(list.names);
   serverHosts = std::move(list.hosts);
   serverPorts = std::move(list.ports);
   serverRegions = std::move(list.regions);
   defaultServer = list.defaultServer;
+  selectedServer = find(chosen, selectedServer);
   if (selectedServer >= count()) selectedServer = 0;
   TextTable::instance().load(list.textRegion);
 }
@@ -114,18 +136,18 @@ bool ServerList::isServerList(std::string_view text) {
 }
 
 void ServerList::loadStoredServerList() {
-  if (!ServerProfile::serversOfThisRun.empty()) {
-    take(parse(ServerProfile::serversOfThisRun));
-    return LoadingScreen::chooseServerAndConnect();
+  std::string text = ServerProfile::serversOfThisRun;
+  if (text.empty()) {
+    const auto record = RecordStore::loadString(std::string(LIST_RECORD));
+    if (record) text = TextScrambler::unscramble(*record, LIST_KEY);
   }
-  const auto record = RecordStore::loadString(std::string(LIST_RECORD));
-  const std::string text = record ? TextScrambler::unscramble(*record, LIST_KEY) : "";
   const bool isRead = !text.empty() && guarded("stored server list", [&] { take(parse(text)); });
-  if (isRead) {
-    LoadingScreen::chooseServerAndConnect();
-  } else {
-    parseServerList(currentListText);
+  if (!isRead) {
+    readBuiltInList();
+    writeList(currentListText);
   }
+  SavedAccount::adoptGuests();
+  LoadingScreen::chooseServerAndConnect();
 }
 
 void ServerList::readBuiltInList() {
@@ -143,11 +165,19 @@ bool ServerList::wasEverChosen() {
 }
 
 void ServerList::chooseServer() {
-  selectedServer = RecordStore::loadInt(choiceRecord());
-  if (selectedServer >= 0 && selectedServer < count()) return;
-  selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::instance().regionIndex);
-  if (selectedServer >= count()) selectedServer = 0;
+  const std::string chosen = RecordStore::loadString(choiceEntryRecord()).value_or("");
+  const int place = RecordStore::loadInt(choiceRecord());
+  selectedServer = find(chosen, place);
+  if (selectedServer < 0 || selectedServer >= count()) {
+    selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::instance().regionIndex);
+    if (selectedServer >= count()) selectedServer = 0;
+  }
+  if (selectedServer != place || entry(selectedServer) != chosen) rememberChoice();
+}
+
+void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
+  RecordStore::saveString(choiceEntryRecord(), entry(selectedServer));
 }
 
 void ServerList::publishSelected() const {

@@ -14,7 +14,7 @@ class ServerList {
   static ServerList& instance() { return perClient<ServerList>(); }
   ServerList();
 
-  // One entry each per server; a server is known by its index.
+  // One entry each per server; a server is known by its index, as long as the list lasts.
   std::vector<std::string> serverNames, serverHosts;
   std::vector<int> serverPorts;
   std::vector<int> serverRegions;  // 0 home, 1 and 2 global
@@ -43,8 +43,9 @@ class ServerList {
   // The record of the chosen server's index. A list for one run has its own.
   static const char* choiceRecord();
   static bool wasEverChosen();
-  // A valid server from what was stored, or by default; its index is stored when it is a new choice.
+  // A valid server from what was stored, or by default; it is stored when it is a new choice.
   void chooseServer();
+  void rememberChoice() const;
   // Tells the application and the login form which server is chosen.
   void publishSelected() const;
 
@@ -52,5 +53,8 @@ class ServerList {
   struct Parsed;
   static Parsed parse(std::string_view text);
   void take(Parsed list);
+  std::string entry(int server) const;  // "name:host:port"
+  // The server of an earlier list: by name and address, else by one of them, else the one in its place.
+  int find(const std::string& entry, int place) const;
   int randomOfRegion(int region) const;
 };

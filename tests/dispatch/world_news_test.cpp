@@ -7,6 +7,7 @@
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
+#include "login/server_list.h"
 #include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
@@ -269,6 +270,7 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
 }
 
 TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
+  ServerList::instance().readBuiltInList();
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");

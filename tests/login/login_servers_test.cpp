@@ -304,7 +304,10 @@ TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
 }
 
 TEST_F(LoginServersTest, AQuickPlayerHearsOfAFullDiskBeforeThereIsACharacter) {
-  std::filesystem::create_directory(dataFolder() + "/userAo0");  // as good as a full disk
+  const std::string address = "127.0.0.1%3A" + std::to_string(wind.port());
+  for (const std::string& of : {std::string("Gi%C3%B3"), address}) {
+    std::filesystem::create_directory(dataFolder() + "/userAo%3A" + of);  // as good as a full disk
+  }
   tap("Chơi mới");
   ASSERT_TRUE(waitUntil([&] { return isPainted(nothingSaved + " " + dataFolder()); }));
   EXPECT_FALSE(isPainted("Xin chờ")) << "over it";

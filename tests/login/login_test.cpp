@@ -41,6 +41,11 @@ constexpr const char* TWO_SERVERS = "Gió:127.0.0.1:1:0,Mây:127.0.0.1:2:1,0,0";
 
 struct ServerListTest : ClientTest {
   ServerList& servers = ServerList::instance();
+  void chooseSecondOfTwo() {
+    servers.parseServerList(TWO_SERVERS);
+    servers.selectedServer = 1;
+    servers.rememberChoice();
+  }
   std::vector<std::string> namesAtNextStart() {
     servers.readBuiltInList();
     servers.loadStoredServerList();
@@ -53,8 +58,7 @@ const std::string LOST = "Máy chủ tắt hoặc mất sóng";
 }  // namespace
 
 TEST_F(ServerListTest, SurvivesRestarts) {
-  servers.parseServerList(TWO_SERVERS);
-  RecordStore::saveInt("svselect", 1);
+  chooseSecondOfTwo();
   for (int start = 0; start < 2; start++) {
     EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
     EXPECT_EQ(servers.selectedServer, 1);
@@ -66,8 +70,7 @@ TEST_F(ServerListTest, SurvivesRestarts) {
 }
 
 TEST_F(ServerListTest, AListForOneRunIsNotKept) {
-  servers.parseServerList(TWO_SERVERS);
-  RecordStore::saveInt("svselect", 1);
+  chooseSecondOfTwo();
   for (const std::string name : {"Eins", "Zwei"}) {
     ServerProfile::serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
     EXPECT_EQ(namesAtNextStart(), std::vector{name});
@@ -82,6 +85,47 @@ TEST_F(ServerListTest, TheFirstStartChoosesAServerThatSpeaksThePlayersLanguage) 
   RecordStore::saveInt("svselect", -1);
   namesAtNextStart();
   EXPECT_EQ(servers.selectedName(), "Gió");
+}
+
+TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
+  const std::string quick = "khach9";
+  chooseSecondOfTwo();
+  SavedAccount::saveGuest(quick);
+  const std::pair<const char*, const char*> lists[] = {
+      {"a new server", "Mưa:127.0.0.1:3:0,Gió:127.0.0.1:1:0,Mây:127.0.0.1:2:1,0,0"},
+      {"a new address", "Mây:127.0.0.1:4:1,Gió:127.0.0.1:1:0,0,0"},
+      {"a new name", "Sương:127.0.0.1:2:1,Gió:127.0.0.1:1:0,0,0"},
+      {"a name twice", "Gió:127.0.0.1:1:0,Gió:127.0.0.1:2:1,0,0"}};
+  for (const auto& [what, list] : lists) {
+    SCOPED_TRACE(what);
+    chooseSecondOfTwo();
+    servers.parseServerList(list);
+    for (int start = 0; start < 2; start++) {
+      EXPECT_EQ(SavedAccount::guest(), quick);
+      for (servers.selectedServer = 0; servers.selectedServer < servers.count(); servers.selectedServer++) {
+        const bool isMine = servers.serverRegions[servers.selectedServer] == 1;
+        EXPECT_EQ(SavedAccount::guest(), isMine ? quick : "") << servers.selectedName();
+      }
+      namesAtNextStart();
+    }
+  }
+}
+
+TEST_F(ServerListTest, QuickAccountsOfEarlierVersionsFindTheirServers) {
+  servers.parseServerList(TWO_SERVERS);
+  RecordStore::saveString("userAo0", "");
+  RecordStore::saveString("userAo1", "khach9");
+  const auto guestOf = [&](int server) {
+    servers.selectedServer = server;
+    return SavedAccount::guest();
+  };
+  namesAtNextStart();
+  EXPECT_EQ(guestOf(0) + "," + guestOf(1), ",khach9");
+  EXPECT_TRUE(SavedAccount::isSafeAt("127.0.0.1:2"));
+  EXPECT_FALSE(SavedAccount::isSafeAt("127.0.0.1:3"));
+  servers.parseServerList("Mây:127.0.0.1:2:1,Mưa:127.0.0.1:3:0,0,0");
+  namesAtNextStart();
+  EXPECT_EQ(guestOf(0) + "," + guestOf(1), "khach9,") << "the places mean others now";
 }
 
 TEST_F(ServerListTest, ABadListChangesNothing) {
