@@ -1,5 +1,6 @@
 // From the account to its characters, and what the server says on the way.
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -12,6 +13,7 @@
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "dispatch/message_dispatcher.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
@@ -49,6 +51,12 @@ void stopStatRaise() {
 std::optional<int> readOptionalByte(ByteReader& in) {
   if (in.available() == 0) return std::nullopt;
   return in.readByte();
+}
+
+// A list leads to where the next login goes.
+bool mayNameServers() {
+  const Session& session = Session::instance();
+  return session.isLoginSent() || SavedAccount::isSafeAt(session.address());
 }
 
 // A new list of servers, unless an earlier one asked to be the last.
@@ -113,7 +121,13 @@ void logInAsGuest(const std::string& account) {
 
 void onServerLink(Message& message) {
   ByteReader& in = message.reader();
+  in.mark();
   const int kind = in.readByte();
+  if (kind == 2 && !mayNameServers()) {
+    in.reset();
+    MessageDispatcher::instance().savedServerList = std::make_unique<Message>(std::move(message));
+    return;
+  }
   if (kind == 2) return receiveServerList(in);
   if (kind == 4 && isLeadingClient()) {
     MachineSettings::instance().resourceBitFlip = in.readBoolean();

@@ -1,6 +1,7 @@
 #include "dispatch/message_dispatcher.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/guarded.h"
 #include "dispatch/commands.h"
@@ -22,8 +23,15 @@ MessageDispatcher::~MessageDispatcher() = default;
 
 void MessageDispatcher::onMessage(Message& message) {
   ConnectionWatch::instance().countdown = 15;
+  takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (row && isHeard(*row, message)) guarded(row->name, [&] { row->handle(message); });
+}
+
+void MessageDispatcher::takeServerList() {
+  if (!savedServerList || !Session::instance().isLoginSent()) return;
+  const auto list = std::move(savedServerList);
+  onMessage(*list);
 }
 
 void MessageDispatcher::report(ConnectionEvent event) {

@@ -37,6 +37,9 @@ class MessageDispatcher : public IMessageHandler {
 
   // A map entry that waits for the map's tiles.
   std::unique_ptr<Message> savedMapMessage;
+  // A list of servers that waits for a login at the server that has sent it.
+  std::unique_ptr<Message> savedServerList;
+  void takeServerList();  // when there was one
 
  private:
   std::mutex eventsLock_;

@@ -99,6 +99,7 @@ void ConnectionWatch::connect() {
     ended->clearReceived();
     ended->clearSendQueue();
   }
+  MessageDispatcher::instance().savedServerList = nullptr;
   session.connect(GameApp::instance().host, GameApp::instance().port);
 }
 
@@ -121,6 +122,7 @@ bool ConnectionWatch::isInWaitState() const {
 }
 
 void ConnectionWatch::update() {
+  MessageDispatcher::instance().takeServerList();  // whether the server says more or not
   if (isWaiting() || isLoadingMap) updateWait();
   if (std::exchange(mustLogOut, false)) logOut(LoginMenuScreen::instance());
   handleEvents();

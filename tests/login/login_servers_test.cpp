@@ -447,6 +447,33 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
 }
 
+TEST_F(LoginServersTest, AListOfServersWaitsForALogin) {
+  const std::vector<std::string>& names = ServerList::instance().serverNames;
+  const std::vector<std::string> before = names;
+  const auto sendList = [&](const std::string& first) {
+    const std::string list = entry(first, cloud) + "," + entry("Gió", wind) + ",0,0";
+    wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
+    wind.sendToAll(practice::Packet(ServerCommand::PING_A));
+  };
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  SavedAccount::save(own);
+  sendList("Mưa");
+  ASSERT_TRUE(hears(wind, "pingReplyA"));
+  EXPECT_EQ(names, before);
+  steps(1);
+  tap("Chơi TK: " + own.username);
+  ASSERT_TRUE(hears(wind, "login"));
+  EXPECT_EQ(names, (std::vector<std::string>{"Mưa", "Gió"}));
+  EXPECT_EQ(ServerList::instance().selectedName(), "Gió") << "though another stands in its place";
+
+  SavedAccount::rememberServer(Session::instance().address());  // it accepts the login
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
+  sendList("Sương");
+  ASSERT_TRUE(hears(wind, "pingReplyA", 2));
+  EXPECT_EQ(names.front(), "Sương") << "at once, as nothing can be taken there";
+}
+
 TEST_F(LoginServersTest, AServerThatRepeatsItsGreetingTakesNoKeyAway) {
   const int version = std::stoi(*RecordStore::loadString("ResVersion"));
   for (int i = 0; i < 2; i++) {
