@@ -100,7 +100,7 @@ void forgetOldMap() {
   Char::getOwnChar().autoActTicks = 0;
   world.zoneChangeAsked = false;
   world.moveHoldSteps = 0;
-  PanelScreen::instance().isShown = false;
+  if (PanelScreen::instance().isShown) PanelScreen::instance().hideNow();
   SoundCues::instance().stopAllSounds();
   if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) GameTables::instance().loadParts();
 }

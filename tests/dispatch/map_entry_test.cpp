@@ -3,6 +3,7 @@
 
 #include "app/layers.h"
 #include "login/connection_watch.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel_auto.h"
 #include "play/world_screen.h"
@@ -109,6 +110,20 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
   tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);
+}
+
+TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
+  PanelScreen& panel = PanelScreen::instance();
+  OwnChar& own = Char::getOwnChar();
+  const int head = own.outfit.head;
+  panel.openShop(0);
+  panel.show();
+  own.outfit.change({.head = head + 1, .body = -1, .leg = -1});  // to see how it looks
+  PanelScreen::openBagBeside();
+  PanelPrompts::instance().clanSearch();
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());
+  EXPECT_EQ(own.outfit.head, head);
 }
 
 TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
