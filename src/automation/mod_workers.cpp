@@ -3,7 +3,6 @@
 #include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "automation/notice.h"
@@ -43,7 +42,6 @@ void ModWorkers::workersTick() {
   ModActions& actions = ModActions::instance();
   RequestService& requests = RequestService::instance();
   workedAt_ = GameCanvas::instance().gameTick;
-  ModButtons::instance().dispatchTaps();
   const bool isSecond = Client::current().isSecond();  // it asks less often
   if (settings.discipleInfo && Char::getOwnChar().hasDisciple &&
       takeTurn(discipleInfoAt_, isSecond ? 2000 : 500))

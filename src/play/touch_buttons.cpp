@@ -145,6 +145,7 @@ void TouchButtons::update() {
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
   if (world.chatTicker->tapReply()) return;
+  ModButtons::instance().dispatchTaps();
   // They lie above the lists.
   if (isStickShown()) updateStick();
   updateBean();

@@ -26,6 +26,7 @@
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/innate.h"
+#include "texts/text_table.h"
 #include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
@@ -620,6 +621,16 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
   buttons.loadButtons();
   ASSERT_TRUE(buttons.userButtons[0]);
   EXPECT_EQ(buttons.userButtons[0]->caption, "A");
+}
+
+TEST_F(TinyPhoneButtons, MakeWayForTheAnswerToAMessage) {
+  Char::getOwnChar().task->taskId = 1;
+  const auto from = std::make_shared<Char>();
+  from->charId = 5;
+  WorldScreen::shared().chatTicker->addPrivate("Đi câu không?", from, false);
+  play(60);
+  tap(TextTable::instance().captionChat);
+  EXPECT_TRUE(ChatTextField::instance().isShown);
 }
 
 TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
