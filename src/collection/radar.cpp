@@ -256,12 +256,6 @@ void Radar::paintCard(Canvas& g) const {
   g.setClip(at.x + 30, at.y + 13, 140, 109);
   selected_->paintPicture(g, at.x + 73, at.y + 114);
   GameCanvas::instance().resetTranslate(g);
-  const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
-  TextFont::mediumOrange().drawStringOutlined(g, level + selected_->name, at.x + 100, at.y + 15,
-                                              TextFont::CENTER);
-  TextFont::smallWhite().drawStringOutlined(g, "no." + std::to_string(selected_->number), at.x + 33,
-                                            at.y + 27, TextFont::LEFT);
-
   const int barX = at.x + 36, barBottom = at.y + 109;
   const int height = Image::getHeight(p.barFill);
   const int filled = GameUtil::share(height, selected_->progress, selected_->progressNeeded);
@@ -271,6 +265,23 @@ void Radar::paintCard(Canvas& g) const {
   GameCanvas::instance().resetTranslate(g);
   const auto rarity = static_cast<size_t>(selected_->rarity);
   if (rarity < p.rarities.size()) g.drawImage(p.rarities[rarity], at.x + 48, at.y + 41);
+  paintName(g);
+}
+
+// On a low screen its place lies above the picture: there it stands at the edge, beside the description.
+void Radar::paintName(Canvas& g) const {
+  const Point at = corner();
+  const int left = at.x + 33, y = at.y + 15;
+  const TextFont& font = TextFont::mediumOrange();
+  const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
+  const std::string name = level + selected_->name;
+  if (y < 0) {
+    font.drawStringOutlined(g, font.shorten(name, textPlace().x - 2 - left), left, 1, TextFont::LEFT);
+    return;
+  }
+  font.drawStringOutlined(g, name, at.x + 100, y, TextFont::CENTER);
+  TextFont::smallWhite().drawStringOutlined(g, "no." + std::to_string(selected_->number), left, at.y + 27,
+                                            TextFont::LEFT);
 }
 
 void Radar::paintDescription(Canvas& g) const {

@@ -189,6 +189,14 @@ TEST_F(RadarTest, F2ClosesTheBook) {
   EXPECT_TRUE(WorldScreen::isCurrent());
 }
 
+TEST_F(LowPhoneRadarTest, TheChosenCardHasItsName) {
+  const auto& texts = engine::paintedTexts();
+  const auto name =
+      std::ranges::find_if(texts, [](const auto& each) { return each.text.starts_with("Lv.1 Cua"); });
+  ASSERT_NE(name, texts.end());
+  EXPECT_GE(name->y, 0);
+}
+
 TEST_F(LowPhoneRadarTest, AFingerClosesTheBook) {
   tap(canvas.halfWidth + 58, canvas.height - 9);
   EXPECT_TRUE(WorldScreen::isCurrent());
