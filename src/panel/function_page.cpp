@@ -74,7 +74,7 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
 }
 
 void FunctionPage::openCollection() {
-  panel.goBack();
+  panel.hideNow();
   if (Radar::instance().allEntries.empty()) RequestService::instance().radar(0, -1);
   Radar::instance().switchToMe();
 }

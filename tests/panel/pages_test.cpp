@@ -56,8 +56,10 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   choose(ModTexts::PARTNER);
   EXPECT_TRUE(PanelScreen::shared().followerAsked) << "its answer opens the page";
   NoticeBox::hide();
+  panel.show();  // just now
   choose(texts.collectionBook);
   EXPECT_EQ(canvas.currentScreen, &Radar::instance());
+  EXPECT_FALSE(panel.isShown) << "or it lies over the book";
 }
 
 TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
