@@ -94,7 +94,8 @@ void ChatPopup::paint(Canvas& g) const {
   paintFace(g);
 
   if (scrollable) {
-    g.setClip(x, y + 1, width + 2, height - 17);
+    const int foot = starSlots > 0 ? 24 : hasButtons_ || iconId != 0 ? 17 : 5;  // what stands there
+    g.setClip(x, y + 1, width + 2, height - foot);
     g.translate(0, -scrollOffset);
   }
   paintLines(g, Ground::light);
