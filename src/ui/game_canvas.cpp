@@ -214,6 +214,7 @@ void GameCanvas::onPointerDrag(int x, int y) {
 
 void GameCanvas::onPointerRelease(int x, int y) {
   Screen::shared().keyTouch = -1;
+  if (engine::phone().isPhone) hoverX = hoverY = -1;  // a lifted finger points at nothing
   if (ignoresPress_) return;
   pointerDown = false;
   pointerReleased = true;

@@ -633,6 +633,15 @@ TEST_F(TinyPhoneButtons, MakeWayForTheAnswerToAMessage) {
   EXPECT_TRUE(ChatTextField::instance().isShown);
 }
 
+TEST_F(PhoneButtons, GoDarkWhenTheFingerLeaves) {
+  const TouchButtons& touch = WorldScreen::shared().buttons;
+  Char::getOwnChar().task->taskId = 1;
+  play(5);
+  drag(touch.attackX + 20, touch.attackY + 20, touch.attackX + 21, touch.attackY + 20);
+  play(5);
+  EXPECT_EQ(Screen::shared().hovered, -1);
+}
+
 TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
   const TouchButtons& touch = WorldScreen::shared().buttons;
   const int x = touch.pickX - 46, y = touch.pickY + 38;  // the capsule's
