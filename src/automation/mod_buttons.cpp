@@ -50,6 +50,14 @@ void sendChat() {
   if (!text.empty()) RequestService::instance().chat(text);
 }
 
+// A second tap soon after it would undo what it does.
+std::function<void()> turning(void (*turn)()) {
+  return [turn] {
+    turn();
+    GameCanvas::instance().clickIsDone();
+  };
+}
+
 std::function<void()> actionOf(int function, int templateId) {
   switch (function) {
     case USE_ITEM:
@@ -61,7 +69,7 @@ std::function<void()> actionOf(int function, int templateId) {
     case SHOW_DISCIPLE:
       return ModActions::showDisciple;
     case SLAUGHTER:
-      return [] { switchOf(&ModSettings::slaughterMobs).press(); };
+      return turning([] { switchOf(&ModSettings::slaughterMobs).press(); });
     case SEND_CHAT:
       return sendChat;
     default:
@@ -314,14 +322,15 @@ void ModButtons::layOut(int x, int y) {
   const int rise = riseOverSkills(std::ranges::min(ring, {}, &Place::x).x - half, ring[0].y + half);
   for (Place& place : ring) place.y -= rise;
   put(assistButtons_[0], images.capsule, ring[0], ItemUse::useCapsule);
-  put(assistButtons_[1], images.earring, ring[1], ItemUse::useEarring);
+  put(assistButtons_[1], images.earring, ring[1], turning(ItemUse::useEarring));
   put(assistButtons_[2], images.zone, ring[2], [] { ModActions::instance().openZones(); });
   put(mapButtons_[0], images.nextMap, ring[3], [] { ExitWalker::instance().walkRight(); });
   put(mapButtons_[1], images.midMap, ring[4], [] { ExitWalker::instance().walkMiddle(); });
   put(mapButtons_[2], images.prevMap, ring[5], [] { ExitWalker::instance().walkLeft(); });
   const int songs = songsY();
   put(musicButtons[0], images.musicBack, {slotX(0), songs}, [] { MusicPlayer::instance().step(1); });
-  put(musicButtons[1], images.musicPlay, {slotX(1), songs}, [] { SoundFunc::instance().togglePause(); });
+  put(musicButtons[1], images.musicPlay, {slotX(1), songs},
+      turning([] { SoundFunc::instance().togglePause(); }));
   put(musicButtons[2], images.musicNext, {slotX(2), songs}, [] { MusicPlayer::instance().step(-1); });
 }
 

@@ -132,6 +132,7 @@ void Radar::toggleFilter() {
 }
 
 void Radar::doAction(int action) {
+  GameCanvas::instance().clickIsDone();  // a second one would undo it
   if (action == ToggleFilter) toggleFilter();
   if (action == UseCard && selected_) RequestService::instance().radar(1, selected_->id);
   if (action == Close) WorldScreen::instance().switchToMe();

@@ -265,6 +265,7 @@ void LuckyWheelAuto::pressButton(int button) {
   if (button == SPIN) return spinOrNextRound();
   if (button == CLOSE) return close();
   autoOn = !autoOn;
+  canvas().clickIsDone();  // a second one would undo it
   if (autoOn) CoroutineRunner::instance().run("lucky wheel", playAlone());
 }
 

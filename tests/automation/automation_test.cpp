@@ -651,6 +651,7 @@ TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
   buttons.createButton("a", SLAUGHTER, true, -1, false);
   buttons.moveButton(std::to_string(x) + "," + std::to_string(y), 0);
   tap(x, y);
+  tapAgain(12);
   EXPECT_TRUE(ModSettings::instance().slaughterMobs);
 }
 

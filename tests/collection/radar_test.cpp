@@ -171,7 +171,9 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
 
 TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
   touch(98, 203);
-  EXPECT_TRUE(waitUntil([] { return Radar::instance().activeEntries.size() == 1; }));
+  tapAgain(12);
+  settle();
+  EXPECT_EQ(Radar::instance().activeEntries.size(), 1u);
   onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.cards, std::vector{2}); });
   touch(165, 183);  // the choice begins on the first page again
   for (const bool byKey : {true, false}) {

@@ -81,6 +81,9 @@ TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
   for (int digit = 1; digit <= balls; digit++) press(std::to_string(digit));
   EXPECT_EQ(std::ranges::count_if(LuckyWheelAuto::instance().slots, &WheelSlot::isPicked), tickets + 2);
   EXPECT_TRUE(isPainted(std::to_string(tickets)));
+  tap(canvas.halfWidth, canvas.height - 20);
+  tapAgain(12);
+  EXPECT_TRUE(LuckyWheelAuto::instance().autoOn) << "a finger that comes down twice turns it on";
 }
 
 TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
