@@ -120,8 +120,8 @@ Packet fullLoad(const Hero& hero) {
   const Character& who = hero.character;
   Packet packet(ServerCommand::SUB_COMMAND, CharSub::ME_ALL_INFO);
   packet.int32(who.id).byte(0).byte(who.race).int16(who.head).text(who.name).byte(0).byte(0);
-  const Stats stats = statsOf(who);
-  packet.int64(who.power).int16(stats.hpRest).int16(stats.mpRest).byte(who.race);
+  constexpr int restsAlone = 0;  // clients would count in a time of their own
+  packet.int64(who.power).int16(restsAlone).int16(restsAlone).byte(who.race);
   packet.byte(static_cast<int>(who.skills.size()));
   for (const int skill : who.skills) packet.int16(skill);
   packet.int64(who.gold).int32(who.boundGems).int32(who.gems);
@@ -237,6 +237,13 @@ Packet money(const Character& character) {
       .int64(character.gold)
       .int32(character.gems)
       .int32(character.boundGems);
+}
+
+Packet moneyAndVitals(const Hero& hero) {
+  const Character& who = hero.character;
+  Packet packet(ServerCommand::SUB_COMMAND, CharSub::ME_MONEY_AND_VITALS);
+  packet.int64(who.gold).int32(who.gems).amount(hero.hp).amount(hero.mp).int32(who.boundGems);
+  return packet;
 }
 
 }  // namespace practice

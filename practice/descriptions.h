@@ -9,7 +9,7 @@ namespace practice {
 struct Stats {
   int64_t hp, mp, damage;
   int defense, critical;
-  int hpRest, mpRest;  // what comes back by itself at each rest
+  int hpRest, mpRest;  // what comes back at each rest
 };
 Stats statsOf(const Character& character);  // with everything worn
 Stats statsOf(const Hero& hero);            // and with what skills do to it now
@@ -30,5 +30,6 @@ void writeThings(Packet& packet, const std::vector<Thing>& things);
 // Of keys, of touch, or the chosen skill.
 Packet skillSlots(const Character& character, std::string_view bar);
 Packet money(const Character& character);
+Packet moneyAndVitals(const Hero& hero);
 
 }  // namespace practice

@@ -319,13 +319,7 @@ void reviveHere(Visitor& visitor, const Request&) {
   if (hero->character.gems < 1) return hero->inform("Bạn không đủ ngọc");
   hero->character.gems--;
   revive(*hero);
-  const Character& who = hero->character;
-  visitor.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_MONEY_AND_VITALS)
-                   .int64(who.gold)
-                   .int32(who.gems)
-                   .amount(hero->hp)
-                   .amount(hero->mp)
-                   .int32(who.boundGems));
+  visitor.send(moneyAndVitals(*hero));
 }
 
 }  // namespace practice

@@ -81,7 +81,7 @@ void World::tick(Millis now) {
   if (now / REST != before / REST) rest();
 }
 
-// Clients count both of these on their own, too.
+// Clients count this on their own, too.
 void World::refill() {
   for (Hero& hero : heroes_) {
     if (hero.refill > 0) hero.recover(hero.refill);
@@ -94,6 +94,10 @@ void World::rest() {
     const Stats stats = statsOf(hero);
     hero.hp = std::min(stats.hp, hero.hp + stats.hpRest);
     hero.mp = std::min(stats.mp, hero.mp + stats.mpRest);
+    hero.send(moneyAndVitals(hero));
+    hero.zone->tell(
+        Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP).int32(hero.id()).int32(hero.hp).int32(stats.hp),
+        &hero);
     if (hero.stamina == MOST_STAMINA) continue;
     hero.stamina = std::min(MOST_STAMINA, hero.stamina + 5);
     hero.send(Packet(ServerCommand::STAMINA).int16(hero.stamina));

@@ -453,6 +453,7 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
 TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
   OwnChar& own = Char::getOwnChar();
   ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
+  Session::instance().isHeld = true;  // the server has other figures
   Char& other = *MapThings::instance().chars.front();
   other.charId = -500, other.fightMode = FightMode::EVERYBODY;
   other.hp = 1234, other.maxHp = 5678;

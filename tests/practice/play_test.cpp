@@ -276,6 +276,21 @@ TEST_F(PracticePlay, OnlyDecorationsInTheColoursOfTheMapStayInMemory) {
   }
 }
 
+TEST_F(PracticePlay, WhoRestsRecoversAsTheServerSees) {
+  constexpr int resident = 1;
+  ASSERT_TRUE(waitUntil([] { return MapThings::instance().findChar(resident) != nullptr; }));
+  const CharPtr other = MapThings::instance().findChar(resident);
+  onServer([](practice::World& world, practice::Hero& hero) {
+    for (practice::Hero* each : {&hero, world.find(resident)}) each->hp = 20;
+    hero.character.gold = 77;
+  });
+  own.hp = other->hp = 0;  // a blow that only the client has counted
+  playFor(std::chrono::seconds(9));
+  EXPECT_GT(own.hp, 20);
+  EXPECT_GT(other->hp, 20);
+  EXPECT_EQ(own.purse.gold, 77);
+}
+
 TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
   constexpr int hill = 1, home = 21;
   constexpr struct {
@@ -880,6 +895,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   }));
   settle();  // each tap asked for a round of its own
   EXPECT_TRUE(std::ranges::none_of(wheel.slots, &WheelSlot::landed));
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.gold = price; });
   own.purse.gold = price;
   press("0");
   const auto isFalling = [](const WheelSlot& slot) { return slot.targetY != WheelSlot().targetY; };
