@@ -56,8 +56,8 @@ void wear(Hero& hero, int64_t index) {
 
 // After a change of its clothes.
 void showFollower(Hero& hero, const Follower& follower) {
-  hero.send(sheetOf(hero.character, follower));
-  if (&follower == &hero.character.pupil) hero.visitor->game.world.showPupil(hero);
+  hero.visitor->game.world.showFollower(hero, follower);
+  hero.send(sheetOf(hero, follower));
 }
 
 void dress(Hero& hero, Follower& follower, int64_t index) {

@@ -19,6 +19,9 @@ namespace {
 // Dummies are up again before a newcomer has struck two others, so that the last one falls beside the home.
 constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
 
+// What a follower does is its master's doing.
+Hero& masterOf(Hero& hero) { return hero.master ? *hero.master : hero; }
+
 bool isDummy(const Mob& mob) { return mob.kind->kind == 0; }
 
 int64_t costOf(const SkillTemplate& skill, int mana, const Stats& stats) {
@@ -51,7 +54,7 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
 void kill(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   mob.backAt = world.now() + (isDummy(mob) ? DUMMY_RETURNS_AFTER : MOB_RETURNS_AFTER);
   mob.angryAt = 0;
-  Hero& winner = world.masterOf(hero);
+  Hero& winner = masterOf(hero);
   Packet death(ServerCommand::MOB_DIE);
   death.byte(mob.index).amount(damage).flag(critical);
   drop(world, *hero.zone, mob, winner, death);
@@ -160,10 +163,10 @@ void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical) {
   mob.hp -= damage;
   mob.angryAt = hero.id();
   if (mob.strikeAt < world.now()) mob.strikeAt = world.now() + 900;
-  Hero& learner = world.masterOf(hero);
+  Hero& learner = masterOf(hero);
   if (learner.visitor && learner.stamina > 0) {  // the tired learn nothing
     gainPower(learner, damage);
-    trainFollowers(learner.character, damage);
+    trainFollowers(learner, damage);
   }
   if (mob.alive()) {
     hero.zone->tell(
@@ -192,7 +195,7 @@ void strikeHero(World& world, Hero& hero, Hero& other, const KnownSkill& skill) 
                       .byte(-1));
   if (duel && other.hp == 1) winDuel(hero, other);
   if (other.alive()) return;
-  Hero& winner = world.masterOf(hero);
+  Hero& winner = masterOf(hero);
   die(world, other);
   if (other.isBoss()) return Bosses::fall(world, other, winner);
   other.inform("Bạn đã bị " + winner.character.name + " đánh bại");

@@ -13,21 +13,10 @@ namespace {
 
 constexpr int MASTER_OF_MASTERS = 17;
 constexpr int64_t NEEDED_POWER = 5000, FIRST_POWER = 1200;
+constexpr int32_t PARTNERS = -500'000'000;  // their numbers begin below those of all disciples
 
+bool isPartner(const Character& master, const Follower& follower) { return &follower == &master.partner; }
 bool isFused(const Follower& follower) { return follower.order == FollowerOrder::FUSE; }
-
-// A follower as a character of its own, so that it has points and looks like everybody else.
-Character asCharacter(const Character& master, const Follower& follower) {
-  const bool isPartner = &follower == &master.partner;
-  const int head = isPartner ? headBeside(master.race, master.head) : master.head;
-  Character who = newCharacter(-master.id, isPartner ? "Người iuu" : "Đệ tử", master.race, head);
-  who.power = follower.power;
-  who.baseHp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
-  who.baseMp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
-  who.baseDamage += static_cast<int>(std::min<int64_t>(who.power / 1000, 30000));
-  who.worn = follower.worn;
-  return who;
-}
 
 // The master grows and shrinks by what a fused follower is. `fusion` is how clients show it.
 void changeOrder(Hero& master, Follower& follower, int order, int fusion) {
@@ -42,8 +31,7 @@ void changeOrder(Hero& master, Follower& follower, int order, int fusion) {
     follower.order = order;
   }
   World& world = master.visitor->game.world;
-  const Hero* pupil = world.find(-master.id());
-  if (isSeen(master.character.pupil) != (pupil != nullptr)) world.showPupil(master);
+  if (isSeen(follower) != (world.find(follower) != nullptr)) world.showFollower(master, follower);
   if (fuses == wasFused && order != FollowerOrder::FUSE_FOREVER) return;
   const Stats now = statsOf(master);
   if (master.alive()) master.hp = std::clamp<int64_t>(master.hp + now.hp - before.hp, 1, now.hp);
@@ -55,11 +43,10 @@ void changeOrder(Hero& master, Follower& follower, int order, int fusion) {
 void command(Hero& master, Follower& follower, int64_t order) {
   if (follower.power == 0 || order < FollowerOrder::FOLLOW || order > FollowerOrder::FUSE_FOREVER) return;
   if (order == FollowerOrder::GO_HOME && master.usedEarring) return;  // it comes with every use of that
-  const bool isPupil = &follower == &master.character.pupil;
   master.inform(order == FollowerOrder::FUSE_FOREVER
                     ? "Bạn nhận được " + grouped(follower.power) + " tiềm năng"
-                : isPupil ? "Vâng, thưa sư phụ!"
-                          : "Ừ, mình làm ngay đây!");
+                : isPartner(master.character, follower) ? "Ừ, mình làm ngay đây!"
+                                                        : "Vâng, thưa sư phụ!");
   changeOrder(master, follower, static_cast<int>(order), static_cast<int>(order));
 }
 
@@ -73,24 +60,29 @@ void adoptPupil(World& world, Hero& master) {
                "Hãy đạt " + std::to_string(NEEDED_POWER) + " sức mạnh rồi quay lại.");
   who.pupil.power = FIRST_POWER;
   tellOfFollowers(master);
-  world.showPupil(master);
+  world.showFollower(master, who.pupil);
   say(master, MASTER_OF_MASTERS,
       "Đứa trẻ này sẽ theo con. Xem nó trong phần chức năng. Bông tai của Cô Hàng Rong giúp hai người hợp "
       "thể.");
 }
 
-void adoptPartner(World&, Hero& master) {
+void adoptPartner(World& world, Hero& master) {
   Character& who = master.character;
   if (who.partner.power > 0) return say(master, MASTER_OF_MASTERS, "Hai người đã ở bên nhau rồi mà.");
   if (who.pupil.power == 0) return say(master, MASTER_OF_MASTERS, "Hãy dạy một đệ tử trước đã.");
   who.partner.power = FIRST_POWER;
   tellOfFollowers(master);
+  world.showFollower(master, who.partner);
   say(master, MASTER_OF_MASTERS, "Có người muốn đi cùng con. Xem trong phần chức năng.");
 }
 
-void trainFollowers(Character& master, int64_t power) {
-  for (Follower* follower : {&master.pupil, &master.partner}) {
-    if (follower->power > 0 && follower->order != FollowerOrder::GO_HOME) follower->power += power;
+void trainFollowers(Hero& master, int64_t power) {
+  Character& who = master.character;
+  for (Follower* follower : {&who.pupil, &who.partner}) {
+    if (follower->power == 0 || follower->order == FollowerOrder::GO_HOME) continue;
+    follower->power += power;
+    if (const Hero* shown = master.visitor->game.world.find(*follower))
+      shown->character = asCharacter(who, *follower);
   }
 }
 
@@ -107,10 +99,38 @@ void tellOfFollowers(const Hero& master) {
   master.send(Packet(ServerCommand::PARTNER_INFO, master.character.partner.power > 0));
 }
 
-Character pupilOf(const Character& master) { return asCharacter(master, master.pupil); }
+Character asCharacter(const Character& master, const Follower& follower) {
+  const bool partner = isPartner(master, follower);
+  const int head = partner ? headBeside(master.race, master.head) : master.head;
+  Character who = newCharacter(partner ? PARTNERS - master.id : -master.id, partner ? "Người iuu" : "Đệ tử",
+                               master.race, head);
+  who.power = follower.power;
+  who.baseHp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
+  who.baseMp += static_cast<int>(std::min<int64_t>(who.power / 50, 500000));
+  who.baseDamage += static_cast<int>(std::min<int64_t>(who.power / 1000, 30000));
+  who.worn = follower.worn;
+  return who;
+}
 
 bool isSeen(const Follower& follower) {
   return follower.power > 0 && follower.order != FollowerOrder::GO_HOME && !isFused(follower);
+}
+
+// On the ground behind its master, or in the air with it. Where the ground is far above or below on both
+// sides, it comes to the master's very place.
+Hero::Place placeBehind(const Hero& follower, int step) {
+  constexpr int edge = 30;
+  const Hero& master = *follower.master;
+  const MapPlan& map = master.zone->map;
+  const auto hasRoom = [&](int x) {
+    const bool isLevel = std::abs(map.groundY(x) - master.y) <= 2 * TILE;
+    return x >= edge && x <= map.width() * TILE - edge && (master.inAir || isLevel);
+  };
+  const int distance = isPartner(master.character, *follower.follower) ? 100 : 50;
+  const int way = -distance * master.heading;
+  const int goal = master.x + (hasRoom(master.x + way) ? way : hasRoom(master.x - way) ? -way : 0);
+  const int x = follower.x + std::clamp(goal - follower.x, -step, step);
+  return {x, !master.inAir && hasRoom(x) ? map.groundY(x) : master.y};
 }
 
 std::vector<Character> fusedWith(const Character& master) {
@@ -121,19 +141,21 @@ std::vector<Character> fusedWith(const Character& master) {
   return others;
 }
 
-Packet sheetOf(const Character& master, const Follower& follower) {
+Packet sheetOf(const Hero& master, const Follower& follower) {
   constexpr int wholeSheet = 2;
-  const bool isPartner = &follower == &master.partner;
-  const Character who = asCharacter(master, follower);
+  const bool partner = isPartner(master.character, follower);
+  const Character who = asCharacter(master.character, follower);
   const Stats stats = statsOf(who);
-  Packet sheet(isPartner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, wholeSheet);
-  if (isPartner) {
+  const Hero* shown = master.visitor->game.world.find(follower);
+  Packet sheet(partner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, wholeSheet);
+  if (partner) {
     sheet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
     sheet.int32(who.baseDefense).int32(who.baseCritical);
   }
   sheet.int16(who.head);
   writeThings(sheet, who.worn);
-  sheet.amount(stats.hp).amount(stats.hp).amount(stats.mp).amount(stats.mp).amount(stats.damage);
+  sheet.amount(shown ? shown->hp : stats.hp).amount(stats.hp);
+  sheet.amount(shown ? shown->mp : stats.mp).amount(stats.mp).amount(stats.damage);
   sheet.text(who.name).text(levelNames(who.race)[levelOf(who.power)]);
   sheet.int64(who.power).int64(0).byte(follower.order).int16(MOST_STAMINA).int16(MOST_STAMINA);
   sheet.byte(stats.critical).int16(stats.defense).byte(static_cast<int>(who.skills.size()));
@@ -146,7 +168,7 @@ void sendPupil(Visitor& visitor, const Request&) {
   const Character& master = visitor.hero->character;
   visitor.hero->usedEarring = false;
   if (master.pupil.power == 0) return visitor.showDialog("Bạn chưa có đệ tử");
-  visitor.send(sheetOf(master, master.pupil));
+  visitor.send(sheetOf(*visitor.hero, master.pupil));
 }
 
 void orderPupil(Visitor& visitor, const Request& request) {
@@ -159,7 +181,7 @@ void callPartner(Visitor& visitor, const Request& request) {
   if (request.number("action") == 1) return command(*visitor.hero, master.partner, request.number("value"));
   visitor.hero->usedEarring = false;
   if (master.partner.power == 0) return visitor.showDialog("Bạn chưa có người iuu");
-  visitor.send(sheetOf(master, master.partner));
+  visitor.send(sheetOf(*visitor.hero, master.partner));
 }
 
 }  // namespace practice

@@ -4,26 +4,23 @@
 #include <vector>
 
 #include "practice/packet.h"
+#include "practice/world.h"
 
-// Who follows a character: a disciple, who walks behind it, and later a partner. They wear what they are
-// given and grow while their master fights.
+// Who follows a character: a disciple, and later a partner. They walk behind it, fight as they are told, wear
+// what they are given and grow while their master fights.
 namespace practice {
-
-class World;
-struct Character;
-struct Follower;
-struct Hero;
-struct Visitor;
-struct Request;
 
 void adoptPupil(World& world, Hero& master);
 void adoptPartner(World& world, Hero& master);
-void trainFollowers(Character& master, int64_t power);
+void trainFollowers(Hero& master, int64_t power);
 void useEarring(Hero& master);             // one with the disciple, or two again
 void tellOfFollowers(const Hero& master);  // whether there are any
-Packet sheetOf(const Character& master, const Follower& follower);
-Character pupilOf(const Character& master);  // as everybody sees it
+Packet sheetOf(const Hero& master, const Follower& follower);
+// As everybody sees it, with points and looks like all the others.
+Character asCharacter(const Character& master, const Follower& follower);
 bool isSeen(const Follower& follower);
+// Where a follower comes with one step toward its place behind its master.
+Hero::Place placeBehind(const Hero& follower, int step);
 std::vector<Character> fusedWith(const Character& master);  // whose strength it has as well
 
 void sendPupil(Visitor& visitor, const Request& request);

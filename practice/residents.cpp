@@ -8,6 +8,7 @@
 #include "practice/fight.h"
 #include "practice/flags.h"
 #include "practice/people.h"
+#include "practice/pupil.h"
 
 namespace practice {
 
@@ -104,9 +105,10 @@ Mob* nearestMob(const Hero& hero, Condition condition) {
 // Dummies are left to those who still learn.
 bool isGame(const Mob& mob) { return mob.kind->speed > 0; }
 
-// True once close enough to strike.
+// True once close enough to strike. Who follows somebody leaves that side to its master.
 bool goUpTo(World& world, Hero& resident, int x) {
-  const int side = resident.x < x ? -30 : 30, way = x + side - resident.x;
+  const bool isLeft = resident.master ? resident.master->x > x : resident.x < x;
+  const int way = x + (isLeft ? -30 : 30) - resident.x;
   resident.nextThought = world.now() + (std::abs(way) > 20 ? 600 : world.random(900, 1500));
   if (std::abs(way) <= 20) return true;
   walkTo(resident, resident.x + std::clamp(way, -90, 90));
@@ -125,21 +127,21 @@ bool fight(World& world, Hero& fighter, Hero* enemy, Mob* mob) {
   return enemy || mob;
 }
 
-// A disciple walks behind its master, and flies with it.
-void follow(World& world, Hero& pupil, const Hero& master) {
-  constexpr int behind = 50, step = 150;
-  pupil.nextThought = world.now() + 400;
-  if (std::abs(master.x - pupil.x) <= behind + 20 && master.y == pupil.y) return;
-  const int way = master.x + (pupil.x < master.x ? -behind : behind) - pupil.x;
-  pupil.x += std::clamp(way, -step, step);
-  pupil.y = master.y;
-  pupil.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(pupil.id()).int16(pupil.x).int16(pupil.y));
+// In steps that clients show as a run and not as a leap.
+void follow(World& world, Hero& follower) {
+  constexpr int step = 90, near = 20;
+  follower.nextThought = world.now() + 200;
+  const auto [x, y] = placeBehind(follower, step);
+  if (std::abs(x - follower.x) < near && y == follower.y) return;
+  follower.x = x;
+  follower.y = y;
+  follower.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(follower.id()).int16(x).int16(y));
 }
 
-// Somebody whom the master fights, or the disciple in its place.
-Hero* foeOf(const Hero& master, const Hero& pupil) {
+// Somebody whom the master fights, or the follower in its place.
+Hero* foeOf(const Hero& master, const Hero& follower) {
   const auto struck = [&](const Hero& other) {
-    return other.struckBy == master.id() || other.struckBy == pupil.id() || master.struckBy == other.id();
+    return other.struckBy == master.id() || other.struckBy == follower.id() || master.struckBy == other.id();
   };
   for (Hero* other : master.zone->heroes) {
     if (other->alive() && areFoes(master, *other) && struck(*other) && isNear(other->x, master.x))
@@ -149,18 +151,17 @@ Hero* foeOf(const Hero& master, const Hero& pupil) {
 }
 
 // It does what it was told, as long as its master stays near.
-void serve(World& world, Hero& pupil) {
-  const Hero* master = pupil.zone->find(-pupil.id());
-  if (!master) return;
-  const int order = master->character.pupil.order;
+void serve(World& world, Hero& follower) {
+  const Hero& master = *follower.master;
+  const int order = follower.follower->order;
   const auto isMeant = [&](const Mob& mob) {
-    const bool fights = mob.angryAt == master->id() || mob.angryAt == pupil.id();
-    return isNear(mob.x, master->x) && (fights || (order == FollowerOrder::ATTACK && isGame(mob)));
+    const bool fights = mob.angryAt == master.id() || mob.angryAt == follower.id();
+    return isNear(mob.x, master.x) && (fights || (order == FollowerOrder::ATTACK && isGame(mob)));
   };
   if ((order == FollowerOrder::PROTECT || order == FollowerOrder::ATTACK) &&
-      fight(world, pupil, foeOf(*master, pupil), nearestMob(pupil, isMeant)))
+      fight(world, follower, foeOf(master, follower), nearestMob(follower, isMeant)))
     return;
-  follow(world, pupil, *master);
+  follow(world, follower);
 }
 
 void wander(World& world, Hero& resident) {
@@ -211,7 +212,7 @@ void think(World& world, Hero& resident) {
     return;
   }
   if (resident.isBoss()) return defend(world, resident);
-  if (resident.id() < 0) return serve(world, resident);
+  if (resident.master) return serve(world, resident);
   const bool rested = world.now() / 20000 % 2 == resident.id() % 2;
   Hero* rival = resident.zone->find(resident.duelWith);
   const auto isPrey = [&](const Mob& mob) { return isGame(mob) && isNear(mob.x, resident.x); };

@@ -123,6 +123,13 @@ Hero* World::find(int32_t characterId) const {
   return nullptr;
 }
 
+Hero* World::find(const Follower& follower) const {
+  for (const Hero& hero : heroes_) {
+    if (hero.follower == &follower) return const_cast<Hero*>(&hero);
+  }
+  return nullptr;
+}
+
 void World::tell(const Packet& packet) const {
   for (const Hero& hero : heroes_) hero.send(packet);
 }
@@ -164,7 +171,9 @@ void World::leave(Hero& hero) {
 
 void World::depart(Hero& hero) {
   if (!hero.zone) return;
-  if (Hero* pupil = hero.visitor ? find(-hero.id()) : nullptr) leave(*pupil);
+  for (const Follower* follower : {&hero.character.pupil, &hero.character.partner}) {
+    if (Hero* companion = find(*follower)) leave(*companion);
+  }
   for (const int32_t partner : {hero.duelWith, hero.offer.with}) {
     if (Hero* left = find(partner)) left->inform(hero.character.name + " đã rời đi");
   }
@@ -188,24 +197,23 @@ Hero& World::bring(const Hero& newcomer) {
   return hero;
 }
 
-void World::showPupil(Hero& master) {
-  if (Hero* before = find(-master.id())) leave(*before);
-  if (!master.visitor || !isSeen(master.character.pupil)) return;
-  Character& who = pupils_.insert_or_assign(master.id(), pupilOf(master.character)).first->second;
-  Hero pupil(who, nullptr);
-  pupil.x = std::max(master.x - 50, 30);
-  pupil.y = master.y;
-  pupil.zone = master.zone;
-  bring(pupil);
-}
-
-Hero& World::masterOf(Hero& hero) const {
-  Hero* master = hero.id() < 0 ? find(-hero.id()) : nullptr;
-  return master ? *master : hero;
+void World::showFollower(Hero& master, const Follower& follower) {
+  if (Hero* before = find(follower)) leave(*before);
+  if (!isSeen(follower)) return;
+  const Character who = asCharacter(master.character, follower);
+  Hero companion(followers_.insert_or_assign(who.id, who).first->second, nullptr);
+  companion.master = &master;
+  companion.follower = &follower;
+  companion.zone = master.zone;
+  const Hero::Place place = placeBehind(companion, master.zone->map.width() * TILE);
+  companion.x = place.x;
+  companion.y = place.y;
+  bring(companion);
 }
 
 void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   hero.zone = &zone;
+  hero.inAir = false;
   hero.character.mapId = zone.map.id;
   hero.character.x = hero.x;
   const int ground = hero.y;
@@ -221,7 +229,8 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   }
   zone.heroes.push_back(&hero);
   showMember(hero);
-  showPupil(hero);
+  for (const Follower* follower : {&hero.character.pupil, &hero.character.partner})
+    showFollower(hero, *follower);
 }
 
 void World::travel(Hero& hero, int mapId, int zone, int from, Arrival arrival) {
@@ -239,6 +248,7 @@ void World::travel(Hero& hero, int mapId, int zone, int from, Arrival arrival) {
 }
 
 static void putAt(Hero& hero, int x, int y) {
+  if (x != hero.x) hero.heading = x < hero.x ? -1 : 1;
   hero.x = hero.character.x = x;
   hero.y = y;
   hero.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero.id()).int16(x).int16(y), &hero);
@@ -247,7 +257,8 @@ static void putAt(Hero& hero, int x, int y) {
 void move(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
-  const bool flies = request.number("inAir") == 1 && tasks()[hero->character.task].id > 2;
+  hero->inAir = request.number("inAir") == 1;
+  const bool flies = hero->inAir && tasks()[hero->character.task].id > 2;
   if (flies) hero->mp = std::max<int64_t>(hero->mp - hero->character.baseMp / 100, 0);
   putAt(*hero, static_cast<int>(request.number("x")), static_cast<int>(request.number("y", hero->y)));
 }
@@ -297,6 +308,7 @@ void refreshWorld(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
   Hero& hero = *visitor.hero;
   const auto place = std::exchange(hero.arrivedAt, std::nullopt);
+  if (place) hero.inAir = false;
   if (place && (hero.x != place->x || hero.y != place->y)) putAt(hero, place->x, place->y);
   for (const Hero* other : hero.zone->heroes) {
     if (other != &hero) visitor.send(appearance(*other, Arrival::plain));

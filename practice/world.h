@@ -82,9 +82,13 @@ struct Hero {
   Hero(Character& character, Visitor* visitor) : character(character), visitor(visitor) { recover(); }
 
   Character& character;
-  Visitor* const visitor;  // null: the computer plays
+  Visitor* const visitor;              // null: the computer plays
+  Hero* master = nullptr;              // whom it follows
+  const Follower* follower = nullptr;  // what it is to its master: disciple or partner, with its order
   Zone* zone = nullptr;
   int x = 0, y = 0;
+  bool inAir = false;
+  int heading = 1;  // 1 to the right, -1 to the left
   struct Place {
     int x, y;
   };
@@ -115,7 +119,7 @@ struct Hero {
   bool alive() const { return hp > 0; }
   int32_t id() const { return character.id; }
   bool isBoss() const { return fightMode == FightMode::EVERYBODY; }
-  bool isResident() const { return !visitor && id() > 0; }  // of those whom the computer plays
+  bool isResident() const { return !visitor && !master && !isBoss(); }
   int strengthOf(int spell) const { return spells.count(spell) ? spells.at(spell).strength : 0; }
   void recover(int percent = 100);
   void send(const Packet& packet) const;
@@ -140,16 +144,14 @@ class World {
 
   // Somebody whom the computer plays comes to its zone.
   Hero& bring(const Hero& newcomer);
-  // Its disciple stands behind it, unless it has none or sent it home.
-  void showPupil(Hero& master);
-
-  // What a disciple does is its master's doing.
-  Hero& masterOf(Hero& hero) const;
+  // Its disciple or partner stands behind it, unless it has none or sent it home.
+  void showFollower(Hero& master, const Follower& follower);
 
   void tick(Millis now);
   Millis now() const { return now_; }
 
   Hero* find(int32_t characterId) const;
+  Hero* find(const Follower& follower) const;
   const std::list<Hero>& heroes() const { return heroes_; }
   void tell(const Packet& packet) const;
   Zone& zone(int mapId, int number);
@@ -168,8 +170,8 @@ class World {
 
   std::map<std::pair<int, int>, std::unique_ptr<Zone>> zones_;
   std::list<Hero> heroes_;
-  std::deque<Character> residents_;      // played by the computer
-  std::map<int32_t, Character> pupils_;  // by master, as they are seen
+  std::deque<Character> residents_;         // played by the computer
+  std::map<int32_t, Character> followers_;  // by their own number, as they are seen
   Millis now_ = 0;
   std::mt19937 dice_{20240601};
   int lastItemId_ = 0;

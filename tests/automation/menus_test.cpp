@@ -69,7 +69,7 @@ struct AutomationMenus : AutomationTest {
   void adoptDisciple() {
     onServer([](practice::World& world, practice::Hero& hero) {
       hero.character.pupil.power = 1200;
-      world.showPupil(hero);
+      world.showFollower(hero, hero.character.pupil);
       practice::tellOfFollowers(hero);
     });
     EXPECT_TRUE(waitUntil([&] { return own.hasDisciple; }));

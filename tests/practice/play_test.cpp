@@ -421,7 +421,12 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
 
   goTo(5);
   requests.npcOption(teacher, 1);
-  EXPECT_TRUE(waitUntil([&] { return own.hasPartner; }));
+  const auto isPartnerSeen = [] {
+    return std::ranges::count(MapThings::instance().chars, "Người iuu", &Char::name) == 1;
+  };
+  EXPECT_TRUE(waitUntil([&] { return own.hasPartner && isPartnerSeen(); }));
+  goTo(6);
+  EXPECT_TRUE(waitUntil(isPartnerSeen));
   onServer([](practice::World&, practice::Hero& hero) { hero.character.bag[7] = {12, 1}; });
   requests.moveItem(8, 7);
   const auto& gloves = Char::getSecondCompanion().bodyItems;
@@ -437,13 +442,14 @@ struct Master : PracticePlay {
 
   Master() {
     goTo(VALLEY);
-    onServer([](practice::World&, practice::Hero& hero) {
+    onServer([](practice::World& world, practice::Hero& hero) {
       hero.character.pupil.power = FIRST_POWER;
       hero.character.partner.power = FIRST_POWER;
       hero.x = hero.zone->mobs[0].x;
       practice::tellOfFollowers(hero);
+      for (const auto* each : {&hero.character.pupil, &hero.character.partner})
+        world.showFollower(hero, *each);
     });
-    requests.petOrder(FollowerOrder::FOLLOW);
     EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && own.hasPartner && disciple(); }));
   }
   CharPtr disciple() const { return MapThings::instance().findChar(-own.charId); }
@@ -501,6 +507,31 @@ TEST_F(Master, ADiscipleFightsAsItWasTold) {
     const practice::Hero* pupil = hero.zone->find(-hero.id());
     return pupil && std::abs(pupil->x - hero.x) < 350;
   })) << "it comes along";
+}
+
+TEST_F(Master, FollowersRunBehindAndStandOnTheGround) {
+  constexpr int plain = 5, clouds = 45, farthest = 120;
+  const auto& others = MapThings::instance().chars;
+  const auto standAround = [&] {
+    return others.size() == 2 && std::ranges::all_of(others, [&](const CharPtr& other) {
+             return other->y == own.y && std::abs(other->x - own.x) < farthest;
+           });
+  };
+  goTo(plain);
+  EXPECT_TRUE(waitUntil(standAround));
+  hold("left");
+  for (int step = 0; step < 150; step++) {
+    play(1);
+    for (const CharPtr& other : others) {
+      EXPECT_EQ(other->afterimage.ticks, 0) << other->name << " leaps";
+    }
+  }
+  release("left");
+  EXPECT_TRUE(waitUntil(standAround));
+  EXPECT_TRUE(std::ranges::all_of(others, [&](const CharPtr& other) { return other->x > own.x + 20; }));
+  goTo(clouds);
+  play(50);
+  EXPECT_TRUE(standAround()) << "where there is little ground";
 }
 
 TEST_F(Master, WhoFusesForeverKeepsTheStrengthAndNotTheDisciple) {
