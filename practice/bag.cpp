@@ -21,6 +21,8 @@ bool isWorn(const ItemTemplate& item) {
   return item.type <= HAT || item.type == BACKPACK || item.type == MOUNT;
 }
 
+bool isEaten(const ItemTemplate& item) { return item.type == BEAN || item.type == FOOD; }
+
 // Where on the body a thing belongs.
 size_t bodySlot(const ItemTemplate& item) {
   return item.type == BACKPACK ? 6 : item.type == MOUNT ? 7 : item.type;
@@ -60,11 +62,49 @@ void showFollower(Hero& hero, const Follower& follower) {
   hero.send(sheetOf(hero, follower));
 }
 
+// False when it needs nothing of that.
+bool eat(Hero& hero, const ItemTemplate& food) {
+  constexpr int forKi = 21, forHp = 22;
+  if (!hero.alive()) return false;
+  const Stats stats = statsOf(hero);
+  int64_t hp = food.id == forKi ? 0 : stats.hp, mp = food.id == forHp ? 0 : stats.mp;
+  for (const auto& [id, value] : food.options) {
+    if (id == 48) hp = mp = value;
+  }
+  hp = std::clamp<int64_t>(stats.hp - hero.hp, 0, hp);
+  mp = std::clamp<int64_t>(stats.mp - hero.mp, 0, mp);
+  if (hp + mp == 0) return false;
+  hero.hp += hp;
+  hero.mp += mp;
+  showHealing(hero);
+  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(hero.mp));
+  return true;
+}
+
+// One piece does for all of them.
+void share(Hero& owner, int64_t index, const std::vector<Hero*>& eaters) {
+  Thing& food = owner.character.bag[index];
+  const ItemTemplate& item = *findItem(food.id);
+  if (std::ranges::count_if(eaters, [&](Hero* eater) { return eat(*eater, item); }) == 0)
+    return owner.inform("HP và KI vẫn còn đầy");
+  if (--food.quantity == 0) food = {};
+  owner.send(
+      Packet(ServerCommand::BAG_LIST, 2).byte(static_cast<int>(index)).int32(food ? food.quantity : 0));
+}
+
+void feed(Hero& hero, const Follower& follower, int64_t index) {
+  Hero* companion = hero.visitor->game.world.find(follower);
+  if (!companion || !companion->alive()) return hero.inform("Người này không có ở đây");
+  share(hero, index, {companion});
+  hero.send(sheetOf(hero, follower));
+}
+
 void dress(Hero& hero, Follower& follower, int64_t index) {
   Character& who = hero.character;
   Thing* thing = slotOf(who.bag, index);
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
   if (follower.power == 0) return hero.inform("Bạn chưa có ai đi theo");
+  if (item && isEaten(*item)) return feed(hero, follower, index);
   if (!item || !isWorn(*item)) return hero.inform("Không thể mặc món này");
   if (item->race != EVERYONE && item->race != who.race) return hero.inform("Món này không dành cho tộc bạn");
   if (follower.power < item->power) return hero.inform("Người này chưa đủ sức mạnh");
@@ -112,7 +152,8 @@ void readBook(Hero& hero, Thing& thing, const ItemTemplate& book) {
 }
 
 void consume(Hero& hero, int64_t index) {
-  Thing* thing = slotOf(hero.character.bag, index);
+  Character& who = hero.character;
+  Thing* thing = slotOf(who.bag, index);
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
   if (!item) return;
   if (isWorn(*item)) return wear(hero, index);
@@ -120,28 +161,13 @@ void consume(Hero& hero, int64_t index) {
   if (item->id == GOLD_BAR) return cashIn(hero, *thing);
   if (item->id == EARRING) return useEarring(hero);
   if (item->type == BOOK) return readBook(hero, *thing, *item);
-  const Stats stats = statsOf(hero);
-  int64_t gain = 0;
-  for (const auto& [id, value] : item->options) gain += id == 48 ? value : 0;
-  const bool healsHp = item->type == BEAN || item->id == 20 || item->id == 22;
-  const bool healsMp = item->type == BEAN || item->id == 20 || item->id == 21;
-  if (!healsHp && !healsMp) return hero.inform("Không thể dùng món này ở đây");
-  if ((!healsHp || hero.hp >= stats.hp) && (!healsMp || hero.mp >= stats.mp))
-    return hero.inform("HP và KI của bạn vẫn còn đầy");
-  if (healsHp) hero.hp = item->type == BEAN ? std::min(hero.hp + gain, stats.hp) : stats.hp;
-  if (healsMp) hero.mp = item->type == BEAN ? std::min(hero.mp + gain, stats.mp) : stats.mp;
-  if (--thing->quantity == 0) *thing = {};
-  hero.send(Packet(ServerCommand::BAG_LIST, 2)
-                .byte(static_cast<int>(index))
-                .int32(thing->id < 0 ? 0 : thing->quantity));
-  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(hero.hp));
-  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_KI).amount(hero.mp));
-  hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
-                      .int32(hero.id())
-                      .amount(hero.hp)
-                      .byte(1)
-                      .amount(stats.hp),
-                  &hero);
+  if (!isEaten(*item)) return hero.inform("Không thể dùng món này ở đây");
+  std::vector<Hero*> eaters = {&hero};
+  for (const Follower* follower : {&who.pupil, &who.partner}) {
+    Hero* companion = hero.visitor->game.world.find(*follower);
+    if (companion && item->type == BEAN) eaters.push_back(companion);
+  }
+  share(hero, index, eaters);
 }
 
 }  // namespace

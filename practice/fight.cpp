@@ -236,6 +236,16 @@ void revive(Hero& hero) {
   hero.zone->tell(Packet(ServerCommand::CHAR_REVIVE_AT).int32(hero.id()).int16(hero.x).int16(hero.y), &hero);
 }
 
+void showHealing(const Hero& hero) {
+  hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(hero.hp));
+  hero.zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
+                      .int32(hero.id())
+                      .amount(hero.hp)
+                      .byte(1)
+                      .amount(statsOf(hero).hp),
+                  &hero);
+}
+
 // The boiler bursts with a message of its own; the blow that clients send with it would use up its KI.
 static bool isBlow(const KnownSkill& skill) { return skill.skill && skill.skill->id != BOILER; }
 
@@ -266,15 +276,9 @@ void attackChars(Visitor& visitor, const Request& request) {
   const bool enemy = other->alive() && (hero->duelWith == other->id() || areFoes(*hero, *other));
   if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
   if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);
-  const Stats stats = statsOf(*other);
-  other->hp = std::min(stats.hp, other->hp + stats.hp * skill.numbers().damage / 100);
-  other->send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(other->hp));
-  hero->zone->tell(Packet(ServerCommand::SUB_COMMAND, CharSub::CHAR_HP_HIT)
-                       .int32(other->id())
-                       .amount(other->hp)
-                       .byte(1)
-                       .amount(stats.hp),
-                   other);
+  const int64_t most = statsOf(*other).hp;
+  other->hp = std::min(most, other->hp + most * skill.numbers().damage / 100);
+  showHealing(*other);
 }
 
 void pickItem(Visitor& visitor, const Request& request) {

@@ -18,6 +18,7 @@ void fightBack(World& world, Zone& zone);  // angry mobs strike, dead ones come 
 void clearAway(World& world, Zone& zone);  // things that nobody picked up
 void gainPower(Hero& hero, int64_t amount);
 void revive(Hero& hero);
+void showHealing(const Hero& hero);
 
 void selectSkill(Visitor& visitor, const Request& request);
 void attackMobs(Visitor& visitor, const Request& request);

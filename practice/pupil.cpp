@@ -145,8 +145,8 @@ Packet sheetOf(const Hero& master, const Follower& follower) {
   constexpr int wholeSheet = 2;
   const bool partner = isPartner(master.character, follower);
   const Character who = asCharacter(master.character, follower);
-  const Stats stats = statsOf(who);
   const Hero* shown = master.visitor->game.world.find(follower);
+  const Stats stats = shown ? statsOf(*shown) : statsOf(who);
   Packet sheet(partner ? ServerCommand::PARTNER_INFO : ServerCommand::PET_INFO, wholeSheet);
   if (partner) {
     sheet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);

@@ -534,6 +534,45 @@ TEST_F(Master, FollowersRunBehindAndStandOnTheGround) {
   EXPECT_TRUE(standAround()) << "where there is little ground";
 }
 
+TEST_F(Master, ADiscipleIsFedInThreeWays) {
+  constexpr int weak = 10, carrots = 1;
+  const struct {
+    const char* name;
+    std::function<void()> feed;
+  } ways[] = {{"both eat one bean", [&] { press("space"); }},
+              {"it is given a carrot",
+               [&] {
+                 panel.openDiscipleInfo();
+                 ASSERT_TRUE(waitUntil([&] { return panel.isShown && PanelScreen::second(); }));
+                 PanelScreen& bag = *PanelScreen::second();
+                 bag.selectedRow = static_cast<int>(own.bodyItems.size()) + carrots + 1;
+                 bag.page().fire();
+                 choose("Cho");
+                 panel.hideNow();
+               }},
+              {"the automation looks after it", [] { ModSettings::instance().beanForDisciple = true; }}};
+  const auto pieces = [](const practice::Hero& hero) {
+    return hero.character.bag[0].quantity + hero.character.bag[carrots].quantity;
+  };
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.name);
+    int before = 0;
+    int64_t hp = weak;
+    onServer([&](practice::World& world, practice::Hero& hero) {
+      world.find(hero.character.pupil)->hp = weak;
+      before = pieces(hero);
+    });
+    way.feed();
+    EXPECT_TRUE(waitForHero([&](const auto& hero) { return pieces(hero) < before; }));
+    onServer([&](practice::World& world, practice::Hero& hero) {
+      EXPECT_EQ(pieces(hero), before - 1);
+      hp = world.find(hero.character.pupil)->hp;
+    });
+    EXPECT_GT(hp, 100);
+    EXPECT_TRUE(waitUntil([&] { return disciple()->hp >= hp; }));
+  }
+}
+
 TEST_F(Master, WhoFusesForeverKeepsTheStrengthAndNotTheDisciple) {
   int64_t potential = 0;
   onServer([&](practice::World&, practice::Hero& hero) { potential = hero.character.potential; });
