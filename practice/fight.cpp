@@ -125,7 +125,7 @@ bool pay(World& world, Hero& hero, const KnownSkill& skill) {
 
 void die(World& world, Hero& hero) {
   breakSpells(world, hero);
-  hero.hp = 0;
+  hero.hp = hero.refill = 0;
   hero.nextThought = world.now() + 5000;
   hero.send(Packet(ServerCommand::ME_DIE).byte(0).int16(hero.x).int16(hero.y).int64(hero.character.power));
   hero.zone->tell(Packet(ServerCommand::CHAR_DIE).int32(hero.id()).byte(0).int16(hero.x).int16(hero.y),
@@ -273,9 +273,11 @@ void attackChars(Visitor& visitor, const Request& request) {
   const KnownSkill skill = skillOf(hero->character, hero->skill);
   Hero* other = hero->zone->find(static_cast<int32_t>(request.number("char")));
   if (!other || !isBlow(skill)) return;
-  const bool enemy = other->alive() && (hero->duelWith == other->id() || areFoes(*hero, *other));
-  if ((skill.skill->id != HEAL && !enemy) || !pay(visitor.game.world, *hero, skill)) return;
-  if (enemy) return strikeHero(visitor.game.world, *hero, *other, skill);
+  const bool isFoe = hero->duelWith == other->id() || areFoes(*hero, *other);
+  if (isFoe ? !other->alive() : skill.skill->id != HEAL) return;
+  if (!pay(visitor.game.world, *hero, skill)) return;
+  if (isFoe) return strikeHero(visitor.game.world, *hero, *other, skill);
+  if (!other->alive()) return revive(*other);
   const int64_t most = statsOf(*other).hp;
   other->hp = std::min(most, other->hp + most * skill.numbers().damage / 100);
   showHealing(*other);

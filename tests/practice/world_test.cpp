@@ -2,9 +2,11 @@
 
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
+#include "practice/fight.h"
 #include "practice/raw_client.h"
 #include "practice/routes.h"
 #include "practice/server.h"
+#include "practice/spells.h"
 #include "practice/tasks.h"
 
 using namespace std::string_literals;
@@ -381,6 +383,25 @@ TEST(PracticeWorld, WhoIsWellKeepsTheBean) {
   };
   EXPECT_EQ(eat(practice::statsOf(practice::newCharacter(1, "", 0, 30)).hp), 5);
   EXPECT_EQ(eat(50), 4);
+}
+
+TEST(PracticeWorld, WhoIsHealedWhileDeadLivesAgain) {
+  practice::Server server;
+  Player healer(server, "Thầy Thuốc"), patient(server, "Bệnh Nhân");
+  server.with([&](practice::Game& game) {
+    practice::Hero &one = *game.world.find(healer.id), &other = *game.world.find(patient.id);
+    for (const practice::SkillTemplate& skill : practice::skillClasses()[practice::MARSH].skills) {
+      if (skill.id == practice::HEAL) one.character.skills.push_back(skill.skillId(1));
+    }
+    other.refill = 10;  // it dies while it gathers strength
+    practice::die(game.world, other);
+    game.tick(game.world.now() + 1000);
+    EXPECT_FALSE(other.alive());
+  });
+  healer.say(RequestCommand::SELECT_SKILL, i16(practice::HEAL));
+  healer.say(RequestCommand::PLAYER_ATTACK_PLAYERS, patient.id, i8(1));
+  patient.hear(ServerCommand::ME_LIVE);
+  server.with([&](practice::Game& game) { EXPECT_TRUE(game.world.find(patient.id)->alive()); });
 }
 
 TEST(PracticeWorld, ACardInUseMakesStronger) {
