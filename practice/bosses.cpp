@@ -11,7 +11,7 @@ namespace practice {
 namespace {
 
 constexpr int32_t BOSS = -1'000'000'000;  // its number: not that of anybody's disciple
-constexpr Millis FIRST_AFTER = 2 * 60'000, NEXT_AFTER = 10 * 60'000;
+constexpr Millis PAUSE = 2 * 60'000, NEXT_AFTER = 10 * 60'000;
 constexpr int LAST_MAP = 18;  // behind it the lands begin that are far from every village
 
 struct Kind {
@@ -37,16 +37,13 @@ int strongestOn(const MapPlan& map) {
 }  // namespace
 
 void Bosses::tick(World& world) {
-  Hero* boss = world.find(BOSS);
-  if (boss && !boss->alive() && boss->nextThought <= world.now()) {
+  if (nextAt_ == 0) nextAt_ = world.now() + PAUSE;
+  if (Hero* boss = world.find(BOSS)) {
+    if (boss->alive() || boss->nextThought > world.now()) return;
     world.leave(*boss);
-    boss = nullptr;
+    nextAt_ = std::max(nextAt_, world.now() + PAUSE);
   }
-  if (nextAt_ == 0) nextAt_ = world.now() + FIRST_AFTER;
-  const bool isWatched = boss && std::ranges::any_of(boss->zone->heroes, &Hero::visitor);
-  if (world.now() < nextAt_ || isWatched || std::ranges::none_of(world.heroes(), &Hero::visitor)) return;
-  if (boss) world.leave(*boss);
-  appear(world);
+  if (world.now() >= nextAt_ && std::ranges::any_of(world.heroes(), &Hero::visitor)) appear(world);
 }
 
 // As strong as what lives there, only that it lasts much longer.

@@ -9,8 +9,8 @@ namespace practice {
 struct Hero;
 class World;
 
-// Strong strangers. Every ten minutes or so one turns up outside the villages, and everybody hears of it; it
-// fights whoever strikes it.
+// Strong strangers. Every ten minutes or so one turns up outside the villages, and everybody hears of it. It
+// waits until somebody beats it, and fights whoever strikes it.
 class Bosses {
  public:
   void tick(World& world);
