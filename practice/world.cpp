@@ -254,12 +254,18 @@ static void putAt(Hero& hero, int x, int y) {
   hero.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero.id()).int16(x).int16(y), &hero);
 }
 
+// As clients count it.
+static void payForFlight(Hero& hero) {
+  if (hero.character.worn[7]) return;  // its mount carries it
+  const int weight = hero.strengthOf(MACHINE) > 0 ? 2 : 1;
+  hero.mp = std::max<int64_t>(hero.mp - hero.character.baseMp / 100 * weight, 0);
+}
+
 void move(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   hero->inAir = request.number("inAir") == 1;
-  const bool flies = hero->inAir && tasks()[hero->character.task].id > 2;
-  if (flies) hero->mp = std::max<int64_t>(hero->mp - hero->character.baseMp / 100, 0);
+  if (hero->inAir && tasks()[hero->character.task].id > 2) payForFlight(*hero);
   putAt(*hero, static_cast<int>(request.number("x")), static_cast<int>(request.number("y", hero->y)));
 }
 

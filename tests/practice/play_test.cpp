@@ -603,7 +603,11 @@ TEST_F(PracticePlay, RevengeIsADuelWithWhomeverItIs) {
 }
 
 TEST_F(PracticePlay, ABossIsAnnouncedFoundAndBeaten) {
-  server.with([](practice::Game& game) { game.world.bosses.appear(game.world); });
+  constexpr practice::Millis aWhile = 11 * 60'000;
+  server.with([](practice::Game& game) {
+    game.world.bosses.appear(game.world);
+    game.tick(game.world.now() + aWhile);  // it waits
+  });
   const auto& bosses = ModSettings::instance().bossNoticeMap;
   ASSERT_TRUE(waitUntil([&] { return !bosses.empty(); }));
   const BossNotice& notice = *bosses[0].second.at(0);

@@ -404,6 +404,32 @@ TEST(PracticeWorld, WhoIsHealedWhileDeadLivesAgain) {
   server.with([&](practice::Game& game) { EXPECT_TRUE(game.world.find(patient.id)->alive()); });
 }
 
+TEST(PracticeWorld, FlyingCostsKiUnlessSomethingCarriesOne) {
+  constexpr int mount = 349, place = 7, before = 50;
+  practice::Server server;
+  Player flyer(server, "Cánh Diều");
+  const auto kiAfter = [&](int worn, int strength) {
+    int64_t ki = 0;
+    const auto work = [&](auto act) {
+      server.with([&](practice::Game& game) { act(game.world, *game.world.find(flyer.id)); });
+    };
+    work([&](practice::World& world, practice::Hero& hero) {
+      hero.character.task = 5;
+      hero.character.worn[place] = {worn};
+      hero.spells[practice::MACHINE] = {world.now() + 60000, strength};
+      hero.mp = before;
+    });
+    flyer.say(RequestCommand::CHAR_MOVE, i8(1), i16(flyer.x + 10), i16(flyer.y - 50));
+    flyer.say(RequestCommand::OPEN_UIZONE);
+    flyer.hear(ServerCommand::OPEN_UIZONE);
+    work([&](practice::World&, practice::Hero& hero) { ki = hero.mp; });
+    return ki;
+  };
+  EXPECT_EQ(kiAfter(-1, 0), before - 1);
+  EXPECT_EQ(kiAfter(-1, 30), before - 2) << "a giant machine is heavy";
+  EXPECT_EQ(kiAfter(mount, 30), before);
+}
+
 TEST(PracticeWorld, ACardInUseMakesStronger) {
   practice::Server server;
   Player player(server, "Sưu Tầm");
