@@ -50,13 +50,14 @@ int main(int count, char** words) {
   // Blocked before any thread starts, so that only the wait below sees them.
   sigset_t ends;
   sigemptyset(&ends);
-  for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&ends, signal);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
     practice::Server server(options);
     std::cout << server.port() << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);
+    options.log("ended by signal " + std::to_string(signal));
   } catch (const std::exception& fault) {
     std::cerr << fault.what() << "\n";
     return 1;
