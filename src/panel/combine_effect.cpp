@@ -64,6 +64,7 @@ void CombineEffect::play(const CombineScene& scene) {
 
 void CombineEffect::chooseIcons(const CombineScene& scene) {
   fxIcons.clear();
+  fxIconA = fxIconB = -1;
   bool isFirst = true;
   for (const auto& item : combinedItems()) {
     const int icon = item->tmpl ? item->tmpl->iconId : 0;

@@ -185,4 +185,12 @@ TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {
     EXPECT_EQ(panel.isShown, each.scene.kind != ANY_NUMBER) << "so does only the last kind";
     panel.hideNow();
   }
+  panel.openCombine();
+  show();
+  panel.combineList = {thingWith(FIRST)};
+  forgetPictures();
+  panel.play({UPGRADE});
+  steps(30);
+  EXPECT_TRUE(isPictured(FIRST));
+  EXPECT_FALSE(isPictured(SECOND)) << "those stones were for another work";
 }
