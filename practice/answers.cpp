@@ -103,6 +103,7 @@ const std::map<std::string_view, Answer>& answers() {
       // Things and points
       {"useItem", useItem},
       {"moveItem", moveItem},
+      {"lockInventory", refuseCode},
       {"trade", trade},
       {"radar", openCards},
       {"shopItem", buy},

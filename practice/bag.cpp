@@ -28,23 +28,6 @@ size_t bodySlot(const ItemTemplate& item) {
   return item.type == BACKPACK ? 6 : item.type == MOUNT ? 7 : item.type;
 }
 
-// After a change of clothes: everybody sees it, the wearer's points follow.
-void showClothes(Hero& hero) {
-  const Stats stats = statsOf(hero);
-  hero.hp = std::min(hero.hp, stats.hp);
-  hero.mp = std::min(hero.mp, stats.mp);
-  hero.send(clothes(hero.character));
-  hero.send(bag(hero.character));
-  hero.send(points(hero));
-  const Look look = lookOf(hero);
-  for (const auto& [sub, part] : {std::pair{CharSub::CHAR_VITALS_AND_BODY, look.body},
-                                  std::pair{CharSub::CHAR_VITALS_AND_LEG, look.leg}}) {
-    Packet change(ServerCommand::SUB_COMMAND, sub);
-    change.int32(hero.id()).int32(hero.hp).int32(stats.hp).int16(0).int16(0).int16(part);
-    hero.zone->tell(change, &hero);
-  }
-}
-
 void wear(Hero& hero, int64_t index) {
   Character& who = hero.character;
   Thing* thing = slotOf(who.bag, index);
@@ -172,6 +155,22 @@ void consume(Hero& hero, int64_t index) {
 
 }  // namespace
 
+void showClothes(Hero& hero) {
+  const Stats stats = statsOf(hero);
+  hero.hp = std::min(hero.hp, stats.hp);
+  hero.mp = std::min(hero.mp, stats.mp);
+  hero.send(clothes(hero.character));
+  hero.send(bag(hero.character));
+  hero.send(points(hero));
+  const Look look = lookOf(hero);
+  for (const auto& [sub, part] : {std::pair{CharSub::CHAR_VITALS_AND_BODY, look.body},
+                                  std::pair{CharSub::CHAR_VITALS_AND_LEG, look.leg}}) {
+    Packet change(ServerCommand::SUB_COMMAND, sub);
+    change.int32(hero.id()).int32(hero.hp).int32(stats.hp).int16(0).int16(0).int16(part);
+    hero.zone->tell(change, &hero);
+  }
+}
+
 bool putIntoBag(Hero& hero, const Thing& thing) {
   auto& bag = hero.character.bag;
   if (findItem(thing.id)->stackable) {
@@ -244,6 +243,10 @@ void moveItem(Visitor& visitor, const Request& request) {
     case 9:
       return undress(*hero, who.partner, index);
   }
+}
+
+void refuseCode(Visitor& visitor, const Request&) {
+  if (visitor.hero) visitor.hero->inform("Máy chủ luyện tập không có mã bảo vệ");
 }
 
 // What a step costs, as the client shows it: HP and KI by their base, the others by fixed rates.

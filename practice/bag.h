@@ -7,8 +7,12 @@ namespace practice {
 // Puts a thing into the bag, onto an equal stack where there is one; false when the bag is full.
 bool putIntoBag(Hero& hero, const Thing& thing);
 
+// After a change of clothes: everybody sees it, the wearer's points follow.
+void showClothes(Hero& hero);
+
 void useItem(Visitor& visitor, const Request& request);
 void moveItem(Visitor& visitor, const Request& request);
+void refuseCode(Visitor& visitor, const Request& request);
 
 void raisePoints(Visitor& visitor, const Request& request);
 void saveSkillSlots(Visitor& visitor, const Request& request);

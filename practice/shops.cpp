@@ -15,7 +15,7 @@ struct Shelf {
 
 const std::vector<Shelf>& shelvesOf(Shop shop) {
   static const std::vector<Shelf> clothes = {{"Quần\náo", {SHIRT, TROUSERS}},
-                                             {"Phụ\nkiện", {GLOVES, BOOTS, AMULET, HAT, BACKPACK}}};
+                                             {"Phụ\nkiện", {GLOVES, BOOTS, AMULET, HAT, BACKPACK, MOUNT}}};
   static const std::vector<Shelf> food = {{"Đồ\năn", {BEAN, FOOD}}, {"Linh\ntinh", {BOOK, MATERIAL, TOOL}}};
   return shop == Shop::clothes ? clothes : food;
 }
@@ -94,9 +94,8 @@ void sell(Visitor& visitor, const Request& request) {
   }
   hero->character.gold += price;
   thing = {};
-  hero->send(bag(hero->character));
-  hero->send(clothes(hero->character));
   hero->send(money(hero->character));
+  showClothes(*hero);
 }
 
 }  // namespace practice

@@ -105,7 +105,7 @@ const std::vector<ItemTemplate>& itemTemplates() {
       {29, GEM, EVERYONE, "Ngọc", "", 1, 0, 1029, -1, true, 0, {}},
       {30, BOUND_GEM, EVERYONE, "Hồng ngọc", "", 1, 0, 1030, -1, true, 0, {}},
       {31, HAT, EVERYONE, "Nón lá", "Che nắng, che mưa.", 1, 0, 1031, -1, false, 800, {{48, 40}}},
-      {32, BACKPACK, EVERYONE, "Ba lô mây", "Đeo sau lưng.", 1, 0, 1032, -1, false, 5000, {{32, 4}}},
+      {32, BACKPACK, EVERYONE, "Ba lô mây", "Đeo sau lưng.", 1, 0, 1032, -1, false, 5000, {{48, 200}}},
 
       // Each teaches its people a skill that nobody learns alone
       {33, BOOK, TRAVELLER, "Sách Nắng Sớm", "Dạy kỹ năng Nắng Sớm.", 1, 5000, 1039, -1, false, 20000, {}},

@@ -135,6 +135,10 @@ TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
   buyer.say(RequestCommand::PANEL_CONFIRM, i8(1), i8(1), i16(2));
   buyer.hear(ServerCommand::SHOP_ITEM);
   EXPECT_EQ(character().gold, 1'000'001'812);
+
+  buyer.say(RequestCommand::PANEL_CONFIRM, i8(1), i8(0), i16(practice::SHIRT));
+  buyer.hear(ServerCommand::SHOP_ITEM);
+  EXPECT_GT(buyer.hear(ServerCommand::PLAYER_POINTS).reader().available(), 0u) << "weaker without it";
 }
 
 TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
