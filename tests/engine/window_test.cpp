@@ -119,8 +119,11 @@ TEST_F(Window, ItsCrossEndsTheGame) {
 
 TEST_F(Window, ClosesThoughTheSoundServiceHangs) {
   struct Service {
-    std::atomic<bool> hangs = true, isAsked = false;
-  } service;
+    std::atomic<bool> hangs, isAsked;
+  };
+  static Service service;  // the sound's thread outlives the test
+  service.hangs = true;
+  service.isAsked = false;
   const auto play = [](void* asked, Uint8*, int) {
     auto& service = *static_cast<Service*>(asked);
     service.isAsked = true;
