@@ -162,9 +162,10 @@ void onRegisterResult(Message& message) {
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
   auto& canvas = GameCanvas::instance();
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
-  if (!LoginScreen::instance().saveRegisteredAccount() && !LoginScreen::isServerKnown()) return;
+  if (!LoginScreen::instance().saveRegisteredAccount()) return;  // nobody has asked for one
   LoginScreen::shared().guestLogin = false;
   SavedAccount::saveGuest("");
+  if (!LoginScreen::isCurrent()) return;  // the player has gone on
   canvas.endDlg();
   LoginScreen::instance().loginByItself();
 }
@@ -213,8 +214,8 @@ void onQuickAccount(Message& message) {
 
 void onRelogin(Message& message) {
   if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
-  LoginScreen::shared().guestLogin = false;
   const Account account = SavedAccount::load();
   if (account.username.empty() || account.password.empty()) return;
+  LoginScreen::shared().guestLogin = false;
   RequestService::instance().login(account.username, account.password, ServerProfile::VERSION, AccountLogin);
 }

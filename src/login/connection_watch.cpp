@@ -100,6 +100,7 @@ void ConnectionWatch::connect() {
     ended->clearSendQueue();
   }
   MessageDispatcher::instance().savedServerList = nullptr;
+  LoginScreen::shared().registered = {};
   session.connect(GameApp::instance().host, GameApp::instance().port);
 }
 
@@ -124,7 +125,11 @@ bool ConnectionWatch::isInWaitState() const {
 void ConnectionWatch::update() {
   MessageDispatcher::instance().takeServerList();  // whether the server says more or not
   if (isWaiting() || isLoadingMap) updateWait();
-  if (std::exchange(mustLogOut, false)) logOut(LoginMenuScreen::instance());
+  if (mustLogOut) {
+    const bool comesBack = ModSettings::instance().autoLogin && !LoginMenuScreen::hasHalfDownload();
+    logOut(LoginMenuScreen::instance());
+    if (comesBack) GameCanvas::instance().endDlg();  // the server's last word would hold it back
+  }
   handleEvents();
   retryConnect();
 }
@@ -222,17 +227,14 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
-  GameCanvas& canvas = GameCanvas::instance();
-  const TextTable& texts = TextTable::instance();
   closeConnections();
   Char::shared().globalPause = false;
   mustLogOut = true;
+  const TextTable& texts = TextTable::instance();
   if (LoginMenuScreen::hasHalfDownload()) {
     GameApp::instance().askForRestart(texts.errorRestart);
-  } else if (ModSettings::instance().autoLogin) {
-    canvas.endDlg();  // a message would hold back the way into the world
-  } else {
-    canvas.startOKDlg(texts.serverDownOrNoSignal, [] {
+  } else if (!ModSettings::instance().autoLogin) {
+    GameCanvas::instance().startOKDlg(texts.serverDownOrNoSignal, [] {
       GameCanvas::instance().endDlg();
       LoginMenuScreen::restartAttempts();
     });

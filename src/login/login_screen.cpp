@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdint>
+#include <utility>
 
 #include "app/game_app.h"
 #include "base/clock.h"
@@ -186,10 +187,10 @@ void LoginScreen::saveRememberedLogin() {
 }
 
 bool LoginScreen::saveRegisteredAccount() {
-  if (registered_.username.empty()) return false;
-  AccountList::instance().rememberAccount(registered_);
-  SavedAccount::save(registered_);
-  registered_ = {};
+  if (shared().registered.username.empty()) return false;
+  sent_ = std::exchange(shared().registered, {});  // the one to keep, whatever login is on its way
+  AccountList::instance().rememberAccount(sent_);
+  SavedAccount::save(sent_);
   return true;
 }
 
@@ -267,7 +268,7 @@ void LoginScreen::sendRegistration(const Account& account) {
   GameCanvas& canvas = GameCanvas::instance();
   ConnectionWatch::instance().connect();
   canvas.startCancelDlg(TextTable::instance().registering);
-  registered_ = account;
+  shared().registered = account;
   rememberServer(account);
   RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
                                              ServerProfile::GUEST_PASSWORD, GameApp::instance().version);

@@ -24,6 +24,7 @@ class LoginScreen : public Screen {
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
     std::map<std::string, std::set<Account>> told;  // by the address of the server that knows them
+    Account registered;  // on its way to the server, which may answer when the form has gone
   };
   static Shared& shared() { return perClient<Shared>(); }
 
@@ -85,7 +86,7 @@ class LoginScreen : public Screen {
   bool rememberLogin_ = true;
   bool registerMode_ = false;
   bool accountsShown_ = false;
-  Account sent_, registered_;  // on their way to the server; stored once it has taken them
+  Account sent_;  // on its way to the server; stored once it has taken it
   CommandPtr okCommand_, registerCommand_, cancelRegisterCommand_;
   CommandPtr openAccountsCommand_, closeAccountsCommand_;
   std::vector<CommandPtr> useButtons_, deleteButtons_;  // one each per account of the list

@@ -301,8 +301,10 @@ TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
   canvas.startOKDlg("Hãy đợi");
   hear(Packet(LOGIN_WAIT).int16(30));
   EXPECT_FALSE(canvas.currentDialog) << "the countdown can be read";
+  LoginScreen::instance().switchToMe();
   for (const Packet& order : {Packet(RELOGIN, 1), Packet(REGISTER_RESULT, 1)}) {
     LoginScreen::shared().guestLogin = true;
+    LoginScreen::shared().registered = {"may", "bimat"};
     hear(order);
     const auto isLogin = [](const std::string& line) {
       return line.starts_with("login kind=0 account=\"may\"");

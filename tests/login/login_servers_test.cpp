@@ -16,6 +16,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"
+#include "play/world_screen.h"
 #include "texts/text_table.h"
 
 namespace {
@@ -173,6 +174,41 @@ TEST_F(LoginServersTest, AnotherProgramsAccountIsNotTakenOver) {
   hear(practice::Packet(ServerCommand::RELOGIN, 1));
   ASSERT_TRUE(hears(wind, "login", 2));
   EXPECT_EQ(wind.last("login").text("account"), own.username);
+}
+
+TEST_F(LoginServersTest, AQuickPlayerLeavesAnotherProgramsAccountAlone) {
+  RecordStore::saveString("acc", "Binh");
+  RecordStore::saveSecret("pass", "Xy9");
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(wind, "login"));
+  EXPECT_EQ(wind.last("login").number("kind"), 1) << "of a quick player";
+  ASSERT_TRUE(hears(wind, "selectCharacter"));
+  EXPECT_EQ(RecordStore::loadString("acc"), "Binh");
+}
+
+TEST_F(LoginServersTest, ALateRegistrationKeepsTheQuickCharacter) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"registerAccount", "login"}; });
+  const Account made = {"moi@vantaro.vn", "Xy12345"};
+  SavedAccount::saveGuest("khach1");
+  registerAccount(made);
+  ASSERT_TRUE(hears(wind, "registerAccount"));
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Chờ chút"));  // and the form is gone
+  steps(1);
+  press("return");
+  tap("Chơi mới");
+  ASSERT_TRUE(hears(wind, "login"));
+  WorldScreen::instance().switchToMe();
+  hear(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+  EXPECT_EQ(SavedAccount::load(), made);
+  EXPECT_EQ(SavedAccount::guest(), "") << "its character has moved";
+  EXPECT_FALSE(wind.waitFor("login", 2, std::chrono::milliseconds(50))) << "in the middle of the world";
+  hear(practice::Packet(ServerCommand::NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(0));
+  EXPECT_EQ(SavedAccount::load(), made) << "though the quick player's login is accepted";
+
+  SavedAccount::clear();
+  SavedAccount::saveGuest("khach1");
+  hear(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+  EXPECT_EQ(SavedAccount::guest(), "khach1") << "nobody has asked for another account";
 }
 
 TEST_F(LoginServersTest, ARedirectToASilentServerIsGivenUp) {
@@ -468,7 +504,7 @@ TEST_F(LoginServersTest, AListOfServersWaitsForALogin) {
 
   SavedAccount::rememberServer(Session::instance().address());  // it accepts the login
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
+  ASSERT_TRUE(hears(wind, "setClientType", 4));  // on both connections, for the second time
   sendList("Sương");
   ASSERT_TRUE(hears(wind, "pingReplyA", 2));
   EXPECT_EQ(names.front(), "Sương") << "at once, as nothing can be taken there";

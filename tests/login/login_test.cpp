@@ -502,8 +502,9 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   ModController::instance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  canvas.startOKDlg("Hello");
+  server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Bảo trì"));
   server.hangUp();
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both come before the next frame
   ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
