@@ -198,7 +198,7 @@ void PanelScreen::updateSelection() {
 void PanelScreen::fire() {
   GameCanvas& canvas = GameCanvas::instance();
   tabSelection[tab] = selectedRow;
-  canvas.clickIsDone();
+  if (selectedRow >= 0 && !page().readsText()) canvas.clickIsDone();  // else nothing comes of it
   guarded("the chosen row of a panel", [&] { page().fire(); });
   canvas.dropLateClick();  // it may have ended in this step
 }

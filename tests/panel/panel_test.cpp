@@ -165,6 +165,12 @@ TEST_F(PanelTest, ALongTextIsReadByKeys) {
     for (int i = 0; i < 25; i++) press(key);
     EXPECT_TRUE(isPainted(shown)) << key;
   }
+  constexpr int x = 100, y = 250;
+  panel.scrollY = panel.scrollTarget = 0;
+  tap(x, y);
+  steps(10);
+  drag(x, y, x, y - 50);
+  EXPECT_GT(panel.scrollY, 0) << "a tap that does nothing takes nothing from the next one";
 }
 
 TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
