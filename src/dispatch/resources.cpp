@@ -12,12 +12,14 @@
 #include "dispatch/handlers.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -44,8 +46,17 @@ int storedResourceVersion() {
   return version;
 }
 
+// Whoever plays has to leave the world first, for the server, too.
+void showMenu() {
+  if (WorldScreen::isCurrent()) {
+    ConnectionWatch::instance().mustLogOut = true;
+  } else {
+    LoginMenuScreen::showLoginMenu();
+  }
+}
+
 void showMenuUnlessLoggingIn() {
-  if (!LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
+  if (!LoginScreen::isCurrent()) showMenu();
 }
 
 // Before a login the server says it once: what the player looks at and taps stays as it is.
@@ -160,7 +171,7 @@ void onClientType(Message& message) {
 
 void onOpenServerList(Message&) {
   GameCanvas::instance().endDlg();
-  LoginMenuScreen::showLoginMenu();
+  showMenu();
 }
 
 void onSmallImageChecks(Message& message) { SmallImageTable::announce(readChecks(message.reader())); }

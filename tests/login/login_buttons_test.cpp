@@ -435,6 +435,20 @@ TEST_F(LeavingTest, NoCharacterComesBackAsTheGhostOfTheLastOne) {
   }
 }
 
+TEST_F(LeavingTest, ACharacterThatTheServerSendsToTheMenuComesBackAlive) {
+  Char::getOwnChar().state = CharState::Dead;
+  hear(practice::Packet(ServerCommand::OPEN_SERVER_LIST));
+  steps(2);
+  ASSERT_TRUE(
+      waitUntil([&] { return Session::instance().state() == SessionState::Open && !canvas.currentDialog; }));
+  steps(1);
+  tap("Chơi mới");
+  ASSERT_TRUE(waitUntil([] { return isPainted("Vào game"); }));
+  tap("Vào game");
+  ASSERT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
+  EXPECT_NE(Char::getOwnChar().state, CharState::Dead);
+}
+
 TEST_F(LeavingTest, AnotherAccountIsTypedIntoTheForm) {
   LoginScreen::shared().guestLogin = false;
   LoginScreen::instance().switchAccount();
