@@ -49,8 +49,10 @@ void MobCaptcha::update() {
       rushCount_ = 0;
     }
   } else {
-    if (everyNth(3)) goalX_ = ownX - 20 * own.direction;
-    goalY_ = ownY - 40;
+    constexpr int halfFrame = 25, height = 72;  // of the typed letters; with what is above the creature
+    const int half = std::max(halfFrame, Image::getWidth(picture_) / 2);
+    if (everyNth(3)) goalX_ = std::clamp(ownX - 20 * own.direction, half, canvas().width - half);
+    goalY_ = std::max(ownY - 40, height);
   }
   facing_ = ownX < x_ ? -1 : 1;
   if (isFinished_) {

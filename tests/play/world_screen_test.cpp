@@ -656,6 +656,17 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   EXPECT_EQ(screen.captcha.typed(), "---FR");
 }
 
+TEST_F(WorldScreenTest, ThePictureOfTheLettersStaysInViewAtTheEndOfAMap) {
+  constexpr int end = 60, width = 60;
+  const int pixels = width * program.zoom();
+  own.x = end;
+  own.direction = 1;
+  screen.captcha.show(Image::createRGBImage(std::vector<int>(pixels * pixels, -1), pixels, pixels), "");
+  steps(100);
+  const PaintedBox seen = paintedBox([&](Canvas& g) { screen.captcha.paint(g); });
+  EXPECT_EQ(seen.right - seen.left, width) << seen;
+}
+
 TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntilItLeaves) {
   using practice::Packet;
   enum News { COMES, RUSHES, LEAVES };
