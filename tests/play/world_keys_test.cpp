@@ -7,15 +7,29 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
+#include "world/npc/gorvo.h"
 #include "world/skill/skill_animation.h"
 
 namespace {
 
 struct WorldKeysTest : WorldTest {
+  static constexpr int BOSS = 9;
   void holdFor(const std::string& key, int count) {
     hold(key);
     steps(count);
     release(key);
+  }
+  // A boss has caught the own character.
+  void sitInBubble() {
+    const auto boss = std::make_shared<Gorvo>();
+    boss->charId = BOSS;
+    boss->x = own.x + 50;
+    boss->y = GROUND;
+    boss->hp = boss->maxHp = 100;
+    things.chars.push_back(boss);
+    hear(practice::Packet(ServerCommand::SPECIAL_CHAR_STATE, 2).int32(BOSS).int32(own.charId));
+    steps(60);
+    EXPECT_TRUE(own.captured);
   }
 };
 
@@ -116,6 +130,15 @@ TEST_F(WorldKeysTest, TheServerHearsWhereAWayBegins) {
   release("right");
 }
 
+TEST_F(WorldKeysTest, WhoSitsInABubbleWalksOnWhenItsBossLeaves) {
+  sitInBubble();
+  hear(practice::Packet(ServerCommand::CHAR_REMOVE).int32(BOSS));
+  steps(20);
+  const int x = own.x;
+  holdFor("right", 10);
+  EXPECT_GT(own.x, x);
+}
+
 TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
   using practice::Packet;
   using enum ServerCommand;
@@ -145,9 +168,14 @@ TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
                   steps(5);
                   dies();
                 }},
-               {"it is pulled back", [&] {
+               {"it is pulled back",
+                [&] {
                   dies();
                   hear(Packet(RESET_POINT).int16(x).int16(high));
+                }},
+               {"it sits in the bubble of a boss", [&] {
+                  sitInBubble();
+                  dies();
                 }}};
   for (const auto& [what, happens] : cases) {
     SCOPED_TRACE(what);

@@ -2,6 +2,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map_things.h"
+#include "world/npc/gorvo.h"
 #include "world/skill/skill.h"
 
 // How a character falls, and stands up again.
@@ -19,6 +20,8 @@ void Char::startDying(int toX, int toY) {
   endStun();
   isDazed = isHypnotised = false;
   tie = {};
+  captured = false;
+  Gorvo::release(*this);
   if (isOwn) {
     inputLocked = true;
     for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;

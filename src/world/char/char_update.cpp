@@ -33,12 +33,13 @@ void Char::update() {
   }
   heldTicks = 0;
   if (captured && cameraFollows) aimCamera();
-  if (hiddenByEffect || captured) return;
-
-  updateCompanionPet();
+  if (hiddenByEffect) return;
   if (pendingDeathX != 0 || pendingDeathY != 0) {
     startDying(std::exchange(pendingDeathX, 0), std::exchange(pendingDeathY, 0));
   }
+  if (captured) return;
+
+  updateCompanionPet();
   if (isOutOfHp() && !isDown()) startDying(x, y);
   updateHpBar();
   updateCountdown();

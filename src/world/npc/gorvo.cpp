@@ -40,6 +40,10 @@ int tick() { return GameCanvas::instance().gameTick; }
 
 }  // namespace
 
+Gorvo::~Gorvo() {
+  if (const CharPtr victim = capturedChar_.lock()) victim->captured = false;
+}
+
 void Gorvo::startAttack(int phase, int targetX, std::vector<Weak<Char>> targets, std::vector<int> damages) {
   if (phase < Wave || phase > Hop) return;
   gorvoState = phase;

@@ -5,6 +5,7 @@
 // A boss that looks like a player until it attacks. It can also catch a character in a flying bubble.
 class Gorvo : public Char {
  public:
+  ~Gorvo() override;  // frees whom it holds
   void update() override;
   void paint(Canvas& g) override;
 
