@@ -55,11 +55,6 @@ bool isWanted(const GroundItem& item) {
 
 // --- the skill
 
-bool isFull() {
-  const OwnChar& own = Char::getOwnChar();
-  return own.hp >= own.maxHp && own.mp >= own.maxMp;
-}
-
 // The one with the longest cooldown that is ready.
 bool isBetterSkill(Skill& skill, Skill* best) {
   if (!best) return true;
@@ -73,11 +68,12 @@ bool isBetterSkill(Skill& skill, Skill* best) {
 
 Skill* chooseSkill() {
   const SkillBar& bar = WorldScreen::shared().skillBar;
+  const OwnChar& own = Char::getOwnChar();
   Skill* best = nullptr;
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
     if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
     const int id = skill->tmpl->templateId;
-    if (id == RECHARGE && isFull()) continue;
+    if (id == RECHARGE && own.mp >= own.maxMp / 2) continue;     // lost HP are a matter for beans
     if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player
     if (isBetterSkill(*skill, best)) best = skill;
   }
@@ -213,7 +209,7 @@ void AutoPlay::tick() {
   if (isWaiting() || own.isDead()) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
-  if (isFull()) own.endCharging();
+  if (own.mp >= own.maxMp) own.endCharging();
   if (own.charging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
 }
 

@@ -82,15 +82,15 @@ TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
   Skill* const restores = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] = learnSkill(recharge);
   restores->tmpl->type = castAtOnce;
   restores->cooldown = 1000;  // the longest, so it comes first
-  own.hp = 10;
+  own.hp = own.mp = 10;
   addMob(own.x + 30);
   settings.slaughterMobs = true;
   ASSERT_TRUE(stepsUntil([&] { return own.charging; }));
   asked();
   steps(20);
   EXPECT_EQ(countBlows(), 0);
-  own.hp = own.maxHp;
-  EXPECT_TRUE(waitUntil([&] { return countBlows() > 0; }));
+  own.mp = own.maxMp;
+  EXPECT_TRUE(waitUntil([&] { return countBlows() > 0; })) << "a mob may go on beating it";
   EXPECT_FALSE(own.charging);
 }
 
