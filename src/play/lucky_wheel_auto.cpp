@@ -315,6 +315,11 @@ Routine<> LuckyWheelAuto::playAlone() {
 void LuckyWheelAuto::updateKey() {
   if (NoticeBox::instance().shown) return;
   if (canvas().isTouch && !ChatTextField::instance().isShown && !canvas().menu->showing) takeTaps();
+  const bool turnsAlone = autoOn || ModSettings::instance().autoWheel;
+  if (turnsAlone && canvas().lastTypedKey == 'q') {
+    canvas().lastTypedKey = 0;
+    return pressButton(CLOSE);
+  }
   if (autoOn && !canvas().keyPressed[KeyCodes::DIGIT_0]) {
     canvas().clearKeyHold();
     canvas().clearKeyPressed();

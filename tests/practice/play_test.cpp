@@ -985,6 +985,25 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   EXPECT_EQ(StatusBars::view(), StatusBars::View::Own);
 }
 
+TEST_F(PracticePlay, AKeyEndsTheAutomaticWheel) {
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.gold = 2'000'000'000;
+    hero.send(practice::money(hero.character));
+  });
+  goTo(45);
+  ModSettings& settings = ModSettings::instance();
+  settings.autoWheel = true;
+  ModActions::instance().startWheel();
+  ASSERT_TRUE(waitForHero([](const auto& hero) { return hero.character.gold < 2'000'000'000; }));
+  press("q");
+  EXPECT_FALSE(settings.autoWheel);
+  EXPECT_TRUE(WorldScreen::isCurrent());
+  settle();
+  const int rounds = countRequests("luckyRound");
+  playFor(std::chrono::milliseconds(3000));
+  EXPECT_EQ(countRequests("luckyRound"), rounds) << "no further turn is paid";
+}
+
 TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
   onServer([](practice::World&, practice::Hero& hero) {
     hero.character.gold = 2'000'000'000;
