@@ -19,6 +19,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/float_texts.h"
 #include "world/effects/guide_hand.h"
+#include "world/effects/name_labels.h"
 #include "world/effects/screen_effects.h"
 #include "world/item/ground_item.h"
 #include "world/map/hint_popup.h"
@@ -310,6 +311,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
     dx >= 0 ? paintArrow(right, camera.width - inset, middle) : paintArrow(left, inset, middle);
   } else {
     const int middle = camera.width / 2;
-    dy >= 0 ? paintArrow(down, middle, camera.height - inset) : paintArrow(up, middle, inset);
+    dy >= 0 ? paintArrow(down, middle, camera.height - inset)
+            : paintArrow(up, middle, NameLabels::FREE_TOP + inset);
   }
 }
