@@ -146,6 +146,22 @@ TEST_F(GatesAndCrafts, LabelsStandOverTheirGates) {
   }
 }
 
+TEST_F(GatesAndCrafts, LabelsStandBelowTheListButNotOnThePeople) {
+  constexpr int besidePeople = 24;
+  Camera& camera = Camera::instance();
+  player.x = 500;
+  player.y = 240;
+  camera.enterMap(-1, -1);
+  Waypoint::add(480, camera.y, 528, 240, false, false, "Rừng");
+  const HintPopup& label = *map.gates.front()->label;
+  const int lowest = player.y - besidePeople - label.boxHeight;
+  for (const auto& [list, top] : {std::pair{60, camera.y + 60}, {400, lowest}}) {
+    HintPopup::shared().listLeft = 0;
+    HintPopup::shared().listBottom = list;
+    EXPECT_EQ(label.shownTop(), top) << list;
+  }
+}
+
 TEST_F(GatesAndCrafts, LabelsStayInsideTheMap) {
   const auto width = [](const char* text) { return HintPopup(text, 400, 300).boxWidth; };
   EXPECT_EQ(width("chín chữ!"), 70);

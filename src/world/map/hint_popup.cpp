@@ -27,7 +27,7 @@ int roundUpToTile(int size) { return (size + TILE - 1) / TILE * TILE; }
 
 HintPopup::Shared& HintPopup::shared() { return perClient<Shared>(); }
 
-HintPopup::HintPopup(std::string_view text, int x, int y) {
+HintPopup::HintPopup(std::string_view text, int x, int y) : groundY(y) {
   constexpr int shortText = 9, tinyScreen = 128, margin = 10;
   textWidth = characterCount(text) <= shortText ? 60 : 100;
   if (GameCanvas::instance().width == tinyScreen) textWidth = tinyScreen;
@@ -61,10 +61,11 @@ void HintPopup::layOut(int x, int y) {
 int HintPopup::shownTop() const {
   const Camera& camera = Camera::instance();
   const int usual = top - Canvas::shared().spriteOffsetY;
-  if (usual + boxHeight <= camera.y) return usual;
+  if (groundY < camera.y) return usual;
   const bool meetsList = left + boxWidth > camera.x + shared().listLeft;
-  const int freeTop = std::max(NameLabels::FREE_TOP, meetsList ? shared().listBottom : 0);
-  return std::max(usual, camera.y + freeTop);
+  const int aboveHeads = camera.feetY() - 24 - boxHeight;
+  const int belowList = meetsList ? std::min(shared().listBottom, aboveHeads) : 0;
+  return std::max(usual, camera.y + std::max(NameLabels::FREE_TOP, belowList));
 }
 
 void HintPopup::updateAll() {
@@ -84,7 +85,7 @@ bool HintPopup::isOutOfSight() const {
   constexpr int reach = 100;
   const Camera& camera = Camera::instance();
   const auto& canvas = GameCanvas::instance();
-  if (top + boxHeight < camera.y || camera.y + canvas.height < top) return true;
+  if (groundY < camera.y || camera.y + canvas.height < top) return true;
   const Task* const task = Char::getOwnChar().task.get();
   if (task && task->taskId == 0) return left + boxWidth < camera.x || camera.x + canvas.width < left;
   return std::abs(left + boxWidth / 2 - Char::getOwnChar().x) > reach;

@@ -53,6 +53,7 @@ void Waypoint::addLabel(const std::string& name) {
   label->command = std::make_shared<Command>("", [gate = weak_from_this(), pass] {
     if (const auto open = gate.lock()) (open.get()->*pass)();
   });
+  label->groundY = maxY;
   label->autoShow = true;
   label->visible = false;
   HintPopup::add(label);

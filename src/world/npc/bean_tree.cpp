@@ -33,6 +33,7 @@ BeanTree::BeanTree(int index, int state, int x, int y, int templateId, int avata
 
 void BeanTree::setUp() {
   infoBox_ = std::make_shared<HintPopup>("", 0, 0);
+  infoBox_->groundY = y;
   infoBox_->command =
       std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(HARVEST); });
   HintPopup::add(infoBox_);
