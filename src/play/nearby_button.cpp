@@ -1,5 +1,6 @@
 #include "play/nearby_button.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "graphics/canvas.h"
@@ -14,6 +15,10 @@
 #include "world/char/own_char.h"
 #include "world/effects/name_labels.h"
 #include "world/map/tile_map.h"
+
+namespace {
+constexpr int SIZE = 34;
+}
 
 void NearbyButton::update() {
   if (!GameCanvas::instance().isWidthAtLeast240) return;
@@ -32,8 +37,8 @@ void NearbyButton::update() {
     command = std::make_shared<Command>(TextTable::instance().captionMenu,
                                         [] { WorldScreen::instance().openPlayerMenu(); });
   const Camera& camera = Camera::instance();
-  command->x = other->x - camera.x;
-  command->y = other->y - other->bodyHeight - camera.y - 30;
+  command->x = std::min(other->x - camera.x, camera.freeRight() - SIZE / 2);
+  command->y = std::max(other->y - other->bodyHeight - camera.y - 30, NameLabels::FREE_TOP + SIZE / 2);
 }
 
 void NearbyButton::tap() const {
@@ -42,10 +47,10 @@ void NearbyButton::tap() const {
 
 void NearbyButton::paint(Canvas& g) const {
   if (!command) return;
-  constexpr int touched = 20, size = 34;
+  constexpr int touched = 20;
   const Camera& camera = Camera::instance();
   const int x = command->x + camera.x, y = command->y + camera.y;
   g.drawImage(TouchButtons::chatImage(Screen::shared().keyTouch == touched), x, y,
               Canvas::HCENTER | Canvas::VCENTER);
-  NameLabels::instance().placeBox(command.get(), g, x - size / 2, y - size / 2, size, size);
+  NameLabels::instance().placeBox(command.get(), g, x - SIZE / 2, y - SIZE / 2, SIZE, SIZE);
 }

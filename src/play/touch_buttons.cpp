@@ -110,7 +110,7 @@ void TouchButtons::layout() {
   SkillBar& bar = WorldScreen::shared().skillBar;
   bar.slotSize = canvas.width < 321 ? 30 : 40;
   bar.x = 17;
-  bar.y = canvas.height - 40;
+  bar.y = canvas.height - (canvas.hasHeadroom() ? 40 : 31);
   beanX = canvas.width - 45;
   beanY = canvas.height - 45;
   if (hasStick && stick && stick->screenClass == AnalogStick::ScreenClass::small) {

@@ -34,7 +34,8 @@ class GameCanvas final : public InputState {
   int halfWidth = 0, halfHeight = 0;
   bool isTouch = false;
   bool isWidthAtLeast240 = false, isWidthBelow320 = false;
-  bool isLowPhone = false;  // the buttons need the room beside the feet
+  bool isLowPhone = false;                            // the buttons need the room beside the feet
+  bool hasHeadroom() const { return height >= 240; }  // else the skills leave little above the heads
   bool lowGraphic = false;
 
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.

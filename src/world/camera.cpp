@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int LEFT_EDGE = TileMap::TILE_SIZE;
+constexpr int BUTTONS = 110;  // the columns of small ones at the right edge of a low phone
 
 void ease(int& position, int target, int& fraction) {
   fraction += (target - position) * 4;
@@ -21,10 +22,9 @@ void ease(int& position, int target, int& fraction) {
 
 // On a low phone the last steps of a map would lie behind the buttons.
 int lastX() {
-  constexpr int buttons = 110;
   const GameCanvas& canvas = GameCanvas::instance();
   const int end = TileMap::TILE_SIZE * (TileMap::instance().width - 1) - canvas.width;
-  return canvas.isLowPhone ? end + buttons : end;
+  return canvas.isLowPhone ? end + BUTTONS : end;
 }
 
 int firstX(int lastX) { return lastX < LEFT_EDGE ? (lastX + LEFT_EDGE) / 2 : LEFT_EDGE; }
@@ -61,7 +61,7 @@ void Camera::enterMap(int atX, int atY) {
 
   const bool isOnOwn = atX == -1 && atY == -1;
   const int startX = isOnOwn ? own.x - width / 2 : atX - (height - 120);
-  place(startX + width / 6 * own.direction, (isOnOwn ? own.y : atY) - feetY());
+  place(startX + lookAhead() * own.direction, (isOnOwn ? own.y : atY) - feetY());
 }
 
 void Camera::keepOnMap() {
@@ -85,8 +85,19 @@ Camera::Span Camera::span() {
 
 // Above both rows of skills.
 int Camera::feetY() const {
-  constexpr int skills = 80;
+  constexpr int skills = 72;  // and the feet, which are painted a little lower
   return std::min(height * 2 / 3, height - skills);
+}
+
+int Camera::freeRight() const {
+  const GameCanvas& canvas = GameCanvas::instance();
+  return canvas.isLowPhone && !canvas.hasHeadroom() ? canvas.width - BUTTONS : canvas.width;
+}
+
+int Camera::lookAhead() const {
+  constexpr int halfFigure = 13;
+  const GameCanvas& canvas = GameCanvas::instance();
+  return canvas.isWidthBelow320 ? 0 : std::min(canvas.width / 6, freeRight() - halfFigure - canvas.halfWidth);
 }
 
 void Camera::aimAt(int feetX, int atY) {

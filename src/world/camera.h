@@ -17,6 +17,8 @@ struct Camera {
   void drag(int dx, int dy);
   void aimAt(int x, int y);  // feet there stand in the middle
   int feetY() const;
+  int lookAhead() const;  // how far the picture goes before whom it follows
+  int freeRight() const;  // where the small buttons of a low phone begin, else the right edge
 
   struct Cells {
     int colFirst, colEnd, rowFirst, rowEnd;

@@ -573,7 +573,8 @@ struct PhoneButtons : PlayingTest {
     for (size_t i = 0; i < skills.size(); i++) bar.keySkills[i] = &skills[i];
     play(5);
     for (int i = 0; i < std::ssize(skills); i++) {
-      for (const auto& [dx, dy] : {std::pair{1, 1}, {SkillBar::ICON_SIZE - 2, 1}, {13, 13}}) {
+      constexpr int last = SkillBar::ICON_SIZE - 2;
+      for (const auto& [dx, dy] : {std::pair{1, 1}, {last, 1}, {13, 13}, {13, last}}) {
         own.currentSkill = nullptr;
         own.skillAnim = nullptr;  // a strike takes no other skill
         own.focus.mob.reset();
@@ -672,7 +673,10 @@ TEST_F(SmallPhoneButtons, StandInTheGapsBetweenTheOthers) {
 }
 TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
+TEST_F(SmallPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
+TEST_F(TinyPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
+TEST_F(SmallPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
 TEST_F(TinyPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {

@@ -251,7 +251,7 @@ void Char::regenerate() {
 void Char::aimCamera() const {
   Camera& camera = Camera::instance();
   camera.aimAt(x, y);
-  if (!GameCanvas::instance().isWidthBelow320) camera.targetX += direction * (camera.width / 6);
+  camera.targetX += direction * camera.lookAhead();
 }
 
 void Char::updateState() {
