@@ -144,7 +144,7 @@ void TouchButtons::update() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
-  if (world.chatTicker->tapReply()) return;
+  if (world.chatTicker->tapReply() || world.infoTicker->takeTap()) return;
   ModButtons::instance().dispatchTaps();
   // They lie above the lists.
   if (isStickShown()) updateStick();
