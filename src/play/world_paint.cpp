@@ -237,6 +237,7 @@ void WorldScreen::paintPeople(Canvas& g) const {
     if (npc->hp > 0) npc->paintShadow(g);
   }
   paintEach(things.npcs, g);
+  if (!canvas().hasHeadroom()) HintPopup::paintAll(g);  // the signs reach down to the heads
 
   g.translate(0, Canvas::shared().spriteOffsetY);
   forVisibleChars([&](Char& character) {
@@ -277,7 +278,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   EffectLayers::paint(EffectLayers::instance().front, g);
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
-  HintPopup::paintAll(g);
+  if (canvas().hasHeadroom()) HintPopup::paintAll(g);
   for (const NpcPtr& npc : things.npcs) npc->paintSpeech(g);
   for (const CharPtr& character : things.chars) paintSpeech(g, *character);
   paintSpeech(g, Char::getOwnChar());
