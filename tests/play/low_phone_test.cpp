@@ -4,6 +4,7 @@
 
 #include "automation/notice.h"
 #include "graphics/canvas.h"
+#include "play/info_ticker.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
@@ -65,4 +66,19 @@ TEST_P(LowPhoneTest, SignsAndNoticesStandAboveThePlayerAndSkillsBelow) {
   EXPECT_GE(top, 0);
   EXPECT_GT(bottom, top);
   EXPECT_LE(bottom, feet() - own.bodyHeight);
+}
+
+TEST_P(LowPhoneTest, ANoticeTakesTheTapsOnIt) {
+  notify("Đã hết đậu thần. Cậu hãy về thu hoạch thêm");
+  play(60);
+  const InfoTicker& notice = *WorldScreen::shared().infoTicker;
+  const int right = notice.x + notice.bubble.boxX + notice.bubble.boxWidth;
+  const int bottom = notice.y + notice.bubble.boxY + notice.bubble.boxHeight;
+  const int x = own.x;
+  for (const int inside : {5, 20, 50}) {  // the buttons that lead to other maps lie there
+    tap(right - inside, bottom - 5);
+    play(5);
+    EXPECT_EQ(own.x, x) << inside;
+    EXPECT_FALSE(own.moveTarget) << inside;
+  }
 }
