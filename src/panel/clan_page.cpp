@@ -263,7 +263,8 @@ void ClanPage::fireMessage(const ClanMessage& message) {
     case ACCEPT:
       return requests.clanJoinReply(message.id, 0);
     case GIVE:
-      GameCanvas::instance().clickGoesOn();  // one bean a click
+      // One bean a click, but the last one is not followed by a click on what takes the place of the wish.
+      if (message.donated + 1 < message.donationMax) GameCanvas::instance().clickGoesOn();
       return requests.clanDonate(message.id);
   }
 }

@@ -182,6 +182,9 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   asked();
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines(3, "clanDonate messageId=4"));
+  wish->donated = 4;
+  click(texts.giveWord, 3);
+  EXPECT_EQ(asked(), Lines{"clanDonate messageId=4"}) << "another wish takes its place then";
 }
 
 TEST_F(WorldTest, ASecondClickOnTheChatButtonIsNoTapOnTheMap) {
