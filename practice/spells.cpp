@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/hold_order.h"
+#include "net/skill_phase.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/flags.h"
@@ -15,10 +17,6 @@ namespace {
 constexpr Millis MINUTE = 60000;
 constexpr int TOAD_TEMPLATE = 8, TOAD_HP = 1000;  // the frog that is a drum
 constexpr int CANDY_PICTURE = 1482;
-
-// What clients show on a mob that is held.
-constexpr int TIED = 32, ASLEEP = 41;
-enum Target { ON_CHARACTER, ON_MOB };
 
 void start(World& world, Hero& hero, int spell, Millis lasts, int strength) {
   hero.spells[spell] = {world.now() + lasts, strength};
@@ -34,7 +32,7 @@ std::vector<Mob*> mobsWithin(const Hero& hero, int x, int range) {
 
 // Dizzy mobs and a flash of light.
 void flash(World& world, Hero& hero, const KnownSkill& skill) {
-  Packet packet(ServerCommand::SPECIAL_SKILL, 0);
+  Packet packet(ServerCommand::SPECIAL_SKILL, SkillPhase::FLASH);
   packet.int32(hero.id()).int16(skill.skill->skillId(skill.level));
   const int seconds = skill.numbers().damage;
   const std::vector<Mob*> dizzy = mobsWithin(hero, hero.x, skill.numbers().rangeX);
@@ -81,8 +79,9 @@ void whistle(World& world, Hero& hero, const KnownSkill& skill) {
 
 void explode(World& world, Hero& hero, const KnownSkill& skill) {
   const int64_t damage = statsOf(hero).hp * skill.numbers().damage / 100;
-  hero.zone->tell(
-      Packet(ServerCommand::SPECIAL_SKILL, 8).int32(hero.id()).int16(skill.skill->skillId(skill.level)));
+  hero.zone->tell(Packet(ServerCommand::SPECIAL_SKILL, SkillPhase::RELEASE)
+                      .int32(hero.id())
+                      .int16(skill.skill->skillId(skill.level)));
   for (Mob* mob : mobsWithin(hero, hero.x, skill.numbers().rangeX)) hurt(world, hero, *mob, damage, false);
   die(world, hero);
 }
@@ -94,7 +93,7 @@ void release(World& world, Hero& hero, int id, const Spell& spell) {
   const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, ball)
                                                     : mobsWithin(hero, hero.x + side * reach / 2, reach / 2);
   const int aim = id == DAWN ? hero.x + side * reach : spell.x;  // the beam goes on behind whoever is near
-  Packet packet(ServerCommand::SPECIAL_SKILL, 21);
+  Packet packet(ServerCommand::SPECIAL_SKILL, SkillPhase::FLY);
   packet.int32(hero.id()).int16(id).int16(aim).int16(spell.y).int16(lasts).int16(scatter).byte(0);
   packet.byte(static_cast<int>(struck.size()));
   for (const Mob* mob : struck) packet.byte(onMob).byte(mob->index);
@@ -135,8 +134,8 @@ bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   if (id == CANDY) {
     hero.zone->tell(Packet(ServerCommand::MOB_IMAGE, 1).byte(mob.index).int16(CANDY_PICTURE));
   } else {
-    Packet hold(ServerCommand::SKILL_HOLD, 1);
-    hold.byte(ON_MOB).byte(id == CHAINS ? TIED : ASLEEP).byte(mob.index);
+    Packet hold(ServerCommand::SKILL_HOLD, HoldOrder::START);
+    hold.byte(HoldOrder::ON_MOB).byte(id == CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP).byte(mob.index);
     if (id == CHAINS) hold.int32(hero.id());
     hero.zone->tell(hold);
   }
@@ -151,12 +150,15 @@ void endHolds(World& world, Zone& zone) {
       zone.tell(Packet(ServerCommand::MOB_IMAGE, 0).byte(mob.index));
       continue;
     }
-    zone.tell(Packet(ServerCommand::SKILL_HOLD, 0)
-                  .byte(ON_MOB)
-                  .byte(hold == CHAINS ? TIED : ASLEEP)
+    zone.tell(Packet(ServerCommand::SKILL_HOLD, HoldOrder::END)
+                  .byte(HoldOrder::ON_MOB)
+                  .byte(hold == CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP)
                   .byte(mob.index));
     if (hold == CHAINS)
-      zone.tell(Packet(ServerCommand::SKILL_HOLD, 0).byte(ON_CHARACTER).byte(TIED).int32(mob.heldBy));
+      zone.tell(Packet(ServerCommand::SKILL_HOLD, HoldOrder::END)
+                    .byte(HoldOrder::ON_CHARACTER)
+                    .byte(HoldOrder::TIED)
+                    .int32(mob.heldBy));
   }
 }
 
@@ -184,32 +186,31 @@ void leaveSpellsBehind(Hero& hero) {
 }
 
 void changeSkillState(Visitor& visitor, const Request& request) {
-  enum { USED, REFILLS, REFILLED = 3, CHARGES, POSES = 6, HEATS, RELEASED, WHISTLES = 10 };
   constexpr int charge = 3000, heating = 2000;  // ms
   struct Cast {
-    int state, skill;
+    int phase, skill;
     void (*run)(World&, Hero&, const KnownSkill&);
   };
-  static constexpr Cast casts[] = {{USED, FLASH, flash},
-                                   {POSES, MACHINE, becomeMachine},
-                                   {RELEASED, TOAD, callToad},
-                                   {RELEASED, BOILER, explode},
-                                   {WHISTLES, WHISTLE, whistle}};
+  static constexpr Cast casts[] = {{SkillPhase::FLASH, FLASH, flash},
+                                   {SkillPhase::POSE, MACHINE, becomeMachine},
+                                   {SkillPhase::RELEASE, TOAD, callToad},
+                                   {SkillPhase::RELEASE, BOILER, explode},
+                                   {SkillPhase::WHISTLE, WHISTLE, whistle}};
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   const KnownSkill skill = skillOf(hero->character, hero->skill);
   if (!skill.skill) return;
-  const int state = static_cast<int>(request.number("state")), id = skill.skill->id;
-  Packet shown(ServerCommand::SPECIAL_SKILL, state);
+  const int phase = static_cast<int>(request.number("state")), id = skill.skill->id;
+  Packet shown(ServerCommand::SPECIAL_SKILL, phase);
   shown.int32(hero->id()).int16(skill.skill->skillId(skill.level));
-  if (state == REFILLS || state == REFILLED) {
-    hero->refill = state == REFILLS && id == REFILL ? skill.numbers().damage : 0;
+  if (phase == SkillPhase::RECHARGE || phase == SkillPhase::RECHARGE_ENDS) {
+    hero->refill = phase == SkillPhase::RECHARGE && id == REFILL ? skill.numbers().damage : 0;
     hero->zone->tell(shown, hero);
   }
-  if (state == CHARGES) hero->zone->tell(shown.int16(charge));
-  if (state == HEATS && id == BOILER) hero->zone->tell(shown.int16(heating));
+  if (phase == SkillPhase::CHARGE) hero->zone->tell(shown.int16(charge));
+  if (phase == SkillPhase::HEAT && id == BOILER) hero->zone->tell(shown.int16(heating));
   for (const Cast& cast : casts) {
-    if (cast.state == state && cast.skill == id && pay(visitor.game.world, *hero, skill))
+    if (cast.phase == phase && cast.skill == id && pay(visitor.game.world, *hero, skill))
       return cast.run(visitor.game.world, *hero, skill);
   }
 }
@@ -230,7 +231,7 @@ void aimAtPoint(Visitor& visitor, const Request& request) {
   spell.x = aims ? static_cast<int>(request.number("targetX")) : hero->x + side * skill.numbers().rangeX;
   spell.y = aims ? static_cast<int>(request.number("targetY")) : hero->y;
   const bool inAir = hero->y < hero->zone->map.groundY(hero->x) - TILE;
-  hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, 20)
+  hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, SkillPhase::AIM)
                        .int32(hero->id())
                        .int16(id)
                        .byte(id - DAWN + 1)

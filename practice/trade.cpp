@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/trade_step.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -10,21 +11,19 @@ namespace practice {
 
 namespace {
 
-enum Step { INVITE, ACCEPT_INVITATION, PUT_IN, CANCEL, TAKE_BACK, LOCK, AGREE = 7 };
-constexpr int SHOW_OFFER = 6, CLOSE = 7;  // to clients
-constexpr int GOLD = -1;                  // instead of a place
+constexpr int GOLD = -1;  // instead of a place
 
 void open(Hero& one, Hero& other) {
   for (auto [hero, partner] : {std::pair{&one, &other}, std::pair{&other, &one}}) {
     hero->offer = {.with = partner->id()};
-    hero->send(Packet(ServerCommand::TRADE, 1).int32(partner->id()));
+    hero->send(Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(partner->id()));
   }
 }
 
 void invite(Hero& hero, Hero& other) {
   if (other.offer.with != 0) return hero.inform(other.character.name + " đang giao dịch");
   hero.offer.invited = other.id();
-  other.send(Packet(ServerCommand::TRADE, 0).int32(hero.id()));
+  other.send(Packet(ServerCommand::TRADE, TradeNews::INVITED).int32(hero.id()));
 }
 
 void putIn(Hero& hero, int place, int quantity) {
@@ -40,7 +39,7 @@ void putIn(Hero& hero, int place, int quantity) {
       std::ranges::any_of(offer.things, [&](const auto& thing) { return thing.first == place; });
   if (place < 0 || place >= std::ssize(bag) || !bag[place] || known) return;
   if (quantity > bag[place].quantity) {
-    hero.send(Packet(ServerCommand::TRADE, 2).byte(place));
+    hero.send(Packet(ServerCommand::TRADE, TradeNews::TAKEN_BACK).byte(place));
     return hero.inform("Bạn không có nhiều như vậy");
   }
   offer.things.emplace_back(place, quantity);
@@ -48,7 +47,7 @@ void putIn(Hero& hero, int place, int quantity) {
 
 void lock(Hero& hero, const Hero& partner) {
   hero.offer.locked = true;
-  Packet packet(ServerCommand::TRADE, SHOW_OFFER);
+  Packet packet(ServerCommand::TRADE, TradeNews::PARTNER_LOCKED);
   packet.int32(hero.offer.gold).byte(static_cast<int>(hero.offer.things.size()));
   for (const auto& [place, quantity] : hero.offer.things) {
     const Thing& thing = hero.character.bag[place];
@@ -106,31 +105,32 @@ void trade(Visitor& visitor, const Request& request) {
   if (!hero || !hero->alive()) return;
   World& world = visitor.game.world;
   const int64_t step = request.number("action");
-  if (step == INVITE || step == ACCEPT_INVITATION) {
+  if (step == TradeStep::INVITE || step == TradeStep::ACCEPT_INVITATION) {
     Hero* other = hero->zone->find(static_cast<int32_t>(request.number("playerId")));
     if (!other || other == hero) return hero->inform("Người này không còn ở đây");
     if (hero->offer.with != 0) return;
-    if (step == INVITE) return invite(*hero, *other);
+    if (step == TradeStep::INVITE) return invite(*hero, *other);
     if (other->offer.invited != hero->id()) return hero->inform("Lời mời đã hết hạn");
     return open(*hero, *other);
   }
   Hero* partner = world.find(hero->offer.with);
-  if (!partner) return hero->send(Packet(ServerCommand::TRADE, CLOSE));
+  if (!partner) return hero->send(Packet(ServerCommand::TRADE, TradeNews::CLOSED));
   switch (step) {
-    case PUT_IN:
+    case TradeStep::PUT_IN:
       return putIn(*hero, static_cast<int>(request.number("index")),
                    static_cast<int>(request.number("quantity")));
-    case TAKE_BACK:
+    case TradeStep::TAKE_BACK:
       if (hero->offer.locked) return;
       std::erase_if(hero->offer.things,
                     [&](const auto& thing) { return thing.first == request.number("index"); });
-      return hero->send(Packet(ServerCommand::TRADE, 2).byte(static_cast<int>(request.number("index"))));
-    case CANCEL:
+      return hero->send(Packet(ServerCommand::TRADE, TradeNews::TAKEN_BACK)
+                            .byte(static_cast<int>(request.number("index"))));
+    case TradeStep::CANCEL:
       partner->inform(hero->character.name + " đã hủy giao dịch");
       return endTrade(world, *hero);
-    case LOCK:
+    case TradeStep::LOCK:
       return lock(*hero, *partner);
-    case AGREE:
+    case TradeStep::AGREE:
       if (!hero->offer.locked || !partner->offer.locked) return;
       hero->offer.accepted = true;
       if (partner->offer.accepted) finish(world, *hero, *partner);
@@ -141,7 +141,7 @@ void endTrade(World& world, Hero& hero) {
   Hero* partner = world.find(hero.offer.with);
   for (Hero* side : {&hero, partner}) {
     if (!side) continue;
-    if (side->offer.with != 0) side->send(Packet(ServerCommand::TRADE, CLOSE));
+    if (side->offer.with != 0) side->send(Packet(ServerCommand::TRADE, TradeNews::CLOSED));
     side->offer = {};
   }
 }

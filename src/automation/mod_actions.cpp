@@ -10,6 +10,7 @@
 #include "automation/numbers.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
@@ -85,10 +86,9 @@ void ModActions::openZones() {
 }
 
 void ModActions::inviteToTrade() {
-  constexpr int invite = 0;
   const CharPtr other = Char::getOwnChar().focus.character.lock();
   if (!other) return notify("Chưa chọn mục tiêu");
-  RequestService::instance().trade(invite, other->charId, -1, -1);
+  RequestService::instance().trade(TradeStep::INVITE, other->charId);
   notify("Đã gửi lời mời giao dịch đến " + other->name);
 }
 

@@ -5,6 +5,7 @@
 #include "base/process.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
+#include "net/hold_order.h"
 #include "net/session/message.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
@@ -17,9 +18,6 @@
 
 namespace {
 
-enum SkillState { Hold = 32, Shield = 33, Flash = 39, Daze = 40, Hypnosis = 41, Block = 42 };
-enum Switch { End = 0, Start = 1, EndAll = 2 };
-
 void tieUp(const CharPtr& tied, const CharPtr& holder) {
   if (!tied || !holder) return;
   tied->tie.isTied = true;
@@ -27,39 +25,39 @@ void tieUp(const CharPtr& tied, const CharPtr& holder) {
 }
 
 void switchState(Char& character, int state, bool isOn) {
-  if (state == Hold && !isOn) character.stopHold();
-  if (state == Shield && isOn) character.headEffectOn = true;
-  if (state == Shield && !isOn) character.endShield();
-  if (state == Flash) character.flashOnce = isOn;
-  if (state == Daze) character.isDazed = isOn;
-  if (state == Hypnosis) character.isHypnotised = isOn;
-  if (state == Block && character.isOwn) character.isBlocked = isOn;
+  if (state == HoldOrder::TIED && !isOn) character.stopHold();
+  if (state == HoldOrder::SHIELDED && isOn) character.headEffectOn = true;
+  if (state == HoldOrder::SHIELDED && !isOn) character.endShield();
+  if (state == HoldOrder::FLASHING) character.flashOnce = isOn;
+  if (state == HoldOrder::DAZED) character.isDazed = isOn;
+  if (state == HoldOrder::ASLEEP) character.isHypnotised = isOn;
+  if (state == HoldOrder::BLOCKED && character.isOwn) character.isBlocked = isOn;
 }
 
 void changeCharState(int order, ByteReader& in) {
-  if (order == EndAll) {
+  if (order == HoldOrder::END_ALL) {
     if (const auto freed = MapThings::instance().findAnyChar(in.readInt())) freed->endAllStatus();
   }
   const int state = in.readUnsignedByte();
   const auto character = MapThings::instance().findAnyChar(in.readInt());
-  if (state == Hold && order == Start)
+  if (state == HoldOrder::TIED && order == HoldOrder::START)
     return tieUp(character, MapThings::instance().findAnyChar(in.readInt()));
-  if (character) switchState(*character, state, order == Start);
+  if (character) switchState(*character, state, order == HoldOrder::START);
 }
 
 void changeMobState(bool starts, ByteReader& in) {
   const int state = in.readUnsignedByte();
   const auto mob = MapThings::instance().mobAt(in.readByte());
   if (!mob) return;
-  if (state == Hold && starts) {
+  if (state == HoldOrder::TIED && starts) {
     const auto holder = MapThings::instance().findAnyChar(in.readInt());
     if (!holder) return;
-    mob->holdSkillId = Hold;
+    mob->holdSkillId = HoldOrder::TIED;
     return holder->linkToMob(mob);
   }
-  if (state == Hold) mob->holdSkillId = 0;
-  if (state == Daze) mob->isDazed = starts;
-  if (state == Hypnosis) mob->isHypnotised = starts;
+  if (state == HoldOrder::TIED) mob->holdSkillId = 0;
+  if (state == HoldOrder::DAZED) mob->isDazed = starts;
+  if (state == HoldOrder::ASLEEP) mob->isHypnotised = starts;
 }
 
 void addBodyEffect(const CharPtr& character, ByteReader& in) {
@@ -76,8 +74,8 @@ void addBodyEffect(const CharPtr& character, ByteReader& in) {
 void onSkillHold(Message& message) {
   ByteReader& in = message.reader();
   const int order = in.readByte(), target = in.readByte();
-  if (target == 0) changeCharState(order, in);
-  if (target == 1) changeMobState(order == Start, in);
+  if (target == HoldOrder::ON_CHARACTER) changeCharState(order, in);
+  if (target == HoldOrder::ON_MOB) changeMobState(order == HoldOrder::START, in);
 }
 
 void onCharTimedEffect(Message& message) {

@@ -7,6 +7,7 @@
 #include "dispatch/combat.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
+#include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/effect_sprite.h"
@@ -117,30 +118,30 @@ void onSpecialSkill(Message& message) {
   const int phase = in.readByte();
   const auto user = MapThings::instance().findAnyChar(in.readInt());
   const int skillId = in.readShort();
-  if (phase == 0) return readAreaSkill(user, skillId, in);
-  if (phase == 6) {
+  if (phase == SkillPhase::FLASH) return readAreaSkill(user, skillId, in);
+  if (phase == SkillPhase::POSE) {
     releaseCharge(user, skillId);
     return SoundCues::instance().cueHit(false);
   }
   if (!user) return;
   switch (phase) {
-    case 1:
+    case SkillPhase::RECHARGE:
       if (!user->isOwn) user->charging = true;
       return;
-    case 3:
+    case SkillPhase::RECHARGE_ENDS:
       user->charging = false;
       return;
-    case 4:
+    case SkillPhase::CHARGE:
       return startRaceCharge(*user, skillId, in.readShort());
-    case 5:
+    case SkillPhase::CHARGE_ENDS:
       return user->resetCharge();
-    case 7:
+    case SkillPhase::HEAT:
       return startBeam(*user, in.readShort());
-    case 8:
+    case SkillPhase::RELEASE:
       return user->isOwn ? void() : releaseCharge(user, skillId);
-    case 20:
+    case SkillPhase::AIM:
       return readSpecialCharge(*user, skillId, in);
-    case 21:
+    case SkillPhase::FLY:
       return readSpecialRelease(*user, skillId, in);
   }
 }

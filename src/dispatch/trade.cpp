@@ -9,6 +9,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
@@ -129,15 +130,15 @@ void playCombine(const SceneForm& form, ByteReader& in) {
 void onTrade(Message& message) {
   ByteReader& in = message.reader();
   switch (in.readByte()) {
-    case 0:
+    case TradeNews::INVITED:
       return WorldScreen::instance().showTradeInvite(in.readInt());
-    case 1:
+    case TradeNews::OPENED:
       return openTrade(in.readInt());
-    case 2:
+    case TradeNews::TAKEN_BACK:
       return takeBack(in.readByte());
-    case 6:
+    case TradeNews::PARTNER_LOCKED:
       return readPartnersOffer(in);
-    case 7:
+    case TradeNews::CLOSED:
       NoticeBox::hide();
       if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
       return;

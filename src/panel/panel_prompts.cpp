@@ -7,6 +7,7 @@
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
@@ -179,7 +180,7 @@ void PanelPrompts::tradeMoney() {
   askMoney(texts().tradeMoneyPrompt, LONGEST_TRADE_MONEY, [](int amount) {
     if (Char::getOwnChar().purse.gold < amount) return tell(texts().notEnoughMoney);
     Trade::instance().own.money = amount;
-    requests().trade(2, -1, -1, amount);
+    requests().trade(TradeStep::PUT_IN, -1, -1, amount);
   });
 }
 

@@ -14,6 +14,7 @@
 #include "clan/clan_message.h"
 #include "graphics/image.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "play/task_pointer.h"
@@ -162,7 +163,7 @@ void PanelScreen::leave() {
   if (isMain()) Char::getOwnChar().restoreOutfit();
   const bool tells = isOpen();  // the server is told once
   if (tells && type == TYPE_TRADE && !Trade::instance().accepted) {
-    RequestService::instance().trade(3, -1, -1, -1);
+    RequestService::instance().trade(TradeStep::CANCEL);
   }
   if (tells && type == TYPE_RANKING) RequestService::instance().challenge(-1);
   PanelPrompts::instance().hide();

@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
@@ -22,7 +23,6 @@
 namespace {
 constexpr int OWN_TAB = 1;
 constexpr int LOCKED_GROUND = 0xd1c9bb;
-enum TradeRequest { OFFER = 2, LOCK = 5, ACCEPT = 7 };
 
 Trade& trade() { return Trade::instance(); }
 }  // namespace
@@ -60,7 +60,7 @@ void TradePage::fireOwnRow(int row) {
     GameCanvas::instance().startYesNoDlg(texts.confirmTrade, [] {
       trade().accepted = true;
       GameCanvas::instance().endDlg();
-      RequestService::instance().trade(ACCEPT, -1, -1, -1);
+      RequestService::instance().trade(TradeStep::AGREE);
       PanelScreen::instance().goBack();
     });
   }
@@ -86,7 +86,7 @@ void TradePage::addToOffer(const Item& item, int quantity) {
   offered->options = item.options;
   offered->quantity = quantity;
   trade().own.items.push_back(offered);
-  RequestService::instance().trade(OFFER, -1, item.slot, quantity);
+  RequestService::instance().trade(TradeStep::PUT_IN, -1, item.slot, quantity);
 }
 
 // A locked offer is opened again only by ending the trade.
@@ -97,7 +97,7 @@ void TradePage::toggleLock() {
     NoticeBox::showWait();
   } else {
     trade().own.locked = true;
-    RequestService::instance().trade(LOCK, -1, -1, -1);
+    RequestService::instance().trade(TradeStep::LOCK);
   }
 }
 

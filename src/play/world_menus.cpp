@@ -2,6 +2,7 @@
 
 #include "net/fight_mode.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
@@ -26,8 +27,8 @@ namespace {
 // What is asked of another player, and the answer.
 enum Step { ASK = 0, ACCEPT = 1 };
 
-// The server's friend, trade and clan requests.
-constexpr int ADD_AS_FRIEND = 1, INVITE_TO_TRADE = 0, ACCEPT_TRADE = 1, INVITE_TO_CLAN = 0;
+// The server's friend and clan requests.
+constexpr int ADD_AS_FRIEND = 1, INVITE_TO_CLAN = 0;
 
 RequestService& requests() { return RequestService::instance(); }
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -93,7 +94,7 @@ void WorldScreen::buildPlayerMenu() {
   const bool isDead = player->state == CharState::Dead;
   if (taskId > 1) {
     menu.add(captions[FRIEND], [](int id) { requests().friendAction(ADD_AS_FRIEND, id); });
-    menu.add(texts.tradeCaption, [](int id) { requests().trade(INVITE_TO_TRADE, id, -1, -1); });
+    menu.add(texts.tradeCaption, [](int id) { requests().trade(TradeStep::INVITE, id); });
   }
   if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
     menu.add(captions[INVITE], [](int id) { requests().answerQuestion(INVITE_TO_CLAN, id, -1, -1); });
@@ -175,7 +176,7 @@ void WorldScreen::showTradeInvite(int charId) {
   showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
     if (!isYes) return;
     canvas().endDlg();
-    requests().trade(ACCEPT_TRADE, charId, -1, -1);
+    requests().trade(TradeStep::ACCEPT_INVITATION, charId);
   });
 }
 

@@ -1,7 +1,9 @@
 #include <optional>
 #include <vector>
 
+#include "net/hold_order.h"
 #include "net/session/session.h"
+#include "net/skill_phase.h"
 #include "practice/descriptions.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
@@ -71,33 +73,42 @@ struct Hold {
 };
 
 std::vector<Hold> holdsOf(const Char& held, const Char& third) {
-  enum SkillState { Tied = 32, Dazed = 40, Hypnotised = 41, Blocked = 42 };
   constexpr int stunningSkill = 42, specialSkill = 24, sphereSkill = 77;
   const int id = held.charId;
   const auto skill = [id](int phase, int skillId) {
     return Packet(SPECIAL_SKILL, phase).int32(id).int16(skillId);
   };
   const auto state = [id](int order, int which) {
-    return Packet(SKILL_HOLD, order).byte(0).byte(which).int32(id);
+    return Packet(SKILL_HOLD, order).byte(HoldOrder::ON_CHARACTER).byte(which).int32(id);
   };
   std::vector<Hold> holds{
-      {"stunned", skill(0, stunningSkill).byte(0).byte(1).int32(id).byte(0)},
-      {"tied", state(1, Tied).int32(third.charId), state(0, Tied)},
-      {"dazed", state(1, Dazed), state(0, Dazed)},
-      {"hypnotised", state(1, Hypnotised), state(0, Hypnotised)},
-      {"freed of everything", state(1, Dazed), Packet(SKILL_HOLD, 2).byte(0).int32(id).byte(0).int32(id)},
+      {"stunned", skill(SkillPhase::FLASH, stunningSkill).byte(0).byte(1).int32(id).byte(0)},
+      {"tied", state(HoldOrder::START, HoldOrder::TIED).int32(third.charId),
+       state(HoldOrder::END, HoldOrder::TIED)},
+      {"dazed", state(HoldOrder::START, HoldOrder::DAZED), state(HoldOrder::END, HoldOrder::DAZED)},
+      {"hypnotised", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP)},
+      {"freed of everything", state(HoldOrder::START, HoldOrder::DAZED),
+       Packet(SKILL_HOLD, HoldOrder::END_ALL).byte(HoldOrder::ON_CHARACTER).int32(id).byte(0).int32(id)},
       {"captured", Packet(SPECIAL_CHAR_STATE, 1).int32(id).int16(held.x).int16(held.y),
        Packet(SPECIAL_CHAR_STATE, 0).int32(id)},
-      {"using a special skill", skill(20, specialSkill).byte(1).byte(1).int16(100).byte(0).byte(0),
-       skill(21, specialSkill).int16(0).int16(0).int16(0).int16(0).byte(0).byte(0)}};
+      {"using a special skill",
+       skill(SkillPhase::AIM, specialSkill).byte(1).byte(1).int16(100).byte(0).byte(0),
+       skill(SkillPhase::FLY, specialSkill).int16(0).int16(0).int16(0).int16(0).byte(0).byte(0)}};
   if (held.isOwn) {
-    holds.push_back({"blocked", state(1, Blocked), state(0, Blocked)});
+    holds.push_back(
+        {"blocked", state(HoldOrder::START, HoldOrder::BLOCKED), state(HoldOrder::END, HoldOrder::BLOCKED)});
     holds.push_back({"fused", Packet(FUSION, 4).int32(id)});
   } else {
-    holds.push_back({"tying somebody", Packet(SKILL_HOLD, 1).byte(0).byte(Tied).int32(third.charId).int32(id),
-                     state(0, Tied)});
-    holds.push_back({"growing a sphere", skill(4, sphereSkill).int16(0)});
-    holds.push_back({"charging a beam", skill(7, sphereSkill).int16(9000), skill(5, sphereSkill)});
+    holds.push_back({"tying somebody",
+                     Packet(SKILL_HOLD, HoldOrder::START)
+                         .byte(HoldOrder::ON_CHARACTER)
+                         .byte(HoldOrder::TIED)
+                         .int32(third.charId)
+                         .int32(id),
+                     state(HoldOrder::END, HoldOrder::TIED)});
+    holds.push_back({"growing a sphere", skill(SkillPhase::CHARGE, sphereSkill).int16(0)});
+    holds.push_back({"charging a beam", skill(SkillPhase::HEAT, sphereSkill).int16(9000),
+                     skill(SkillPhase::CHARGE_ENDS, sphereSkill)});
   }
   return holds;
 }

@@ -1,4 +1,5 @@
 #include "automation/mod_actions.h"
+#include "net/trade_step.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "travel/travel_controller.h"
@@ -145,11 +146,11 @@ TEST_F(ServerLists, ATradeIsOpenedAndEndedByTheServer) {
   const auto person = std::make_shared<Char>();
   person->charId = 7;
   MapThings::instance().chars = {person};
-  hear(Packet(TRADE, 1).int32(7));
+  hear(Packet(TRADE, TradeNews::OPENED).int32(7));
   EXPECT_EQ(asked(), Lines{"viewPlayer charId=7"});
   show();
   EXPECT_EQ(panel.type, PanelScreen::TYPE_TRADE);
-  hear(Packet(TRADE, 7));
+  hear(Packet(TRADE, TradeNews::CLOSED));
   steps(60);
   EXPECT_FALSE(panel.isShown);
 }

@@ -13,6 +13,7 @@
 #include "net/server_command.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
@@ -130,7 +131,7 @@ TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
       Packet(ServerCommand::PLAYER_VIEW).int32(7),
       Packet(ServerCommand::SHOP_PAGE, 0).byte(1).byte(0).byte(0),
       Packet(ServerCommand::NPC_SAY).int16(7).text("Chào con").int16(0),
-      Packet(ServerCommand::TRADE, 7),
+      Packet(ServerCommand::TRADE, TradeNews::CLOSED),
       Packet(ServerCommand::CLAN_INFO).int32(-1),
   };
   for (const Packet& answer : answers) {

@@ -4,6 +4,9 @@
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "graphics/effect_data.h"
+#include "net/hold_order.h"
+#include "net/skill_phase.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
@@ -40,6 +43,10 @@ using enum ServerCommand;
 namespace {
 
 using Values = std::vector<int64_t>;
+
+Packet hold(int order, int state, int charId) {
+  return Packet(SKILL_HOLD, order).byte(HoldOrder::ON_CHARACTER).byte(state).int32(charId);
+}
 
 // Each value of a message stands afterwards where the client looks for it.
 struct ValuesTest : BareClientTest {
@@ -117,7 +124,7 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
   };
   const Packet info = infoWith(23);
   hear(info);
-  Packet release = Packet(SPECIAL_SKILL, 21);
+  Packet release = Packet(SPECIAL_SKILL, SkillPhase::FLY);
   release.int32(7).int16(26).int16(58).int16(59).int16(900).int16(0).byte(0).byte(1).byte(1).int32(1);
   expectToKnow({
       {info,
@@ -184,9 +191,9 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(CHAR_TIMED_EFFECT, 1).int32(7).int16(48), effects, {1}},
       {effect(49), effects, {2}},
       {Packet(CHAR_TIMED_EFFECT, 2).int32(7), effects, {0}},
-      {Packet(SPECIAL_SKILL, 1).int32(7).int16(0), of(other->charging), {true}},
-      {Packet(SPECIAL_SKILL, 3).int32(7).int16(0), of(other->charging), {false}},
-      {Packet(SPECIAL_SKILL, 6).int32(7).int16(1),
+      {Packet(SPECIAL_SKILL, SkillPhase::RECHARGE).int32(7).int16(0), of(other->charging), {true}},
+      {Packet(SPECIAL_SKILL, SkillPhase::RECHARGE_ENDS).int32(7).int16(0), of(other->charging), {false}},
+      {Packet(SPECIAL_SKILL, SkillPhase::POSE).int32(7).int16(1),
        [&] { return Values{other->skillAnim != nullptr}; },
        {true}},
       {Packet(MOVE_FAST).int32(1).int16(150).int16(51).int32(7), of(other->x, other->y), {150, 51}},
@@ -201,14 +208,16 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
                        std::ssize(other->hitMobs), other->direction};
        },
        {false, true, 2, -1}},
-      {Packet(SPECIAL_SKILL, 7).int32(7).int16(0).int16(800), of(other->charge.limitMs), {800}},
+      {Packet(SPECIAL_SKILL, SkillPhase::HEAT).int32(7).int16(0).int16(800),
+       of(other->charge.limitMs),
+       {800}},
       {Packet(SPECIAL_CHAR_STATE, 1).int32(7).int16(152).int16(153),
        of(other->x, other->y, other->captured),
        {152, 153, true}},
       {Packet(SPECIAL_CHAR_STATE, 0).int32(7), of(other->captured), {false}},
       {Packet(SPECIAL_CHAR_STATE, 3).byte(54), of(WorldScreen::shared().gorvoGauge), {54}},
       {Packet(TRANSFORM, -1).int32(7), [&] { return other->resetCharge(), Values{other->race = 1}; }, {1}},
-      {Packet(SPECIAL_SKILL, 4).int32(7).int16(55).int16(900),
+      {Packet(SPECIAL_SKILL, SkillPhase::CHARGE).int32(7).int16(55).int16(900),
        of(other->charge.ofBeam, other->charge.animIndex, other->charge.sphereFlies, other->charge.limitMs),
        {true, 55, true, 900}},
       {about(CharSub::CHAR_REVIVE).amount(61).amount(62).int16(163).int16(64),
@@ -219,19 +228,19 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{other->fightMode, own.focus.character.lock() == other};
        },
        {FightMode::DUEL, true}},
-      {Packet(SKILL_HOLD, 1).byte(0).byte(33).int32(7), of(other->headEffectOn), {true}},
-      {Packet(SKILL_HOLD, 0).byte(0).byte(33).int32(7), of(other->headEffectOn), {false}},
-      {Packet(SKILL_HOLD, 1).byte(0).byte(39).int32(7), of(other->flashOnce), {true}},
+      {hold(HoldOrder::START, HoldOrder::SHIELDED, 7), of(other->headEffectOn), {true}},
+      {hold(HoldOrder::END, HoldOrder::SHIELDED, 7), of(other->headEffectOn), {false}},
+      {hold(HoldOrder::START, HoldOrder::FLASHING, 7), of(other->flashOnce), {true}},
       {Packet(SHIP_TRAVEL).int32(7).byte(2), of(other->hiddenByEffect), {true}},
       {Packet(CHAR_HP_CHANGE).int32(7).amount(56).amount(0).flag(false).byte(57),
        [] { return Values{EffectList::instance().findById(57) != nullptr}; },
        {true}},
-      {Packet(SPECIAL_SKILL, 7).int32(7).int16(0).int16(800),
+      {Packet(SPECIAL_SKILL, SkillPhase::HEAT).int32(7).int16(0).int16(800),
        [&] {
          return Values{other->charge.startedAt > 0, std::exchange(other->skillAnim, nullptr) != nullptr};
        },
        {true, true}},
-      {Packet(SPECIAL_SKILL, 0).int32(7).int16(1).byte(0).byte(0),
+      {Packet(SPECIAL_SKILL, SkillPhase::FLASH).int32(7).int16(1).byte(0).byte(0),
        [&] { return Values{other->skillAnim != nullptr}; },
        {true}},
       {release,
@@ -255,7 +264,6 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
 }
 
 TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
-  enum { HOLD = 32 };
   const auto gorvo = std::make_shared<Gorvo>();
   gorvo->charId = 9;
   things.chars.push_back(gorvo);
@@ -269,8 +277,8 @@ TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
       {Packet(RADAR_CARDS, 4).int32(1).int16(44).byte(45), of(own.auraId, own.setEffectId), {44, 45}},
       {Packet(CHAR_BACK_PART).int32(1).byte(46), of(own.outfit.back), {46}},
       {Packet(MOVE_FAST).int32(7).int16(147).int16(148).int32(1), of(own.x, own.y), {147, 148}},
-      {Packet(SKILL_HOLD, 1).byte(0).byte(HOLD).int32(7).int32(1), ties, {true, true}},
-      {Packet(SKILL_HOLD, 0).byte(0).byte(HOLD).int32(1), ties, {false, false}},
+      {hold(HoldOrder::START, HoldOrder::TIED, 7).int32(1), ties, {true, true}},
+      {hold(HoldOrder::END, HoldOrder::TIED, 1), ties, {false, false}},
       {Packet(PET_ATTACK_MOB).int32(1).byte(0),
        [&] { return Values{things.findPet(1)->targetMob.lock() == mob}; },
        {true}},
@@ -408,7 +416,9 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(SUB_COMMAND, CharSub::ME_SKILL_SLOTS).text("CSkill").int32(1).byte(1),
        [&] { return Values{own.currentSkill->id}; },
        {5}},
-      {Packet(SPECIAL_SKILL, 4).int32(1).int16(0).int16(3000), of(own.charge.limitMs), {2000}},
+      {Packet(SPECIAL_SKILL, SkillPhase::CHARGE).int32(1).int16(0).int16(3000),
+       of(own.charge.limitMs),
+       {2000}},
       {task,
        [&] {
          const Task& task = *own.task;
@@ -418,7 +428,14 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
                        task.maps.at(1),   task.name + task.detail + task.subNames.at(1) == "SănSăn sóiVề"};
        },
        {20, 1, 15, 16, 17, 13, 14, true}},
-      {Packet(TRADE, 6).int32(23).byte(1).int16(6).int32(24).byte(1).int32(OPTION).int32(25),
+      {Packet(TRADE, TradeNews::PARTNER_LOCKED)
+           .int32(23)
+           .byte(1)
+           .int16(6)
+           .int32(24)
+           .byte(1)
+           .int32(OPTION)
+           .int32(25),
        [] {
          const Offer& offer = Trade::instance().partner;
          return Values{offer.money, offer.items.at(0)->templateId(), offer.items[0]->quantity,
@@ -453,7 +470,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        {true, 21, 0, 0, false}},
       {Packet(SUB_COMMAND, CharSub::ME_GOLD_GAIN).int32(22), of(own.purse.gold), {22}},
       {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), of(own.inputLocked), {false}},
-      {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(0).byte(1).int32(1).byte(3),
+      {Packet(SPECIAL_SKILL, SkillPhase::FLASH).int32(7).int16(42).byte(0).byte(1).int32(1).byte(3),
        [&] {
          return Values{own.stun.isOn, own.inputLocked, ScreenEffects::instance().isBlind()};
        },
@@ -550,7 +567,7 @@ TEST_F(ValuesTest, OfAMob) {
        },
        {13, 300, 200, true}},
       {Packet(MOB_HP, 0).amount(6).amount(7), of(mob->hpPercent, mob->state), {54, MobState::Hurt}},
-      {Packet(SPECIAL_SKILL, 0).int32(7).int16(42).byte(1).byte(0).byte(3).byte(0),
+      {Packet(SPECIAL_SKILL, SkillPhase::FLASH).int32(7).int16(42).byte(1).byte(0).byte(3).byte(0),
        of(mob->stun.isOn),
        {true}},
       {Packet(MOB_ATTACK_ME, 0).amount(21).int32(22),

@@ -2,6 +2,7 @@
 
 #include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
+#include "net/trade_step.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
@@ -60,10 +61,10 @@ TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
   stack->slot = 3;
   TradePage::addToOffer(*stack, 5);
   EXPECT_EQ(Trade::instance().own.items.back()->quantity, 5);
-  hear(ServerCommand::TRADE, {2, 3});
-  hear(ServerCommand::TRADE, {2, 0});
+  hear(ServerCommand::TRADE, {TradeNews::TAKEN_BACK, 3});
+  hear(ServerCommand::TRADE, {TradeNews::TAKEN_BACK, 0});
   EXPECT_TRUE(Trade::instance().own.items.empty());
-  hear(ServerCommand::TRADE, {6, 0, 0, 0, 50, 0});  // what the other one gives
+  hear(ServerCommand::TRADE, {TradeNews::PARTNER_LOCKED, 0, 0, 0, 50, 0});  // what the other one gives
   EXPECT_EQ(Trade::instance().partner.money, 50);
 }
 
@@ -280,7 +281,9 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
       {Packet(ServerCommand::YES_NO_QUESTION).text("Vào bang?").int32(3).int32(4),
        {texts.captionYes},
        "answerQuestion action=1 value1=3 value2=4"},
-      {Packet(ServerCommand::TRADE, 0).int32(7), {texts.captionYes}, "trade action=1 playerId=7"},
+      {Packet(ServerCommand::TRADE, TradeNews::INVITED).int32(7),
+       {texts.captionYes},
+       "trade action=1 playerId=7"},
       {Packet(ServerCommand::PLAYER_INVITE, 4).int32(7).int32(0).text("Tập nhé?"),
        {texts.captionYes},
        "answerInvite action=4 id=7 kind=1"},

@@ -10,6 +10,7 @@
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "net/skill_phase.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -671,10 +672,10 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
 }
 
 TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
-  const auto cast = [&](int firstSkill, int skill, int state) {
+  const auto cast = [&](int firstSkill, int skill, int phase) {
     onServer([&](practice::World&, practice::Hero& hero) { hero.character.skills.push_back(firstSkill); });
     requests.selectSkill(skill);
-    requests.skillState(state);
+    requests.skillState(phase);
   };
   const auto letEnd = [&] {
     onServer([](practice::World&, practice::Hero& hero) {
@@ -684,18 +685,18 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   goTo(1);
   const int64_t hp = own.maxHp, damage = own.damage;
   const int head = own.outfit.head;
-  cast(91, practice::MACHINE, 6);
+  cast(91, practice::MACHINE, SkillPhase::POSE);
   EXPECT_TRUE(waitUntil([&] { return own.transformKind == 1 && own.outfit.head != head && own.maxHp > hp; }));
   letEnd();
   EXPECT_TRUE(
       waitUntil([&] { return own.transformKind == 0 && own.outfit.head == head && own.maxHp == hp; }));
 
-  cast(121, practice::WHISTLE, 10);
+  cast(121, practice::WHISTLE, SkillPhase::WHISTLE);
   EXPECT_TRUE(waitUntil([&] { return own.damage > damage; }));
   letEnd();
   EXPECT_TRUE(waitUntil([&] { return own.damage == damage; }));
 
-  cast(84, practice::TOAD, 8);
+  cast(84, practice::TOAD, SkillPhase::RELEASE);
   EXPECT_TRUE(waitUntil([&] { return own.pet != nullptr; }));
   letEnd();
   EXPECT_TRUE(waitUntil([&] { return own.pet == nullptr; }));
@@ -707,7 +708,7 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   requests.selectSkill(practice::BOILER);
   // The client strikes and bursts in one moment.
   requests.attack({MapThings::instance().mobAt(0)->id()}, {}, own.direction, 1);
-  requests.skillState(8);
+  requests.skillState(SkillPhase::RELEASE);
   EXPECT_TRUE(waitUntil([&] {
     return own.isDown() && MapThings::instance().mobAt(0)->hp < MapThings::instance().mobAt(0)->maxHp;
   }));

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "net/trade_step.h"
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -318,16 +319,16 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
     game.world.find(binh.id)->character.gold = 700;
   });
   const auto meet = [&] {
-    an.say(RequestCommand::TRADE, i8(0), binh.id);
-    EXPECT_EQ(binh.hear(ServerCommand::TRADE).reader().readByte(), 0);
-    binh.say(RequestCommand::TRADE, i8(1), an.id);
+    an.say(RequestCommand::TRADE, i8(TradeStep::INVITE), binh.id);
+    EXPECT_EQ(binh.hear(ServerCommand::TRADE).reader().readByte(), TradeNews::INVITED);
+    binh.say(RequestCommand::TRADE, i8(TradeStep::ACCEPT_INVITATION), an.id);
     an.hear(ServerCommand::TRADE);
     binh.hear(ServerCommand::TRADE);
-    an.say(RequestCommand::TRADE, i8(2), i8(3), 2);
-    an.say(RequestCommand::TRADE, i8(5));
+    an.say(RequestCommand::TRADE, i8(TradeStep::PUT_IN), i8(3), 2);
+    an.say(RequestCommand::TRADE, i8(TradeStep::LOCK));
     Message offer = binh.hear(ServerCommand::TRADE);
     EXPECT_EQ(offer.reader().readBytes(13), (Bytes{6, 0, 0, 0, 0, 1, 0, 18, 0, 0, 0, 2, 0}));
-    binh.say(RequestCommand::TRADE, i8(2), i8(-1), 300);
+    binh.say(RequestCommand::TRADE, i8(TradeStep::PUT_IN), i8(-1), 300);
   };
   const auto expectBeansAndGold = [&](int beans, int64_t gold) {
     server.with([&](practice::Game& game) {
@@ -337,17 +338,17 @@ TEST(PracticeWorld, TradesChangeBothBagsOrNone) {
   };
 
   meet();
-  binh.say(RequestCommand::TRADE, i8(3));
-  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), 7);
+  binh.say(RequestCommand::TRADE, i8(TradeStep::CANCEL));
+  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), TradeNews::CLOSED);
   binh.hear(ServerCommand::TRADE);
   expectBeansAndGold(5, 700);
 
   meet();
-  binh.say(RequestCommand::TRADE, i8(5));
+  binh.say(RequestCommand::TRADE, i8(TradeStep::LOCK));
   an.hear(ServerCommand::TRADE);
-  an.say(RequestCommand::TRADE, i8(7));
-  binh.say(RequestCommand::TRADE, i8(7));
-  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), 7);
+  an.say(RequestCommand::TRADE, i8(TradeStep::AGREE));
+  binh.say(RequestCommand::TRADE, i8(TradeStep::AGREE));
+  EXPECT_EQ(an.hear(ServerCommand::TRADE).reader().readByte(), TradeNews::CLOSED);
   expectBeansAndGold(3, 400);
 
   binh.hear(ServerCommand::TRADE);

@@ -6,6 +6,8 @@
 #include "engine/renderer.h"
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
+#include "net/hold_order.h"
+#include "net/skill_phase.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
@@ -417,10 +419,13 @@ TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
 }
 
 TEST_F(FightTest, WhoTiesSomebodyTurnsToHim) {
-  constexpr int rope = 32;
   own.charId = 1;
   const CharPtr holder = addPlayer(300);
-  hear(Packet(SKILL_HOLD, 1).byte(0).byte(rope).int32(1).int32(holder->charId));
+  hear(Packet(SKILL_HOLD, HoldOrder::START)
+           .byte(HoldOrder::ON_CHARACTER)
+           .byte(HoldOrder::TIED)
+           .int32(1)
+           .int32(holder->charId));
   EXPECT_TRUE(own.tie.isTied && holder->tie.ties);
   EXPECT_EQ(holder->direction, -1);
   own.startDying(240, GROUND);
@@ -453,7 +458,13 @@ TEST_F(FightTest, WhoFlashesIntoTheAirFalls) {
 TEST_F(FightTest, TheBlindSeeAgain) {
   constexpr int stunningSkill = 42;
   own.charId = 1;
-  hear(Packet(SPECIAL_SKILL, 0).int32(9).int16(stunningSkill).byte(0).byte(1).int32(1).byte(0));
+  hear(Packet(SPECIAL_SKILL, SkillPhase::FLASH)
+           .int32(9)
+           .int16(stunningSkill)
+           .byte(0)
+           .byte(1)
+           .int32(1)
+           .byte(0));
   EXPECT_TRUE(ScreenEffects::instance().isBlind());
   own.stun.tickAt = 0;
   steps(1);
@@ -475,7 +486,8 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
     SCOPED_TRACE(id);
     own.direction = 1;
     own.mp = own.maxMp;
-    const Packet charge = Packet(SPECIAL_SKILL, 20).int32(1).int16(id).byte(id - 23).byte(-1).int16(1500);
+    const Packet charge =
+        Packet(SPECIAL_SKILL, SkillPhase::AIM).int32(1).int16(id).byte(id - 23).byte(-1).int16(1500);
     hear(Packet(charge).flag(inAir).byte(0).byte(0).byte(0));
     EXPECT_EQ(own.direction, -1);
     EXPECT_EQ(own.mp, own.maxMp - 100);
@@ -488,7 +500,7 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
     EXPECT_EQ(own.y < GROUND, inAir);
     EffectLayers::clearAll();
     // clang-format off
-    hear(Packet(SPECIAL_SKILL, 21).int32(1).int16(id).int16(aim).int16(GROUND).int16(lasts).int16(10).byte(0)
+    hear(Packet(SPECIAL_SKILL, SkillPhase::FLY).int32(1).int16(id).int16(aim).int16(GROUND).int16(lasts).int16(10).byte(0)
              .byte(0).byte(0).byte(0));
     // clang-format on
     EXPECT_GE(effects.front.size() + effects.behind.size(), 2u);
@@ -884,22 +896,23 @@ TEST_F(FightTest, AnArrowBringsTheBlow) {
 }
 
 TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
-  enum SkillState { Tied = 32, Dazed = 40, Hypnotised = 41 };
   const CharPtr holder = addPlayer(700);
   const auto state = [&](int order, int which) {
-    return Packet(SKILL_HOLD, order).byte(1).byte(which).byte(0).int32(holder->charId);
+    return Packet(SKILL_HOLD, order).byte(HoldOrder::ON_MOB).byte(which).byte(0).int32(holder->charId);
   };
   const auto flag = [](ServerCommand command, bool isOn) { return Packet(command).byte(0).flag(isOn); };
   const struct {
     const char* what;
     Packet begins, ends;
     bool isMarked = false;
-  } cases[]{{"tied", state(1, Tied), state(0, Tied), true},
-            {"dazed", state(1, Dazed), state(0, Dazed), true},
-            {"hypnotised", state(1, Hypnotised), state(0, Hypnotised), true},
-            {"rooted", flag(MOB_HOLD, true), flag(MOB_HOLD, false)},
-            {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
-            {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
+  } cases[]{
+      {"tied", state(HoldOrder::START, HoldOrder::TIED), state(HoldOrder::END, HoldOrder::TIED), true},
+      {"dazed", state(HoldOrder::START, HoldOrder::DAZED), state(HoldOrder::END, HoldOrder::DAZED), true},
+      {"hypnotised", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP),
+       true},
+      {"rooted", flag(MOB_HOLD, true), flag(MOB_HOLD, false)},
+      {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
+      {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
   const MobPtr mob = addMob(400);
   for (bool Mob::Record::*const flag : {&Mob::Record::rooted, &Mob::Record::rootedB, &Mob::Record::frozen}) {
     Mob::Record record;

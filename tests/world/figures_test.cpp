@@ -2,6 +2,7 @@
 
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
+#include "net/hold_order.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -119,10 +120,12 @@ TEST_F(FiguresTest, ANameStandsOverItsOwnerUnlessTheyCrowd) {
 }
 
 TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
-  constexpr int id = 5, shield = 33, picture = 50;
+  constexpr int id = 5, picture = 50;
   const CharPtr other = addChar(id, own.x + 60);
-  const auto state = [&](int order) { return Packet(SKILL_HOLD, order).byte(0).byte(shield).int32(id); };
-  hear(state(1));
+  const auto state = [&](int order) {
+    return Packet(SKILL_HOLD, order).byte(HoldOrder::ON_CHARACTER).byte(HoldOrder::SHIELDED).int32(id);
+  };
+  hear(state(HoldOrder::START));
   hear(Packet(MISC_STATE, 2).int32(id).byte(9).int16(picture));
   do steps(1);
   while (canvas.gameTick % 5 != 0);
@@ -136,10 +139,10 @@ TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
   }
   EXPECT_EQ(other->headEffectB->id, picture);
   other->tie.isTied = true;
-  hear(Packet(SKILL_HOLD, 2).byte(0).int32(id).byte(0).int32(id));
+  hear(Packet(SKILL_HOLD, HoldOrder::END_ALL).byte(HoldOrder::ON_CHARACTER).int32(id).byte(0).int32(id));
   EXPECT_FALSE(other->tie.isTied || other->headEffectOn) << "freed of everything";
-  hear(state(1));
-  hear(state(0));
+  hear(state(HoldOrder::START));
+  hear(state(HoldOrder::END));
   other->headEffectB->expiresAt = 0;
   steps(10);
   EXPECT_FALSE(other->headEffectA || other->headEffectB);
@@ -191,7 +194,8 @@ TEST_F(FiguresTest, AClearedTaskTakesItsThingsAndItsSigns) {
 TEST_F(FiguresTest, AnEffectOnAFigurePlaysAsOftenAsTheServerSays) {
   constexpr int id = 5, flash = 39, spark = 107;
   const CharPtr other = addChar(id, own.x + 60);
-  hear(Packet(SKILL_HOLD, 1).byte(0).byte(flash).int32(id));
+  hear(
+      Packet(SKILL_HOLD, HoldOrder::START).byte(HoldOrder::ON_CHARACTER).byte(HoldOrder::FLASHING).int32(id));
   steps(5);
   EXPECT_EQ(std::ranges::count(EffectList::instance().effects, flash, &EffectInstance::id), 1);
   const auto effect = [&](int loops) {

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "net/skill_phase.h"
 #include "play/skill_bar.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
@@ -133,7 +134,7 @@ TEST_F(OwnSkillsTest, TheServerHearsThatASkillIsCharged) {
     steps(10);
     EXPECT_EQ(usedSkills(), Lines{"skillState state=4"});
     const practice::Packet refusal =
-        practice::Packet(ServerCommand::SPECIAL_SKILL, 5).int32(own.charId).int16(0);
+        practice::Packet(ServerCommand::SPECIAL_SKILL, SkillPhase::CHARGE_ENDS).int32(own.charId).int16(0);
     hear(refusal.command(), refusal.payload());
     steps(60);
     EXPECT_TRUE(canWalk());

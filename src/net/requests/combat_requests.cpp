@@ -1,6 +1,7 @@
 #include "base/debug_log.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
+#include "net/skill_phase.h"
 
 using enum RequestCommand;
 
@@ -49,10 +50,11 @@ void RequestService::attack(const std::vector<MobId>& mobs, const std::vector<in
 }
 
 void RequestService::selectSkill(int skillTemplateId) { send(SELECT_SKILL, i16(skillTemplateId)); }
-void RequestService::skillState(int state) { send(SPECIAL_SKILL, i8(state)); }
+void RequestService::skillState(int phase) { send(SPECIAL_SKILL, i8(phase)); }
 
 void RequestService::useSpecialSkill(int skillId, int x, int y, int facing, int targetX, int targetY) {
-  send(SPECIAL_SKILL, i8(20), i8(skillId), i16(x), i16(y), i8(facing), i16(targetX), i16(targetY));
+  send(SPECIAL_SKILL, i8(SkillPhase::AIM), i8(skillId), i16(x), i16(y), i8(facing), i16(targetX),
+       i16(targetY));
 }
 
 void RequestService::saveSkillSlots(const std::vector<int>& skillTemplateIds) {

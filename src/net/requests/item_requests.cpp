@@ -1,6 +1,7 @@
 #include "base/debug_log.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
+#include "net/trade_step.h"
 
 using enum RequestCommand;
 
@@ -37,9 +38,11 @@ void RequestService::combine(int action, const std::vector<int>& slots) {
   });
 }
 
-void RequestService::trade(int action, int playerId, int index, int quantity) {
-  send(TRADE, i8(action), when(action < 2, i32(playerId)), when(action == 2, i8(index), i32(quantity)),
-       when(action == 4, i8(index)));
+void RequestService::trade(int step, int playerId, int index, int quantity) {
+  const bool namesPlayer = step == TradeStep::INVITE || step == TradeStep::ACCEPT_INVITATION;
+  send(TRADE, i8(step), when(namesPlayer, i32(playerId)),
+       when(step == TradeStep::PUT_IN, i8(index), i32(quantity)),
+       when(step == TradeStep::TAKE_BACK, i8(index)));
 }
 
 void RequestService::consignment(int action, int id, int currency, int price, int quantity) {

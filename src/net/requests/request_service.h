@@ -72,7 +72,7 @@ class RequestService {
   // Kind 1 or 2 names the form that carries mobs and characters together; 0 sends nothing.
   void attack(const std::vector<MobId>& mobs, const std::vector<int>& charIds, int facing, int kind);
   void selectSkill(int skillTemplateId);
-  void skillState(int state);
+  void skillState(int phase);
   void useSpecialSkill(int skillId, int x, int y, int facing, int targetX, int targetY);
   void saveSkillSlots(const std::vector<int>& skillTemplateIds);  // -1 for an empty slot
   void pickItem(int itemId);
@@ -92,7 +92,7 @@ class RequestService {
   void sellItem(int step, int place, int index);
   void selectItems(const std::vector<int>& slots);
   void combine(int action, const std::vector<int>& slots);
-  void trade(int action, int playerId, int index, int quantity);
+  void trade(int step, int playerId = -1, int index = -1, int quantity = -1);
   void consignment(int action, int id, int currency, int price, int quantity);
   void lockInventory(int code);
   void npcService(int action, int value);  // about flags: 0 their list, 1 wear one, 2 the picture of one

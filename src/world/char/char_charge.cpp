@@ -4,6 +4,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/skill_phase.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -77,7 +78,7 @@ void Char::releaseBeam(bool inAir) {
     startSkillAnimation(GameTables::instance().skillAnimation(charge.animIndex), inAir);
   } else if (currentSkill) {
     startSkillAnimation(GameTables::instance().skillAnimation(currentSkill->id), inAir);
-    RequestService::instance().skillState(8);
+    RequestService::instance().skillState(SkillPhase::RELEASE);
   }
   if (!isDown()) ScreenEffects::instance().wave.start();
 }
@@ -136,5 +137,5 @@ void Char::updateCharging() {
   if (mp < maxMp)
     FloatTexts::instance().add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
                                TextFont::FLY_MP);
-  RequestService::instance().skillState(2);
+  RequestService::instance().skillState(SkillPhase::RECHARGE_PAYS);
 }

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "net/requests/request_service.h"
+#include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -50,7 +51,7 @@ void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
 void Char::endCharging() {
   if (!charging) return;
   charging = false;
-  RequestService::instance().skillState(3);
+  RequestService::instance().skillState(SkillPhase::RECHARGE_ENDS);
 }
 
 // Another character stands still until it gets its next move.

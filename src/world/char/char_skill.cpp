@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -43,22 +44,9 @@ enum SkillTemplateId {
   Hold = 23,
 };
 
-// What the server is told about skills that it plays itself.
-enum SkillReport {
-  FlashUsed = 0,
-  RechargeOn = 1,
-  RechargeOff = 3,
-  ChargeStarted = 4,
-  PoseStarted = 6,
-  ExplodeStarted = 7,
-  Released = 8,
-  ShieldUsed = 9,
-  WhistleUsed = 10,
-};
-
 constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the server sends the real one
 
-void tellServer(int report) { RequestService::instance().skillState(report); }
+void tellServer(int phase) { RequestService::instance().skillState(phase); }
 
 void stopActing() { Char::getOwnChar().autoActTicks = 0; }
 
@@ -142,18 +130,18 @@ bool Char::beginOwnSkill() {
       sounds.cueRevive();
       break;
     case Flash:
-      tellServer(FlashUsed);
+      tellServer(SkillPhase::FLASH);
       ScreenEffects::instance().flash();
       sounds.cueFlashSkill();
       break;
     case Recharge:
       charging = !charging;
       if (charging) charge.startedAt = Clock::currentTimeMillis();
-      tellServer(charging ? RechargeOn : RechargeOff);
+      tellServer(charging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
       break;
     case Explode:
       sounds.cueGong();
-      tellServer(ExplodeStarted);
+      tellServer(SkillPhase::HEAT);
       startCharge(BeamCharge);
       break;
     case Transform:
@@ -163,13 +151,13 @@ bool Char::beginOwnSkill() {
         startPose();
       return false;
     case Summon:
-      tellServer(Released);
+      tellServer(SkillPhase::RELEASE);
       break;
     case Whistle:
-      tellServer(WhistleUsed);
+      tellServer(SkillPhase::WHISTLE);
       return false;
     case Shield:
-      tellServer(ShieldUsed);
+      tellServer(SkillPhase::SHIELD);
       return false;
     default:
       break;
@@ -180,7 +168,7 @@ bool Char::beginOwnSkill() {
 void Char::startPose() {
   if (charge.isReleasing) return;
   SoundCues::instance().cueGong();
-  tellServer(PoseStarted);
+  tellServer(SkillPhase::POSE);
   poseTicks = 0;
   transformPose = true;
 }
@@ -392,7 +380,7 @@ void Char::startCharge(int kind) {
   charge.ticks = poseTicks = 0;
   if (isOwn) {
     inputLocked = true;
-    if (kind == BombCharge || race == 1) tellServer(ChargeStarted);
+    if (kind == BombCharge || race == 1) tellServer(SkillPhase::CHARGE);
   }
   if (kind == BeamCharge) {
     charge.startedAt = Clock::currentTimeMillis();
