@@ -1,4 +1,4 @@
-// What lies on the ground, and what the player gains.
+// What lies on the ground, and who picks it up.
 
 #include "dispatch/ground_items.h"
 
@@ -8,15 +8,13 @@
 #include "base/log_wrapper.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "dispatch/own_values.h"
 #include "engine/utf8.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
-#include "world/effects/float_texts.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
@@ -24,29 +22,12 @@
 namespace {
 
 constexpr int AURA_ITEM_OWNER = -2;  // its ring has a radius
-constexpr int LUCKY_COMPANION = 4683, POWER_COMPANION = 5002;
-constexpr int COMPANION_FLASH = 55;
+constexpr int LUCKY_COMPANION = 4683;
 
 GroundItemPtr findGroundItem(int mapItemId) {
   const auto& items = MapThings::instance().items;
   const auto found = std::ranges::find(items, mapItemId, [](const auto& item) { return item->mapItemId; });
   return found == items.end() ? nullptr : *found;
-}
-
-std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_string(value); }
-
-void addGainText(const std::string& text, int lift, int direction, int color) {
-  const OwnChar& me = Char::getOwnChar();
-  FloatTexts::instance().add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
-}
-
-// The small creature at the player's side takes part in some gains.
-void flashCompanion(int companionId) {
-  const OwnChar& me = Char::getOwnChar();
-  const auto& companion = me.companionPet;
-  if (!companion || companion->imageId != companionId) return;
-  AnimEffect::atPoint(COMPANION_FLASH, companion->shownX, companion->shownY, 1);
-  AnimEffect::atPoint(COMPANION_FLASH, me.x, me.y, 1);
 }
 
 // Adds picked up money to the purse; the colour of its text, or -1 when the item is none.
@@ -134,41 +115,11 @@ void onMePickItem(Message& message) {
   if (!info.empty()) return tellPlayer(info);
 
   if (color >= 0) {
-    addGainText((value >= 0 ? "+" : "") + std::to_string(value), 0, -2, color);
+    showChange((value >= 0 ? "+" : "") + std::to_string(value), 0, -2, color);
   } else {
     const std::string count = value >= 1 ? std::to_string(value) + " " : "";
     tellPlayer(TextTable::instance().youReceived + " " + count + (item->tmpl ? item->tmpl->name : ""));
   }
   SoundCues::instance().cueGetItem();
   if (value > 0) flashCompanion(LUCKY_COMPANION);
-}
-
-void onMeGainPower(Message& message) {
-  const int kind = message.reader().readByte();
-  const int64_t value = message.readAmount();
-  OwnChar& me = Char::getOwnChar();
-  if (kind == 0 || kind == 2) me.power += value;
-  if (kind == 1 || kind == 2) me.potential += value;
-  me.updateLevel();
-  if (me.fightMode == FightMode::DUEL) return;
-  addGainText(signedText(value), 0, -4, TextFont::FLY_GEM);
-  if (value >= 1) flashCompanion(POWER_COMPANION);
-}
-
-void onMeBonusGold(Message& message) {
-  addGainText(signedText(message.readInt()), 10, -2, TextFont::FLY_GOLD);
-}
-
-void onMeGainGold(Message& message) {
-  const int value = message.readInt();
-  OwnChar& me = Char::getOwnChar();
-  me.purse.gold = me.purse.gold + value;
-  addGainText("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
-}
-
-void onMeGoldChange(Message& message) {
-  const int value = message.readInt();
-  OwnChar& me = Char::getOwnChar();
-  me.purse.gold = me.purse.gold + value;
-  addGainText(signedText(value), 10, -2, TextFont::FLY_GOLD);
 }

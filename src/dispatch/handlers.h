@@ -37,8 +37,7 @@ Handler onPetInfo, onPetBaseStats, onPartnerInfo, onCompanionMob, onCharFollower
 Handler onGameData;
 
 // ground_items.cpp
-Handler onItemDrop, onItemRemove, onMeDropItem, onCharDropItem, onCharPickItem, onMePickItem, onMeGainPower,
-    onMeBonusGold, onMeGainGold, onMeGoldChange;
+Handler onItemDrop, onItemRemove, onMeDropItem, onCharDropItem, onCharPickItem, onMePickItem;
 
 // images.cpp
 Handler onBgItemTemplates, onBgItemData, onSmallImage, onEffectData, onMobTemplateSprite, onImageByName;
@@ -68,8 +67,8 @@ Handler onNotMap;
 Handler onServerInfoLine, onChatLine, onNewsList, onOpenUizone, onWorldReset, onBattleInfo, onIntrinsicInfo;
 
 // own_values.cpp
-Handler onPlayerPoints, onLevelCaptions, onActivityPoints, onMaxStamina, onStamina, onMyRank, onMyProgressBar,
-    onShopItem;
+Handler onPlayerPoints, onMeGainPower, onMeBonusGold, onMeGainGold, onMeGoldChange, onLevelCaptions,
+    onActivityPoints, onMaxStamina, onStamina, onMyRank, onMyProgressBar, onShopItem;
 
 // resources.cpp
 Handler onResource, onClientType, onOpenServerList, onSmallImageChecks, onBgItemChecks, onTileTypes;

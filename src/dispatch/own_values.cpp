@@ -15,19 +15,16 @@
 #include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/float_texts.h"
 #include "world/shots/projectile.h"
 
 namespace {
 
-constexpr int HEALING_COMPANION = 5003, ENERGY_COMPANION = 5001;
-constexpr int COMPANION_SHOT = 29;
+constexpr int HEALING_COMPANION = 5003, ENERGY_COMPANION = 5001, POWER_COMPANION = 5002;
+constexpr int COMPANION_SHOT = 29, COMPANION_FLASH = 55;
 
-void addChangeText(int64_t change, const std::string& unit, int lift, int direction, int color) {
-  const OwnChar& me = Char::getOwnChar();
-  const std::string text = (change > 0 ? "+" : "") + std::to_string(change) + " " + unit;
-  FloatTexts::instance().add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
-}
+std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_string(value); }
 
 // The small creature at the player's side shares in it.
 void shootFromCompanion(int companionId) {
@@ -71,12 +68,25 @@ void applyExtendedStats(OwnChar& me, const ExtendedStats& stats) {
 
 }  // namespace
 
+void showChange(const std::string& text, int lift, int direction, int color) {
+  const OwnChar& me = Char::getOwnChar();
+  FloatTexts::instance().add(text, me.x, me.y - me.bodyHeight - lift, 0, direction, color);
+}
+
+void flashCompanion(int companionId) {
+  const OwnChar& me = Char::getOwnChar();
+  const auto& companion = me.companionPet;
+  if (!companion || companion->imageId != companionId) return;
+  AnimEffect::atPoint(COMPANION_FLASH, companion->shownX, companion->shownY, 1);
+  AnimEffect::atPoint(COMPANION_FLASH, me.x, me.y, 1);
+}
+
 void readOwnHp(Message& message) {
   OwnChar& me = Char::getOwnChar();
   const int64_t hp = message.readAmount(), change = hp - me.hp;
   me.hp = hp;
   if (change < 0 || (change > 0 && me.fightMode != FightMode::TRAINING)) {
-    addChangeText(change, TextTable::instance().hpWord, 20, -1, TextFont::FLY_HP);
+    showChange(signedText(change) + " " + TextTable::instance().hpWord, 20, -1, TextFont::FLY_HP);
   }
   if (change > 0 && me.fightMode != FightMode::TRAINING) {
     SoundCues::instance().cueHpUp();
@@ -90,7 +100,8 @@ void readOwnMp(Message& message) {
   if (me.isDown()) return;
   const int64_t mp = message.readAmount(), change = mp - me.mp;
   me.mp = mp;
-  if (change != 0) addChangeText(change, TextTable::instance().kiWord, 23, -2, TextFont::FLY_MP);
+  if (change != 0)
+    showChange(signedText(change) + " " + TextTable::instance().kiWord, 23, -2, TextFont::FLY_MP);
   if (change > 0) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(ENERGY_COMPANION);
@@ -115,6 +126,36 @@ void onPlayerPoints(Message& message) {
   me.baseCritical = in.readByte();
   applyExtendedStats(me, readExtendedStats(in));
   NoticeBox::hide();
+}
+
+void onMeGainPower(Message& message) {
+  const int kind = message.reader().readByte();
+  const int64_t value = message.readAmount();
+  OwnChar& me = Char::getOwnChar();
+  if (kind == 0 || kind == 2) me.power += value;
+  if (kind == 1 || kind == 2) me.potential += value;
+  me.updateLevel();
+  if (me.fightMode == FightMode::DUEL) return;
+  showChange(signedText(value), 0, -4, TextFont::FLY_GEM);
+  if (value >= 1) flashCompanion(POWER_COMPANION);
+}
+
+void onMeBonusGold(Message& message) {
+  showChange(signedText(message.readInt()), 10, -2, TextFont::FLY_GOLD);
+}
+
+void onMeGainGold(Message& message) {
+  const int value = message.readInt();
+  OwnChar& me = Char::getOwnChar();
+  me.purse.gold = me.purse.gold + value;
+  showChange("+" + std::to_string(value), 10, -2, TextFont::FLY_GOLD);
+}
+
+void onMeGoldChange(Message& message) {
+  const int value = message.readInt();
+  OwnChar& me = Char::getOwnChar();
+  me.purse.gold = me.purse.gold + value;
+  showChange(signedText(value), 10, -2, TextFont::FLY_GOLD);
 }
 
 void onLevelCaptions(Message& message) {
