@@ -92,12 +92,6 @@ void updatePanels() {
   if (hasPointer(panel)) secondFocused = false;
   if (second && second->isShown && hasPointer(*second)) secondFocused = true;
   (second && secondFocused ? *second : panel).updateKey();
-
-  if (!second || hasPointer(panel)) {
-    panel.updateKey();
-  } else if (second->isShown && hasPointer(*second)) {
-    second->updateKey();
-  }
 }
 
 // A menu under the summoned figure is neither painted nor used.

@@ -13,7 +13,7 @@ namespace {
 constexpr int COLUMNS = 5, COLUMN_WIDTH = 35, CELL_GAP = 2;
 constexpr int SELECTOR_HEIGHT = 21;  // the page buttons stay at the top while the rows scroll
 constexpr int TAP_DISTANCE = 19, FLICK_DISTANCE = 10;
-constexpr int LONG_PRESS = 5;
+constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int WHEEL_STEP = 12;
 constexpr int PULL = 50;
 constexpr int USED_UP = -1000;  // a press that has chosen its row
@@ -137,7 +137,7 @@ void PanelList::followPress() {
   if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
   const int moved = y - recentPointerY_[0];
   if (!canvas.pointerClick) selectedRow = -1;
-  recentPointerY_ = {y, recentPointerY_[0], recentPointerY_[1]};
+  recentPointerY_ = {y, recentPointerY_[0]};
   scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax());
   const bool pastEnd = scrollY < 0 || scrollY > scrollMax();
   scrollY -= pastEnd ? moved / 2 : moved;
@@ -159,7 +159,7 @@ void PanelList::endPress() {
   } else if (selectedRow >= 0) {
     if (pressSteps_ > LONG_PRESS && isInside) fireCountdown = 1;
   } else if (!pressStoppedFling_) {
-    const int flick = y - recentPointerY_[2];
+    const int flick = y - recentPointerY_[1];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
     if (scrollY >= 0 && scrollY <= scrollMax()) {
       flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;

@@ -63,5 +63,5 @@ class PanelList {
   int scrollFraction_ = 0;
   bool pressStoppedFling_ = false;
   int pressY_ = 0, pressSteps_ = 0;
-  std::array<int, 3> recentPointerY_{};  // newest first
+  std::array<int, 2> recentPointerY_{};  // newest first
 };

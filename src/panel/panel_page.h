@@ -11,7 +11,7 @@ class PanelPage {
 
   virtual void opened() {}    // once: height of its rows, place of the list, pictures, requests
   virtual void update() {}    // once per step
-  virtual void updateKeys();  // while it takes input, once or twice per step
+  virtual void updateKeys();  // once per step while it takes input
   virtual bool keepsHeldKeys() const { return false; }  // they move it as long as they are held
   virtual void fire() {}                                // the selected row was chosen
   virtual void goBack();                                // slides out unless it says otherwise
