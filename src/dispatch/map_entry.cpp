@@ -18,7 +18,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "play/task_pointer.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -216,6 +215,4 @@ void finishMapEntry(int arrival) {
   canvas.endDlg();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
-  TaskPointer::instance().pointAtMob();
-  TaskPointer::instance().pointAtTaskNpc();
 }

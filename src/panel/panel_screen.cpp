@@ -17,7 +17,6 @@
 #include "net/trade_step.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
-#include "play/task_pointer.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -170,7 +169,6 @@ void PanelScreen::leave() {
   shared().planetMapImage = nullptr;
   TileMap::instance().loadedPlanet = 255;
   infoPopup = nullptr;
-  TaskPointer::instance().pointAtTaskNpc();
   shared().second = nullptr;
   canvas.clearPointerEvents();
   canvas.clearKeyPressed();

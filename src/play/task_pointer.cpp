@@ -39,12 +39,86 @@ constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
 // Task 2 and task 3 lead the player to the map in the panel, and then to the place it shows.
 enum GuidedTask { FIRST_STEPS = 0, FIRST_FIGHT = 1, FIRST_JOURNEY = 2, SECOND_JOURNEY = 3, FAR_GATE = 9 };
 
+using Aim = TaskPointer::Aim;
+
 bool hasTalk() { return NpcTalk::instance().isOpen(); }
 
 // The player reads or types something that the hand would cover.
 bool isAsked() {
   return GameCanvas::instance().currentDialog || ChatTextField::instance().isShown ||
          PanelPrompts::instance().isOpen();
+}
+
+// An open menu hides the hand, but the first task leads through one.
+bool hidesHand() {
+  return GameCanvas::instance().menu->showing && Char::getOwnChar().task->taskId > FIRST_STEPS;
+}
+
+Aim onScreen(int x, int y, bool isFromRight = false) {
+  return {.x = x, .y = y, .hasHand = !hidesHand(), .isFromRight = isFromRight};
+}
+
+Aim onMap(int x, int y, bool isToTap) {
+  return {.x = x, .y = y, .isOnMap = true, .isToTap = isToTap, .hasHand = !hidesHand()};
+}
+
+Aim onCross(const PanelScreen& panel) {
+  return onScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
+}
+
+Aim onFirstTab(const PanelScreen& panel) { return onScreen(panel.contentX + 10, 65); }
+
+std::optional<Aim> onTaskNpc() {
+  const NpcPtr npc = WorldScreen::findTaskNpc();
+  if (!npc) return {};
+  return onMap(npc->x, npc->y, GameCanvas::instance().isTouch);
+}
+
+std::optional<Aim> onLabel(size_t index) {
+  const auto& labels = HintPopup::shared().popups;
+  if (index >= labels.size()) return {};
+  const HintPopup& label = *labels[index];
+  return Aim{.x = label.left + label.textWidth / 2,
+             .y = label.shownTop() + 42,
+             .isOnMap = true,
+             .hasHand = label.visible && !label.hidden};
+}
+
+std::optional<Aim> onTaskItem() {
+  constexpr int taskItem = 73;
+  for (const GroundItemPtr& item : MapThings::instance().items) {
+    if (item->ownerId == Char::getOwnChar().charId && item->templateId() == taskItem)
+      return onMap(item->x, item->y + 5, true);
+  }
+  return {};
+}
+
+std::optional<Aim> onTopGate() {
+  for (const auto& label : HintPopup::shared().popups) {
+    if (label->top > 24) continue;
+    return Aim{
+        .x = label->left + label->textWidth / 2, .y = label->top + 30, .isOnMap = true, .hasHand = false};
+  }
+  return {};
+}
+
+std::optional<Aim> guideFirstSteps(int step) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  PanelScreen& panel = PanelScreen::instance();
+  const auto& gates = TileMap::instance().gates;
+  if (step == 0 && !gates.empty()) return onMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
+  if (step == 1) return onLabel(0);
+  if (step == 3 && panel.isShown) {
+    constexpr int firstThing = 1;  // below the pages
+    if (panel.tab == 1) return onFirstTab(panel);
+    if (canvas.menu->showing) return onScreen(canvas.menu->left + 25, canvas.menu->top + 36);
+    return onScreen(panel.contentX + panel.contentWidth - 25, panel.contentY + panel.rowTop(firstThing) + 4,
+                    true);
+  }
+  if (step == 4 && panel.isShown) return onCross(panel);
+  if (step == 4 && canvas.menu->showing) return onScreen(canvas.halfWidth, canvas.height - 20);
+  if (step >= 2 && step <= 5) return onTaskNpc();
+  return {};
 }
 
 }  // namespace
@@ -54,180 +128,68 @@ bool TaskPointer::isTaskStep(int taskId, int step) const {
   return task && task->taskId == taskId && task->step == step;
 }
 
-void TaskPointer::pointAtMap(int x, int y, bool tap) {
-  targetX = x;
-  targetY = y;
-  mapTarget = true;
-  tapMode = tap;
-  isAimed_ = true;
-}
-
-void TaskPointer::pointAtScreen(int x, int y) {
-  targetX = x;
-  targetY = y;
-  mapTarget = false;
-  isAimed_ = true;
-}
-
-// There is nothing here to point at.
-void TaskPointer::hideHand() { handVisible = active = tapMode = false; }
-
-void TaskPointer::pointAtTaskNpc() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  if (PanelScreen::instance().isShown) handVisible = false;
-  const NpcPtr npc = WorldScreen::findTaskNpc();
-  if (!npc) return hideHand();
-  fromRight = 0;
-  pointAtMap(npc->x, npc->y, canvas.isTouch);
-}
-
-void TaskPointer::pointAtLabel(int index) {
-  const auto& labels = HintPopup::shared().popups;
-  if (PanelScreen::instance().isShown || index >= static_cast<int>(labels.size())) {
-    return hideHand();
-  }
-  const HintPopup& label = *labels[index];
-  handVisible = label.visible && !label.hidden;
-  fromRight = 0;
-  pointAtMap(label.left + label.textWidth / 2, label.shownTop() + 42, false);
-}
-
-void TaskPointer::pointAtMob() {
-  tapMode = true;
-  if (PanelScreen::instance().isShown) handVisible = false;
+// It stays with one mob until that is gone.
+std::optional<Aim> TaskPointer::aimAtMob() {
+  const auto isThere = [](const MobPtr& mob) { return mob->state != MobState::Gone; };
   const auto& mobs = MapThings::instance().mobs;
-  const auto marked = std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->taskMarked; });
-  if (marked != mobs.end()) {
-    Mob& mob = **marked;
-    pointAtMap(mob.x, mob.y + 5, true);
-    if (mob.state == MobState::Gone) mob.taskMarked = false;
-    return;
-  }
-  const auto alive =
-      std::ranges::find_if(mobs, [](const MobPtr& mob) { return mob->state != MobState::Gone; });
-  if (alive == mobs.end()) return hideHand();
-  (*alive)->taskMarked = true;
+  auto chosen = std::ranges::find(mobs, mob_.lock());
+  if (chosen == mobs.end() || !isThere(*chosen)) chosen = std::ranges::find_if(mobs, isThere);
+  if (chosen == mobs.end()) return {};
+  mob_ = *chosen;
+  return onMap((*chosen)->x, (*chosen)->y + 5, true);
 }
 
-bool TaskPointer::pointAtTaskItem() {
-  constexpr int taskItem = 73;
-  if (PanelScreen::instance().isShown) handVisible = false;
-  for (const GroundItemPtr& item : MapThings::instance().items) {
-    if (item->ownerId != Char::getOwnChar().charId || item->templateId() != taskItem) continue;
-    pointAtMap(item->x, item->y + 5, true);
-    return true;
+std::optional<Aim> TaskPointer::guideJourney(bool mapSeen) {
+  const PanelScreen& panel = PanelScreen::instance();
+  const OwnChar& own = Char::getOwnChar();
+  if (own.hp <= 0) {
+    const TouchButtons& buttons = WorldScreen::shared().buttons;
+    return onScreen(buttons.beanX + 5, buttons.beanY + 13);
   }
-  return false;
+  if (panel.isShown && mapSeen) {
+    Aim cross = onCross(panel);
+    cross.hasHand = cross.hasHand && !closeHintDone;
+    return cross;
+  }
+  if (panel.isShown) {
+    if (panel.type != PanelScreen::TYPE_CHARACTER) return {};
+    return panel.tab == 0 ? onScreen(panel.contentX + panel.contentWidth / 2, TaskPage::buttonY(panel))
+                          : onFirstTab(panel);
+  }
+  if (!mapSeen) {
+    const Command& menu = *WorldScreen::instance().menuCommand;
+    return onScreen(menu.x, menu.y + 13, true);
+  }
+  if (mapStepDone) closeHintDone = true;
+  if (own.taskMapId() != TileMap::instance().mapId) return onLabel(0);
+  const std::optional<Aim> item = onTaskItem();
+  return item ? item : aimAtMob();
 }
 
-void TaskPointer::chooseTarget() {
+std::optional<Aim> TaskPointer::chooseAim() {
   const GameCanvas& canvas = GameCanvas::instance();
   const OwnChar& own = Char::getOwnChar();
-  if (!own.task || !WorldScreen::isCurrent()) {
-    handVisible = active = false;
-    return;
-  }
+  if (!own.task || !WorldScreen::isCurrent()) return {};
   const int id = own.task->taskId, step = own.task->step;
-  mapTarget = tapMode = false;
-  fromRight = 0;
-  handVisible = active = true;
-  if (canvas.menu->showing && id > 0) handVisible = false;
-  if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead)) {
-    return pointAtScreen(canvas.halfWidth, canvas.height - 15);
-  }
+  if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead))
+    return onScreen(canvas.halfWidth, canvas.height - 15);
   const bool isAtHome = TileMap::instance().isNoCombatMap();
-  if (id == FIRST_STEPS) {
-    guideFirstSteps(step);
-  } else if (id == FIRST_FIGHT && step == 0) {
-    isAtHome ? pointAtLabel(0) : pointAtMob();
-  } else if (id == FIRST_FIGHT && step == 1) {
-    isAtHome ? pointAtTaskNpc() : pointAtLabel(1);
-  } else if (id == FIRST_JOURNEY && step == 0) {
+  if (id == FIRST_STEPS) return guideFirstSteps(step);
+  if (id == FIRST_FIGHT && step == 0) return isAtHome ? onLabel(0) : aimAtMob();
+  if (id == FIRST_FIGHT && step == 1) return isAtHome ? onTaskNpc() : onLabel(1);
+  if (id == FIRST_JOURNEY && step == 0) {
     if (!isAtHome) mapStepDone = true;
-    guideJourney(mapStepDone);
-  } else if (id == SECOND_JOURNEY && step == 0) {
-    guideJourney(mapStepDone3);
-  } else if (id == FAR_GATE && step == 2) {
-    pointAtTopGate();
-  } else {
-    handVisible = active = false;
+    return guideJourney(mapStepDone);
   }
-}
-
-void TaskPointer::guideFirstSteps(int step) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  PanelScreen& panel = PanelScreen::instance();
-  const auto& gates = TileMap::instance().gates;
-  if (step == 0 && !gates.empty()) {
-    pointAtMap(gates.front()->minX - 100, gates.front()->minY + 40, false);
-  } else if (step == 1) {
-    pointAtLabel(0);
-  } else if (step == 2 || step == 5 || (step == 3 && !panel.isShown)) {
-    pointAtTaskNpc();
-  } else if (step == 3) {
-    if (panel.tab == 1) {
-      pointAtScreen(panel.contentX + 10, 65);
-    } else if (canvas.menu->showing) {
-      pointAtScreen(canvas.menu->left + 25, canvas.menu->top + 36);
-    } else {
-      constexpr int firstThing = 1;  // below the pages
-      pointAtScreen(panel.contentX + panel.contentWidth - 25, panel.contentY + panel.rowTop(firstThing) + 4);
-      fromRight = 1;
-    }
-  } else if (step == 4) {
-    if (panel.isShown) {
-      pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
-    } else if (canvas.menu->showing) {
-      pointAtScreen(canvas.halfWidth, canvas.height - 20);
-    } else {
-      pointAtTaskNpc();
-    }
-  }
-}
-
-void TaskPointer::guideJourney(bool mapSeen) {
-  const PanelScreen& panel = PanelScreen::instance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  if (panel.isShown && mapSeen) {
-    if (closeHintDone) handVisible = false;
-    pointAtScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
-  } else if (panel.isShown && panel.type != PanelScreen::TYPE_CHARACTER) {
-    hideHand();
-  } else if (panel.isShown) {
-    if (panel.tab != 0) {
-      pointAtScreen(panel.contentX + 10, 65);
-    } else {
-      pointAtScreen(panel.contentX + panel.contentWidth / 2, TaskPage::buttonY(panel));
-    }
-  } else if (!mapSeen) {
-    const Command& menu = *WorldScreen::instance().menuCommand;
-    pointAtScreen(menu.x, menu.y + 13);
-    fromRight = 1;
-  } else {
-    if (Char::getOwnChar().taskMapId() != TileMap::instance().mapId) {
-      pointAtLabel(0);
-    } else if (!pointAtTaskItem()) {
-      pointAtMob();
-    }
-    if (mapStepDone) closeHintDone = true;
-  }
-  if (Char::getOwnChar().hp <= 0) pointAtScreen(world.buttons.beanX + 5, world.buttons.beanY + 13);
-}
-
-void TaskPointer::pointAtTopGate() {
-  handVisible = active = false;
-  for (const auto& label : HintPopup::shared().popups) {
-    if (label->top > 24) continue;
-    active = true;
-    return pointAtMap(label->left + label->textWidth / 2, label->top + 30, false);
-  }
+  if (id == SECOND_JOURNEY && step == 0) return guideJourney(mapStepDone3);
+  if (id == FAR_GATE && step == 2) return onTopGate();
+  return {};
 }
 
 void TaskPointer::update() {
   constexpr int idleTicks = 50;
-  isAimed_ = false;
-  chooseTarget();
-  if (!isAimed_) handVisible = active = tapMode = false;  // nothing of the task is on this map
+  aim = chooseAim();
+  if (!aim) return;
   tick++;
   if (!shaking) {
     flareVisible = false;
@@ -236,10 +198,10 @@ void TaskPointer::update() {
     shaking = true;
     return;
   }
-  const int side = fromRight == 1 ? -1 : 1;
+  const int side = aim->isFromRight ? -1 : 1;
   const auto move = [&](int dx, int dy, bool flare) {
-    targetX += side * dx;
-    targetY += dy;
+    aim->x += side * dx;
+    aim->y += dy;
     flareVisible = flare;
   };
   const auto rest = [&] {
@@ -249,20 +211,20 @@ void TaskPointer::update() {
   if (tick == 2) {
     move(4, -4, true);
     const Camera& camera = Camera::instance();
-    if (tapMode && GameCanvas::instance().isTouch && camera.shows(targetX, targetY)) {
+    if (aim->isToTap && GameCanvas::instance().isTouch && camera.shows(aim->x, aim->y)) {
       constexpr int height = 30;  // with the way that it falls
       WorldScreen::Shared& world = WorldScreen::shared();
       const std::string& text = TextTable::instance().tapTwice;
-      const int y = targetY + 10, width = TextFont::bigWhite().getWidth(text);
-      const int x = world.buttons.stick->besideStick(targetX - camera.x, width, y - camera.y, height);
+      const int y = aim->y + 10, width = TextFont::bigWhite().getWidth(text);
+      const int x = world.buttons.stick->besideStick(aim->x - camera.x, width, y - camera.y, height);
       FloatTexts::instance().add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
     }
-  } else if (!tapMode && tick >= 4) {  // or later: what it points at may have changed
+  } else if (!aim->isToTap && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);
     rest();
-  } else if (tapMode && tick == 6) {
+  } else if (aim->isToTap && tick == 6) {
     move(2, -2, true);
-  } else if (tapMode && (tick == 4 || tick == 8 || tick >= 10)) {
+  } else if (aim->isToTap && (tick == 4 || tick == 8 || tick >= 10)) {
     move(-2, 2, false);
     if (tick >= 10) rest();
   }
@@ -272,23 +234,24 @@ void TaskPointer::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isAllWhite = ScreenEffects::instance().isBlind();
-  if (!WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport || own.teleportMark ||
-      isAllWhite)
+  if (!aim || !WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport ||
+      own.teleportMark || isAllWhite)
     return;
-  if (active && mapTarget && !hasTalk() && !PanelScreen::instance().isShown)
-    paintEdgeArrow(g, targetX, targetY);
-  if (canvas.menu->isSliding() || !handVisible || isAsked() || Char::shared().exitRequested ||
-      (PanelScreen::instance().isShown && PanelScreen::instance().slideOffset != 0)) {
+  const PanelScreen& panel = PanelScreen::instance();
+  const auto& [x, y, isOnMap, isToTap, hasHand, isFromRight] = *aim;
+  if (isOnMap && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
+  if (canvas.menu->isSliding() || !hasHand || isAsked() || Char::shared().exitRequested ||
+      (panel.isShown && (isOnMap || panel.slideOffset != 0))) {
     return;
   }
-  if (mapTarget) Camera::instance().translateToWorld(g);
+  if (isOnMap) Camera::instance().translateToWorld(g);
   const ImagePtr& hand = guideHand();
-  if (fromRight == 0) {
-    g.drawImage(hand, mapTarget ? targetX - 15 : std::max(targetX - 15, 0), targetY);
+  if (isFromRight) {
+    g.drawRegion(hand, 0, 0, 14, 16, 2, x + 15, y, Canvas::TOP | Canvas::RIGHT);
   } else {
-    g.drawRegion(hand, 0, 0, 14, 16, 2, targetX + 15, targetY, Canvas::TOP | Canvas::RIGHT);
+    g.drawImage(hand, isOnMap ? x - 15 : std::max(x - 15, 0), y);
   }
-  if (flareVisible) g.drawImage(Command::shared().flare, targetX, targetY, CENTER);
+  if (flareVisible) g.drawImage(Command::shared().flare, x, y, CENTER);
   canvas.resetTranslate(g);
 }
 

@@ -1,23 +1,29 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+
 #include "base/client.h"
 
 class Canvas;
+class Mob;
 
 // The hand, the flare and the arrow at the screen's edge that lead a new player through the first tasks.
 class TaskPointer {
  public:
   static TaskPointer& instance() { return perLogin<TaskPointer>(); }
 
-  int targetX = 0, targetY = 0;  // on the map when mapTarget is set, else on the screen
-  bool tapMode = false;          // the target is to be tapped
+  struct Aim {
+    int x = 0, y = 0;
+    bool isOnMap = false;  // else on the screen
+    bool isToTap = false;
+    bool hasHand = true;  // else only the arrow leads there
+    bool isFromRight = false;
+  };
+  std::optional<Aim> aim;  // chosen anew in each step; none where nothing of the task is
   int tick = 0;
   bool shaking = false;
-  bool handVisible = false;
-  bool mapTarget = false;
-  int fromRight = 0;  // 1: the hand points from the right
   bool flareVisible = false;
-  bool active = false;                             // the task has guidance at all
   bool mapStepDone = false, mapStepDone3 = false;  // the map was opened in task 2, task 3
   bool closeHintDone = false;
 
@@ -26,19 +32,11 @@ class TaskPointer {
   void paint(Canvas& g);
   // Blinks at the edge of the screen while the place on the map lies beyond it.
   static void paintEdgeArrow(Canvas& g, int x, int y);
-  void pointAtTaskNpc();
-  void pointAtLabel(int index);
-  void pointAtMob();
-  bool pointAtTaskItem();
 
  private:
-  bool isAimed_ = false;  // something of this step could be found
+  std::optional<Aim> chooseAim();
+  std::optional<Aim> aimAtMob();
+  std::optional<Aim> guideJourney(bool mapSeen);
 
-  void pointAtMap(int x, int y, bool tap);
-  void pointAtScreen(int x, int y);
-  void chooseTarget();
-  void guideFirstSteps(int step);
-  void guideJourney(bool mapSeen);
-  void pointAtTopGate();
-  void hideHand();
+  std::weak_ptr<Mob> mob_;
 };

@@ -50,15 +50,17 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
   for (const int race : {0, 1, 2}) {
     SCOPED_TRACE(race);
     begin(race, 0, 0);
-    const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.targetX) < 10; };
+    const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.aim->x) < 10; };
+    ASSERT_TRUE(pointer.aim);
     EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(MapThings::instance().mobs, isAimedAt); }));
     for (const auto& [task, step] : {std::pair{0, 1}, {1, 0}, {2, 0}}) {
       begin(race, task, step);
       pointer.mapStepDone3 = true;  // the player has looked at the map
       play(1);
+      ASSERT_TRUE(pointer.aim);
       const int gate = gateX(race, task, step);
-      EXPECT_TRUE(waitUntil([&] { return std::abs(pointer.targetX - gate) < aroundLabel; }))
-          << "task " << task << ", step " << step << ": " << pointer.targetX << " for " << gate;
+      EXPECT_TRUE(waitUntil([&] { return std::abs(pointer.aim->x - gate) < aroundLabel; }))
+          << "task " << task << ", step " << step << ": " << pointer.aim->x << " for " << gate;
     }
   }
 }
@@ -66,11 +68,10 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
 TEST_F(TaskPointerTest, RestsWhereNothingOfTheTaskIs) {
   constexpr int mapWithoutMobs = 84;
   begin(0, 0, 0);
-  EXPECT_TRUE(TaskPointer::instance().active);
+  EXPECT_TRUE(TaskPointer::instance().aim);
   goTo(mapWithoutMobs);
   play(60);  // the hand would have shaken and told to tap
-  EXPECT_FALSE(TaskPointer::instance().active);
-  EXPECT_FALSE(TaskPointer::instance().handVisible);
+  EXPECT_FALSE(TaskPointer::instance().aim);
 }
 
 TEST_F(TaskPointerTest, ItsStarGoesOutThoughTheTargetChanges) {
@@ -101,8 +102,8 @@ TEST_F(TaskPointerTest, WhoFollowsItTakesAThingOutOfTheChest) {
   ASSERT_TRUE(chestHolds());
   for (const char* place : {"the thing", "its menu"}) {
     play(60);
-    EXPECT_TRUE(pointer.handVisible) << place;
-    tap(pointer.targetX, pointer.targetY);
+    ASSERT_TRUE(pointer.aim && pointer.aim->hasHand) << place;
+    tap(pointer.aim->x, pointer.aim->y);
   }
   EXPECT_TRUE(waitUntil([&] { return !chestHolds(); }));
 }
@@ -124,8 +125,9 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
     own.task->taskId = task;
     own.task->step = step;
     steps(1);
-    EXPECT_TRUE(pointer.active && pointer.mapTarget != panel.isShown) << task << ", " << step;
-    EXPECT_NEAR(pointer.targetX, x, shaking) << task << ", " << step;
+    ASSERT_TRUE(pointer.aim) << task << ", " << step;
+    EXPECT_NE(pointer.aim->isOnMap, panel.isShown) << task << ", " << step;
+    EXPECT_NEAR(pointer.aim->x, x, shaking) << task << ", " << step;
   };
   expect(FIRST_STEPS, 0, own.x + 100);
   expect(FIRST_STEPS, 1, sign.left + sign.textWidth / 2);
@@ -155,7 +157,8 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   own.task->taskId = SECOND_JOURNEY;
   own.task->step = 0;
   steps(1);
-  EXPECT_NEAR(pointer.targetX, world.buttons.beanX, 10) << "a bean would help";
+  ASSERT_TRUE(pointer.aim);
+  EXPECT_NEAR(pointer.aim->x, world.buttons.beanX, 10) << "a bean would help";
   own.hp = 100;
   HintPopup::addText(own.x + 50, 30, "Tháp");
   const HintPopup& top = *HintPopup::shared().popups.back();

@@ -132,7 +132,6 @@ class Mob : public MapTarget {
   bool hitDealt = false, isFarAttack = false;
   int standHold = 0;
   bool deathPending = false;
-  bool taskMarked = false;  // the task pointer shows it
 
  protected:
   Mob() = default;
