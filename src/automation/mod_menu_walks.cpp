@@ -13,7 +13,7 @@
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"

@@ -8,7 +8,7 @@
 #include "collection/radar.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/world_screen.h"
 #include "world/char/char.h"
 #include "world/item/item_stat.h"

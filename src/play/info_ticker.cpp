@@ -11,7 +11,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/private_chat.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"

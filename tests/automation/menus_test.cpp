@@ -17,7 +17,7 @@
 #include "login/mod_images.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"

@@ -5,7 +5,7 @@
 #include "login/connection_watch.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "net/session/session.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/space_travel_screen.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
@@ -84,6 +84,12 @@ TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
   tap(canvas.halfWidth, canvas.height - 20);
   tapAgain(12);
   EXPECT_TRUE(LuckyWheelAuto::instance().autoOn) << "a finger that comes down twice turns it on";
+  constexpr int untilItHasSpun = 400, longTime = 600;
+  steps(untilItHasSpun);
+  asked();
+  hear(practice::Packet(ServerCommand::LUCKY_WHEEL, 1).byte(1).int16(picture));
+  steps(longTime);
+  EXPECT_EQ(asked(), Lines{"luckyRound action=0"}) << "one more round";
 }
 
 TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {

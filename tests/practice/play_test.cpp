@@ -14,7 +14,7 @@
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"

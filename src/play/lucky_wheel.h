@@ -14,6 +14,7 @@
 class EffectImage;
 
 // The lucky wheel: balls circle beside the player, who picks some, spins and wins; or lets the client do it.
+// The switch "VQMM" (`ModActions::startWheel`) walks here first.
 class LuckyWheelAuto : public Screen {
  public:
   static LuckyWheelAuto& instance() { return perClient<LuckyWheelAuto>(); }
@@ -56,6 +57,7 @@ class LuckyWheelAuto : public Screen {
   void takeTaps();
   void close();
   void resetAuto();
+  bool playsAlone(int round) const;
   Routine<> playAlone();
   Point buttonAt(int button) const;
   int panelRestY() const;
@@ -75,7 +77,7 @@ class LuckyWheelAuto : public Screen {
   int dropLine_ = 0;
   int64_t startAt_ = 0, spinDeadline_ = 0;
   bool requestSent_ = false;
-  bool hasPicked_ = false;  // by itself, in this round
+  int round_ = 0;  // counts those that were opened
   bool effectOn_ = false;
   int poseStep_ = 0, effectStep_ = 0;
   int panelY_ = 0, panelSpeed_ = 0;

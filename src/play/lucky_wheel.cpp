@@ -1,8 +1,7 @@
-#include "play/lucky_wheel_auto.h"
+#include "play/lucky_wheel.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
@@ -96,12 +95,13 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   }
   moveAlongOrbit();  // a slow machine may pass over the time in which they circle
   state = ORBITING;
+  round_++;
   currency_ = currency;
   price_ = price;
   ticketTemplate_ = ticketTemplate;
   startAt_ = canvas().timeNow + GameUtil::randomRange(1000, 2000);
   pressedButton_ = -1;
-  effectOn_ = requestSent_ = hasPicked_ = false;
+  effectOn_ = requestSent_ = false;
   poseStep_ = effectStep_ = panelSpeed_ = tickets_ = 0;
   panelY_ = -40;
   countTickets();
@@ -283,31 +283,23 @@ void LuckyWheelAuto::resetAuto() {
   pressedButton_ = -1;
 }
 
+bool LuckyWheelAuto::playsAlone(int round) const { return autoOn && isCurrent(this) && round == round_; }
+
 Routine<> LuckyWheelAuto::playAlone() {
-  bool askedAgain = false;
-  hasPicked_ = false;
-  while (autoOn && isCurrent(this)) {
+  while (playsAlone(round_)) {
+    const int round = round_;
     pressedButton_ = AUTOMATIC;
-    const bool picks = !std::exchange(hasPicked_, true);  // a wheel that opens anew has lost its balls
-    for (int i = 0; i < BALLS_PER_TURN && picks && state < SPINNING; i++) {
+    for (int i = 0; i < BALLS_PER_TURN && state < SPINNING && playsAlone(round); i++) {
       pickSlot(i);
       co_await delay(300);
     }
     co_await delay(800);
-    if (!isCurrent(this)) break;  // another map has come
-    spinOrNextRound();
-    co_await delay(4000);
-    if (!autoOn || !isCurrent(this)) break;
-    if (state != PRIZES_FLY) continue;
-
-    spinOrNextRound();
-    co_await delay(1000);
-    if (state == PRIZES_FLY && !askedAgain) {
-      askedAgain = true;
+    while (playsAlone(round) && panelY_ != panelRestY()) {  // the prizes aren't shown yet
       spinOrNextRound();
+      co_await delay(4000);
     }
-    while (state == PRIZES_FLY && autoOn && isCurrent(this)) co_await delay(0);
-    hasPicked_ = false;
+    if (playsAlone(round)) spinOrNextRound();
+    while (playsAlone(round)) co_await delay(0);
   }
   resetAuto();
 }
