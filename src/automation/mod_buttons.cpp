@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
+#include <span>
+#include <utility>
 #include <vector>
 
 #include "automation/item_use.h"
@@ -135,65 +138,76 @@ int riseOverSkills(int ringLeft, int ringBottom) {
   return rise;
 }
 
-}  // namespace
+struct Box {
+  int x, y, width, height;
+};
+using Boxes = std::vector<Box>;  // where no button may lie
 
-// Its slot's place in the row, or the next one to the right where nothing else lies. A low screen has no room
-// for that row: there it is the first gap between everything else.
-void ModButtons::findPlace(ModButton& button, int slot) const {
-  struct Box {
-    int x, y, width, height;
-  };
-  const ModImages& images = ModImages::instance();
-  const int size = images.buttonSize;
-  const Command& menu = *WorldScreen::instance().menuCommand;
-  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  std::vector<Box> taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
-                            {clock.x, clock.y, clock.width, clock.height}};
-  const auto take = [&](const Slot& other) {
-    if (other && other.get() != &button)
-      taken.push_back({other->x - size / 2, other->y - size / 2, size, size});
-  };
-  const auto isFree = [&](int x, int y) {
-    return std::ranges::none_of(taken, [&](const Box& box) {
-      return std::abs(2 * (x - box.x) - box.width) < size + box.width &&
-             std::abs(2 * (y - box.y) - box.height) < size + box.height;
-    });
-  };
-  for (const Slot& other : userButtons) take(other);
-  button.y = buttonY();
-  if (button.y >= size / 2) {
-    while (!isFree(slotX(slot), button.y)) slot++;
-    button.x = slotX(slot);
-    return;
+void take(Boxes& taken, std::span<const ModButtons::Slot> buttons, const ModButton* except = nullptr) {
+  const int size = ModImages::instance().buttonSize;
+  for (const ModButtons::Slot& button : buttons) {
+    if (button && button.get() != except)
+      taken.push_back({button->x - size / 2, button->y - size / 2, size, size});
   }
+}
 
-  const size_t own = taken.size();
-  for (const auto* ring : {&assistButtons_, &mapButtons_}) {
-    for (const Slot& other : *ring) take(other);
-  }
+bool isFree(const Boxes& taken, int x, int y) {
+  const int size = ModImages::instance().buttonSize;
+  return std::ranges::none_of(taken, [&](const Box& box) {
+    return std::abs(2 * (x - box.x) - box.width) < size + box.width &&
+           std::abs(2 * (y - box.y) - box.height) < size + box.height;
+  });
+}
+
+// The first gap above the skills.
+std::optional<Place> findGap(Boxes taken) {
   constexpr int buttonSize = 34, sixthSkill = 5;
+  const ModImages& images = ModImages::instance();
   const WorldScreen::Shared& world = WorldScreen::shared();
   const ImagePtr& bars = StatusPictures::instance().frame;
-  const ModStatusPanel::Place badge = ModStatusPanel::badgePlace();
+  const Place badge = ModStatusPanel::badgePlace();
   taken.push_back({0, 0, Image::getWidth(bars), Image::getHeight(bars)});
   taken.push_back({badge.x, badge.y, images.logoWidth, images.logoHeight});
   taken.push_back({world.buttons.chatX, world.buttons.chatY, buttonSize, buttonSize});
   taken.push_back({world.buttons.pickX, world.buttons.pickY, buttonSize, buttonSize});
+  const int size = images.buttonSize;
   for (int y = size / 2; y + size / 2 <= world.skillBar.slotY(sixthSkill); y++) {
     for (int x = size / 2; x + size / 2 <= GameCanvas::instance().width; x++) {
-      if (!isFree(x, y) || world.buttons.stick->besideStick(x, size, y - size / 2, size) != x) continue;
-      button.x = x;
-      button.y = y;
-      return;
+      if (isFree(taken, x, y) && world.buttons.stick->besideStick(x, size, y - size / 2, size) == x)
+        return Place{x, y};
     }
   }
+  return {};
+}
 
-  taken.resize(own);  // the smallest have no gap left: at least in view
-  button.y = Image::getHeight(bars) + size / 2;
+}  // namespace
+
+// Its slot's place in the row, or the next one where nothing else lies. A low screen has no room for that
+// row: there it is a gap between everything else.
+void ModButtons::findPlace(ModButton& button, int slot) const {
+  const int size = ModImages::instance().buttonSize;
+  const Command& menu = *WorldScreen::instance().menuCommand;
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  Boxes taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
+                 {clock.x, clock.y, clock.width, clock.height}};
+  take(taken, userButtons, &button);
+  button.y = buttonY();
+  if (button.y < size / 2) {
+    Boxes all = taken;
+    take(all, assistButtons_);
+    take(all, mapButtons_);
+    if (const std::optional<Place> gap = findGap(std::move(all))) {
+      button.x = gap->x;
+      button.y = gap->y;
+      return;
+    }
+    // The smallest have none left: at least in view.
+    button.y = Image::getHeight(StatusPictures::instance().frame) + size / 2;
+  }
   const int places = GameCanvas::instance().width / (size + GAP);
   for (int i = 0; i < places; i++) {
     button.x = slotX((slot + i) % places);
-    if (isFree(button.x, button.y)) return;
+    if (isFree(taken, button.x, button.y)) return;
   }
 }
 
