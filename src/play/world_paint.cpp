@@ -113,27 +113,46 @@ bool isGorvoGaugeShown() {
   return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(GORVO_MAPS, TileMap::instance().mapId);
 }
 
-// What runs out hangs at the left edge, under the menu button. Texts alone begin beside that.
-struct TimerPlaces {
-  static constexpr int LINE_HEIGHT = 12;
-  int left, iconsY, textsX, textsY, end;
+// What hangs there under the menu button: what runs out, then the digits of a draw, then the server's text.
+// The names of clan members, at both edges, begin below what runs out.
+struct LeftEdge {
+  static constexpr int TIMER_HEIGHT = 12;
+  int x;  // beside the stick where that is in the way
+  int iconsY, timersX, timersY, digitsY, textY, clanY;
 };
 
-TimerPlaces timerPlaces() {
-  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38;
+LeftEdge leftEdge(const DigitRoll& digits) {
+  constexpr int underButton = 84, underGauge = 112, iconsHeight = 38, besideButton = 32;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const bool hasIcons = !ItemTimer::shared().icons.empty();
   const int count = static_cast<int>(ItemTimer::shared().texts.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
-  const int textsY = hasIcons ? top + iconsHeight : underButton - 2 * TimerPlaces::LINE_HEIGHT;
-  const int end = std::max(top, textsY + count * TimerPlaces::LINE_HEIGHT);
+  const int timersY = hasIcons ? top + iconsHeight : underButton - 2 * LeftEdge::TIMER_HEIGHT;
+  const int end = std::max(top, timersY + count * LeftEdge::TIMER_HEIGHT);
   const int height = end + DigitRoll::HEIGHT - top;
-  const int left = world.buttons.hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
-  return {left, top, left + (hasIcons ? 5 : 32), textsY, end};
+  const int x = world.buttons.hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
+
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  const bool meetsClock = x == 0 && end < clock.y + clock.height && clock.y < end + DigitRoll::HEIGHT;
+  const int digitsY = meetsClock ? clock.y + clock.height : end;
+  const int underSongs =
+      Client::current().isSecond() ? 88 : 110;  // the second client has no buttons for them
+  return {.x = x,
+          .iconsY = top,
+          .timersX = x + (hasIcons ? 5 : besideButton),
+          .timersY = timersY,
+          .digitsY = digitsY,
+          .textY = 1 + (digits.isShown() ? digitsY + DigitRoll::HEIGHT : end),
+          .clanY = std::max(underSongs, end)};
 }
 
-// The second client has no music buttons above the list.
-int clanListTop() { return std::max(Client::current().isSecond() ? 88 : 110, timerPlaces().end); }
+void paintServerClock(Canvas& g) {
+  constexpr int globalRegion = 1;
+  if (TextTable::instance().regionIndex != globalRegion) return;
+  const std::string time = clockText(Clock::currentTimeMillis() - WorldScreen::shared().serverClockOffset);
+  TextFont::mediumWhite().drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT,
+                                             TextFont::mediumBrown());
+}
 
 void paintWhite(Canvas& g) {
   g.setColor(0xFFFFFF);
@@ -321,12 +340,8 @@ void WorldScreen::paintOverWorld(Canvas& g) {
                 Canvas::BOTTOM | Canvas::HCENTER);
   }
   if (ScreenEffects::instance().wave.isWhite()) paintWhite(g);
-  paintTimers(g);
-  const int left = timerPlaces().left;
-  g.translate(left, 0);
-  digitRoll.paint(g, digitRollTop());
-  g.translate(-left, 0);
-  paintServerTexts(g);
+  paintLeftEdge(g);
+  paintServerClock(g);
 }
 
 void WorldScreen::paintGorvoGauge(Canvas& g) const {
@@ -364,7 +379,7 @@ void WorldScreen::paintSoftKeys(Canvas& g) {
 void WorldScreen::paintClanMembers(Canvas& g) const {
   constexpr int rowHeight = 12, below = 50;
   const OwnChar& own = Char::getOwnChar();
-  const int top = clanListTop(), mostRows = (canvas().height - below - top) / rowHeight;
+  const int top = leftEdge(digitRoll).clanY, mostRows = (canvas().height - below - top) / rowHeight;
   int leftRow = 0, rightRow = 0;
   for (const CharPtr& member : MapThings::instance().chars) {
     if (member->clanId == -1 || member->clanId != own.clan->id || !member->isOffScreenX() ||
@@ -381,40 +396,26 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
   }
 }
 
-void WorldScreen::paintTimers(Canvas& g) const {
-  constexpr int iconSize = 24;
-  const TimerPlaces places = timerPlaces();
-  int x = places.left + iconSize / 2 + 3;
+void WorldScreen::paintLeftEdge(Canvas& g) const {
+  constexpr int iconSize = 24, lineHeight = 18;
+  const LeftEdge edge = leftEdge(digitRoll);
+  int x = edge.x + iconSize / 2 + 3;
   for (const auto& timer : ItemTimer::shared().icons) {
-    timer->paintIcon(g, x, places.iconsY + iconSize / 2);
+    timer->paintIcon(g, x, edge.iconsY + iconSize / 2);
     x += iconSize;
   }
-  int y = places.textsY;
+  int y = edge.timersY;
   for (const auto& timer : ItemTimer::shared().texts) {
-    timer->paintText(g, places.textsX, y);
-    y += TimerPlaces::LINE_HEIGHT;
+    timer->paintText(g, edge.timersX, y);
+    y += LeftEdge::TIMER_HEIGHT;
   }
-}
-
-// Below the timers, or below the clock where that is in the way.
-int WorldScreen::digitRollTop() const {
-  const TimerPlaces timers = timerPlaces();
-  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  const bool meetsClock = timers.end < clock.y + clock.height && clock.y < timers.end + DigitRoll::HEIGHT;
-  return meetsClock && timers.left == 0 ? clock.y + clock.height : timers.end;
-}
-
-void WorldScreen::paintServerTexts(Canvas& g) const {
-  constexpr int globalRegion = 1, lineHeight = 18;
-  const TextFont &font = TextFont::mediumWhite(), &shadow = TextFont::mediumBrown();
-  if (TextTable::instance().regionIndex == globalRegion) {
-    const std::string time = clockText(Clock::currentTimeMillis() - shared().serverClockOffset);
-    font.drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT, shadow);
-  }
-  const TimerPlaces timers = timerPlaces();
-  int y = 1 + (digitRoll.isShown() ? digitRollTop() + DigitRoll::HEIGHT : timers.end);
-  for (const std::string& line : noticeLines_) {
-    font.drawStringShadowed(g, line, timers.left + 5, y, TextFont::LEFT, shadow);
+  g.translate(edge.x, 0);
+  digitRoll.paint(g, edge.digitsY);
+  g.translate(-edge.x, 0);
+  y = edge.textY;
+  for (const std::string& line : sideLines_) {
+    TextFont::mediumWhite().drawStringShadowed(g, line, edge.x + 5, y, TextFont::LEFT,
+                                               TextFont::mediumBrown());
     y += lineHeight;
   }
 }

@@ -104,7 +104,7 @@ NpcPtr WorldScreen::findTaskNpc() {
   return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());
 }
 
-void WorldScreen::setTopText(const std::string& text) {
-  noticeLines_.clear();
-  if (!text.empty()) noticeLines_ = TextFont::smallBlack().splitToWidth(text, 500);
+void WorldScreen::setSideText(const std::string& text) {
+  sideLines_.clear();
+  if (!text.empty()) sideLines_ = TextFont::smallBlack().splitToWidth(text, 500);
 }

@@ -70,7 +70,7 @@ class WorldScreen : public Screen {
   void showTradeInvite(int charId);
   static void setHeadIcon(int charId, int flag);
 
-  void setTopText(const std::string& text);
+  void setSideText(const std::string& text);  // at the left edge
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
@@ -137,16 +137,14 @@ class WorldScreen : public Screen {
   void paintFusionFlash(Canvas& g) const;
   void paintSoftKeys(Canvas& g);
   void paintClanMembers(Canvas& g) const;
-  void paintTimers(Canvas& g) const;
-  int digitRollTop() const;
-  void paintServerTexts(Canvas& g) const;
+  void paintLeftEdge(Canvas& g) const;
 
   void dropLateLetters();
   static constexpr int LETTER_PAUSE = 50;
   int stepsOfTyping_ = 0;  // in which letters are still meant for a chat that was taken away
 
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
-  std::vector<std::string> noticeLines_;
+  std::vector<std::string> sideLines_;
 };
 
 struct WorldScreen::Shared {

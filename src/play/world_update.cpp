@@ -77,7 +77,7 @@ void WorldScreen::runAutomation() {
 
 void WorldScreen::updateDigitRoll() {
   if (!digitRoll.update()) return;
-  noticeLines_.clear();
+  sideLines_.clear();
   shared().infoTicker->addInfo(digitRoll.caption());
 }
 
