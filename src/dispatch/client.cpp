@@ -1,8 +1,10 @@
 // Forms and settings that the server asks the client for, and its probes.
 
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "automation/boss_notices.h"
 #include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
@@ -93,7 +95,11 @@ void onAdIds(Message& message) {
   DebugLog::log("SHOW AD public ID= " + Clock::instance().adPublicId);
 }
 
-void onWorldNotice(Message& message) { WorldScreen::instance().banner.add(message.reader().readUTF()); }
+void onWorldNotice(Message& message) {
+  const std::string text = message.reader().readUTF();
+  WorldScreen::instance().banner.add(text);
+  BossNotices::onServerNotice(std::string_view(text).substr(text.starts_with('!')));
+}
 
 void onAutomationNotice(Message& message) {
   ModStatusPanel::instance().addAnnouncement(message.reader().readUTF());

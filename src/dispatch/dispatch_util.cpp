@@ -1,13 +1,11 @@
 #include "dispatch/dispatch_util.h"
 
-#include "play/info_ticker.h"
-#include "play/world_screen.h"
+#include "automation/notice.h"
+#include "automation/server_words.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 
-void tellPlayer(const std::string& text) {
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
-}
+void tellPlayer(const std::string& text) { notify(server_words::hearLine(text)); }
 
 Menu& emptyMenu() {
   Menu& menu = *GameCanvas::instance().menu;

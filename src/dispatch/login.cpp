@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "automation/mod_settings.h"
+#include "automation/server_words.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -36,17 +37,6 @@
 namespace {
 
 enum LoginKind { AccountLogin = 0, GuestLogin = 1 };
-
-// The text with which the server refuses to raise a value any further.
-constexpr std::string_view POWER_LIMIT_TEXT = "Vui lòng mở giới hạn sức mạnh";
-
-void stopStatRaise() {
-  auto& settings = ModSettings::instance();
-  settings.statRaiseIndex = -1;
-  settings.statRaiseTarget = 0;
-  settings.statRaiseOwner = 16;
-  tellPlayer("Chỉ số đã đạt tối đa");
-}
 
 std::optional<int> readOptionalByte(ByteReader& in) {
   if (in.available() == 0) return std::nullopt;
@@ -137,7 +127,7 @@ void onServerLink(Message& message) {
 
 void onServerDialog(Message& message) {
   const std::string text = message.reader().readUTF();
-  if (text.empty() || text == POWER_LIMIT_TEXT) stopStatRaise();
+  server_words::hearDialog(text);
   showServerDialog(text, message.reader());
   NoticeBox::hide();
   Char::shared().globalPause = false;

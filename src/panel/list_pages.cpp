@@ -1,5 +1,6 @@
 #include "panel/list_pages.h"
 
+#include "automation/notice.h"
 #include "base/client.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
@@ -14,7 +15,6 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "play/two_field_form.h"
 #include "play/world_screen.h"
 #include "sound/sound_func.h"
@@ -195,7 +195,7 @@ int ServerListPage::rows() const { return static_cast<int>(entries().size()); }
 void ServerListPage::fire() {
   if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
   const std::string text = entries()[panel.selectedRow].text;
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
+  notify(text);
   panel.showRowMenu({std::make_shared<Command>(ModTexts::CHOOSE_INNER_POWER,
                                                [text] { PanelPrompts::instance().statValue(text); })});
 }

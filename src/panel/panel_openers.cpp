@@ -1,13 +1,12 @@
 #include "automation/mod_settings.h"
+#include "automation/notice.h"
 #include "clan/clan_icon_dialog.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
-#include "play/info_ticker.h"
 #include "play/task_pointer.h"
-#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/map_names.h"
 #include "texts/text_table.h"
@@ -103,9 +102,7 @@ void PanelScreen::openMapView() {
   TaskPointer& pointer = TaskPointer::instance();
   if (pointer.isTaskStep(2, 0)) {
     pointer.mapStepDone = true;
-    if (const auto& ticker = WorldScreen::shared().infoTicker) {
-      ticker->addInfo(TextTable::instance().goToFlashingPoint);
-    }
+    notify(TextTable::instance().goToFlashingPoint);
   } else if (pointer.isTaskStep(3, 0)) {
     pointer.mapStepDone3 = true;
   }

@@ -6,14 +6,13 @@
 
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
+#include "automation/notice.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
-#include "play/info_ticker.h"
 #include "play/private_chat.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -48,10 +47,6 @@ std::optional<int> toNumber(const std::string& text) {
 }
 
 void tell(const std::string& text) { GameCanvas::instance().startOKDlg(text); }
-
-void tellInTicker(const std::string& text) {
-  if (const auto& ticker = WorldScreen::shared().infoTicker) ticker->addInfo(text);
-}
 }  // namespace
 
 ChatTextField& PanelPrompts::bar() {
@@ -205,10 +200,10 @@ void PanelPrompts::protectionCode() {
 void PanelPrompts::starCount() {
   ask(forNumber("Nhập số sao cần đập", "Chỉ được nhập số", LONGEST_SETTING), [](const std::string& text) {
     const int count = toNumber(text).value_or(0);
-    if (count == 0) return tellInTicker("Số sao đã nhập không đúng");
+    if (count == 0) return notify("Số sao đã nhập không đúng");
     const ItemPtr& item = Crystallizing::instance().item();
     const std::string name = item && item->tmpl ? item->tmpl->name + " " : "";
-    tellInTicker("Đập " + name + "đến " + std::to_string(count) + " sao");
+    notify("Đập " + name + "đến " + std::to_string(count) + " sao");
     Crystallizing::instance().wish(count);
   });
 }
@@ -217,6 +212,6 @@ void PanelPrompts::statValue(const std::string& stat) {
   ModActions::instance().innerPowerName = stat;
   ask(forNumber("Nhập chỉ số mong muốn", "Chỉ nhập số", LONGEST_SETTING), [](const std::string& text) {
     const auto value = toNumber(text);
-    value ? ModActions::instance().chooseInnerPower(*value) : tellInTicker("Chỉ số đã nhập không hợp lệ");
+    value ? ModActions::instance().chooseInnerPower(*value) : notify("Chỉ số đã nhập không hợp lệ");
   });
 }

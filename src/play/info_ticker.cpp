@@ -3,11 +3,8 @@
 #include <algorithm>
 
 #include "app/client_tab.h"
-#include "automation/mod_actions.h"
-#include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/glide.h"
-#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"
@@ -15,7 +12,6 @@
 #include "play/private_chat.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
-#include "travel/travel_controller.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
@@ -34,21 +30,6 @@ constexpr size_t MOST_LINES = 10;
 
 int playerScreenX() { return Char::getOwnChar().x - Camera::instance().x; }
 int playerScreenY() { return Char::getOwnChar().y - Camera::instance().y; }
-
-// The automatic wheel ends when the server says that nothing more fits.
-std::string checkWheel(const std::string& text) {
-  ModSettings& settings = ModSettings::instance();
-  if (!settings.autoWheel) return text;
-  const std::string lower = toLower(text);
-  if (lower.find("hành trang đã đầy") != lower.npos) {
-    settings.autoWheel = false;
-    return "Hành trang đầy, đã tắt Auto VQMM (1)";
-  }
-  if (lower.find("rương") != lower.npos && lower.find("đã đầy") != lower.npos) {
-    ModActions::instance().wheelChestFull = true;
-  }
-  return text;
-}
 
 ChatPopupPtr speakersBox() {
   for (const ChatPopupPtr& box :
@@ -70,12 +51,10 @@ bool stepBar(SpeechLine& line) {
 }  // namespace
 
 void InfoTicker::addInfo(const std::string& text, int mode) {
-  TravelController::instance().onInfoText(text);
-  const std::string shown = checkWheel(text);
   auto& queue = bubble.queue;
-  if (!queue.empty() && queue.back()->text == shown) return;
+  if (!queue.empty() && queue.back()->text == text) return;
   if (queue.size() > MOST_LINES) queue.erase(queue.begin(), queue.begin() + 5);
-  bubble.addLine(shown, mode);
+  bubble.addLine(text, mode);
   if (queue.size() == 1) {
     y = 0;
     x = besidePlayer();

@@ -1,6 +1,5 @@
 #include "play/server_banner.h"
 
-#include "automation/boss_notices.h"
 #include "base/text_queue.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -15,7 +14,6 @@ void ServerBanner::add(std::string text) {
   }
   addText(texts_, text);
   if (texts_.size() == 1) startFirst();
-  BossNotices::onServerNotice(text);
 }
 
 void ServerBanner::clear() {

@@ -575,7 +575,7 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
   own.x = wheelX;
   choose({"Chức năng", "Tự động VQMM [Tắt]"});
   EXPECT_FALSE(panel.isShown);
-  WorldScreen::shared().infoTicker->addInfo("Rương phụ đã đầy");
+  hear(practice::Packet(ServerCommand::SERVER_INFO).text("Rương phụ đã đầy"));
   EXPECT_TRUE(isAsked("shopItem action=2 id=0", 0));
   EXPECT_FALSE(ModActions::instance().wheelChestFull);
   EXPECT_TRUE(settings.autoWheel);

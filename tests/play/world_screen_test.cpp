@@ -789,7 +789,7 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   steps(300);
   EXPECT_FALSE(isPainted("a feast") || ScreenEffects::instance().isFeast);
   hear(practice::Packet(ServerCommand::WORLD_NOTICE)
-           .text("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2"));
+           .text("!BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2"));
   EXPECT_EQ(ModSettings::instance().recentAppearances.size(), 1u) << "and listed";
 }
 

@@ -1,0 +1,31 @@
+#include "automation/server_words.h"
+
+#include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
+#include "automation/notice.h"
+#include "engine/utf8.h"
+#include "travel/travel_controller.h"
+
+std::string server_words::hearLine(const std::string& text) {
+  TravelController::instance().onInfoText(text);
+  ModSettings& settings = ModSettings::instance();
+  if (!settings.autoWheel) return text;
+  const std::string lower = toLower(text);
+  if (lower.find("hành trang đã đầy") != lower.npos) {
+    settings.autoWheel = false;
+    return "Hành trang đầy, đã tắt Auto VQMM (1)";
+  }
+  if (lower.find("rương") != lower.npos && lower.find("đã đầy") != lower.npos) {
+    ModActions::instance().wheelChestFull = true;
+  }
+  return text;
+}
+
+void server_words::hearDialog(std::string_view text) {
+  if (!text.empty() && text != "Vui lòng mở giới hạn sức mạnh") return;
+  ModSettings& settings = ModSettings::instance();
+  settings.statRaiseIndex = -1;
+  settings.statRaiseTarget = 0;
+  settings.statRaiseOwner = 16;
+  notify("Chỉ số đã đạt tối đa");
+}
