@@ -28,24 +28,45 @@ void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, con
   notify(std::string(name) + switchText(on) + (on ? ", gõ lại để tắt" : ""));
 }
 
+void repeatChat(const std::string& text) {
+  ModSettings& settings = ModSettings::instance();
+  setRepeatedChat(settings.autoChatText, settings.autoChatOn, text, "ModAutoChat", "Tự động chat ");
+}
+
+void repeatWorldChat(const std::string& text) {
+  ModSettings& settings = ModSettings::instance();
+  setRepeatedChat(settings.worldChatText, settings.worldChatOn, text, "ModAutoChatTG",
+                  "Tự động chat thế giới ");
+}
+
 void changeZone(const std::string& text) {
   const int zone = parseInt(text).value_or(-1);
   if (zone >= 0 && zone <= 127) RequestService::instance().changeZone(zone);
 }
 
-bool performMusicWord(std::string_view line) {
-  if (isSecondClient()) return false;
-  if (line == "nsong") {
-    MusicPlayer::instance().step(1);
-  } else if (line == "psong") {
-    MusicPlayer::instance().step(-1);
-  } else if (line == "pause") {
-    SoundFunc::instance().togglePause();
-  } else {
-    return false;
-  }
-  return true;
-}
+struct MusicWord {
+  std::string_view word;
+  const char* help;
+  void (*act)();
+};
+constexpr MusicWord MUSIC_WORDS[] = {
+    {"nsong", "Bài hát tiếp theo", [] { MusicPlayer::instance().step(1); }},
+    {"psong", "Bài hát trước", [] { MusicPlayer::instance().step(-1); }},
+    {"pause", "Tạm dừng nhạc", [] { SoundFunc::instance().togglePause(); }},
+};
+
+struct ValueWord {
+  std::string_view word;  // up to the value
+  const char* help;
+  void (*act)(const std::string& value);
+};
+constexpr ValueWord VALUE_WORDS[] = {
+    {"k ", "Chuyển khu X", changeZone},
+    {"s ", "Tốc độ game X", [](const std::string& value) { ModSettings::instance().setGameSpeed(value); }},
+    {"c ", "Tốc độ chạy X", [](const std::string& value) { ModSettings::instance().setRunSpeed(value); }},
+    {"atc ", "Tự động chat nội dung X", repeatChat},
+    {"atctg ", "Tự động chat thế giới nội dung X", repeatWorldChat},
+};
 
 // What a tester needs; no help tells of it.
 bool performDebugWord(std::string_view line) {
@@ -72,23 +93,30 @@ bool ModController::performWord(const std::string& line) {
     each->press();
     return true;
   }
-  if (performMusicWord(line) || performDebugWord(line)) return true;
-  ModSettings& settings = ModSettings::instance();
-  const auto argument = [&](std::string_view prefix) { return GameUtil::replace(line, prefix, ""); };
-  if (line.starts_with("k ")) {
-    changeZone(argument("k "));
-  } else if (line.starts_with("s ")) {
-    settings.setGameSpeed(argument("s "));
-  } else if (line.starts_with("c ")) {
-    settings.setRunSpeed(argument("c "));
-  } else if (line.starts_with("atc ")) {
-    setRepeatedChat(settings.autoChatText, settings.autoChatOn, argument("atc "), "ModAutoChat",
-                    "Tự động chat ");
-  } else if (line.starts_with("atctg ")) {
-    setRepeatedChat(settings.worldChatText, settings.worldChatOn, argument("atctg "), "ModAutoChatTG",
-                    "Tự động chat thế giới ");
-  } else {
-    return false;
+  const auto song = std::ranges::find(MUSIC_WORDS, std::string_view(line), &MusicWord::word);
+  if (song != std::end(MUSIC_WORDS) && !isSecondClient()) {
+    song->act();
+    return true;
   }
+  if (performDebugWord(line)) return true;
+  const auto begins = [&](const ValueWord& each) { return line.starts_with(each.word); };
+  const auto valued = std::ranges::find_if(VALUE_WORDS, begins);
+  if (valued == std::end(VALUE_WORDS)) return false;
+  valued->act(GameUtil::replace(line, valued->word, ""));
   return true;
+}
+
+std::string ModController::help() const {
+  std::string help;
+  const auto add = [&](std::string_view word, const char* text) {
+    help += (help.empty() ? "- " : "\n- ") + std::string(word) + ": " + text;
+  };
+  for (const Switch& each : switches()) {
+    if (each.help) add(each.chatWord, each.help);
+  }
+  for (const MusicWord& each : MUSIC_WORDS) {
+    if (!isSecondClient()) add(each.word, each.help);
+  }
+  for (const ValueWord& each : VALUE_WORDS) add(std::string(each.word) + "X", each.help);
+  return help;
 }

@@ -12,4 +12,5 @@ class ModController {
 
   // True when the line was a command; it is trimmed and in lower case.
   bool performWord(const std::string& line);
+  std::string help() const;  // a line for each of these words
 };

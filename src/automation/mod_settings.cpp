@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "automation/auto_play.h"
+#include "automation/chat_words.h"
 #include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
@@ -10,6 +11,7 @@
 #include "automation/mod_workers.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
+#include "automation/shortcut_keys.h"
 #include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
@@ -29,22 +31,6 @@ bool isSecondClient() { return Client::current().isSecond(); }
 
 // The second client keeps only what belongs to it alone.
 size_t storedFields() { return isSecondClient() ? 7 : 11; }
-
-// clang-format off
-constexpr std::string_view CHAT_HELP =
-    "- ak: Tự đánh\n- ts: Tàn sát\n- tsboss: Tàn sát boss\n- vqmm: Tự động quay VQMM\n- aphale: Tự động Pha lê hoá\n"
-    "- ukhu: Cập nhật khu\n- ahs: Tự động hồi sinh\n- alogin: Tự động đăng nhập\n- anhat: Tự động nhặt vật phẩm\n"
-    "- tbb: Thông báo Boss\n- info: Nhân vật trong khu\n- ttdt: Thông tin đệ tử\n";
-constexpr std::string_view MUSIC_HELP = "- nsong: Bài hát tiếp theo\n- psong: Bài hát trước\n- pause: Tạm dừng nhạc\n";
-constexpr std::string_view VALUE_HELP =
-    "- k X: Chuyển khu X\n- s X: Tốc độ game X\n- c X: Tốc độ chạy X\n- atc X: Tự động chat nội dung X\n"
-    "- atctg X: Tự động chat thế giới nội dung X";
-constexpr std::string_view KEY_HELP =
-    "- a: Dịch trái\n- w: Dịch lên\n- s: Dịch xuống\n- d: Dịch phải\n- e: Mở tab đệ tử\n- u: Tự động cập nhật khu\n"
-    "- h: Tự động hồi sinh\n- x: Mở menu MOD\n- f: Dùng tirrel\n- c: Dùng capsule\n- m: Mở tab khu vực\n- t: Tàn sát\n"
-    "- n: Tự động nhặt vật phẩm\n- j: Dịch map trái\n- k: Dịch map giữa\n- l: Dịch map phải\n- g: Giao dịch\n"
-    "- i: Thông tin đệ tử\n- b: Đổi focus Boss\n- q: Huỷ tự động VQMM, Pha lê hoá";
-// clang-format on
 
 }  // namespace
 
@@ -94,10 +80,9 @@ void ModSettings::resetSettings() {
 
 void ModSettings::fillCommandHelp() {
   auto& notices = PanelScreen::shared().noticeList;
-  const std::string music(isSecondClient() ? "" : MUSIC_HELP);
   notices.clear();
-  notices.push_back({-1, "Lệnh chat", std::string(CHAT_HELP) + music + std::string(VALUE_HELP), true});
-  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, std::string(KEY_HELP), true});
+  notices.push_back({-1, "Lệnh chat", ModController::instance().help(), true});
+  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, shortcutHelp(), true});
 }
 
 void ModSettings::startUp() {

@@ -20,41 +20,55 @@ void stopLoops() {
   settings.autoCrystallize = settings.autoWheel = false;
 }
 
+template <bool ModSettings::*flag>
+void press() {
+  switchOf(flag).press();
+}
+
 constexpr int JUMP = 100;
 
 struct Shortcut {
   char key;
+  const char* help;
   void (*act)();
 };
+using M = ModSettings;
 constexpr Shortcut SHORTCUTS[] = {
-    {'a', [] { jumpBy(-JUMP, 0); }},
-    {'d', [] { jumpBy(JUMP, 0); }},
-    {'w', [] { jumpBy(0, -JUMP); }},
-    {'s', [] { jumpBy(0, JUMP); }},
-    {'b', [] { ModActions::instance().focusBossStep(true); }},
-    {'c', ItemUse::useCapsule},
-    {'e', ModActions::showDisciple},
-    {'f', ItemUse::useEarring},
-    {'g', ModActions::inviteToTrade},
-    {'j', [] { ExitWalker::instance().walkLeft(); }},
-    {'k', [] { ExitWalker::instance().walkMiddle(); }},
-    {'l', [] { ExitWalker::instance().walkRight(); }},
-    {'m', [] { ModActions::instance().openZones(); }},
-    {'q', stopLoops},  // FocusActions::takeKeys picks up the nearest thing with the same press
-    {'x', ModMenu::openModMenu},
+    // in the order of their help
+    {'a', "Dịch trái", [] { jumpBy(-JUMP, 0); }},
+    {'w', "Dịch lên", [] { jumpBy(0, -JUMP); }},
+    {'s', "Dịch xuống", [] { jumpBy(0, JUMP); }},
+    {'d', "Dịch phải", [] { jumpBy(JUMP, 0); }},
+    {'e', "Mở tab đệ tử", ModActions::showDisciple},
+    {'u', "Tự động cập nhật khu", press<&M::autoZoneUpdate>},
+    {'h', "Tự động hồi sinh", press<&M::autoRevive>},
+    {'x', "Mở menu MOD", ModMenu::openModMenu},
+    {'f', "Dùng tirrel", ItemUse::useEarring},
+    {'c', "Dùng capsule", ItemUse::useCapsule},
+    {'m', "Mở tab khu vực", [] { ModActions::instance().openZones(); }},
+    {'t', "Tàn sát", press<&M::slaughterMobs>},
+    {'n', "Tự động nhặt vật phẩm", press<&M::autoPickUp>},
+    {'j', "Dịch map trái", [] { ExitWalker::instance().walkLeft(); }},
+    {'k', "Dịch map giữa", [] { ExitWalker::instance().walkMiddle(); }},
+    {'l', "Dịch map phải", [] { ExitWalker::instance().walkRight(); }},
+    {'g', "Giao dịch", ModActions::inviteToTrade},
+    {'i', "Thông tin đệ tử", press<&M::discipleInfo>},
+    {'b', "Đổi focus Boss", [] { ModActions::instance().focusBossStep(true); }},
+    // FocusActions::takeKeys picks up the nearest thing with the same press
+    {'q', "Huỷ tự động VQMM, Pha lê hoá", stopLoops},
 };
 
 }  // namespace
 
 bool pressShortcutKey(int character) {
   const auto shortcut = std::ranges::find(SHORTCUTS, character, &Shortcut::key);
-  const auto each = std::ranges::find(switches(), character, &Switch::key);
-  if (shortcut != std::end(SHORTCUTS)) {
-    shortcut->act();
-  } else if (each != switches().end()) {
-    each->press();
-  } else {
-    return false;
-  }
+  if (shortcut == std::end(SHORTCUTS)) return false;
+  shortcut->act();
   return true;
+}
+
+std::string shortcutHelp() {
+  std::string help;
+  for (const Shortcut& each : SHORTCUTS) help += std::string("\n- ") + each.key + ": " + each.help;
+  return help.substr(1);
 }

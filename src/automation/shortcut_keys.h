@@ -1,5 +1,9 @@
 #pragma once
 
-// The letter keys of the automation: those of its menu, its jumps and its actions, and those of the switches
-// (switches.cpp). False for a key that does nothing.
+#include <string>
+
+// The letter keys of the automation: those of its menu, its jumps, its actions and its switches. False for a
+// key that does nothing.
 bool pressShortcutKey(int character);
+
+std::string shortcutHelp();  // a line for each of them
