@@ -31,7 +31,6 @@ namespace {
 constexpr int SHORT_PAUSE = 100;
 constexpr int STRIKE_DISTANCE = 48;
 constexpr int RECHARGE = 8;  // the skill that restores HP and KI until somebody ends it
-constexpr int FIRST_HOME = 21, LAST_HOME = 23;
 
 struct Point {
   int x, y;
@@ -295,7 +294,7 @@ Routine<> goHome() {
 Routine<> collectAtHome() {
   const MapThings& things = MapThings::instance();
   const BeanTree* const tree = things.beanTree.get();
-  const int home = FIRST_HOME + Char::getOwnChar().race;
+  const int home = TileMap::homeOf(Char::getOwnChar().race);
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
     constexpr int harvest = 1;
     RequestService::instance().requestMagicTree(harvest);
@@ -331,7 +330,7 @@ Routine<> AutoPlaySettings::goBack() {
   const TileMap& map = TileMap::instance();
   co_await ModWorkers::pause(1000);
   if (Char::getOwnChar().isDead()) co_await goHome();
-  if (map.mapId >= FIRST_HOME && map.mapId <= LAST_HOME) co_await collectAtHome();
+  if (TileMap::isHome(map.mapId)) co_await collectAtHome();
 
   // Without a map the player has changed their mind.
   if (settings().goBackMap != -1) TravelController::instance().startTravel(settings().goBackMap);

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int DUEL_MAP = 130;
-
 void changeClass(ByteReader& in) {
   OwnChar& me = Char::getOwnChar();
   me.charClass = charClassAt(in.readByte());
@@ -121,7 +119,7 @@ void changeFightMode(ByteReader& in) {
   const int charId = in.readInt();
   OwnChar& me = Char::getOwnChar();
   auto& screen = WorldScreen::instance();
-  if (TileMap::instance().mapId == DUEL_MAP) screen.statusBars.startCountdown();
+  if (TileMap::instance().showsDuels()) screen.statusBars.startCountdown();
   if (charId == me.charId) {
     if (NoticeBox::instance().waiting) NoticeBox::hide();  // for the opponent
     me.fightMode = in.readByte();

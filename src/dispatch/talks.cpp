@@ -31,7 +31,7 @@
 namespace {
 
 constexpr int LONG_LIFE = 100000;  // steps: until the player closes it
-constexpr int TUTOR_TEMPLATE = 5, CRYSTAL_SMITH = 21;
+constexpr int CRYSTAL_SMITH = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
   std::vector<std::string> texts(count);
@@ -48,7 +48,7 @@ NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
       templateId >= 0 && templateId < static_cast<int>(NpcChar::shared().npcTemplates.size());
   auto npc = std::make_shared<NpcChar>(isKnown ? templateId : -1, 0, x, y, isKnown ? templateId : 0, avatar);
   if (in.available() >= 2) npc->avatarId = in.readShort();
-  if (templateId == TUTOR_TEMPLATE) npc->charId = TUTOR_TEMPLATE;
+  if (templateId == NpcChar::TUTOR) npc->charId = NpcChar::TUTOR;
   return npc;
 }
 

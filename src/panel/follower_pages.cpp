@@ -148,7 +148,7 @@ void FollowerCommandPage::opened() {
   orders_ = {{FollowerOrder::FOLLOW, texts.followOrder},
              {FollowerOrder::PROTECT, texts.protectOrder},
              {FollowerOrder::ATTACK, texts.attackOrder},
-             {FollowerOrder::GO_HOME, texts.deathMenu[2]},
+             {FollowerOrder::GO_HOME, texts.goHomeOrder},
              {FollowerOrder::FUSE, texts.fuseOrder}};
   if (Char::getOwnChar().race == OLVREN)
     orders_.push_back({FollowerOrder::FUSE_FOREVER, texts.fuseForeverOrder});

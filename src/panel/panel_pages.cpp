@@ -170,7 +170,7 @@ std::string PanelScreen::title() const {
     case TYPE_ZONES:
       return texts.chooseZone;
     case TYPE_MAP:
-      return texts.bottomTabs[0];
+      return texts.mapCaption;
     case TYPE_BAG:
       return texts.panelTabs[4];
     case TYPE_MESSAGES:

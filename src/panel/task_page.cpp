@@ -161,7 +161,7 @@ void TaskPage::paintButton(Canvas& g) const {
   const int x = panel.contentX + panel.contentWidth / 2;
   g.drawImage(isOnButton() ? FramePainter::shared().btnLFocusImage : FramePainter::shared().btnLImage, x,
               buttonY(panel), Canvas::HCENTER | Canvas::VCENTER);
-  TextFont::mediumBrown().drawString(g, TextTable::instance().bottomTabs[0], x, buttonY(panel) - 5,
+  TextFont::mediumBrown().drawString(g, TextTable::instance().mapCaption, x, buttonY(panel) - 5,
                                      TextFont::CENTER);
 }
 

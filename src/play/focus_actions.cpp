@@ -85,7 +85,7 @@ void FocusActions::fire(bool skipGate) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
-  if ((TileMap::instance().mapId == 51 && own.focus.npc) || own.isDown()) return;
+  if ((TileMap::instance().hasSpectators() && own.focus.npc) || own.isDown()) return;
   own.vx = own.vy = 0;
   if (own.isInstantSkill() && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();
@@ -97,7 +97,7 @@ void FocusActions::fire(bool skipGate) {
 
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
-  if (own.transformPose || WorldScreen::instance().isCharBusy() || !own.task || own.task->taskId < 2) return;
+  if (own.transformPose || WorldScreen::instance().isCharBusy() || own.currentTaskId() < Task::SKILLS) return;
   own.currentSkill = skill;
   const bool isOther = skill && skill != lastSkill;
   if (isOther && lastSkill) {
@@ -164,9 +164,7 @@ void FocusActions::pickUp() {
 }
 
 void FocusActions::askSpecialPickUp() {
-  const int race = std::clamp(Char::getOwnChar().race, 0, 2);
-  const NpcPtr speaker =
-      std::make_shared<NpcChar>(5, 0, -100, 100, 5, WorldScreen::shared().infoTicker->faces[race][2]);
+  const NpcPtr speaker = WorldScreen::makeTutor();
   speaker->confirmItemId = ASKED_ITEM;
   const TextTable& texts = TextTable::instance();
   WorldScreen::instance().showNpcMenu({texts.captionYes, texts.captionNo}, speaker);

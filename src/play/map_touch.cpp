@@ -27,8 +27,6 @@
 
 namespace {
 
-constexpr int ARENA_MAP = 51;  // its people only watch: a tap on one walks there
-
 GameCanvas& canvas() { return GameCanvas::instance(); }
 
 bool isFocused(const MapTargetPtr& target) {
@@ -157,7 +155,7 @@ bool MapTouch::select(int x, int y) {
   const MapTargetPtr target = objectAt(x, y);
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
-  if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP)) {
+  if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().hasSpectators())) {
     walkTo(x, y);
     return false;
   }
@@ -187,7 +185,7 @@ bool MapTouch::doubleTap() {
   if (mayAct && FocusActions::isBlockedByCeiling(target)) return false;
   if (mayAct && screen.captcha.isShown() && !isTalkFocus(target)) return false;
   const bool walksOnly =
-      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP);
+      !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().hasSpectators());
   walksOnly ? walkTo(x, y) : screen.focusActions.act(target);
   return true;
 }
@@ -249,7 +247,7 @@ void MapTouch::update() {
   if (markerPause_ > 0) markerPause_--;
   if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
   const MapTargetPtr target = objectAt(goalX_, goalY_);
-  if (target && !(isTalkFocus(target) && TileMap::instance().mapId == ARENA_MAP)) return;
+  if (target && !(isTalkFocus(target) && TileMap::instance().hasSpectators())) return;
   AnimEffect::atPoint(markerEffect, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }
 

@@ -26,7 +26,7 @@ void NearbyButton::update() {
   const TileMap& map = TileMap::instance();
   const CharPtr other = own.focus.character.lock();
   const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
-                        !own.gateAtFeet() && !own.isInDuel() && map.mapId != 51 && map.mapId != 52 &&
+                        !own.gateAtFeet() && !own.isInDuel() && !map.hasSpectators() && map.mapId != 52 &&
                         !PanelScreen::instance().commandList.empty() &&
                         !WorldScreen::instance().pendingDialog;
   if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {

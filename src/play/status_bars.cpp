@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int ARENA_MAP = 130, HOME_TREE = 4;
+constexpr int HOME_TREE = 4;
 
 // Places inside the status frame.
 constexpr int BAR_X = 83, HP_Y = 5, HP_HEIGHT = 10, MP_Y = 20, MP_HEIGHT = 6, GAUGE_Y = 29;
@@ -49,7 +49,7 @@ struct Duelists {
 // Others fight, and the player watches.
 Duelists watchedDuelists() {
   Duelists found;
-  if (TileMap::instance().mapId != ARENA_MAP) return found;
+  if (!TileMap::instance().showsDuels()) return found;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (character->fightMode == FightMode::PEACE) continue;
     if (found.right) return {character, found.right};

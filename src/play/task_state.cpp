@@ -27,9 +27,8 @@ static void tellTaskHint(const Task& task, bool showHint) {
     if (showHint) world.infoTicker->addInfo(hint);
     return;
   }
-  const int race = std::clamp(Char::getOwnChar().race, 0, 2);
-  const NpcPtr tutor = std::make_shared<NpcChar>(5, 0, -100, -100, 5, world.infoTicker->faces[race][2]);
-  tutor->charId = 5;
+  const NpcPtr tutor = WorldScreen::makeTutor();
+  tutor->charId = NpcChar::TUTOR;  // silences the ticker
   if (WorldScreen::isCurrent())
     NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }
@@ -53,7 +52,7 @@ void applyTaskState(bool showHint) {
   WorldScreen& screen = WorldScreen::instance();
   world.controlsEnabled = true;
   DebugLog::log("TASKx " + std::to_string(task.taskId));
-  own.canFly = task.taskId > 2;
+  own.canFly = task.taskId >= Task::FLIGHT;
   screen.right = nullptr;
   if (task.taskId == 0) {
     TaskPointer& pointer = TaskPointer::instance();
@@ -71,6 +70,6 @@ void applyTaskState(bool showHint) {
   PanelScreen::shared().mapAvailable = task.taskId >= 0;
   const TextTable& texts = TextTable::instance();
   PanelScreen::instance().tabTable[PanelScreen::TYPE_CHARACTER] =
-      task.taskId < 12 ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
+      task.taskId < Task::CLANS ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
   if (task.taskId > 10) RecordStore::saveString("fake", "aa");
 }

@@ -35,7 +35,7 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int BEAN_ICON = 542, BEAN_PAUSE = 10000;
+constexpr int BEAN_ICON = 542;
 enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MENU = 20 };
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -236,8 +236,8 @@ void TouchButtons::paint(Canvas& g) const {
 void TouchButtons::paintBean(Canvas& g) const {
   constexpr int fullGlass = 20;
   const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::instance().lastBeanTime;
-  const bool isCooling = elapsed < BEAN_PAUSE;
-  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / BEAN_PAUSE) : fullGlass;
+  const bool isCooling = elapsed < WorldScreen::BEAN_PAUSE;
+  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / WorldScreen::BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
   const std::string count = std::to_string(beanCount);
   const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;

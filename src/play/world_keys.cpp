@@ -270,10 +270,10 @@ void WorldScreen::moveByKeys() {
 }
 
 void WorldScreen::eatBean() {
-  constexpr int pause = 10000, glow = 11, sparkle = 104;
+  constexpr int glow = 11, sparkle = 104;
   const auto& own = Char::ownCharPtr();
   const int64_t now = Clock::currentTimeMillis();
-  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < pause) return;
+  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
   if (!own->useBeanItem()) {
     shared().infoTicker->addInfo(TextTable::instance().outOfBeans);
     return;

@@ -4,6 +4,7 @@
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -90,22 +91,22 @@ void WorldScreen::buildPlayerMenu() {
   const TextTable& texts = TextTable::instance();
   const auto& captions = texts.charMenuActions;
   enum { FIGHT, SPAR, FRIEND = 3, INVITE };
-  const int taskId = own.task ? own.task->taskId : -1;
+  const int taskId = own.currentTaskId();
   const bool isDead = player->state == CharState::Dead;
-  if (taskId > 1) {
+  if (taskId >= Task::COMPANY) {
     menu.add(captions[FRIEND], [](int id) { requests().friendAction(ADD_AS_FRIEND, id); });
     menu.add(texts.tradeCaption, [](int id) { requests().trade(TradeStep::INVITE, id); });
   }
   if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
     menu.add(captions[INVITE], [](int id) { requests().answerQuestion(INVITE_TO_CLAN, id, -1, -1); });
   }
-  if (taskId > 13 && !player->isDown()) {
+  if (taskId >= Task::DUELS && !player->isDown()) {
     menu.add(captions[FIGHT], [](int id) {
       NoticeBox::showWait();
       requests().answerInvite(ASK, FightMode::DUEL, id);
     });
   }
-  if (taskId > 13 && !isDead && own.clan && own.clan->id == player->clanId) {
+  if (taskId >= Task::DUELS && !isDead && own.clan && own.clan->id == player->clanId) {
     menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, FightMode::TRAINING, id); });
   }
   if (!own.charClass) return;
@@ -126,6 +127,12 @@ void WorldScreen::showDeathMenu() {
   canvas().menu->show({std::make_shared<Command>(captions[1], nullptr),
                        std::make_shared<Command>(captions[2], [] { requests().returnTownDead(); }),
                        std::make_shared<Command>(captions[3], [] { requests().reviveHere(); })});
+}
+
+NpcPtr WorldScreen::makeTutor() {
+  const int race = std::clamp(Char::getOwnChar().race, 0, 2);
+  return std::make_shared<NpcChar>(NpcChar::TUTOR, 0, -100, -100, NpcChar::TUTOR,
+                                   shared().infoTicker->faces[race][2]);
 }
 
 void WorldScreen::showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc) {

@@ -62,9 +62,11 @@ class WorldScreen : public Screen {
   bool isCharBusy() const;
   void eatBean();
   int64_t lastBeanTime = 0;
+  static constexpr int BEAN_PAUSE = 10000;  // ms from one bean to the next
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
+  static NpcPtr makeTutor();  // speaks without being on the map
   void showServerPrompt(const std::string& text, int first, int second);
   void showChallengeInvite(int charId, const std::string& text, int kind);
   void showTradeInvite(int charId);

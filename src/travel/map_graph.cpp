@@ -5,6 +5,7 @@
 
 #include "texts/map_names.h"
 #include "world/char/own_char.h"
+#include "world/map/tile_map.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ const std::vector<std::vector<int>>& chains() {
   return table;
 }
 
-constexpr int HOMES = 21, STATIONS = 24;  // one for each race
+constexpr int STATIONS = 24;  // one for each race
 
 }  // namespace
 
@@ -89,7 +90,7 @@ void MapGraph::build() {
     }
   }
   const OwnChar& own = Char::getOwnChar();
-  const int village = 7 * own.race, home = HOMES + own.race;
+  const int village = 7 * own.race, home = TileMap::homeOf(own.race);
   addEdge(village, home, TypeMapNext::AutoWaypoint);
   addEdge(home, village, TypeMapNext::AutoWaypoint);
   constexpr int shop = 84, taskOfFarCoast = 30;
@@ -109,8 +110,8 @@ void MapGraph::buildGroups() {
       {"Hesk", {109, 108, 107, 110, 106, 105}},
       {"Ngũ Hành Sơn", {122, 123, 124}},
   };
-  const int ownHome = HOMES + Char::getOwnChar().race;
+  const int ownHome = TileMap::homeOf(Char::getOwnChar().race);
   for (GroupMap& group : groups) {
-    std::erase_if(group.IdMaps, [&](int id) { return id >= HOMES && id < HOMES + 3 && id != ownHome; });
+    std::erase_if(group.IdMaps, [&](int id) { return TileMap::isHome(id) && id != ownHome; });
   }
 }

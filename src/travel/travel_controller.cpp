@@ -145,7 +145,7 @@ void TravelController::addCapsuleEdges() {
 
 int TravelController::destinationMapId(std::string text) const {
   const int race = Char::getOwnChar().race;
-  if (text == "Về nhà") return race + 21;
+  if (text == "Về nhà") return TileMap::homeOf(race);
   if (text == MAP_NAMES[24]) return race + 24;
   if (const size_t at = text.find(BACK_TO); at != text.npos) {
     text.erase(at, BACK_TO.size());

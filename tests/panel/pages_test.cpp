@@ -441,11 +441,11 @@ TEST_F(PagesTest, EachTabOpensItsPage) {
       {open, {"c"}, "", texts.potentialPoints},
       {open, {"d"}, searches, texts.notInClan},
       {open, {"d", "e"}, searches, texts.worldChat},
-      {open, {"e", "a"}, "", texts.bottomTabs[0]},
+      {open, {"e", "a"}, "", texts.mapCaption},
   });
   open();
   show();
-  for (const auto& [key, shown] : {std::pair{"left", texts.worldChat}, {"right", texts.bottomTabs[0]}}) {
+  for (const auto& [key, shown] : {std::pair{"left", texts.worldChat}, {"right", texts.mapCaption}}) {
     press(key);
     EXPECT_TRUE(isPainted(shown)) << key;
   }
@@ -494,7 +494,7 @@ TEST_F(PagesTest, TheMapTellsWhereOneCouldGo) {
   map.mapNames = {"Làng", "Đồi"};
   sheet(TASKS)();
   show();
-  choose(texts.bottomTabs[0]);
+  choose(texts.mapCaption);
   tap(panel.contentX + 105, panel.contentY + 48);
   steps(1);
   EXPECT_TRUE(isPainted("Đồi"));

@@ -24,11 +24,10 @@ bool isUnused(const std::shared_ptr<EffectData>& cached) { return cached.use_cou
 
 // Makes room among the oldest. Effects that still play, or wait for their sprites, keep theirs.
 void cache(std::shared_ptr<EffectData> data) {
-  constexpr int crowdedMap = 130;
   constexpr size_t most = 10, dropped = 5;
   auto& all = EffectInstance::shared().templateCache;
   all.push_back(std::move(data));
-  if (TileMap::instance().mapId == crowdedMap || all.size() <= most) return;
+  if (TileMap::instance().showsDuels() || all.size() <= most) return;
   size_t left = dropped;
   std::erase_if(all, [&left](const auto& old) { return left > 0 && isUnused(old) && left--; });
 }

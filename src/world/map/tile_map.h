@@ -108,7 +108,11 @@ class TileMap {
 
   const BgItem* findDecorTemplate(int id) const;
 
-  bool isNoCombatMap() const;  // homes and the maps where new characters start
+  static constexpr int homeOf(int race) { return 21 + race; }
+  static constexpr bool isHome(int mapId) { return mapId >= homeOf(0) && mapId <= homeOf(2); }
+  bool hasSpectators() const { return mapId == 51; }  // its people only watch
+  bool showsDuels() const { return mapId == 130; }    // of others
+  bool isNoCombatMap() const;                         // homes and the maps where new characters start
   bool isRaceStartMap() const;
   bool isBottomExitMap() const;
   bool isMirroredDecorMap() const;

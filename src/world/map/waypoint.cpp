@@ -25,7 +25,7 @@ void Waypoint::add(int minX, int minY, int maxX, int maxY, bool isEntry, bool is
 // Homes hide their back door, starting villages the gates of the other races.
 bool Waypoint::isHiddenHere() const {
   const auto& map = TileMap::instance();
-  if (map.mapId >= 21 && map.mapId <= 23) return minX >= 0 && minX <= 24;
+  if (TileMap::isHome(map.mapId)) return minX >= 0 && minX <= 24;
   if (map.isBottomExitMap()) return minY >= 151;
   const int homeRace = map.mapId == 0 ? 0 : map.mapId == 7 ? 1 : map.mapId == 14 ? 2 : -1;
   return isRaceGate && homeRace != -1 && Char::getOwnChar().race != homeRace;

@@ -93,7 +93,7 @@ void NpcChar::update() {
   if (templateId() == FireworkSign) updateEvent();
   stepTaskMarker();
   Char::update();
-  if (TileMap::instance().mapId != 51) return;
+  if (!TileMap::instance().hasSpectators()) return;
   direction = getOwnChar().x < x ? -1 : 1;
   if (templateId() % 2 == 0) frame = tick() % 2;
 }
@@ -200,7 +200,7 @@ void NpcChar::paintLook(Canvas& g) {
     paintStrip(g, AuraFront, auraId, 2);
   }
   Outfit{tmpl->head, tmpl->body, tmpl->leg}.paint(g, x, y, direction, frame);
-  if (TileMap::instance().mapId == 51) return;
+  if (TileMap::instance().hasSpectators()) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);
   paintFocusArrow(g, x + (isSmall ? 3 : 0), y - lift - bodyHeight - 7);
@@ -226,8 +226,8 @@ void NpcChar::paintName(Canvas& g) {
       if (!images.empty()) paintLabel(g, text, x, top - heightOfImage() + (focused ? 0 : 8));
       return;
   }
-  const int mapId = TileMap::instance().mapId;
-  if (mapId == 51 || mapId == 113) return;
+  const TileMap& map = TileMap::instance();
+  if (map.hasSpectators() || map.mapId == 113) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int rise = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0) + (focused ? 15 : 8);
   paintLabel(g, text, x + (isSmall ? 3 : 0), top - rise);

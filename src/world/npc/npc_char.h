@@ -24,6 +24,9 @@ class NpcChar : public Char {
   };
   static Shared& shared();
 
+  // Whoever explains the game: the template, and in a lesson the character id, too.
+  static constexpr int TUTOR = 5;
+
   // An index of -1 makes a speaker without a template, who only shows a portrait.
   NpcChar(int index, int state, int x, int y, int templateId, int avatarId);
 

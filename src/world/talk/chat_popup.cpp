@@ -20,7 +20,6 @@
 
 namespace {
 constexpr int MOST_WIDTH = 320;
-constexpr int TUTOR = 5;  // the character id of the speaker who explains the game
 constexpr int THIRD_STAR_FROM = 7;
 }  // namespace
 
@@ -32,7 +31,7 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
   popup->faceId = npc ? npc->avatarId : -1;
   popup->iconId = iconId;
   popup->hasButtons_ = hasButtons;
-  popup->isOfTutor = npc && npc->charId == TUTOR;
+  popup->isOfTutor = npc && npc->charId == NpcChar::TUTOR;
   popup->layOut(text);
   return popup;
 }

@@ -5,6 +5,9 @@
 
 // What the player has to do next.
 struct Task {
+  // The task with which something begins.
+  enum : int { SKILLS = 2, COMPANY = 2, FLIGHT = 3, CLANS = 12, DUELS = 14 };
+
   int taskId = 0;
   int step = 0;
   std::string name, detail;
