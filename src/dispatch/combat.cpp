@@ -11,11 +11,13 @@
 #include "net/session/message.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
+#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/float_texts.h"
 #include "world/game_tables.h"
+#include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 
@@ -76,11 +78,39 @@ void readPlayerHit(Message& message, const CharPtr& target) {
   if (!deferred) target->landPendingHit();
 }
 
+void dropPeacefulFocus(OwnChar& me) {
+  me.clearNpcFocus();
+  me.focus.item.reset();
+}
+
 }  // namespace
 
 void showSkill(Char& character, int skillPaint) {
   const auto* anim = GameTables::instance().skillAnimation(skillPaint);
   if (anim) character.useSkill(anim, !character.standsOnGround());
+}
+
+void changeFightMode(ByteReader& in) {
+  const int charId = in.readInt();
+  OwnChar& me = Char::getOwnChar();
+  auto& screen = WorldScreen::instance();
+  if (TileMap::instance().showsDuels()) screen.statusBars.startCountdown();
+  if (charId == me.charId) {
+    if (NoticeBox::instance().waiting) NoticeBox::hide();  // for the opponent
+    me.fightMode = in.readByte();
+    if (StatusBars::isDuel() && me.fightMode != FightMode::PEACE) screen.statusBars.startCountdown();
+    dropPeacefulFocus(me);
+    if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
+  } else if (const auto other = MapThings::instance().findChar(charId)) {
+    other->fightMode = in.readByte();
+    if (other->isInDuel()) me.focus.character = other;
+  }
+  for (const auto& other : MapThings::instance().chars) {
+    if (other->fightMode == FightMode::PEACE || other->fightMode != me.fightMode) continue;
+    if (me.focus.mob && !me.focus.mob->isPet) me.focus.mob.reset();
+    dropPeacefulFocus(me);
+    break;
+  }
 }
 
 void onPlayerAttackNMobs(Message& message) {

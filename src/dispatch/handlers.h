@@ -14,6 +14,9 @@ Handler onBossAAction, onBossBcAction, onSpecialCharAttack, onSpecialCharState;
 // cards.cpp
 Handler onRadarCards, onLuckyWheel, onLuckyDraw;
 
+// char_death.cpp
+Handler onCharDie, onMeDie, onMeLive, onCharReviveAt;
+
 // char_states.cpp
 Handler onSkillHold, onCharTimedEffect, onCharScale, onCharJumpTo, onFusion, onTransform, onCharBackPart,
     onCharClanId, onMapEffect;
@@ -50,8 +53,8 @@ Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
 
 // map_chars.cpp
-Handler onCharAdd, onCharRemove, onCharMove, onCharDie, onGotoPlayer, onChat, onResetPoint, onMoveFast,
-    onShipTravel, onMeDie, onMeLive, onCharReviveAt, onMapChangeWait;
+Handler onCharAdd, onCharRemove, onCharMove, onGotoPlayer, onChat, onResetPoint, onMoveFast, onShipTravel,
+    onMapChangeWait;
 
 // map_entry.cpp
 Handler onMapInfo;

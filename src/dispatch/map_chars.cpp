@@ -1,8 +1,7 @@
-// Characters come to the map, move over it and leave it; the player's own dies and lives again.
+// Characters come to the map, move over it and leave it.
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "base/log_wrapper.h"
 #include "dispatch/char_info.h"
@@ -115,15 +114,6 @@ void onCharMove(Message& message) {
   character->queueServerMove(x, in.readShort(), false);
 }
 
-void onCharDie(Message& message) {
-  ByteReader& in = message.reader();
-  const auto character = MapThings::instance().findChar(in.readInt());
-  if (!character) return;
-  in.readByte();
-  const int x = in.readShort();
-  character->setPendingDeathPoint(x, in.readShort());
-}
-
 void onGotoPlayer(Message& message) {
   ByteReader& in = message.reader();
   for (int left = in.readByte(); left > 0; left--) {
@@ -179,39 +169,6 @@ void onShipTravel(Message& message) {
   if (kind == OwnCraft) leaveByCraft(*character, character->race, character->isOwn);
   if (kind == HeavyCraft) leaveByCraft(*character, 3, character->isOwn);
   if (kind == BeamOut) character->hide();
-}
-
-void onMeDie(Message& message) {
-  ByteReader& in = message.reader();
-  in.readByte();
-  const int x = in.readShort(), y = in.readShort();
-  OwnChar& me = Char::getOwnChar();
-  me.reviveAllowed = true;
-  me.startDying(x, y);
-  if (in.available() < 8) return;
-  me.power = in.readLong();
-  me.updateLevel();
-}
-
-void onMeLive(Message&) {
-  OwnChar& me = Char::getOwnChar();
-  if (me.pendingDeathX != 0 || me.pendingDeathY != 0) {
-    me.x = std::exchange(me.pendingDeathX, 0);
-    me.y = std::exchange(me.pendingDeathY, 0);
-  }
-  me.revive();
-  WorldScreen::instance().endDeath();
-}
-
-void onCharReviveAt(Message& message) {
-  ByteReader& in = message.reader();
-  const auto character = MapThings::instance().findAnyChar(in.readInt());
-  if (!character) return;
-  const int x = in.readShort(), y = in.readShort();
-  character->x = x;
-  character->y = y;
-  character->revive();
-  if (character->isOwn) WorldScreen::instance().endDeath();
 }
 
 // Another map is coming: the player lets go of everything here.

@@ -1,4 +1,4 @@
-#include "dispatch/own_char.h"
+#include "dispatch/game_entry.h"
 
 #include <algorithm>
 
