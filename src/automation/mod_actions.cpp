@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "automation/auto_play.h"
+#include "automation/auto_fight.h"
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
@@ -132,26 +132,6 @@ void ModActions::toggleAutoItem(const Item& item, bool add) {
   if (found == autoItems.end()) return;
   autoItems.erase(found);
   notify("Đã xóa " + item.tmpl->name + " khỏi Auto Item");
-}
-
-void ModActions::setBeanPercent(std::string_view text, bool forMp) {
-  ModSettings& settings = ModSettings::instance();
-  const int value = parseInt(text).value_or(0);
-  if (value < 1 || value > 100) return notify("Chỉ nhập số từ 1 đến 100");
-  (forMp ? settings.beanMpPercent : settings.beanHpPercent) = value;
-  notify(std::string("Ăn đậu khi ") + (forMp ? "MP" : "HP") + " dưới " + std::to_string(value) + "%");
-  settings.saveSettings();
-}
-
-void ModActions::setBeanInterval(std::string_view text) {
-  const int value = parseInt(text).value_or(-1);
-  if (value < 0) return notify("Chỉ nhập số lớn hơn 1");
-  ModSettings::instance().beanInterval = value;
-  notify(beanIntervalText());
-}
-
-std::string ModActions::beanIntervalText() {
-  return "Ăn đậu mỗi " + std::to_string(ModSettings::instance().beanInterval) + " giây";
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {

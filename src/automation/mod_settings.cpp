@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "automation/auto_play.h"
 #include "automation/chat_words.h"
 #include "automation/crystallizing.h"
 #include "automation/item_use.h"
@@ -12,6 +11,7 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/shortcut_keys.h"
+#include "automation/way_back.h"
 #include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int DEFAULT_FPS = 60, DEFAULT_PERCENT = 20;
+constexpr int DEFAULT_FPS = 60, DEFAULT_BEAN_PERCENT = 20;
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
@@ -43,8 +43,8 @@ void ModSettings::loadSettings() {
     zoneChars = isOn(1);
     showAssistButton = isOn(2);
     showXmapButton = isOn(3);
-    beanHpPercent = parseInt(fields[4]).value_or(DEFAULT_PERCENT);
-    beanMpPercent = parseInt(fields[5]).value_or(DEFAULT_PERCENT);
+    beanHpPercent = parseInt(fields[4]).value_or(DEFAULT_BEAN_PERCENT);
+    beanMpPercent = parseInt(fields[5]).value_or(DEFAULT_BEAN_PERCENT);
     bossNotices = isOn(6);
     if (!isSecondClient()) {
       ServerProfile::intAmounts = isOn(7);
@@ -73,7 +73,7 @@ void ModSettings::saveSettings() {
 void ModSettings::resetSettings() {
   applyTargetFps("", false);
   zoneChars = showAssistButton = showXmapButton = bossNotices = true;
-  beanHpPercent = beanMpPercent = DEFAULT_PERCENT;
+  beanHpPercent = beanMpPercent = DEFAULT_BEAN_PERCENT;
   if (!isSecondClient()) MachineSettings::instance().hideNotch = false;
   saveSettings();
 }

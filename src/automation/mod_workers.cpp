@@ -1,14 +1,13 @@
 #include "automation/mod_workers.h"
 
-#include "automation/auto_play.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
 #include "automation/notice.h"
+#include "automation/way_back.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -19,23 +18,20 @@ namespace {
 
 constexpr int PLAYER = 16, DISCIPLE = 18;  // whose stats are raised
 
-// True when the period has passed since the step's last turn, which is now.
-bool takeTurn(int64_t& last, int millis) {
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - last < millis) return false;
-  last = now;
-  return true;
-}
-
 int64_t baseStat(const Char& character, int index) {
   const int64_t stats[] = {character.baseHp, character.baseMp, character.baseDamage, character.baseDefense,
                            character.baseCritical};
   return index >= 0 && index < 5 ? stats[index] : 0;
 }
 
-bool isBelow(int64_t value, int64_t whole, int percent) { return value < whole * percent / 100; }
-
 }  // namespace
+
+bool ModWorkers::takeTurn(int64_t& last, int millis) {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now - last < millis) return false;
+  last = now;
+  return true;
+}
 
 void ModWorkers::workersTick() {
   const ModSettings& settings = ModSettings::instance();
@@ -109,28 +105,4 @@ void ModWorkers::returnCheck() {
   if (AutoPlaySettings::instance().isGoingBack() || !(isElsewhere || Char::getOwnChar().isDead())) return;
   TravelController::instance().stopTravel();
   AutoPlaySettings::instance().returnToSpot();
-}
-
-void ModWorkers::playerBeanStep() {
-  const ModSettings& settings = ModSettings::instance();
-  const OwnChar& own = Char::getOwnChar();
-  const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
-  const bool isWeak = !own.isDead() && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
-                                        isBelow(own.mp, own.maxMp, settings.beanMpPercent));
-  if (isTime || isWeak) WorldScreen::instance().eatBean();
-}
-
-void ModWorkers::discipleBeanStep() {
-  constexpr int weak = 30;
-  ModSettings& settings = ModSettings::instance();
-  if (!Char::getOwnChar().hasDisciple) {
-    settings.beanForDisciple = false;
-    return notify("Bạn không có đệ tử");
-  }
-  if (!settings.discipleInfo) RequestService::instance().requestPetInfo();
-  const Char& disciple = Char::getCompanion();
-  const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
-                      isBelow(disciple.hp, disciple.maxHp, weak) ||
-                      isBelow(disciple.mp, disciple.maxMp, weak);
-  if (disciple.hp > 0 && isWeak) WorldScreen::instance().eatBean();
 }

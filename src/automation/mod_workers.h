@@ -18,6 +18,8 @@ class ModWorkers {
 
  private:
   bool isWorking() const;  // in this step
+  // True when the period has passed since the step's last turn, which is now.
+  static bool takeTurn(int64_t& last, int millis);
   void buyStep();
   void statRaiseStep();
   void returnCheck();

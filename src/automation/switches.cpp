@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "automation/auto_play.h"
 #include "automation/boss_notices.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
+#include "automation/way_back.h"
 #include "login/auto_login_state.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"

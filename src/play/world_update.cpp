@@ -1,4 +1,4 @@
-#include "automation/auto_play.h"
+#include "automation/auto_fight.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
@@ -72,7 +72,7 @@ void WorldScreen::runAutomation() {
     guarded("ModWorkers::workersTick", [] { ModWorkers::instance().workersTick(); });
   }
   if (TravelController::instance().travelActive) return;
-  guarded("AutoPlaySettings::update", [] { AutoPlaySettings::instance().update(); });
+  guarded("AutoPlay::tick", [] { AutoPlay::instance().tick(); });
 }
 
 void WorldScreen::updateDigitRoll() {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "automation/auto_play.h"
+#include "automation/auto_fight.h"
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/chat_words.h"
@@ -15,6 +15,7 @@
 #include "automation/mod_status_panel.h"
 #include "automation/shortcut_keys.h"
 #include "automation/switches.h"
+#include "automation/way_back.h"
 #include "base/process.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
@@ -275,7 +276,7 @@ TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   const OwnChar& own = Char::getOwnChar();
   auto& items = MapThings::instance().items;
   for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
-  items.front()->pickupAttempts = AutoPlaySettings::PICK_ATTEMPT_LIMIT;  // once more
+  items.front()->pickupAttempts = AutoPlay::PICK_ATTEMPT_LIMIT;  // once more
   EXPECT_TRUE(waitUntil([&] {
     const auto requests = server.requests();
     return std::ranges::any_of(requests, [](const practice::Request& request) {

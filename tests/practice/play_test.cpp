@@ -1,6 +1,6 @@
 // What a player does with the practice world, through the client's own buttons.
 
-#include "automation/auto_play.h"
+#include "automation/auto_fight.h"
 #include "automation/boss_notice.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"

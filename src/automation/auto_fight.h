@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "base/client.h"
-#include "base/coroutine_runner.h"
 #include "world/pointers.h"
 
 struct Skill;
@@ -12,6 +11,8 @@ struct Skill;
 class AutoPlay {
  public:
   static AutoPlay& instance() { return perClient<AutoPlay>(); }
+
+  static constexpr int PICK_ATTEMPT_LIMIT = 20;
 
   void tick();
   static bool isSkillReady(Skill& skill);
@@ -29,20 +30,4 @@ class AutoPlay {
   int waitMs_ = 0;
   bool pickPending_ = false;
   GroundItemPtr nextPick_;
-};
-
-// The entry point of each frame, and the way back to the saved place after death.
-class AutoPlaySettings {
- public:
-  static AutoPlaySettings& instance() { return perClient<AutoPlaySettings>(); }
-
-  static constexpr int PICK_ATTEMPT_LIMIT = 20;
-  bool isGoingBack() const;
-
-  void update() { AutoPlay::instance().tick(); }
-  void returnToSpot();
-  void stayHere();  // ends the way back where it is
-
- private:
-  static Routine<> goBack();
 };

@@ -1,9 +1,8 @@
-#include <algorithm>
+#include <optional>
+#include <string>
 #include <utility>
 
-#include "automation/jump.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
@@ -12,19 +11,10 @@
 #include "base/coroutine_runner.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
-#include "play/lucky_wheel.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
-#include "world/char/own_char.h"
-#include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 
 namespace {
-
-constexpr int WHEEL_MAP = 45, WHEEL_NPC = 19;
-constexpr int64_t LEAST_WHEEL_GOLD = 200000001;
 
 // An option reads "name +12%" or "name dưới 12%"; its number stands behind the mark.
 struct InnerPower {
@@ -62,70 +52,6 @@ Routine<> rollInnerPower() {
       co_await ModWorkers::pause(0);
     }
     if (!actions.powerCame) actions.endRoll();
-  }
-}
-
-int findWheelEntry() {
-  const auto& commands = GameCanvas::instance().menu->commands;
-  for (size_t i = 0; i < commands.size(); i++) {
-    std::string text = toLower(commands[i]->caption);
-    std::ranges::replace(text, '\n', ' ');
-    const auto says = [&](std::string_view word) { return text.find(word) != text.npos; };
-    if ((says("rương") && says("món")) || says("quay số") || says("vòng quay") || says("may mắn")) {
-      return static_cast<int>(i);
-    }
-  }
-  return 0;
-}
-
-// Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or
-// the player has changed their mind.
-Routine<bool> openWheelMenu() {
-  const bool& isOn = ModSettings::instance().autoWheel;
-  server_menu::close();
-  RequestService::instance().talkToNpc(WHEEL_NPC);
-  bool isShown = co_await server_menu::shown();
-  if (!isShown || !isOn) co_return false;
-  server_menu::choose(findWheelEntry());
-  isShown = co_await server_menu::shown();
-  co_return (isShown && isOn);
-}
-
-Routine<> emptyChest() {
-  constexpr int takeAll = 2;
-  const bool isShown = co_await openWheelMenu();
-  if (!isShown) co_return;
-  server_menu::choose(findWheelEntry());
-  RequestService::instance().shopItem(takeAll, 0, 0);
-  server_menu::close();
-  ModActions::instance().wheelChestFull = false;
-}
-
-// The wheel turns beside the game until its switch is off.
-Routine<> turnWheel() {
-  constexpr int x = 450, y = 408;
-  constexpr int buyBalls = 2, allBalls = 7;
-  ModSettings& settings = ModSettings::instance();
-  GameCanvas& canvas = GameCanvas::instance();
-  while (settings.autoWheel) {
-    if (TileMap::instance().mapId != WHEEL_MAP) {
-      // The player is on the way.
-    } else if (Char::getOwnChar().x != x) {
-      jumpTo(x, y);
-    } else if (ModActions::instance().wheelChestFull) {
-      co_await emptyChest();
-    } else if (canvas.currentScreen != &LuckyWheelAuto::instance()) {
-      const bool isShown = co_await openWheelMenu();
-      if (isShown) server_menu::choose(0);
-    } else if (Char::getOwnChar().purse.gold < LEAST_WHEEL_GOLD) {
-      settings.autoWheel = false;
-      notify("Đã tắt Auto VQMM (2)");
-    } else {
-      NoticeBox::hide();
-      if (PanelScreen::instance().isShown) PanelScreen::instance().hide();
-      RequestService::instance().luckyRound(buyBalls, allBalls);
-    }
-    co_await ModWorkers::pause(1000);
   }
 }
 
@@ -169,9 +95,4 @@ void ModActions::checkInnerPower(std::string_view text) {
   notify("Mở nội tại " + rolledPowerName + " " + std::to_string(innerPowerTarget) + "% thành công!");
   innerPowerTarget = -1;
   server_menu::choose(static_cast<int>(menu.commands.size()) - 1);
-}
-
-void ModActions::startWheel() {
-  wheelChestFull = false;
-  CoroutineRunner::instance().run("wheel", turnWheel());
 }

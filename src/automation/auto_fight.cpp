@@ -1,4 +1,4 @@
-#include "automation/auto_play.h"
+#include "automation/auto_fight.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -8,22 +8,18 @@
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "automation/mod_workers.h"
 #include "automation/targets.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
-#include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
-#include "ui/key_map.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
-#include "world/npc/bean_tree.h"
 #include "world/skill/skill.h"
 
 namespace {
@@ -44,7 +40,7 @@ bool isWanted(const GroundItem& item) {
   constexpr int nearby = 100;
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
-  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlaySettings::PICK_ATTEMPT_LIMIT ||
+  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlay::PICK_ATTEMPT_LIMIT ||
       std::ranges::count(settings().noPickList, item.templateId())) {
     return false;
   }
@@ -271,90 +267,4 @@ bool AutoPlay::fightChar() {
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
   return true;
-}
-
-// --- the way back
-
-namespace {
-
-constexpr const char* WAY_BACK = "return to the saved place";
-
-void pressFire() {
-  GameCanvas::instance().onKeyPress(KEY_FIRE);
-  GameCanvas::instance().onKeyRelease(KEY_FIRE);
-}
-
-Routine<> goHome() {
-  constexpr int journey = 5000;
-  RequestService::instance().returnTownDead();
-  co_await ModWorkers::pause(journey);
-}
-
-// The beans of the tree at home, and what lies there.
-Routine<> collectAtHome() {
-  const MapThings& things = MapThings::instance();
-  const BeanTree* const tree = things.beanTree.get();
-  const int home = TileMap::homeOf(Char::getOwnChar().race);
-  if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
-    constexpr int harvest = 1;
-    RequestService::instance().requestMagicTree(harvest);
-    co_await ModWorkers::pause(500);
-    pressFire();
-    co_await ModWorkers::pause(1000);
-  }
-  for (size_t i = 0; i < things.items.size(); i++) {
-    const int id = things.items[i]->mapItemId;
-    Char::getOwnChar().x = things.items[i]->x;
-    Char::report();
-    co_await ModWorkers::pause(1000);
-    RequestService::instance().pickItem(id);
-    co_await ModWorkers::pause(1000);
-  }
-}
-
-}  // namespace
-
-// The travel may have given up, or the player may have sent it elsewhere.
-static bool isTravellingBack() {
-  const TravelController& travel = TravelController::instance();
-  return travel.travelActive && travel.targetMap == settings().goBackMap;
-}
-
-bool AutoPlaySettings::isGoingBack() const { return CoroutineRunner::instance().isRunning(WAY_BACK); }
-
-void AutoPlaySettings::returnToSpot() { CoroutineRunner::instance().run(WAY_BACK, goBack()); }
-
-void AutoPlaySettings::stayHere() { CoroutineRunner::instance().stop(WAY_BACK); }
-
-Routine<> AutoPlaySettings::goBack() {
-  const TileMap& map = TileMap::instance();
-  co_await ModWorkers::pause(1000);
-  if (Char::getOwnChar().isDead()) co_await goHome();
-  if (TileMap::isHome(map.mapId)) co_await collectAtHome();
-
-  // Without a map the player has changed their mind.
-  if (settings().goBackMap != -1) TravelController::instance().startTravel(settings().goBackMap);
-  while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
-    if (Char::getOwnChar().isDead()) {
-      co_await goHome();
-    } else if (isTravellingBack()) {
-      co_await ModWorkers::pause(200);
-    } else {
-      co_return;  // the next check begins anew
-    }
-  }
-  co_await ModWorkers::pause(1000);
-  while (settings().goBackZone != -1 && settings().goBackZone != map.zoneId) {
-    if (Char::getOwnChar().isDead()) {
-      co_await goHome();
-    } else {
-      RequestService::instance().changeZone(settings().goBackZone);
-      co_await ModWorkers::pause(1000);
-    }
-  }
-  co_await ModWorkers::pause(1000);
-  while (Char::getOwnChar().isAboard()) co_await ModWorkers::pause(200);
-  if (settings().goBackMap == -1) co_return;
-  jumpTo(settings().goBackX, settings().goBackY);
-  Char::getOwnChar().autoAttackArmed = true;
 }
