@@ -12,7 +12,6 @@
 #include "dispatch/handlers.h"
 #include "dispatch/map_objects.h"
 #include "dispatch/message_dispatcher.h"
-#include "graphics/canvas.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "net/requests/request_service.h"
@@ -144,13 +143,12 @@ void playArrival(Char& me, int arrival) {
 void updateSummonScene() {
   ScreenEffects& effects = ScreenEffects::instance();
   const bool isOver = effects.summon.phase == SummonScene::Phase::Leaving || effects.summon.mapId < 0;
-  if (isOver) effects.endSummon();  // or the lucky wheel's sky would stay dark, too
+  if (isOver) effects.endSummon();
   if (!effects.summon.isOnThisMap()) {
     effects.dropSummon();
-  } else if (effects.isDark) {
+  } else if (effects.summon.isDark) {
     effects.summon.stand();
   }
-  if (effects.isDark && Canvas::shared().zoom > 1) effects.darkenSky();
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ void startSummon(ByteReader& in) {
   } else if (summon.isOnThisMap()) {
     effects.summonAppear(false);
   } else if (Canvas::shared().zoom > 1) {
-    effects.darkenSky();
+    effects.summon.isDark = true;
   }
 }
 

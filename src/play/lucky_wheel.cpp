@@ -115,7 +115,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 
 void LuckyWheelAuto::switchToMe() {
   WorldScreen::instance().subScreenShown = true;
-  ScreenEffects::instance().darkenSky();
+  ScreenEffects::instance().hasWheel = true;
   Screen::switchToMe();
 }
 
@@ -274,7 +274,6 @@ void LuckyWheelAuto::close() {
   ModSettings& settings = ModSettings::instance();
   if (settings.autoWheel) notify("Đã tắt Auto VQMM (0)");
   settings.autoWheel = false;
-  ScreenEffects::instance().isDark = false;
   WorldScreen::instance().switchToMe();
 }
 

@@ -96,7 +96,7 @@ void paintLightRow(Canvas& g) {
   const TileMap& map = TileMap::instance();
   const Camera& camera = Camera::instance();
   constexpr int darkTileSet = 28, gap = 50, top = -20;
-  if (Canvas::shared().zoom < 2 || ScreenEffects::instance().isDark || BgEffect::hasRain() ||
+  if (Canvas::shared().zoom < 2 || ScreenEffects::instance().isDark() || BgEffect::hasRain() ||
       map.tileSetId == darkTileSet || !map.lightImage) {
     return;
   }
@@ -216,7 +216,7 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
-  if ((ScreenEffects::instance().isDark || ScreenEffects::instance().isFeast) && type != darkByItself)
+  if ((ScreenEffects::instance().isDark() || ScreenEffects::instance().isFeast) && type != darkByItself)
     ScreenEffects::paintShade(g);
 }
 

@@ -14,6 +14,7 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/tasks/task.h"
@@ -67,7 +68,7 @@ void WorldScreen::switchToMe() {
   if (!subScreenShown) RequestService::instance().requestWorldRefresh();
   resetView();
   world.dataLoaded = true;
-  subScreenShown = false;
+  subScreenShown = ScreenEffects::instance().hasWheel = false;
   Screen::switchToMe();
   SmallImageTable::instance().waitsForParts = true;
 }

@@ -202,7 +202,7 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   effects.summon.mapId = 0;
   effects.summon.zoneId = map.zoneId;
   effects.summonAppear(false);
-  effects.isDark = true;
+  effects.summon.isDark = true;
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(effects.summon.isThere());
   EXPECT_TRUE(EffectList::instance().findById(17)) << "to be seen as before";
@@ -210,12 +210,12 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
   effects.summonLeave();
   for (const char* const visit : {"it was about to go", "it has gone"}) {
     hear(ServerCommand::MAP_INFO, village);
-    EXPECT_FALSE(effects.isDark || EffectList::instance().findById(17)) << visit;
+    EXPECT_FALSE(effects.isDark() || EffectList::instance().findById(17)) << visit;
   }
   effects.summon.mapId = 5;
-  effects.darkenSky();
+  effects.summon.isDark = true;
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_TRUE(effects.isDark) << "it is still there";
+  EXPECT_TRUE(effects.isDark()) << "it is still there";
 }
 
 TEST_F(MapEntryTest, TheLuckyWheelEndsWithItsMap) {
@@ -223,10 +223,10 @@ TEST_F(MapEntryTest, TheLuckyWheelEndsWithItsMap) {
   play(40);  // the name of the map has gone
   wheel.open({1, 2, 3}, 0, 0, 0);
   press("0");
-  EXPECT_TRUE(wheel.autoOn && ScreenEffects::instance().isDark);
+  EXPECT_TRUE(wheel.autoOn && ScreenEffects::instance().isDark());
   const int asked = countRequests("requestWorldRefresh");
   hear(ServerCommand::MAP_INFO, village);
-  EXPECT_FALSE(ScreenEffects::instance().isDark);
+  EXPECT_FALSE(ScreenEffects::instance().isDark());
   EXPECT_TRUE(waitUntil([&] { return !wheel.autoOn; }));
   settle();
   EXPECT_EQ(countRequests("requestWorldRefresh"), asked + 1) << "who is here?";

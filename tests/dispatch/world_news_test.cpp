@@ -9,6 +9,7 @@
 #include "login/saved_account.h"
 #include "login/server_list.h"
 #include "play/info_ticker.h"
+#include "play/lucky_wheel.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "ui/message_dialog.h"
@@ -425,11 +426,15 @@ TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
     steps(60);
     EXPECT_EQ(panel.isShown, summoner != own.charId);
     EXPECT_EQ(isSeen(), isHere);
-    EXPECT_TRUE(effects.isDark);
+    panel.hideNow();
+    LuckyWheelAuto::instance().open({1}, 0, 0, 0);
+    press("f2");
+    EXPECT_TRUE(WorldScreen::isCurrent());
+    EXPECT_TRUE(effects.isDark()) << "the wheel takes only its own night away";
     hear(Packet(SUMMON, 1));
     steps(60);
     EXPECT_FALSE(isSeen());
-    EXPECT_FALSE(effects.isDark);
+    EXPECT_FALSE(effects.isDark());
   }
 }
 

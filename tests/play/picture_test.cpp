@@ -65,7 +65,7 @@ TEST_F(PictureTest, OfTheWorldShowsWhateverHappens) {
       {"a number rises",
        [&] { FloatTexts::instance().add("-5", own.x, own.y - 60, 0, -2, TextFont::FLY_MISS); }},
       {"a marker", [&] { AnimEffect::atPoint(marker, own.x + 100, own.y, 3); }},
-      {"the sky is dark", [&] { ScreenEffects::instance().isDark = true; }},
+      {"the sky is dark", [&] { ScreenEffects::instance().summon.isDark = true; }},
       {"a battle begins",
        [&] { world.scoreboard.battle = std::make_shared<BattleInfo>(false, map.mapId, "", "", 9, 0); }},
       {"the left side leads", [&] { world.scoreboard.battle->leftScore = 5; }},

@@ -862,14 +862,14 @@ TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {
   EXPECT_TRUE(EffectList::instance().findById(arrival));
   EXPECT_TRUE(flashes());
   steps(flashSteps);
-  EXPECT_TRUE(isThere() && effects.isDark);
+  EXPECT_TRUE(isThere() && effects.isDark());
   EXPECT_FALSE(flashes());
   effects.flash();  // as a skill does
   steps(flashSteps);
-  EXPECT_TRUE(isThere() && effects.isDark);
+  EXPECT_TRUE(isThere() && effects.isDark());
   effects.summonLeave();
   steps(flashSteps);
-  EXPECT_FALSE(isThere() || effects.isDark);
+  EXPECT_FALSE(isThere() || effects.isDark());
 }
 
 TEST_F(WorldScreenTest, WhoIsStunnedSeesNothingUntilItIsOver) {

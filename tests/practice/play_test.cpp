@@ -984,7 +984,7 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   EXPECT_FALSE(wheel.autoOn);
   tap(canvas.width - 25, buttonY);
   EXPECT_TRUE(WorldScreen::isCurrent());
-  EXPECT_FALSE(ScreenEffects::instance().isDark);
+  EXPECT_FALSE(ScreenEffects::instance().isDark());
   EXPECT_EQ(StatusBars::view(), StatusBars::View::Own);
 }
 

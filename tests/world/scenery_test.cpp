@@ -67,9 +67,9 @@ TEST_F(SceneryTest, TheSkyIsDarkOverASummonedCreature) {
   for (const int type : {0, 3}) {
     load(type);
     const Bytes usual = painted();
-    ScreenEffects::instance().darkenSky();
+    ScreenEffects::instance().summon.isDark = true;
     EXPECT_FALSE(painted() == usual) << type;
-    ScreenEffects::instance().isDark = false;
+    ScreenEffects::instance().summon.isDark = false;
     EXPECT_TRUE(painted() == usual) << type;
   }
 }

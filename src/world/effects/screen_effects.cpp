@@ -11,7 +11,6 @@
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/play_effect.h"
-#include "world/map/scenery.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 
@@ -49,7 +48,7 @@ void ScreenEffects::updateFlash() {
   isFlashAsked_ = false;
   flashSteps_ = 0;
   if (summon.phase == SummonScene::Phase::Arriving) {
-    darkenSky();
+    summon.isDark = true;
     summon.stand();
   } else if (summon.phase == SummonScene::Phase::Leaving) {
     endSummon();
@@ -77,7 +76,6 @@ void ScreenEffects::dropSummon() {
 
 void ScreenEffects::endSummon() {
   dropSummon();
-  isDark = false;
   summon.vanish();
   summon = {};
 }
@@ -85,11 +83,6 @@ void ScreenEffects::endSummon() {
 void ScreenEffects::keepSummonInView() const {
   Camera& camera = Camera::instance();
   if (summon.isThere()) camera.y = std::min(camera.y, summon.y - 100);
-}
-
-void ScreenEffects::darkenSky() {
-  isDark = true;
-  darkSkyColor = Canvas::blendChannel(0.4f, 0, Scenery::instance().bgSkyColor);
 }
 
 void ScreenEffects::paintShade(Canvas& g) {

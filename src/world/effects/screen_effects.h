@@ -26,13 +26,12 @@ class ScreenEffects {
   void summonAppear(bool withEffect);
   void summonLeave();
   void dropSummon();  // its map is left
-  void endSummon();   // nothing of it stays, and the sky is bright
+  void endSummon();   // nothing of it stays, its night neither
   void keepSummonInView() const;
 
-  bool isDark = false;
-  bool isFeast = false;  // a great announcement runs: dark too, with fireworks behind the map
-  int darkSkyColor = 0;
-  void darkenSky();
+  bool hasWheel = false;  // the lucky wheel stands there, in the dark
+  bool isDark() const { return summon.isDark || hasWheel; }
+  bool isFeast = false;               // a great announcement runs: dark too, with fireworks behind the map
   static void paintShade(Canvas& g);  // none with low graphics
 
   WhiteWave wave;

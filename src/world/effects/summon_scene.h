@@ -8,6 +8,7 @@ struct SummonScene {
   int x = 0, y = 0;
   int mapId = -1, zoneId = 0;
   bool isOtherKind = false;
+  bool isDark = false;  // on all maps, as long as it is on one
 
   bool isOnThisMap() const;
   bool isThere() const { return phase == Phase::Arriving || phase == Phase::Here; }

@@ -23,8 +23,12 @@ void originBack(Canvas& g) { g.translate(-g.getTranslateX(), -g.getTranslateY())
 // The nearer scenery stays still once the camera is deeper than a screen.
 int risenBy(int shift) { return std::min(Camera::instance().y, GameCanvas::instance().height) >> shift; }
 
-bool isSummonDark() { return ScreenEffects::instance().isDark; }
+bool isDark() { return ScreenEffects::instance().isDark(); }
 bool isFeast() { return ScreenEffects::instance().isFeast; }
+
+int darkSkyColor() {
+  return isDark() ? Canvas::blendChannel(0.4f, 0, Scenery::instance().bgSkyColor) : BLACK;
+}
 
 // Maps that are caves or empty space; -1 for all others.
 int flatColorOfMap() {
@@ -111,7 +115,7 @@ void Scenery::paintProgramme(Canvas& g) const {
                              {2, 2, NONE, bottom(2)},
                              {1, 1, NONE, bottom(1)}});
     case 3:
-      paintLowSky(g, 325, 3, 3, isSummonDark() || isFeast());
+      paintLowSky(g, 325, 3, 3, isDark() || isFeast());
       paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
       return originBack(g);
     case 4:
@@ -158,7 +162,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       BgEffect::paintAllSky(g);
       return paintLayers(g, {{3, 5}, {2, 3}, {1, 2, NONE, bottom(1)}});
     case 10:
-      paintLowSky(g, 380, 2, 2, isSummonDark());
+      paintLowSky(g, 380, 2, 2, isDark());
       paintLayers(g, {{2, 2, NONE, bottom(2)}});
       paintSky(g);
       paintSky2(g);
@@ -199,7 +203,7 @@ void Scenery::paintLayers(Canvas& g, std::initializer_list<Band> bands) const {
 }
 
 void Scenery::paintLayer(Canvas& g, const Band& band) const {
-  if (band.layer == layerCount_ && (isSummonDark() || isFeast())) return paintDarkSky(g);
+  if (band.layer == layerCount_ && (isDark() || isFeast())) return paintDarkSky(g);
   const Layer& layer = layers_[band.layer - 1];
   if (!layer.image) return;
 
@@ -219,7 +223,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
 
 // While the sky is dark, its farthest layer gives way to one colour.
 void Scenery::paintDarkSky(Canvas& g) const {
-  fillAll(g, ScreenEffects::instance().darkSkyColor);
+  fillAll(g, darkSkyColor());
   if (bgType == 2 || bgType == 4 || bgType == 7) {
     paintSky(g);
     paintSky2(g);
@@ -288,7 +292,7 @@ void Scenery::paintLowSky(Canvas& g, int horizon, int shift, int number, bool is
   const int below = camera.y + camera.feetY() - horizon;
   const int risen = camera.y >> shift;
   g.translate(0, -below);
-  const int color = isDark ? ScreenEffects::instance().darkSkyColor : top(number);
+  const int color = isDark ? darkSkyColor() : top(number);
   fillBand(g, color, below - risen, layer(number).y - below + risen + 100, 2);
 }
 
