@@ -467,16 +467,21 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
-  wind.with([&](practice::Game& game) {
-    for (auto& visitor : game.visitors) {
-      if (visitor->connection->kind != practice::Connection::Kind::second) continue;
-      visitor->send(practice::Packet(SERVER_LINK, 2).text(entry("Mưa", cloud) + ",0,0"));
-      visitor->send(practice::Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1));
-      visitor->send(practice::Packet(SWITCH_SERVER).byte(1));
-      visitor->send(practice::Packet(PING_A));
-    }
-  });
+  const auto sayAsDownloadHost = [&] {
+    bool isSaid = false;
+    wind.with([&](practice::Game& game) {
+      for (auto& visitor : game.visitors) {
+        if (visitor->connection->kind != practice::Connection::Kind::second) continue;
+        visitor->send(practice::Packet(SERVER_LINK, 2).text(entry("Mưa", cloud) + ",0,0"));
+        visitor->send(practice::Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1));
+        visitor->send(practice::Packet(SWITCH_SERVER).byte(1));
+        visitor->send(practice::Packet(PING_A));
+        isSaid = true;
+      }
+    });
+    return isSaid;
+  };
+  ASSERT_TRUE(waitUntil(sayAsDownloadHost));
   ASSERT_TRUE(hears(wind, "pingReplyA", 2));
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
   EXPECT_FALSE(canvas.currentDialog);
