@@ -157,7 +157,7 @@ void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
     font.drawString(g, state, middle, y, TextFont::CENTER);
     y += LINE;
   };
-  line(focus->headEffectOn, "Khiên năng lượng");
+  line(focus->isShielded, "Khiên năng lượng");
   line(focus->transformKind == 1, "Vorlak");
   line(focus->isHypnotised, "Bị thôi miên");
   line(focus->tie.isTied, "Bị trói");

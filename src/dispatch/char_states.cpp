@@ -26,7 +26,7 @@ void tieUp(const CharPtr& tied, const CharPtr& holder) {
 
 void switchState(Char& character, int state, bool isOn) {
   if (state == HoldOrder::TIED && !isOn) character.stopHold();
-  if (state == HoldOrder::SHIELDED && isOn) character.headEffectOn = true;
+  if (state == HoldOrder::SHIELDED && isOn) character.isShielded = true;
   if (state == HoldOrder::SHIELDED && !isOn) character.endShield();
   if (state == HoldOrder::FLASHING) character.flashOnce = isOn;
   if (state == HoldOrder::DAZED) character.isDazed = isOn;

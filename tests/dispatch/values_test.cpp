@@ -228,8 +228,8 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
          return Values{other->fightMode, own.focus.character.lock() == other};
        },
        {FightMode::DUEL, true}},
-      {hold(HoldOrder::START, HoldOrder::SHIELDED, 7), of(other->headEffectOn), {true}},
-      {hold(HoldOrder::END, HoldOrder::SHIELDED, 7), of(other->headEffectOn), {false}},
+      {hold(HoldOrder::START, HoldOrder::SHIELDED, 7), of(other->isShielded), {true}},
+      {hold(HoldOrder::END, HoldOrder::SHIELDED, 7), of(other->isShielded), {false}},
       {hold(HoldOrder::START, HoldOrder::FLASHING, 7), of(other->flashOnce), {true}},
       {Packet(SHIP_TRAVEL).int32(7).byte(2), of(other->hiddenByEffect), {true}},
       {Packet(CHAR_HP_CHANGE).int32(7).amount(56).amount(0).flag(false).byte(57),

@@ -129,23 +129,23 @@ TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
   hear(Packet(MISC_STATE, 2).int32(id).byte(9).int16(picture));
   do steps(1);
   while (canvas.gameTick % 5 != 0);
-  ASSERT_TRUE(other->headEffectA && other->headEffectB);
+  ASSERT_TRUE(other->shieldGlow && other->banner);
   other->x += 40;
   other->y -= 100;
   steps(2);
-  for (const auto& effect : {other->headEffectA, other->headEffectB}) {
+  for (const auto& effect : {other->shieldGlow, other->banner}) {
     EXPECT_EQ(effect->x, other->x);
     EXPECT_NEAR(effect->y, other->y, 60);
   }
-  EXPECT_EQ(other->headEffectB->id, picture);
+  EXPECT_EQ(other->banner->id, picture);
   other->tie.isTied = true;
   hear(Packet(SKILL_HOLD, HoldOrder::END_ALL).byte(HoldOrder::ON_CHARACTER).int32(id).byte(0).int32(id));
-  EXPECT_FALSE(other->tie.isTied || other->headEffectOn) << "freed of everything";
+  EXPECT_FALSE(other->tie.isTied || other->isShielded) << "freed of everything";
   hear(state(HoldOrder::START));
   hear(state(HoldOrder::END));
-  other->headEffectB->expiresAt = 0;
+  other->banner->expiresAt = 0;
   steps(10);
-  EXPECT_FALSE(other->headEffectA || other->headEffectB);
+  EXPECT_FALSE(other->shieldGlow || other->banner);
 }
 
 TEST_F(FiguresTest, SignsShowTheZoneAndTheTimeThatIsLeft) {

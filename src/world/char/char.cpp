@@ -9,7 +9,6 @@
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char_effect.h"
-#include "world/char/idle_anim.h"
 #include "world/char/own_char.h"
 #include "world/effects/hit_effect.h"
 #include "world/game_tables.h"
@@ -34,7 +33,7 @@ Char& madeOnFirstUse(CharPtr& character) {
 
 }  // namespace
 
-Char::Char() : idleAnim(&IdleAnim::FIRST) {}
+Char::Char() = default;
 
 Char::~Char() = default;
 

@@ -13,6 +13,7 @@
 #include "net/fight_mode.h"
 #include "world/char/afterimage.h"
 #include "world/char/charge.h"
+#include "world/char/eye_glow.h"
 #include "world/char/focus.h"
 #include "world/char/mount.h"
 #include "world/char/move_step.h"
@@ -200,8 +201,8 @@ class Char : public MapTarget {
   // --- status effects and what hangs on the figure
   std::shared_ptr<SpeechBubble> speech;
   std::shared_ptr<CompanionPet> companionPet;  // the small creature that glides beside it
-  std::shared_ptr<EffectInstance> headEffectA, headEffectB;
-  bool headEffectOn = false;
+  bool isShielded = false;
+  std::shared_ptr<EffectInstance> shieldGlow, banner;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
   Tie tie;
   bool isDazed = false, isHypnotised = false;
@@ -226,9 +227,7 @@ class Char : public MapTarget {
   int auraId = -1, setEffectId = -1, hatId = -1;
   int avatarId = 0;  // an NPC's portrait
   int backItemTick = 0, headAnimTick = 0;
-  int idleAnimStep = 0;
-  int64_t idleAnimAt = 0;
-  const std::vector<int>* idleAnim;
+  EyeGlow eyeGlow;
   int64_t auraStartAt = 0;
   bool auraPuffEarly = false, auraPuffLate = false;
   Mount mount;
@@ -391,6 +390,7 @@ class Char : public MapTarget {
   void followPet();
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
+  void updateTied() const;
   void updateTying();
   void updateMovingFrame();
   void regenerate();
@@ -404,7 +404,6 @@ class Char : public MapTarget {
   void updateCharging();
   void updateRisingOut();
   void updateBodyEffects();
-  void updateIdleAnim();
   void updateAura();
   void poseForSkill();
 
@@ -470,7 +469,7 @@ class Char : public MapTarget {
   };
   BackPlace backPlace() const;
   void paintHat(Canvas& g, int x, int bodyTop, int dir, int frame, bool front);
-  void paintRedEye(Canvas& g, int x, int y, int dir, int frame) const;
+  void paintEyes(Canvas& g, int x, int y, int dir, int frame) const;
   bool blinks(int frame) const;
   void paintFlagIcon(Canvas& g) const;
   static bool auraReplacesPower();

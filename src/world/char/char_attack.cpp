@@ -1,5 +1,7 @@
 #include <utility>
 
+#include "graphics/anchor.h"
+#include "graphics/small_image_table.h"
 #include "net/requests/request_service.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
@@ -65,5 +67,15 @@ void Char::strikeMark(HitEffect& mark) {
     mob->startHurt();
     mob->lastAttacker = self();
     HitSparks::instance().add(mob->x, mob->y - mob->bodyHeight / 2, direction);
+  }
+}
+
+void Char::paintHitSparks(Canvas& g) const {
+  for (const HitEffect& mark : hitMarks) {
+    const MobPtr mob = mark.mob.lock();
+    const CharPtr other = mark.character.lock();
+    if (mark.imageId() < 0 || (!mob && !other)) continue;
+    const int atX = mob ? mob->x : other->x, atY = mob ? mob->y - mob->hitHeight() : other->y;
+    SmallImageTable::paint(g, mark.imageId(), atX, atY, 0, Anchor::BOTTOM_CENTER);
   }
 }

@@ -1,12 +1,23 @@
 #include "base/game_util.h"
+#include "base/process.h"
+#include "graphics/canvas.h"
 #include "ui/game_canvas.h"
+#include "world/char/body_part.h"
 #include "world/char/char.h"
-#include "world/char/idle_anim.h"
+#include "world/effects/effect_image.h"
 
-// The glowing eyes of one head.
+// Eyes that close now and then, and those of one head that glow.
+
+namespace {
+
+struct Pictures {
+  ImagePtr closed = Image::loadX4("/mainImage/myTexture2dmat-trai-dat.png");
+  ImagePtr closedOlvren = Image::loadX4("/mainImage/myTexture2dmat-olvren.png");
+  EffectImage red{Image::loadX4("/redeye.png"), 14, 10};
+};
 
 // Dark for a moment, then the two glowing frames in turn, then dark again.
-static std::vector<int> glow(int dark, std::vector<int> frames, int times, std::vector<int> tail) {
+std::vector<int> glow(int dark, std::vector<int> frames, int times, std::vector<int> tail) {
   std::vector<int> sequence(dark, -1);
   for (int i = 0; i < times; ++i) sequence.insert(sequence.end(), frames.begin(), frames.end());
   sequence.insert(sequence.end(), tail.begin(), tail.end());
@@ -14,19 +25,46 @@ static std::vector<int> glow(int dark, std::vector<int> frames, int times, std::
   return sequence;
 }
 
-const std::vector<int> IdleAnim::FIRST = glow(2, {0, 0, 1, 1}, 6, {0, 0});
-const std::vector<int> IdleAnim::LONG_GLOW = glow(4, {0, 0, 1, 1}, 6, {0, 0});
-const std::vector<int> IdleAnim::SHORT_GLOW = glow(4, {0, 0, 1, 1, 1}, 3, {});
+const std::vector<int> FIRST_GLOW = glow(2, {0, 0, 1, 1}, 6, {0, 0});
+const std::vector<int> LONG_GLOW = glow(4, {0, 0, 1, 1}, 6, {0, 0});
+const std::vector<int> SHORT_GLOW = glow(4, {0, 0, 1, 1, 1}, 3, {});
 
-void Char::updateIdleAnim() {
-  if (outfit.head != 934) return;
+}  // namespace
+
+EyeGlow::EyeGlow() : sequence_(&FIRST_GLOW) {}
+
+void EyeGlow::update() {
   const int64_t now = GameCanvas::instance().timeNow;
-  if (now <= idleAnimAt) {
-    idleAnimStep = 0;
+  if (now <= restsUntil_) {
+    step_ = 0;
     return;
   }
-  if (++idleAnimStep < static_cast<int>(idleAnim->size())) return;
-  idleAnimStep = 0;
-  idleAnimAt = now + GameUtil::randomRange(2000, 3500);
-  idleAnim = GameUtil::randomBelow(2) == 0 ? &IdleAnim::LONG_GLOW : &IdleAnim::SHORT_GLOW;
+  if (++step_ < static_cast<int>(sequence_->size())) return;
+  step_ = 0;
+  restsUntil_ = now + GameUtil::randomRange(2000, 3500);
+  sequence_ = GameUtil::randomBelow(2) == 0 ? &LONG_GLOW : &SHORT_GLOW;
+}
+
+int EyeGlow::frame() const { return (*sequence_)[step_]; }
+
+bool Char::blinks(int pose) const {
+  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || transformPose || pose > 1 ||
+      skillAnim || outfit.hasBackItem())
+    return false;
+  return stun.isOn || (charId + GameCanvas::instance().gameTick) % 30 == 0;
+}
+
+void Char::paintEyes(Canvas& g, int atX, int atY, int dir, int pose) const {
+  const Pictures& pictures = perClient<Pictures>();
+  const Side side(dir);
+  const PartPlace& place = framePose(pose).head;
+  const int glow = outfit.head == EyeGlow::HEAD && isAtRest() ? eyeGlow.frame() : -1;
+  if (const PartImage* head = glow == -1 ? nullptr : partImage(outfit.head, place)) {
+    pictures.red.paintFrame(glow, atX + side.sign * (place.dx + head->dx + 8), atY + head->dy - place.dy + 15,
+                            side.transform, side.anchor, g);
+  }
+  if (blinks(pose)) {
+    g.drawImage(race == 1 ? pictures.closedOlvren : pictures.closed, atX - 2 * side.sign,
+                atY - pose - (race == 1 ? 22 : 21), side.anchor);
+  }
 }

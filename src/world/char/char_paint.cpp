@@ -1,43 +1,28 @@
-#include <algorithm>
 #include <array>
 #include <cstdlib>
 
 #include "base/process.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "net/requests/request_service.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/body_part.h"
 #include "world/char/char.h"
-#include "world/char/clan_icon.h"
 #include "world/char/companion_pet.h"
-#include "world/char/idle_anim.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
-#include "world/game_tables.h"
 #include "world/map/ground_shadow.h"
 #include "world/map/tile_map.h"
-#include "world/mob/mob.h"
 #include "world/shots/arrow.h"
 #include "world/shots/dart.h"
-#include "world/skill/skill.h"
-#include "world/skill/skill_animation.h"
 
-// The figure itself: shadow, body, back item, hat, and the frames of a skill.
+// The figure itself: shadow, body and portrait, and the frames of a skill.
 
 namespace {
 
-constexpr int GLOWING_HEAD = 934;
 constexpr int HIDDEN_MARK = 1195;
-
-struct Pictures {
-  ImagePtr eyesClosed = Image::loadX4("/mainImage/myTexture2dmat-trai-dat.png");
-  ImagePtr eyesClosedOlvren = Image::loadX4("/mainImage/myTexture2dmat-olvren.png");
-  EffectImage redEye{Image::loadX4("/redeye.png"), 14, 10};
-};
 
 int tick() { return GameCanvas::instance().gameTick; }
 
@@ -46,25 +31,6 @@ int bodyTop(int bodyId, int frame, int y) {
   const PartPlace& place = framePose(frame).body;
   const PartImage* image = partImage(bodyId, place);
   return y + (image ? image->dy : 0) - place.dy;
-}
-
-// By body frame; a frame beyond the table shows no hat.
-struct Offset {
-  int dx, dy;
-};
-constexpr std::array<Offset, 32> HAT_OFFSETS{
-    {{5, -7}, {5, -7},  {5, -8}, {5, -7}, {5, -6}, {5, -8}, {5, -7}, {9, 0},  {11, 1}, {4, 0},  {4, -1},
-     {4, 8},  {6, 5},   {6, -6}, {2, -5}, {7, -8}, {7, -6}, {8, 0},  {7, 5},  {9, -7}, {7, -3}, {2, 8},
-     {4, 5},  {10, -5}, {9, -5}, {9, -5}, {6, -6}, {2, -5}, {7, -8}, {7, -6}, {9, -7}, {7, -3}}};
-
-bool showsHatFromSide(int frame) {
-  return (frame >= 2 && frame <= 6) || frame == 9 || frame == 10 || (frame >= 13 && frame <= 16) ||
-         (frame >= 26 && frame <= 29);
-}
-
-bool wearsBackItem(const Char& who) {
-  constexpr int nothing = 255;
-  return who.outfit.back >= 0 && who.outfit.back != nothing;
 }
 
 }  // namespace
@@ -160,15 +126,6 @@ void Char::paint(Canvas& g) {
   paintLayersInFront(g);
 }
 
-// The lines to whom it ties up.
-void Char::paintLinks(Canvas& g) const {
-  g.setColor(0xF6F900);
-  const int middle = y - bodyHeight / 2;
-  if (const CharPtr other = tie.tiedChar.lock())
-    g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
-  if (const MobPtr mob = tie.tiedMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
-}
-
 void Char::paintWithoutSkill(Canvas& g) {
   if (invisible && !heldByEffect) {
     constexpr int above = 18;
@@ -180,37 +137,24 @@ void Char::paintWithoutSkill(Canvas& g) {
     paintBody(g, heldX, heldY, direction, frame, false);
   else
     paintBody(g, x, y + bobOffset, direction, frame, true);
-  if (headEffectA) headEffectA->paint(g);
-  if (headEffectB) headEffectB->paint(g);
+  if (shieldGlow) shieldGlow->paint(g);
+  if (banner) banner->paint(g);
   paintFlagIcon(g);
 }
 
 void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBackItem) {
-  const Side side(dir);
   const int top = bodyTop(outfit.body, pose, atY);
   if (state == CharState::Dead) {
     paintDead(g, atX, atY, dir, pose);
   } else {
-    if (withBackItem && wearsBackItem(*this)) paintOwnBackItem(g, atX, atY, dir);
+    if (withBackItem && outfit.hasBackItem()) paintOwnBackItem(g, atX, atY, dir);
     paintHat(g, atX, top, dir, pose, false);
     Outfit shown = outfit;
     shown.head = headVariant(outfit.head);
     shown.paint(g, atX, atY, dir, pose);
     paintHat(g, atX, top, dir, pose, true);
   }
-  if (outfit.head == GLOWING_HEAD) paintRedEye(g, atX, atY, dir, pose);
-  if (blinks(pose)) {
-    const Pictures& pictures = perClient<Pictures>();
-    g.drawImage(race == 1 ? pictures.eyesClosedOlvren : pictures.eyesClosed, atX - 2 * side.sign,
-                atY - pose - (race == 1 ? 22 : 21), side.anchor);
-  }
-}
-
-bool Char::blinks(int pose) const {
-  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || transformPose || pose > 1 ||
-      skillAnim || wearsBackItem(*this))
-    return false;
-  return stun.isOn || (charId + tick()) % 30 == 0;
+  paintEyes(g, atX, atY, dir, pose);
 }
 
 // Only the head is left, with a ghost in place of the body and a ring above it.
@@ -225,82 +169,6 @@ void Char::paintDead(Canvas& g, int atX, int atY, int dir, int pose) {
   paintHat(g, atX, top, dir, pose, false);
   paintPart(g, headVariant(outfit.head), framePose(pose).head, atX, atY, side);
   paintHat(g, atX, top, dir, pose, true);
-}
-
-// What is worn on the back: pictures that the server sends once for each kind.
-void Char::paintOwnBackItem(Canvas& g, int atX, int atY, int dir) {
-  auto& known = ClanIcon::shared().table;
-  const auto found = known.find(outfit.back);
-  if (found == known.end()) {
-    known.emplace(outfit.back, std::make_shared<ClanIcon>());
-    RequestService::instance().requestBackPartImage(outfit.back);
-  } else if (found->second) {
-    paintBackItem(g, found->second->parts, atX, atY, dir, true);
-  }
-}
-
-Char::BackPlace Char::backPlace() const {
-  if (isShowingSkill()) return {17, -1};
-  if (hurtTicks > 0) return {18, 5};
-  const bool flat = frame == 8;
-  switch (state) {
-    case CharState::Stand:
-      return {stateTick % 15 < 5 ? 17 : 18, 8};
-    case CharState::Run:
-      return {frame < 4 ? 17 : 18, 7};
-    case CharState::Jump:
-    case CharState::Leap:
-      return {20, 5};
-    case CharState::Fall:
-      return {flat ? 16 : 20, 5};
-    case CharState::RemoteStand:
-      return {17, 8};
-    case CharState::Fly:
-      return {flat ? 23 : 22, flat ? 0 : 5};
-    default:
-      return {0, 0};
-  }
-}
-
-void Char::paintBackItem(Canvas& g, const std::vector<int>& images, int atX, int atY, int dir, bool inWorld) {
-  if (images.empty() || MachineSettings::instance().simpleMode) return;
-  const int count = static_cast<int>(images.size());
-  backItemTick = backItemTick >= 10000 ? 0 : backItemTick + 1;
-  int shown = backItemTick / 4 % count;
-  if (!inWorld) {
-    if (count == 2) shown = 1;
-    if (count == 3) shown = images[2] < 0 ? 1 : tick() % 10 < 6 ? 2 : 1;
-  } else if (state != CharState::Stand && state != CharState::RemoteStand && shown <= 1 && count >= 2) {
-    backItemTick = 0;
-    shown = tick() % 10 > 5 ? 1 : 0;
-  }
-  const BackPlace place = backPlace();
-  const Side side(dir);
-  SmallImageTable::paint(g, images[shown], atX - side.sign * place.behind, atY - place.above, side.transform,
-                         Anchor::CENTER);
-}
-
-void Char::paintHat(Canvas& g, int atX, int top, int dir, int pose, bool front) {
-  if (hatId == -1 || pose < 0 || pose >= static_cast<int>(HAT_OFFSETS.size())) return;
-  const bool fromSide = showsHatFromSide(pose);
-  const StripKind kind = front ? (fromSide ? HatFrontSide : HatFront) : (fromSide ? HatBackSide : HatBack);
-  const EffectImage* strip = namedStrip(kind, hatId);
-  if (!strip) return;
-  const Side side(dir);
-  const Offset& offset = HAT_OFFSETS[pose];
-  strip->paintFrame(tick() / 4 % strip->frameCount, atX + side.sign * offset.dx, top + offset.dy,
-                    side.transform, Anchor::BOTTOM_CENTER, g);
-}
-
-void Char::paintRedEye(Canvas& g, int atX, int atY, int dir, int pose) const {
-  if (state != CharState::Stand && state != CharState::RemoteStand) return;
-  const int glow = (*idleAnim)[idleAnimStep];
-  const PartPlace& place = framePose(pose).head;
-  const PartImage* image = partImage(outfit.head, place);
-  if (glow == -1 || !image) return;
-  const Side side(dir);
-  perClient<Pictures>().redEye.paintFrame(glow, atX + side.sign * (place.dx + image->dx + 8),
-                                          atY + image->dy - place.dy + 15, side.transform, side.anchor, g);
 }
 
 void Char::paintFlagIcon(Canvas& g) const {

@@ -1,10 +1,15 @@
 #include <algorithm>
+#include <utility>
 
+#include "base/clock.h"
+#include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/play_effect.h"
+#include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 
@@ -61,14 +66,107 @@ void Char::linkToMob(const MobPtr& tied) {
 }
 
 void Char::endShield() {
-  headEffectOn = false;
-  headEffectA.reset();
+  isShielded = false;
+  shieldGlow.reset();
 }
 
 void Char::endAllStatus() {
   tie = {};
   endShield();
   isDazed = isHypnotised = false;
+}
+
+void Char::updateStatusEffects() {
+  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (flashOnce) {
+    flashOnce = false;
+    playEffect(39, x, y, 3, 3, 1);
+  }
+  if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
+  if (isShielded) {
+    const int top = headTopY + 73;
+    if (everyNth(5)) shieldGlow = std::make_shared<EffectInstance>(33, x, top, 3, 3, 1);
+    if (shieldGlow) {
+      shieldGlow->update();
+      shieldGlow->x = x;
+      shieldGlow->y = top;
+    }
+  }
+  updateBanner();
+}
+
+void Char::updateBanner() {
+  auto& banners = shared().banners;
+  if (!banner) {
+    if (banners.empty()) return;
+    const auto shown = banners.find(charId);
+    if (shown == banners.end()) return;
+    banner = std::make_shared<EffectInstance>(shown->second.imageId, x, headTopY, 1, -1, -1);
+    banner->expiresAt = Clock::currentTimeMillis() + int64_t{shown->second.seconds} * 1000;
+  }
+  banner->update();
+  banner->x = x;
+  banner->y = headTopY;
+  if (Clock::currentTimeMillis() < banner->expiresAt) return;
+  banner.reset();
+  banners.erase(charId);
+}
+
+// The step after a hold began, the character stands where the hold sets it down.
+bool Char::updateSkillHold() {
+  if (!hold) return false;
+  const SkillHold now = *std::exchange(hold, std::nullopt);
+  x = now.x;
+  y = now.y;
+  stateArgX = stateArgY = stateTick = 0;
+  if (now.movedItself) {
+    moveTarget.reset();
+    teleportMark = false;
+    if (isOwn) {
+      sentX = x;
+      sentY = y;
+    }
+  }
+  AnimEffect::atPoint(now.movedItself ? 173 : 60, x, y, 1);
+  state = standsOnGround() ? CharState::Stand : CharState::Fall;
+  return true;
+}
+
+void Char::updateStunned() {
+  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  frame = 23;
+  if (stun.countDown()) endStun();
+  if (TileMap::instance().tileTypeAtPixel(x, y) != 0) return;
+  ++motionTicks;
+  swing();
+}
+
+void Char::endStun() {
+  if (!stun.isOn) return;
+  stun.isOn = false;
+  charge.limitMs = 0;
+}
+
+void Char::updateTied() const {
+  if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
+}
+
+void Char::updateTying() {
+  const CharPtr other = tie.tiedChar.lock();
+  const MobPtr mob = tie.tiedMob.lock();
+  const bool hasLeft = !other && !mob;
+  if (hasLeft || (other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
+  if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
+  frame = standsOnGround() ? 16 : 31;
+}
+
+// The lines to whom it ties up.
+void Char::paintLinks(Canvas& g) const {
+  g.setColor(0xF6F900);
+  const int middle = y - bodyHeight / 2;
+  if (const CharPtr other = tie.tiedChar.lock())
+    g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
+  if (const MobPtr mob = tie.tiedMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
 }
 
 void Char::updateBodyEffects() {

@@ -2,13 +2,11 @@
 #include <utility>
 
 #include "base/clock.h"
-#include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
 #include "world/char/char_effect.h"
 #include "world/effects/anim_effect.h"
-#include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/shots/arrow.h"
@@ -101,77 +99,6 @@ void Char::updateCountdown() {
   --countdownSeconds;
 }
 
-void Char::updateStatusEffects() {
-  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
-  if (flashOnce) {
-    flashOnce = false;
-    playEffect(39, x, y, 3, 3, 1);
-  }
-  if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
-  if (headEffectOn) {
-    const int top = headTopY + 73;
-    if (everyNth(5)) headEffectA = std::make_shared<EffectInstance>(33, x, top, 3, 3, 1);
-    if (headEffectA) {
-      headEffectA->update();
-      headEffectA->x = x;
-      headEffectA->y = top;
-    }
-  }
-  updateBanner();
-}
-
-void Char::updateBanner() {
-  auto& banners = shared().banners;
-  if (!headEffectB) {
-    if (banners.empty()) return;
-    const auto banner = banners.find(charId);
-    if (banner == banners.end()) return;
-    headEffectB = std::make_shared<EffectInstance>(banner->second.imageId, x, headTopY, 1, -1, -1);
-    headEffectB->expiresAt = Clock::currentTimeMillis() + int64_t{banner->second.seconds} * 1000;
-  }
-  headEffectB->update();
-  headEffectB->x = x;
-  headEffectB->y = headTopY;
-  if (Clock::currentTimeMillis() < headEffectB->expiresAt) return;
-  headEffectB.reset();
-  banners.erase(charId);
-}
-
-// The step after a hold began, the character stands where the hold sets it down.
-bool Char::updateSkillHold() {
-  if (!hold) return false;
-  const SkillHold now = *std::exchange(hold, std::nullopt);
-  x = now.x;
-  y = now.y;
-  stateArgX = stateArgY = stateTick = 0;
-  if (now.movedItself) {
-    moveTarget.reset();
-    teleportMark = false;
-    if (isOwn) {
-      sentX = x;
-      sentY = y;
-    }
-  }
-  AnimEffect::atPoint(now.movedItself ? 173 : 60, x, y, 1);
-  state = standsOnGround() ? CharState::Stand : CharState::Fall;
-  return true;
-}
-
-void Char::updateStunned() {
-  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
-  frame = 23;
-  if (stun.countDown()) endStun();
-  if (TileMap::instance().tileTypeAtPixel(x, y) != 0) return;
-  ++motionTicks;
-  swing();
-}
-
-void Char::endStun() {
-  if (!stun.isOn) return;
-  stun.isOn = false;
-  charge.limitMs = 0;
-}
-
 // The figure swings 10 pixels down and up again.
 void Char::swing() {
   bobOffset += bobRising ? -1 : 1;
@@ -192,7 +119,7 @@ void Char::updateNormalFrame() {
   advanceHitMarks();
 
   if (tie.isTied) {
-    if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
+    updateTied();
   } else if (isDazed || isHypnotised) {
     return;
   } else if (tie.ties) {
@@ -200,15 +127,6 @@ void Char::updateNormalFrame() {
   } else {
     updateMovingFrame();
   }
-}
-
-void Char::updateTying() {
-  const CharPtr other = tie.tiedChar.lock();
-  const MobPtr mob = tie.tiedMob.lock();
-  const bool hasLeft = !other && !mob;
-  if (hasLeft || (other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
-  if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
-  frame = standsOnGround() ? 16 : 31;
 }
 
 void Char::updateMovingFrame() {
@@ -294,7 +212,7 @@ void Char::updateAfterState() {
   if (risingOut) updateRisingOut();
   updateMount();
   updateBodyEffects();
-  updateIdleAnim();
+  if (outfit.head == EyeGlow::HEAD) eyeGlow.update();
   headAnimTick = isAnimatedHead(outfit.head) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
 }
 

@@ -2,6 +2,11 @@
 
 #include "world/char/body_part.h"
 
+bool Outfit::hasBackItem() const {
+  constexpr int nothing = 255;
+  return back >= 0 && back != nothing;
+}
+
 void Outfit::change(const Outfit& parts) {
   if (parts.head != -1) head = parts.head;
   if (parts.body != -1) body = parts.body;
