@@ -2,8 +2,6 @@
 
 #include "dispatch/char_death.h"
 
-#include <utility>
-
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
 #include "play/world_screen.h"
@@ -27,7 +25,7 @@ void onCharDie(Message& message) {
   if (!character) return;
   in.readByte();
   const int x = in.readShort();
-  character->setPendingDeathPoint(x, in.readShort());
+  character->startDying(x, in.readShort());
 }
 
 void onMeDie(Message& message) {
@@ -43,12 +41,7 @@ void onMeDie(Message& message) {
 }
 
 void onMeLive(Message&) {
-  OwnChar& me = Char::getOwnChar();
-  if (me.pendingDeathX != 0 || me.pendingDeathY != 0) {
-    me.x = std::exchange(me.pendingDeathX, 0);
-    me.y = std::exchange(me.pendingDeathY, 0);
-  }
-  me.revive();
+  Char::getOwnChar().revive();
   WorldScreen::instance().endDeath();
 }
 

@@ -61,7 +61,6 @@ constexpr int DIAGONAL_SPEED = 4;
 void jump(OwnChar& own) {
   own.vy = Char::JUMP_SPEED;
   own.state = CharState::Jump;
-  own.stateArgX = 0;  // steps of lift
 }
 
 // Out of a fall or from the air; the server hears of it only after a long way.
@@ -118,8 +117,8 @@ void moveJumping(OwnChar& own) {
   const int direction = left ? -1 : right ? 1 : 0;
   if (direction != 0 && !turns(own, direction)) own.vx = direction * own.speed;
   const bool up = isHeld(KeyCodes::UP) || isHeld(UP_LEFT) || isHeld(UP_RIGHT);
-  if (!up || !own.canFly || own.mp <= 0 || own.stateArgX > longestLift || own.vy < slowest) return;
-  own.stateArgX++;
+  if (!up || !own.canFly || own.mp <= 0 || own.liftSteps > longestLift || own.vy < slowest) return;
+  own.liftSteps++;
   own.vy = liftSpeed;
 }
 
@@ -129,12 +128,11 @@ void moveFalling(OwnChar& own) {
   const int direction = heldDirection();
   if (direction == 0) return;
   if (!turns(own, direction)) {
-    own.stateArgX++;
+    own.steeredSteps++;
     own.vx = direction * own.speed;
   }
-  if (own.stateArgX <= stepsToGlide || own.vy <= fastFall) return;
+  if (own.steeredSteps <= stepsToGlide || own.vy <= fastFall) return;
   own.state = CharState::Fly;
-  own.stateArgX = 0;
   own.vy = 0;
 }
 
@@ -242,6 +240,8 @@ void WorldScreen::takeTypedKey() {
 
 void WorldScreen::moveByKeys() {
   OwnChar& own = Char::getOwnChar();
+  if (own.state != CharState::Jump) own.liftSteps = 0;
+  if (own.state != CharState::Fall) own.steeredSteps = 0;
   const bool isStanding = own.state == CharState::Stand;
   const bool takesKeys = isStanding ? !focusActions.usedSkill
                                     : own.state == CharState::Run || own.state == CharState::Jump ||

@@ -197,6 +197,15 @@ TEST_F(CharStatesTest, OthersFallWhereTheyDieAndRiseFromBelowTheMap) {
   EXPECT_TRUE(walks(*third));
 }
 
+TEST_F(CharStatesTest, WhoDiesAndIsWokenInOneMomentLives) {
+  const int id = other->charId, x = other->x, y = other->y;
+  hear(Packet(CHAR_DIE).int32(id).byte(0).int16(x + 40).int16(y));
+  hear(Packet(SUB_COMMAND, CharSub::CHAR_REVIVE).int32(id).amount(61).amount(100).int16(x).int16(y));
+  steps(60);
+  EXPECT_FALSE(other->isDown());
+  EXPECT_EQ(other->hp, 61);
+}
+
 TEST_F(CharStatesTest, TheNextMapMayComeOnceTheShipHasLeft) {
   const bool& isHeld = Session::instance().isHeld;
   hear(Packet(SHIP_TRAVEL).int32(own.charId).byte(1));

@@ -327,7 +327,6 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   Packet detail(ITEM_DETAIL, 1);
   detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
   own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;
-  own.pendingDeathX = 51, own.pendingDeathY = 52;
   own.setFocus(mob);
   constexpr int OPTION = 3;
   const auto tree = std::make_shared<BeanTree>(0, 0, 0, 0, 4, 0);
@@ -454,7 +453,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {90, 91, 0}},
       {Packet(ME_DIE, 0).int16(51).int16(52).int64(53), of(own.power, own.reviveAllowed), {53, true}},
-      {Packet(ME_LIVE), of(own.x, own.y, own.pendingDeathX), {51, 52, 0}},
+      {Packet(ME_LIVE), of(own.hp, own.mp, own.reviveAllowed), {90, 91, false}},
       {Packet(CUU_SAT_TARGET).int32(7), of(own.enemyId), {7}},
       {Packet(MAP_CHANGE_WAIT),
        [&] {

@@ -50,14 +50,14 @@ struct CharState {
     Run = 2,
     Jump = 3,  // rising
     Fall = 4,
-    Dying = 5,        // flung toward (stateArgX, stateArgY)
+    Dying = 5,        // flung toward (flungToX, flungToY)
     RemoteStand = 6,  // anybody else at rest, taking moves from the queue
     Leap = 9,         // a short hop of an NPC
     Fly = 10,
     Glide = 12,
     Dead = 14,
     Hidden = 15,  // an NPC that is neither painted nor focusable
-    Return = 16,  // the own character is pulled back to (stateArgX, stateArgY)
+    Return = 16,  // the own character is pulled back to (flungToX, flungToY)
   };
 };
 
@@ -109,10 +109,11 @@ class Char : public MapTarget {
   int speed = 4;
   int frame = 0;  // body frame, a row of FRAME_PART_TABLE
   int stateTick = 0;
-  int stateArgX = 0, stateArgY = 0;  // target point of Dying and Return, counters elsewhere
-  int motionTicks = 0;               // steps of level flight, or of standing still
-  int flightStartY = 0;              // where the flight began, 0 = none
-  int hoverTicks = 0;                // steps that a fall still hangs in the air
+  int flungToX = 0, flungToY = 0;
+  int idleSteps = 0;     // at rest, since the last move or skill
+  int motionTicks = 0;   // steps of level flight, or of standing still
+  int flightStartY = 0;  // where the flight began, 0 = none
+  int hoverTicks = 0;    // steps that a fall still hangs in the air
   int leapCounter = 0;
   int bobStep = 0, bobOffset = 0;  // the figure swings 0 to 10 pixels in level flight
   bool bobRising = false;
@@ -142,8 +143,7 @@ class Char : public MapTarget {
   bool hiddenByEffect = false;  // beamed out: no update at all
   bool heldByEffect = false;    // held at (heldX, heldY) by a skill effect
   int heldX = 0, heldY = 0, heldTicks = 0;
-  int pendingDeathX = 0, pendingDeathY = 0;  // the next step starts dying toward it; both 0 = none
-  bool risingOut = false;                    // lifted in from below the map
+  bool risingOut = false;  // lifted in from below the map
 
   // --- HP, MP, power and stats
   int64_t hp = 0, maxHp = 0;
@@ -253,7 +253,6 @@ class Char : public MapTarget {
   void startFlying();
   void findGround();
   void queueServerMove(int x, int y, bool jump);
-  void setPendingDeathPoint(int x, int y);
   bool standsOnGround() const;  // the tile at the feet can be stood on
   void dropMoveTarget() { moveTarget.reset(); }
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
@@ -355,7 +354,7 @@ class Char : public MapTarget {
   virtual bool findWay();                            // where to in this step; false when it leaves the map
   virtual bool leaveThroughExit() { return false; }  // only the own character asks for the next map
   bool wallAhead(int aboveFeet) const;
-  bool flingToward();  // (stateArgX, stateArgY); true when it is there
+  bool fling();  // a step of it; true when it is there
   int headTop() const;
 
   // what the own character adds something to

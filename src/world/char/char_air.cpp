@@ -20,15 +20,17 @@ const TileMap& map() { return TileMap::instance(); }
 void followFlight(Char& other) {
   constexpr int stepsPerReport = 10, longestDrift = 8, driftSpeed = 2, longestHover = 33;
   other.frame = other.vy != 0 ? 7 : 8;
+  if (!other.moveTarget) other.stateTick = std::max(other.stateTick, stepsPerReport);
   const int left = stepsPerReport - other.stateTick++;
-  if (other.moveTarget && left > 0) {
+  if (left > 0) {
     other.vx = (other.moveTarget->x - other.x) / left;
     other.vy = (other.moveTarget->y - other.y) / left;
     return;
   }
-  other.vx = other.stateArgX < longestDrift ? driftSpeed * other.direction : 0;
+  const int hovered = other.stateTick - stepsPerReport;
+  other.vx = hovered <= longestDrift ? driftSpeed * other.direction : 0;
   other.vy = 0;
-  if (++other.stateArgX < longestHover) return;
+  if (hovered < longestHover) return;
   other.state = CharState::Fall;
   other.vx = 0;
 }
@@ -89,19 +91,18 @@ void Char::updateJump() {
   }
   if (leaveThroughExit()) return;
   if (hitsCeiling() || y < 0) {
-    stateArgX = hoverTicks = stateTick = 0;
+    hoverTicks = stateTick = 0;
     state = CharState::Fall;
     vy = 1;
     y = TileMap::snapToTile(std::max(y, 0) + TILE + 1);
     if (isOwn) GameCanvas::instance().clearKeyHold();
   }
-  if (stateArgY < 0) ++stateArgY;
   frame = 7;
   if (!isOwn && moveTarget && y < moveTarget->y) stopRemote();
 }
 
 void Char::startFlying() {
-  stateArgX = vy = stateTick = 0;
+  vy = stateTick = 0;
   state = CharState::Fly;
   flightStartY = y;
   vx = direction * 4;
@@ -111,8 +112,7 @@ void Char::startFlying() {
 
 // Back on the ground at the height where the feet are now.
 void Char::land() {
-  vx = vy = stateTick = stateArgX = stateArgY = 0;
-  hoverTicks = 0;
+  vx = vy = stateTick = hoverTicks = 0;
   if (isOwn) {
     flightStartY = 0;
     state = CharState::Stand;
@@ -132,7 +132,7 @@ void Char::updateFall() {
   if (y + 4 >= map().pixelHeight) {
     state = CharState::Stand;
     if (isOwn) SoundCues::instance().cueStepQuiet();
-    vx = vy = stateArgY = 0;
+    vx = vy = 0;
     return;
   }
   if (y % TILE == 0 && standsOnGround()) return land();
@@ -164,7 +164,7 @@ void Char::updateFly() {
   checkCallMount();
   if (hitsCeiling() || y < 0) {
     y = std::max(y, bodyHeight);
-    vx = stateArgX = 0;
+    vx = 0;
     frame = 7;
     state = CharState::Fall;
     moveTarget.reset();
@@ -218,7 +218,7 @@ void Char::slowFlight() {
   }
   if (map().tileTypeAtPixelHas(x, y + 20, Standable) || map().tileTypeAtPixelHas(x, y + 40, Standable)) {
     if (vy == 0) hoverTicks = 0;
-    flightStartY = vx = vy = stateTick = stateArgX = 0;
+    flightStartY = vx = vy = stateTick = 0;
     state = CharState::Fall;
     dustPuff(3);
   }
@@ -244,7 +244,7 @@ void Char::updateGlide() {
       y = TileMap::snapToTile(y);
     } else {
       state = CharState::Fall;
-      stateArgX = stateTick = 0;
+      stateTick = 0;
       vy = 1;
     }
   }
@@ -265,7 +265,7 @@ void Char::updateGlide() {
     }
   }
   if (vy == 0 && !standsOnGround()) {
-    stateTick = stateArgX = 0;
+    stateTick = 0;
     state = CharState::Fall;
     vx = direction * (speed / 2);
   }
@@ -290,7 +290,7 @@ void Char::updateLeap() {
   y += leapCounter;
   frame = leapCounter >= -4 ? 12 + leapCounter : stateTick == 0 ? 7 : 23;
   if (leapCounter++ != -1) return;
-  stateArgY = stateTick = 0;
+  stateTick = 0;
   state = CharState::RemoteStand;
   vy = 1;
   if (!moveQueue.empty()) moveQueue.front().kind = MoveStep::FallThere;

@@ -7,11 +7,6 @@
 
 // How a character falls, and stands up again.
 
-void Char::setPendingDeathPoint(int atX, int atY) {
-  pendingDeathX = atX;
-  pendingDeathY = atY;
-}
-
 void Char::startDying(int toX, int toY) {
   transformKind = 0;
   transformPose = false;
@@ -31,8 +26,8 @@ void Char::startDying(int toX, int toY) {
   }
   pendingHit.reset();  // it finds nobody alive
   hp = 0;
-  stateArgX = toX;
-  stateArgY = toY;
+  flungToX = toX;
+  flungToY = toY;
   stateTick = 0;
   state = CharState::Dying;
   enemyId = -9999;
@@ -43,13 +38,13 @@ void Char::startDying(int toX, int toY) {
 void Char::updateDying() {
   stun.isOn = false;
   endCharging();
-  if (flingToward()) state = CharState::Dead;
+  if (fling()) state = CharState::Dead;
 }
 
 void Char::revive() {
   mp = maxMp;
   hp = maxHp;
-  stateTick = stateArgX = stateArgY = 0;
+  stateTick = 0;
   pendingHit.reset();
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);

@@ -56,7 +56,7 @@ void Char::endCharging() {
 
 // Another character stands still until it gets its next move.
 void Char::stopRemote() {
-  vx = vy = stateTick = stateArgX = stateArgY = 0;
+  vx = vy = stateTick = 0;
   state = CharState::RemoteStand;
 }
 
@@ -67,8 +67,8 @@ void Char::landingDust() const {
 
 // Drops a target that has not been reached for too long.
 void Char::countIdle() {
-  if (++stateArgY <= 50) return;
-  stateArgY = 0;
+  if (++idleSteps <= 50) return;
+  idleSteps = 0;
   moveTarget.reset();
 }
 
@@ -98,7 +98,7 @@ void Char::updateRemoteStand() {
   }
   if (isOwn) return;
   countIdle();
-  if (stateArgY <= 10) return;
+  if (idleSteps <= 10) return;
   if (onGround)
     frame = 0;
   else
@@ -143,7 +143,6 @@ void Char::updateRun() {
       frame = 7;
       state = CharState::Fall;
       vx = direction * 3;
-      stateArgX = 0;
     } else {
       stopRemote();
     }
@@ -161,18 +160,18 @@ void Char::updateRun() {
   if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
 }
 
-// A hop that ends at (stateArgX, stateArgY); true on arrival.
-bool Char::flingToward() {
-  x += (stateArgX - x) / 4;
+// A hop that ends at (flungToX, flungToY).
+bool Char::fling() {
+  x += (flungToX - x) / 4;
   if (stateTick < 7)
     y += stateTick - 9;
   else
-    y += (stateArgY - y) / 4;
+    y += (flungToY - y) / 4;
   ++stateTick;
   frame = 23;
-  if (std::abs(stateArgX - x) > 3 || std::abs(stateArgY - y) > 9) return false;
-  x = stateArgX;
-  y = stateArgY;
+  if (std::abs(flungToX - x) > 3 || std::abs(flungToY - y) > 9) return false;
+  x = flungToX;
+  y = flungToY;
   return true;
 }
 

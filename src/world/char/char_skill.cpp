@@ -343,7 +343,7 @@ void Char::endSkillAnimation() {
   const bool onGround = standsOnGround();
   if (!isOwn) {
     state = onGround ? CharState::Stand : CharState::RemoteStand;
-    stateArgY = 0;
+    idleSteps = 0;
   }
   if (!onGround) hoverTicks = 5;
   skillFrame = 0;

@@ -118,7 +118,7 @@ bool Char::updateSkillHold() {
   const SkillHold now = *std::exchange(hold, std::nullopt);
   x = now.x;
   y = now.y;
-  stateArgX = stateArgY = stateTick = 0;
+  stateTick = 0;
   if (now.movedItself) {
     moveTarget.reset();
     teleportMark = false;

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <utility>
 
 #include "base/clock.h"
 #include "ui/game_canvas.h"
@@ -32,9 +31,6 @@ void Char::update() {
   heldTicks = 0;
   if (captured && cameraFollows) aimCamera();
   if (hiddenByEffect) return;
-  if (pendingDeathX != 0 || pendingDeathY != 0) {
-    startDying(std::exchange(pendingDeathX, 0), std::exchange(pendingDeathY, 0));
-  }
   if (captured) return;
 
   updateCompanionPet();
@@ -173,6 +169,7 @@ void Char::aimCamera() const {
 }
 
 void Char::updateState() {
+  if (!isAtRest()) idleSteps = 0;
   switch (state) {
     case CharState::Stand:
       return updateStand();

@@ -24,7 +24,6 @@ void Char::followServer() {
     y = targetY;
     moveTarget.reset();
     if (standsOnGround()) {
-      stateArgY = 0;
       state = CharState::Stand;
       landingDust();
     } else {
@@ -80,7 +79,7 @@ void Char::takeNextMove() {
     vx = direction * speed;
     vy = 0;
   } else if (move.kind == MoveStep::RunThere || move.kind == MoveStep::JumpThere) {
-    stateTick = stateArgX = 0;
+    stateTick = 0;
     state = CharState::Fly;
     vx = (move.x - x) / 10;
     vy = (move.y - y) / 10;
@@ -92,13 +91,13 @@ void Char::takeNextMove() {
 }
 
 void Char::queueServerMove(int toX, int toY, bool jump) {
+  idleSteps = 0;
   if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
     leaveAfterimage(10);
     x = toX;
     y = toY;
     moveQueue.clear();
     moveTarget.reset();
-    stateArgY = 0;
     state = CharState::RemoteStand;
     frame = 25;
     return;
@@ -112,6 +111,5 @@ void Char::queueServerMove(int toX, int toY, bool jump) {
     move.kind = MoveStep::RunThere;
   moveQueue.push_back(move);
   if (state != CharState::RemoteStand) prevState = state;
-  stateArgY = 0;
   state = CharState::RemoteStand;
 }

@@ -41,8 +41,9 @@ class OwnChar final : public Char {
   void resetPosition(int x, int y);  // back to where the server sees it
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
-  bool showMoveMarker = false;  // until the walk ends
-  int guideX = 0, guideY = 0;   // where the guide arrow points; 0 = none
+  bool showMoveMarker = false;          // until the walk ends
+  int liftSteps = 0, steeredSteps = 0;  // by key, in this jump and in this fall
+  int guideX = 0, guideY = 0;           // where the guide arrow points; 0 = none
 
   // --- focus
   void chooseFocus();

@@ -135,9 +135,7 @@ void searchFocus(OwnChar& own) {
   if (own.focus.character && inReach(*own.focus.character.lock()))
     return own.keepOnlyFocus(OwnChar::CharFocus);
   own.focus.character.reset();
-  const bool isDying = own.pendingDeathX != 0 || own.pendingDeathY != 0;
-  distances[OwnChar::CharFocus] =
-      isDying ? NOTHING : findNearest(own, things.chars, own.focus.character, inReach);
+  distances[OwnChar::CharFocus] = findNearest(own, things.chars, own.focus.character, inReach);
 
   const auto nearest = std::min_element(distances.begin(), distances.end());
   own.keepOnlyFocus(*nearest == NOTHING ? OwnChar::NoFocus : static_cast<int>(nearest - distances.begin()));

@@ -76,8 +76,8 @@ void OwnChar::resetPosition(int toX, int toY) {
     return;
   }
   stateTick = 0;
-  stateArgX = toX;
-  stateArgY = toY;
+  flungToX = toX;
+  flungToY = toY;
   state = CharState::Return;
   sentX = toX;
   sentY = toY;
@@ -89,8 +89,7 @@ void OwnChar::updateReturn() {
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   moveTarget.reset();
-  if (!flingToward()) return;
-  stateArgY = 0;
+  if (!fling()) return;
   state = CharState::Stand;
   shared().exitRequested = false;
   report();
