@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "net/skill_id.h"
 #include "practice/cards.h"
 #include "practice/clans.h"
 #include "practice/innate.h"
@@ -84,14 +85,14 @@ Stats statsOf(const Character& character) {
 
 Stats statsOf(const Hero& hero) {
   Stats stats = statsOf(hero.character);
-  stats.hp += stats.hp * hero.strengthOf(MACHINE) / 100;
-  stats.damage += stats.damage * hero.strengthOf(WHISTLE) / 100;
+  stats.hp += stats.hp * hero.strengthOf(SkillId::TRANSFORM) / 100;
+  stats.damage += stats.damage * hero.strengthOf(SkillId::WHISTLE) / 100;
   return stats;
 }
 
 Look lookOf(const Hero& hero) {
   constexpr Look machine = {93, 94, 95};
-  return hero.strengthOf(MACHINE) > 0 ? machine : hero.look.value_or(lookOf(hero.character));
+  return hero.strengthOf(SkillId::TRANSFORM) > 0 ? machine : hero.look.value_or(lookOf(hero.character));
 }
 
 Packet tileTypes() {
@@ -190,7 +191,7 @@ Packet appearance(const Hero& hero, Arrival arrival) {
   packet.int32(hero.id()).int32(hero.clan);
   writeInfo(packet, hero);
   packet.byte(static_cast<int>(arrival))
-      .flag(hero.strengthOf(MACHINE) > 0)
+      .flag(hero.strengthOf(SkillId::TRANSFORM) > 0)
       .int16(hero.character.worn[7].id)
       .byte(hero.flag)
       .byte(0)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/skill_id.h"
 #include "practice/bag.h"
 #include "practice/cards.h"
 #include "practice/descriptions.h"
@@ -148,11 +149,11 @@ bool strikeMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   const bool critical = world.random(0, 99) < stats.critical;
   int64_t damage =
       stats.damage * skill.numbers().damage / 100 * world.random(90, 110) / 100 * (critical ? 2 : 1);
-  damage += damage * hero.strengthOf(TOAD) / 100;
+  damage += damage * hero.strengthOf(SkillId::SUMMON) / 100;
 
   Packet strike(ServerCommand::PLAYER_ATTACK_N_MOBS);
   hero.zone->tell(strike.int32(hero.id()).byte(skill.skill->skillId(skill.level)).byte(mob.index), &hero);
-  if (hero.strengthOf(TOAD) > 0)
+  if (hero.strengthOf(SkillId::SUMMON) > 0)
     hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 1).int32(hero.id()).byte(mob.index));
   hurt(world, hero, mob, damage, critical);
   return true;
@@ -247,7 +248,7 @@ void showHealing(const Hero& hero) {
 }
 
 // The boiler bursts with a message of its own; the blow that clients send with it would use up its KI.
-static bool isBlow(const KnownSkill& skill) { return skill.skill && skill.skill->id != BOILER; }
+static bool isBlow(const KnownSkill& skill) { return skill.skill && skill.skill->id != SkillId::EXPLOSION; }
 
 void selectSkill(Visitor& visitor, const Request& request) {
   if (visitor.hero) visitor.hero->skill = static_cast<int>(request.number("skillTemplateId"));
@@ -274,7 +275,7 @@ void attackChars(Visitor& visitor, const Request& request) {
   Hero* other = hero->zone->find(static_cast<int32_t>(request.number("char")));
   if (!other || !isBlow(skill)) return;
   const bool isFoe = hero->duelWith == other->id() || areFoes(*hero, *other);
-  if (isFoe ? !other->alive() : skill.skill->id != HEAL) return;
+  if (isFoe ? !other->alive() : skill.skill->id != SkillId::HEAL) return;
   if (!pay(visitor.game.world, *hero, skill)) return;
   if (isFoe) return strikeHero(visitor.game.world, *hero, *other, skill);
   if (!other->alive()) return revive(*other);

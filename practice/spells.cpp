@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "net/hold_order.h"
+#include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -51,19 +52,19 @@ void showLook(const Hero& hero) {
                       .int16(look.head)
                       .int16(look.body)
                       .int16(look.leg)
-                      .byte(hero.strengthOf(MACHINE) > 0));
+                      .byte(hero.strengthOf(SkillId::TRANSFORM) > 0));
 }
 
 void becomeMachine(World& world, Hero& hero, const KnownSkill& skill) {
   const int64_t before = statsOf(hero).hp;
-  start(world, hero, MACHINE, MINUTE, skill.numbers().damage);
+  start(world, hero, SkillId::TRANSFORM, MINUTE, skill.numbers().damage);
   hero.hp += statsOf(hero).hp - before;
   showLook(hero);
   hero.send(points(hero));
 }
 
 void callToad(World& world, Hero& hero, const KnownSkill& skill) {
-  start(world, hero, TOAD, MINUTE, skill.numbers().damage);
+  start(world, hero, SkillId::SUMMON, MINUTE, skill.numbers().damage);
   hero.zone->tell(
       Packet(ServerCommand::COMPANION_MOB, 0).int32(hero.id()).int16(TOAD_TEMPLATE).amount(TOAD_HP));
 }
@@ -72,7 +73,7 @@ void callToad(World& world, Hero& hero, const KnownSkill& skill) {
 void whistle(World& world, Hero& hero, const KnownSkill& skill) {
   for (Hero* other : hero.zone->heroes) {
     if (std::abs(other->x - hero.x) > skill.numbers().rangeX || areFoes(hero, *other)) continue;
-    start(world, *other, WHISTLE, MINUTE, skill.numbers().damage);
+    start(world, *other, SkillId::WHISTLE, MINUTE, skill.numbers().damage);
     other->send(points(*other));
   }
 }
@@ -90,9 +91,11 @@ void explode(World& world, Hero& hero, const KnownSkill& skill) {
 void release(World& world, Hero& hero, int id, const Spell& spell) {
   constexpr int lasts = 2000, scatter = 10, reach = 300, ball = 120, onMob = 0;
   const int side = spell.x < hero.x ? -1 : 1;
-  const std::vector<Mob*> struck = id == STEAM_BALL ? mobsWithin(hero, spell.x, ball)
-                                                    : mobsWithin(hero, hero.x + side * reach / 2, reach / 2);
-  const int aim = id == DAWN ? hero.x + side * reach : spell.x;  // the beam goes on behind whoever is near
+  const std::vector<Mob*> struck = id == SkillId::STEAM_BALL
+                                       ? mobsWithin(hero, spell.x, ball)
+                                       : mobsWithin(hero, hero.x + side * reach / 2, reach / 2);
+  const int aim =
+      id == SkillId::DAWN ? hero.x + side * reach : spell.x;  // the beam goes on behind whoever is near
   Packet packet(ServerCommand::SPECIAL_SKILL, SkillPhase::FLY);
   packet.int32(hero.id()).int16(id).int16(aim).int16(spell.y).int16(lasts).int16(scatter).byte(0);
   packet.byte(static_cast<int>(struck.size()));
@@ -104,15 +107,15 @@ void release(World& world, Hero& hero, int id, const Spell& spell) {
 
 void end(World& world, Hero& hero, int id, const Spell& spell) {
   switch (id) {
-    case MACHINE:
+    case SkillId::TRANSFORM:
       showLook(hero);
       hero.zone->tell(Packet(ServerCommand::TRANSFORM, -1).int32(hero.id()));
       break;
-    case TOAD:
+    case SkillId::SUMMON:
       return hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
-    case DAWN:
-    case SEEDS:
-    case STEAM_BALL:
+    case SkillId::DAWN:
+    case SkillId::SEEDS:
+    case SkillId::STEAM_BALL:
       return release(world, hero, id, spell);
   }
   hero.hp = std::min(hero.hp, statsOf(hero).hp);
@@ -123,7 +126,7 @@ void end(World& world, Hero& hero, int id, const Spell& spell) {
 
 bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   const int id = skill.skill ? skill.skill->id : -1;
-  if (id != CANDY && id != LULLABY && id != CHAINS) return false;
+  if (id != SkillId::CANDY && id != SkillId::LULLABY && id != SkillId::CHAINS) return false;
   if (!hero.alive() || !mob.alive() || mob.hold || !pay(world, hero, skill)) return true;
   const int skillId = skill.skill->skillId(skill.level);
   hero.zone->tell(Packet(ServerCommand::PLAYER_ATTACK_N_MOBS).int32(hero.id()).byte(skillId).byte(mob.index),
@@ -131,12 +134,14 @@ bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob) {
   mob.hold = id;
   mob.heldBy = hero.id();
   mob.heldUntil = mob.strikeAt = world.now() + skill.numbers().damage * 1000;
-  if (id == CANDY) {
+  if (id == SkillId::CANDY) {
     hero.zone->tell(Packet(ServerCommand::MOB_IMAGE, 1).byte(mob.index).int16(CANDY_PICTURE));
   } else {
     Packet hold(ServerCommand::SKILL_HOLD, HoldOrder::START);
-    hold.byte(HoldOrder::ON_MOB).byte(id == CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP).byte(mob.index);
-    if (id == CHAINS) hold.int32(hero.id());
+    hold.byte(HoldOrder::ON_MOB)
+        .byte(id == SkillId::CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP)
+        .byte(mob.index);
+    if (id == SkillId::CHAINS) hold.int32(hero.id());
     hero.zone->tell(hold);
   }
   return true;
@@ -146,15 +151,15 @@ void endHolds(World& world, Zone& zone) {
   for (Mob& mob : zone.mobs) {
     if (!mob.hold || (mob.alive() && mob.heldUntil > world.now())) continue;
     const int hold = std::exchange(mob.hold, 0);
-    if (hold == CANDY) {
+    if (hold == SkillId::CANDY) {
       zone.tell(Packet(ServerCommand::MOB_IMAGE, 0).byte(mob.index));
       continue;
     }
     zone.tell(Packet(ServerCommand::SKILL_HOLD, HoldOrder::END)
                   .byte(HoldOrder::ON_MOB)
-                  .byte(hold == CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP)
+                  .byte(hold == SkillId::CHAINS ? HoldOrder::TIED : HoldOrder::ASLEEP)
                   .byte(mob.index));
-    if (hold == CHAINS)
+    if (hold == SkillId::CHAINS)
       zone.tell(Packet(ServerCommand::SKILL_HOLD, HoldOrder::END)
                     .byte(HoldOrder::ON_CHARACTER)
                     .byte(HoldOrder::TIED)
@@ -176,13 +181,14 @@ void endSpells(World& world, Hero& hero) {
 
 void breakSpells(World& world, Hero& hero) {
   for (const auto& [id, spell] : std::exchange(hero.spells, {})) {
-    if (id < DAWN) end(world, hero, id, spell);
+    if (id < SkillId::DAWN) end(world, hero, id, spell);
   }
 }
 
 void leaveSpellsBehind(Hero& hero) {
-  if (hero.spells.erase(TOAD)) hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
-  std::erase_if(hero.spells, [](const auto& spell) { return spell.first >= DAWN; });
+  if (hero.spells.erase(SkillId::SUMMON))
+    hero.zone->tell(Packet(ServerCommand::COMPANION_MOB, 7).int32(hero.id()));
+  std::erase_if(hero.spells, [](const auto& spell) { return spell.first >= SkillId::DAWN; });
 }
 
 void changeSkillState(Visitor& visitor, const Request& request) {
@@ -191,11 +197,11 @@ void changeSkillState(Visitor& visitor, const Request& request) {
     int phase, skill;
     void (*run)(World&, Hero&, const KnownSkill&);
   };
-  static constexpr Cast casts[] = {{SkillPhase::FLASH, FLASH, flash},
-                                   {SkillPhase::POSE, MACHINE, becomeMachine},
-                                   {SkillPhase::RELEASE, TOAD, callToad},
-                                   {SkillPhase::RELEASE, BOILER, explode},
-                                   {SkillPhase::WHISTLE, WHISTLE, whistle}};
+  static constexpr Cast casts[] = {{SkillPhase::FLASH, SkillId::FLASH, flash},
+                                   {SkillPhase::POSE, SkillId::TRANSFORM, becomeMachine},
+                                   {SkillPhase::RELEASE, SkillId::SUMMON, callToad},
+                                   {SkillPhase::RELEASE, SkillId::EXPLOSION, explode},
+                                   {SkillPhase::WHISTLE, SkillId::WHISTLE, whistle}};
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   const KnownSkill skill = skillOf(hero->character, hero->skill);
@@ -204,11 +210,11 @@ void changeSkillState(Visitor& visitor, const Request& request) {
   Packet shown(ServerCommand::SPECIAL_SKILL, phase);
   shown.int32(hero->id()).int16(skill.skill->skillId(skill.level));
   if (phase == SkillPhase::RECHARGE || phase == SkillPhase::RECHARGE_ENDS) {
-    hero->refill = phase == SkillPhase::RECHARGE && id == REFILL ? skill.numbers().damage : 0;
+    hero->refill = phase == SkillPhase::RECHARGE && id == SkillId::RECHARGE ? skill.numbers().damage : 0;
     hero->zone->tell(shown, hero);
   }
   if (phase == SkillPhase::CHARGE) hero->zone->tell(shown.int16(charge));
-  if (phase == SkillPhase::HEAT && id == BOILER) hero->zone->tell(shown.int16(heating));
+  if (phase == SkillPhase::HEAT && id == SkillId::EXPLOSION) hero->zone->tell(shown.int16(heating));
   for (const Cast& cast : casts) {
     if (cast.phase == phase && cast.skill == id && pay(visitor.game.world, *hero, skill))
       return cast.run(visitor.game.world, *hero, skill);
@@ -223,7 +229,7 @@ void aimAtPoint(Visitor& visitor, const Request& request) {
   World& world = visitor.game.world;
   const int id = static_cast<int>(request.number("skillId"));
   const KnownSkill skill = skillOf(hero->character, id);
-  if (id < DAWN || id > STEAM_BALL || !skill.skill || !pay(world, *hero, skill)) return;
+  if (id < SkillId::DAWN || id > SkillId::STEAM_BALL || !skill.skill || !pay(world, *hero, skill)) return;
   const int side = static_cast<int>(request.number("direction")) < 0 ? -1 : 1;
   const bool aims = request.number("targetX") >= 0;
   Spell& spell = hero->spells[id];
@@ -234,7 +240,7 @@ void aimAtPoint(Visitor& visitor, const Request& request) {
   hero->zone->tell(Packet(ServerCommand::SPECIAL_SKILL, SkillPhase::AIM)
                        .int32(hero->id())
                        .int16(id)
-                       .byte(id - DAWN + 1)
+                       .byte(id - SkillId::DAWN + 1)
                        .byte(spell.x < hero->x ? -1 : 1)
                        .int16(charge)
                        .flag(inAir)

@@ -5,23 +5,6 @@
 // What skills do besides a blow: they hold mobs, strengthen somebody for a while, or fill the sky.
 namespace practice {
 
-// Skill templates that clients know by their number.
-enum SpellId {
-  FLASH = 6,
-  HEAL = 7,
-  REFILL = 8,
-  TOAD = 12,
-  MACHINE = 13,
-  BOILER = 14,
-  CANDY = 18,
-  WHISTLE = 21,
-  LULLABY = 22,
-  CHAINS = 23,
-  DAWN = 24,
-  SEEDS = 25,
-  STEAM_BALL = 26
-};
-
 // Skills that hold a mob for some seconds; false for all others.
 bool holdMob(World& world, Hero& hero, const KnownSkill& skill, Mob& mob);
 void endHolds(World& world, Zone& zone);  // of those mobs whose time has come

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/skill_id.h"
 #include "practice/clans.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -257,7 +258,7 @@ static void putAt(Hero& hero, int x, int y) {
 // As clients count it.
 static void payForFlight(Hero& hero) {
   if (hero.character.worn[7]) return;  // its mount carries it
-  const int weight = hero.strengthOf(MACHINE) > 0 ? 2 : 1;
+  const int weight = hero.strengthOf(SkillId::TRANSFORM) > 0 ? 2 : 1;
   hero.mp = std::max<int64_t>(hero.mp - hero.character.baseMp / 100 * weight, 0);
 }
 

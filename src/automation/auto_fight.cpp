@@ -12,6 +12,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "net/skill_id.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr int SHORT_PAUSE = 100;
 constexpr int STRIKE_DISTANCE = 48;
-constexpr int RECHARGE = 8;  // the skill that restores HP and KI until somebody ends it
 
 struct Point {
   int x, y;
@@ -58,7 +58,7 @@ bool isBetterSkill(Skill& skill, Skill* best) {
   const auto replaces = [&](int id, int other) {
     return skill.tmpl->templateId == id && best->tmpl->templateId == other;
   };
-  return replaces(9, 0) || replaces(17, 2) || best->cooldown < skill.cooldown;
+  return replaces(SkillId::LAST_STAND, 0) || replaces(17, 2) || best->cooldown < skill.cooldown;
 }
 
 Skill* chooseSkill() {
@@ -66,10 +66,9 @@ Skill* chooseSkill() {
   const OwnChar& own = Char::getOwnChar();
   Skill* best = nullptr;
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
-    if (!skill || skill->tmpl->isType2() || skill->tmpl->isType4()) continue;
-    const int id = skill->tmpl->templateId;
-    if (id == RECHARGE && own.mp >= own.maxMp / 2) continue;     // lost HP are a matter for beans
-    if (id == 10 || id == 11 || id == 14 || id == 23) continue;  // these need the player
+    if (!skill || skill->needsPlayer()) continue;
+    const bool restores = skill->tmpl->templateId == SkillId::RECHARGE;
+    if (restores && own.mp >= own.maxMp / 2) continue;  // lost HP are a matter for beans
     if (isBetterSkill(*skill, best)) best = skill;
   }
   return best && AutoPlay::isSkillReady(*best) ? best : nullptr;
@@ -166,11 +165,11 @@ bool strikeMob(const MobPtr& mob) {
   const MobTemplate* const tmpl = mob->getTemplate();
   const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
   if (flies && everyNth(landEvery)) jumpTo(mob->x, mob->y + 1);
-  if (skill->tmpl->isType1()) {
+  if (skill->tmpl->kind == SkillKind::STRIKE) {
     ModActions& actions = ModActions::instance();
     actions.sendMobAttack(mob);
     if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
-  } else if (skill->tmpl->isType3()) {
+  } else if (skill->tmpl->kind == SkillKind::AT_ONCE) {
     WorldScreen::instance().focusActions.act(mob);
   }
   return true;

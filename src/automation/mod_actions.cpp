@@ -29,8 +29,7 @@ void ModActions::autoAttackStep() {
   const int64_t now = Clock::currentTimeMillis();
   if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
   Skill* skill = own.currentSkill;
-  if (!skill || !skill->tmpl->isType1() || skill->tmpl->templateId == 10 || skill->tmpl->templateId == 11)
-    return;
+  if (!own.usesKind(SkillKind::STRIKE) || own.isChargeSkill()) return;
   if (!AutoPlay::isSkillReady(*skill) || now - lastAttackAt <= pause) return;
 
   lastAttackAt = now;

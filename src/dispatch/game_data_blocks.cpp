@@ -84,7 +84,7 @@ SkillEntry readSkillTemplate(ByteReader& in) {
   tmpl.name = in.readUTF();
   tmpl.maxLevel = in.readByte();
   tmpl.subType = in.readByte();
-  tmpl.type = in.readByte();
+  tmpl.kind = in.readByte();
   tmpl.iconId = in.readShort();
   tmpl.nextLevelText = in.readUTF();
   tmpl.description = TextFont::smallDarkGreen().splitToWidth(in.readUTF(), descriptionWidth());

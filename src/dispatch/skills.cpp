@@ -22,7 +22,7 @@ enum UpdateKind { NewLevel = -1, Mastery = 0, Pictures = 1 };
 
 bool fitsOnBar(const Skill& skill) {
   const SkillTemplate& tmpl = *skill.tmpl;
-  if (tmpl.type < 1 || tmpl.type > 4) return false;
+  if (tmpl.kind < SkillKind::STRIKE || tmpl.kind > SkillKind::AIMED) return false;
   return tmpl.maxLevel == 0 || (tmpl.maxLevel > 0 && skill.level > 0);
 }
 

@@ -124,7 +124,7 @@ void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const 
     if (!next) {
       text += "\n|0|" + texts.maxLevelReached;
     } else {
-      if (!tmpl.isType4()) text += "\n|1|" + texts.nextLevelNeedsPrefix + potential(*next);
+      if (tmpl.kind != SkillKind::AIMED) text += "\n|1|" + texts.nextLevelNeedsPrefix + potential(*next);
       text += "\n|4|" + effect(*next);
     }
   } else if (next) {

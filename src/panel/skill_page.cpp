@@ -6,6 +6,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/skill_id.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;
 constexpr int ROW_HEIGHT = 30;
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
-constexpr int FIRST_MASTER_SKILL = 24, LAST_MASTER_SKILL = 26;
 
 const std::vector<SkillTemplate*>& templates() {
   static const std::vector<SkillTemplate*> none;
@@ -39,10 +39,11 @@ const Skill* nextLevel(const SkillTemplate& tmpl, const Skill* learnt) {
 
 void explainSkill(const Skill& skill, bool learnt) {
   const TextTable& texts = TextTable::instance();
-  GameCanvas::instance().startOKDlg(
-      skill.tmpl->isType4() ? (learnt ? texts.upgradeAtMaster : texts.goLearnAtMaster)
-                            : texts.freeUpgradePrefix + std::to_string(skill.powerRequired) +
-                                  texts.freeUpgradeMiddle + skill.moreInfo + texts.freeUpgradeSuffix);
+  GameCanvas::instance().startOKDlg(skill.tmpl->kind == SkillKind::AIMED
+                                        ? (learnt ? texts.upgradeAtMaster : texts.goLearnAtMaster)
+                                        : texts.freeUpgradePrefix + std::to_string(skill.powerRequired) +
+                                              texts.freeUpgradeMiddle + skill.moreInfo +
+                                              texts.freeUpgradeSuffix);
 }
 
 std::string masteryText(const Skill& skill) {
@@ -160,7 +161,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
   const std::string price = next ? fineMoney(next->powerRequired) : "";
   if (!learnt) {
     TextFont::mediumGreen().drawString(g, tmpl.name, x, y + 3);
-    const bool fromMaster = tmpl.templateId >= FIRST_MASTER_SKILL && tmpl.templateId <= LAST_MASTER_SKILL;
+    const bool fromMaster = tmpl.templateId >= SkillId::DAWN && tmpl.templateId <= SkillId::STEAM_BALL;
     const std::string wish =
         texts.enoughWord + " " + price + " " + (fromMaster ? texts.learnAtMaster : texts.learnAtTeacher);
     const int roomLeft = panel.contentX + panel.contentWidth - details.getWidth(wish);
@@ -172,7 +173,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
                                    TextFont::RIGHT);
   if (!next) {
     details.drawString(g, texts.maxLevelReached, x, y + 15);
-  } else if (tmpl.isType4()) {
+  } else if (tmpl.kind == SkillKind::AIMED) {
     paintMastery(g, *learnt, x, y + 15);
   } else {
     details.drawString(g,

@@ -35,8 +35,6 @@ constexpr int ASKED_ITEM = 673;  // asks before it is picked up
 GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 
-int typeOf(const Skill* skill) { return skill && skill->tmpl ? skill->tmpl->type : 0; }
-
 void selectOnServer(const Skill& skill) { Char::getOwnChar().reportSkill(skill.tmpl->templateId); }
 
 // On these maps only fighters use skills.
@@ -47,15 +45,11 @@ bool isSkillForbidden() {
 
 bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; }
 
-// The ready skill with the longest rest; the automatic attack leaves out those that need a hand.
+// The ready skill with the longest rest.
 Skill* chooseSkill(const Char& own) {
-  static constexpr int byHand[]{7, 10, 11, 14, 23};
   Skill* best = nullptr;
   for (Skill* skill : WorldScreen::shared().skillBar.touchSkills) {
-    if (!skill || !skill->tmpl || typeOf(skill) == 4) continue;
-    if (Clock::currentTimeMillis() - skill->lastUseTime < skill->cooldown) continue;
-    const int id = skill->tmpl->templateId;
-    if (std::find(std::begin(byHand), std::end(byHand), id) != std::end(byHand)) continue;
+    if (!skill || skill->needsPlayer() || skill->isCooling()) continue;
     if (own.mp >= skill->neededMp(own.maxMp) && (!best || skill->cooldown > best->cooldown)) best = skill;
   }
   return best;
@@ -87,12 +81,12 @@ void FocusActions::fire(bool skipGate) {
   }
   if ((TileMap::instance().hasSpectators() && own.focus.npc) || own.isDown()) return;
   own.vx = own.vy = 0;
-  if (own.isInstantSkill() && own.hasAttackTarget()) {
+  if (own.usesKind(SkillKind::AT_ONCE) && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();
   } else if (chooseAction()) {
     strike(*this, own);
   }
-  if (own.isCharSkill()) own.autoActTicks = 0;
+  if (own.usesKind(SkillKind::FOR_OTHERS)) own.autoActTicks = 0;
 }
 
 void FocusActions::useSkill(Skill* skill) {
@@ -102,16 +96,16 @@ void FocusActions::useSkill(Skill* skill) {
   const bool isOther = skill && skill != lastSkill;
   if (isOther && lastSkill) {
     selectOnServer(*skill);
-  } else if (typeOf(skill) == 4) {
+  } else if (own.usesKind(SkillKind::AIMED)) {
     own.sendPointSkill(skill->tmpl->templateId);
   } else {
-    if (typeOf(skill) == 3) {
+    if (own.usesKind(SkillKind::AT_ONCE)) {
       castSelfSkill(skill);
     } else {
       WorldScreen::shared().skillBar.selected = -1;
       if (!skill) return;
       if (isOther) selectOnServer(*skill);
-      if (typeOf(skill) == 2 && !own.focus.character) return;
+      if (own.usesKind(SkillKind::FOR_OTHERS) && !own.focus.character) return;
       if (own.hasAttackTarget()) {
         fire(true);
         usedSkill = true;
@@ -128,7 +122,7 @@ void FocusActions::useSkill(Skill* skill) {
 void FocusActions::useSkillNow(Skill* skill) {
   if (isSkillForbidden()) return;
   OwnChar& own = Char::getOwnChar();
-  if (own.isInstantSkill()) return castSelfSkill(skill);
+  if (own.usesKind(SkillKind::AT_ONCE)) return castSelfSkill(skill);
   WorldScreen::shared().skillBar.selected = -1;
   if (!skill) return;
   selectOnServer(*skill);
@@ -228,10 +222,9 @@ void FocusActions::takeFireKey() {
     lastFirePress_ = now;
   }
   const Skill* skill = own.currentSkill;
-  if (everyNth(5) && own.autoActTicks > 0 && !own.moveTarget && skill && !skill->tmpl->isType3()) {
+  if (everyNth(5) && own.autoActTicks > 0 && !own.moveTarget && skill && !own.usesKind(SkillKind::AT_ONCE)) {
     const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
-    const bool isReady = Clock::currentTimeMillis() - skill->lastUseTime >= skill->cooldown;
-    if (hasEnemy && isReady) fire(true);
+    if (hasEnemy && !skill->isCooling()) fire(true);
   }
   if (own.autoActTicks > 1) own.autoActTicks--;
 }

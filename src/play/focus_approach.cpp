@@ -4,6 +4,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
+#include "net/skill_id.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -24,9 +25,6 @@
 #include "world/tasks/task.h"
 
 namespace {
-
-// Skills with a way of their own, by template.
-enum SkillId { PICK_UP_SKILL = 6, STRIKE_FROM_ANYWHERE = 20 };
 
 struct Distance {
   int x, y;
@@ -143,12 +141,12 @@ bool FocusActions::chooseAction() {
   }
 
   const Skill* skill = own.currentSkill;
-  const bool picksUp = skill && skill->tmpl->templateId == PICK_UP_SKILL;
+  const bool picksUp = skill && skill->tmpl->templateId == SkillId::FLASH;
   if (picksUp && item) {
     pickUp();
     return false;
   }
-  if (skill && skill->tmpl->isType2() && !npc && !picksUp) return checkSkill();
+  if (own.usesKind(SkillKind::FOR_OTHERS) && !npc && !picksUp) return checkSkill();
   if (own.skillAnim) return false;
   if (mob) return chooseMobAction(mob);
   if (npc) {
@@ -170,11 +168,12 @@ bool FocusActions::chooseMobAction(const MobPtr& mob) {
     return false;
   }
   const Skill* skill = own.currentSkill;
-  if (!own.canAttackMob(mob) || WorldScreen::instance().captcha.isShown() || !skill || skill->tmpl->isType3())
+  if (!own.canAttackMob(mob) || WorldScreen::instance().captcha.isShown() || !skill ||
+      own.usesKind(SkillKind::AT_ONCE))
     return false;
 
   // The server reaches what the character can't.
-  if (skill->tmpl->isType4()) {
+  if (own.usesKind(SkillKind::AIMED)) {
     own.turnTo(mob->x);
     useSkill(own.currentSkill);
     return false;
@@ -189,7 +188,7 @@ bool FocusActions::chooseMobAction(const MobPtr& mob) {
     approach(skill->rangeX >= distance.x ? mob->x : besideTarget(mob->x, skill->rangeX - margin), mob->y);
     return false;
   }
-  if (skill->tmpl->templateId == STRIKE_FROM_ANYWHERE) return true;
+  if (skill->tmpl->templateId == SkillId::WIND_STEP) return true;
 
   const MobTemplate* tmpl = mob->getTemplate();
   if (distance.y > distance.x && distance.y > 30 && tmpl && tmpl->moveKind == MobTemplate::Flies) {
@@ -230,7 +229,7 @@ bool FocusActions::chooseCharAction(const CharPtr& character) {
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
   const Skill* skill = own.currentSkill;
-  if (!own.canAttackChar(character) && !(skill && skill->tmpl->isType2())) {
+  if (!own.canAttackChar(character) && !own.usesKind(SkillKind::FOR_OTHERS)) {
     if (distance.x <= 59 && distance.y <= 39) {
       WorldScreen::instance().buildPlayerMenu();
     } else {
@@ -245,7 +244,7 @@ bool FocusActions::chooseCharAction(const CharPtr& character) {
     approach(isUnderOrOver ? character->x : besideTarget(character->x, skill->rangeX - 20), character->y);
     return false;
   }
-  if (skill->tmpl->templateId == STRIKE_FROM_ANYWHERE) return true;
+  if (skill->tmpl->templateId == SkillId::WIND_STEP) return true;
   stepBack(character->x, distance.x, gapFor(*skill, 60, distance.x), 0);
   return true;
 }

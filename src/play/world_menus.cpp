@@ -112,7 +112,7 @@ void WorldScreen::buildPlayerMenu() {
   if (!own.charClass) return;
   for (const SkillTemplate* tmpl : own.charClass->templates) {
     Skill* const skill = own.skillOfTemplate(*tmpl);
-    if (!skill || !tmpl->isType2() || skill->level <= 0) continue;
+    if (!skill || tmpl->kind != SkillKind::FOR_OTHERS || skill->level <= 0) continue;
     menu.add(tmpl->name, [skill](int) { instance().focusActions.useSkillNow(skill); });
   }
 }

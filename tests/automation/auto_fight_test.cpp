@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "net/skill_id.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
 #include "world/skill/skill.h"
@@ -68,9 +69,8 @@ TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
 }
 
 TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
-  constexpr int flash = 6, castAtOnce = 3;
-  world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(flash);
-  own.currentSkill->tmpl->type = castAtOnce;
+  world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(SkillId::FLASH);
+  own.currentSkill->tmpl->kind = SkillKind::AT_ONCE;
   addMob(own.x + 30);
   settings.slaughterMobs = true;
   steps(10);
@@ -78,9 +78,9 @@ TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
 }
 
 TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
-  constexpr int recharge = 8, castAtOnce = 3;
-  Skill* const restores = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] = learnSkill(recharge);
-  restores->tmpl->type = castAtOnce;
+  Skill* const restores = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] =
+      learnSkill(SkillId::RECHARGE);
+  restores->tmpl->kind = SkillKind::AT_ONCE;
   restores->cooldown = 1000;  // the longest, so it comes first
   own.hp = own.mp = 10;
   addMob(own.x + 30);

@@ -119,7 +119,7 @@ TEST_F(RecordsTest, OfTheGameData) {
   EXPECT_EQ(tables.charClasses[1]->id, 1);
   const SkillTemplate& flight = *tables.charClasses[1]->templates.at(0);
   const Skill& skill = *flight.skills.at(0);
-  EXPECT_EQ((Values{flight.templateId, flight.maxLevel, flight.subType, flight.type, flight.iconId, skill.id,
+  EXPECT_EQ((Values{flight.templateId, flight.maxLevel, flight.subType, flight.kind, flight.iconId, skill.id,
                     skill.level, skill.powerRequired, skill.manaCost, skill.cooldown, skill.rangeX,
                     skill.rangeY, skill.damage}),
             (Values{21, 22, 1, 3, 23, 24, 25, 26, 27, 28, 29, 30, 31}));

@@ -295,10 +295,10 @@ TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
 TEST_F(ValuesTest, OfTheOwnCharacter) {
   own.clan = std::make_shared<Clan>();
   own.task = std::make_shared<Task>(Task{20});
-  SkillTemplate* const punches =
-      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 2, .type = 1}));
-  SkillTemplate* const kicks =
-      SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 1, .type = 1}));
+  SkillTemplate* const punches = SkillTable::keep(
+      std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 2, .kind = SkillKind::STRIKE}));
+  SkillTemplate* const kicks = SkillTable::keep(
+      std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 1, .kind = SkillKind::STRIKE}));
   const auto makeSkill = [](SkillTemplate* tmpl, int id) {
     return SkillTable::add(std::make_unique<Skill>(Skill{.tmpl = tmpl, .id = id, .cooldown = 5000}));
   };

@@ -211,9 +211,9 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
 }
 
 TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
-  const auto skill = [](int id, const char* name, int type, int levels) {
+  const auto skill = [](int id, const char* name, int kind, int levels) {
     auto made = std::make_unique<SkillTemplate>();
-    made->templateId = id, made->name = name, made->type = type, made->maxLevel = levels;
+    made->templateId = id, made->name = name, made->kind = kind, made->maxLevel = levels;
     made->description = {"Đánh mạnh"}, made->nextLevelText = "Gây #%";
     SkillTemplate* tmpl = SkillTable::keep(std::move(made));
     for (int level = 1; level <= levels; level++) {

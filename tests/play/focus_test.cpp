@@ -4,6 +4,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "net/skill_id.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
@@ -28,24 +29,21 @@ struct FocusTest : WorldTest {
 }  // namespace
 
 TEST_F(FocusTest, EachKindOfSkillIsUsedInItsOwnWay) {
-  enum Kind { FLASH = 6, SPHERE = 10, ANYWHERE = 24 };
-  constexpr int strikes = 1, castAtOnce = 3, atAPoint = 4;
   const MobPtr mob = addMob(own.x - 40);
   const std::string x = std::to_string(own.x), mobX = std::to_string(mob->x), y = std::to_string(GROUND);
   const struct {
-    Kind kind;
-    int type;
+    int id, kind;
     std::string request;
   } skills[] = {
-      {FLASH, castAtOnce, "skillState state=0"},
-      {ANYWHERE, atAPoint,
+      {SkillId::FLASH, SkillKind::AT_ONCE, "skillState state=0"},
+      {SkillId::DAWN, SkillKind::AIMED,
        "useSpecialSkill direction=-1 skillId=24 targetX=" + mobX + " targetY=" + y + " x=" + x + " y=" + y},
-      {SPHERE, strikes, "skillState state=4"}};
-  for (const auto& [kind, type, request] : skills) {
+      {SkillId::SPHERE, SkillKind::STRIKE, "skillState state=4"}};
+  for (const auto& [id, kind, request] : skills) {
     SCOPED_TRACE(request);
     own.direction = 1;
-    screen.focusActions.lastSkill = learnSkill(kind);
-    own.currentSkill->tmpl->type = type;
+    screen.focusActions.lastSkill = learnSkill(id);
+    own.currentSkill->tmpl->kind = kind;
     own.setFocus(mob);
     press("return");
     steps(6);  // soon after another one it begins a row
@@ -211,9 +209,8 @@ TEST_F(FocusTest, ARareThingIsPickedUpWithAYes) {
 }
 
 TEST_F(FocusTest, ASkillForOthersIsChosenFromTheirMenu) {
-  constexpr int heals = 7, forOthers = 2;
-  Skill* const skill = learnSkill(heals);
-  skill->tmpl->type = forOthers;
+  Skill* const skill = learnSkill(SkillId::HEAL);
+  skill->tmpl->kind = SkillKind::FOR_OTHERS;
   skill->tmpl->name = "Trị thương";
   skill->manaCost = 1;
   own.charClass = std::make_shared<CharClass>(CharClass{0, "", {skill->tmpl}});
@@ -261,7 +258,7 @@ TEST_F(FocusTest, ASkillThatWasNeverRaisedOrLacksKiIsToldInsteadOfUsed) {
 }
 
 TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
-  enum Kind { PUNCH = 0, BEST = 2, COOLING = 4, BY_HAND = 7 };
+  enum Kind { PUNCH = 0, BEST = 2, COOLING = 4, BY_HAND = SkillId::EXPLOSION };
   constexpr int turn = 25, bean = 13;
   for (const auto& [kind, cooldown] : {std::pair{BY_HAND, 9000}, {COOLING, 8000}, {BEST, 5000}, {PUNCH, 0}}) {
     Skill* const skill = learnSkill(kind);

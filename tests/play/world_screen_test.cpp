@@ -1,4 +1,5 @@
 #include "play/world_screen.h"
+#include "net/skill_id.h"
 #include "play/task_state.h"
 #include "play/top_ticker.h"
 
@@ -298,13 +299,13 @@ TEST_F(WorldScreenTest, InADuelATapChoosesNobodyElse) {
 }
 
 TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
-  enum Kind { FLASH = 6, RECHARGE = 8, SUMMON = 12, TRANSFORM = 13, EXPLODE = 14, SHIELD = 19, WHISTLE = 21 };
   const struct {
-    Kind kind;
+    int id;
     std::vector<int> states;  // told by one press after the other
-  } skills[] = {{FLASH, {0}},  {RECHARGE, {1, 3}}, {SUMMON, {8}}, {TRANSFORM, {6}},
-                {SHIELD, {9}}, {WHISTLE, {10}},    {EXPLODE, {7}}};
-  constexpr int castOnOneself = 3, tekkar = 2;
+  } skills[] = {{SkillId::FLASH, {0}},     {SkillId::RECHARGE, {1, 3}}, {SkillId::SUMMON, {8}},
+                {SkillId::TRANSFORM, {6}}, {SkillId::SHIELD, {9}},      {SkillId::WHISTLE, {10}},
+                {SkillId::EXPLOSION, {7}}};
+  constexpr int tekkar = 2;
   own.race = tekkar;
   const auto heard = [this] {
     Lines lines = asked();
@@ -313,10 +314,10 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
     });
     return lines;
   };
-  for (const auto& [kind, told] : skills) {
-    SCOPED_TRACE(kind);
-    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(kind);
-    skill->tmpl->type = castOnOneself;
+  for (const auto& [id, told] : skills) {
+    SCOPED_TRACE(id);
+    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(id);
+    skill->tmpl->kind = SkillKind::AT_ONCE;
     skill->manaCost = 1;
     own.mp = 0;
     press("1");
@@ -324,7 +325,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
     own.mp = 100;
     for (const int state : told) {
       press("1");
-      EXPECT_EQ(heard(), (Lines{"selectSkill skillTemplateId=" + std::to_string(kind),
+      EXPECT_EQ(heard(), (Lines{"selectSkill skillTemplateId=" + std::to_string(id),
                                 "skillState state=" + std::to_string(state)}));
     }
     own.transformPose = own.inputLocked = false;

@@ -10,6 +10,7 @@
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
@@ -655,9 +656,9 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
   goTo(1);
   const MobPtr mob = MapThings::instance().mobAt(0);
   const std::pair<int, std::function<bool()>> holds[] = {
-      {practice::CANDY, [&] { return mob->disguised; }},
-      {practice::LULLABY, [&] { return mob->isHypnotised; }},
-      {practice::CHAINS, [&] { return mob->holdSkillId != 0 && own.tie.ties; }}};
+      {SkillId::CANDY, [&] { return mob->disguised; }},
+      {SkillId::LULLABY, [&] { return mob->isHypnotised; }},
+      {SkillId::CHAINS, [&] { return mob->holdSkillId != 0 && own.tie.ties; }}};
   for (const auto& [skill, isHeld] : holds) {
     learn(skill);
     requests.attack({mob->id()}, {}, own.direction, 1);
@@ -685,18 +686,18 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   goTo(1);
   const int64_t hp = own.maxHp, damage = own.damage;
   const int head = own.outfit.head;
-  cast(91, practice::MACHINE, SkillPhase::POSE);
+  cast(91, SkillId::TRANSFORM, SkillPhase::POSE);
   EXPECT_TRUE(waitUntil([&] { return own.transformKind == 1 && own.outfit.head != head && own.maxHp > hp; }));
   letEnd();
   EXPECT_TRUE(
       waitUntil([&] { return own.transformKind == 0 && own.outfit.head == head && own.maxHp == hp; }));
 
-  cast(121, practice::WHISTLE, SkillPhase::WHISTLE);
+  cast(121, SkillId::WHISTLE, SkillPhase::WHISTLE);
   EXPECT_TRUE(waitUntil([&] { return own.damage > damage; }));
   letEnd();
   EXPECT_TRUE(waitUntil([&] { return own.damage == damage; }));
 
-  cast(84, practice::TOAD, SkillPhase::RELEASE);
+  cast(84, SkillId::SUMMON, SkillPhase::RELEASE);
   EXPECT_TRUE(waitUntil([&] { return own.pet != nullptr; }));
   letEnd();
   EXPECT_TRUE(waitUntil([&] { return own.pet == nullptr; }));
@@ -705,7 +706,7 @@ TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
     hero.x = hero.zone->mobs[0].x;
     hero.character.skills.push_back(98);
   });
-  requests.selectSkill(practice::BOILER);
+  requests.selectSkill(SkillId::EXPLOSION);
   // The client strikes and bursts in one moment.
   requests.attack({MapThings::instance().mobAt(0)->id()}, {}, own.direction, 1);
   requests.skillState(SkillPhase::RELEASE);
@@ -722,7 +723,7 @@ TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
   });
   goTo(1);
   requests.useItem(0, 1, slot, -1);
-  const auto isKnown = [](const Skill* skill) { return skill->tmpl->templateId == practice::DAWN; };
+  const auto isKnown = [](const Skill* skill) { return skill->tmpl->templateId == SkillId::DAWN; };
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.skills, isKnown); }));
   const MobPtr mob = MapThings::instance().mobAt(0);
   onServer([](practice::World&, practice::Hero& hero) {
@@ -730,7 +731,7 @@ TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
     hero.mp = 1000;
     hero.x = hero.zone->mobs[0].x - 50;
   });
-  requests.useSpecialSkill(practice::DAWN, own.x, own.y, 1, mob->x, mob->y);
+  requests.useSpecialSkill(SkillId::DAWN, own.x, own.y, 1, mob->x, mob->y);
   EXPECT_TRUE(waitUntil([&] { return own.script.isPlaying; }));
   EXPECT_TRUE(waitUntil([&] { return mob->hp < mob->maxHp; }));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "net/skill_id.h"
 #include "net/trade_step.h"
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
@@ -396,14 +397,14 @@ TEST(PracticeWorld, WhoIsHealedWhileDeadLivesAgain) {
   server.with([&](practice::Game& game) {
     practice::Hero &one = *game.world.find(healer.id), &other = *game.world.find(patient.id);
     for (const practice::SkillTemplate& skill : practice::skillClasses()[practice::MARSH].skills) {
-      if (skill.id == practice::HEAL) one.character.skills.push_back(skill.skillId(1));
+      if (skill.id == SkillId::HEAL) one.character.skills.push_back(skill.skillId(1));
     }
     other.refill = 10;  // it dies while it gathers strength
     practice::die(game.world, other);
     game.tick(game.world.now() + 1000);
     EXPECT_FALSE(other.alive());
   });
-  healer.say(RequestCommand::SELECT_SKILL, i16(practice::HEAL));
+  healer.say(RequestCommand::SELECT_SKILL, i16(SkillId::HEAL));
   healer.say(RequestCommand::PLAYER_ATTACK_PLAYERS, patient.id, i8(1));
   patient.hear(ServerCommand::ME_LIVE);
   server.with([&](practice::Game& game) { EXPECT_TRUE(game.world.find(patient.id)->alive()); });
@@ -421,7 +422,7 @@ TEST(PracticeWorld, FlyingCostsKiUnlessSomethingCarriesOne) {
     work([&](practice::World& world, practice::Hero& hero) {
       hero.character.task = 5;
       hero.character.worn[place] = {worn};
-      hero.spells[practice::MACHINE] = {world.now() + 60000, strength};
+      hero.spells[SkillId::TRANSFORM] = {world.now() + 60000, strength};
       hero.mp = before;
     });
     flyer.say(RequestCommand::CHAR_MOVE, i8(1), i16(flyer.x + 10), i16(flyer.y - 50));

@@ -68,7 +68,7 @@ class WorldTest : public ConnectedTest {
   Skill* learnSkill(int templateId) {
     auto tmpl = std::make_unique<SkillTemplate>();
     tmpl->templateId = templateId;
-    tmpl->type = 1;
+    tmpl->kind = SkillKind::STRIKE;
     auto skill = std::make_unique<Skill>();
     skill->id = templateId;
     skill->level = 1;

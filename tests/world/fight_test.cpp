@@ -7,6 +7,7 @@
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
 #include "net/hold_order.h"
+#include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -72,7 +73,7 @@ class FightTest : public BareClientTest {
     skill.id = 70;
     skill.rangeX = skill.rangeY = 60;
     skillTemplate.templateId = 2;
-    skillTemplate.type = 1;
+    skillTemplate.kind = SkillKind::STRIKE;
     own.x = 200;
     own.y = GROUND;
     own.state = CharState::Stand;
@@ -159,21 +160,22 @@ TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
 }
 
 TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
-  constexpr int home = 21, lastStand = 9, onSomebody = 2;
+  constexpr int home = 21;
   own.focus.mob = addMob(230);
   const struct {
     const char* what;
     std::function<void(bool)> set;
-  } cases[]{{"hypnotised", [&](bool is) { own.isHypnotised = is; }},
-            {"dazed", [&](bool is) { own.isDazed = is; }},
-            {"blocked", [&](bool is) { own.isBlocked = is; }},
-            {"at home", [&](bool is) { TileMap::instance().mapId = is ? home : 5; }},
-            {"too weak for the last stand",
-             [&](bool is) {
-               skillTemplate.templateId = is ? lastStand : 2;
-               own.hp = is ? 100 : 1000;
-             }},
-            {"on nobody", [&](bool is) { skillTemplate.type = is ? onSomebody : 1; }}};
+  } cases[]{
+      {"hypnotised", [&](bool is) { own.isHypnotised = is; }},
+      {"dazed", [&](bool is) { own.isDazed = is; }},
+      {"blocked", [&](bool is) { own.isBlocked = is; }},
+      {"at home", [&](bool is) { TileMap::instance().mapId = is ? home : 5; }},
+      {"too weak for the last stand",
+       [&](bool is) {
+         skillTemplate.templateId = is ? SkillId::LAST_STAND : 2;
+         own.hp = is ? 100 : 1000;
+       }},
+      {"on nobody", [&](bool is) { skillTemplate.kind = is ? SkillKind::FOR_OTHERS : SkillKind::STRIKE; }}};
   for (const auto& [what, set] : cases) {
     for (const bool is : {true, false}) {
       skill.lastUseTime = 0;
@@ -281,15 +283,14 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
       ScreenEffects::instance().wave = {};
       steps(60);
       EXPECT_TRUE(own.attackSent);
-      EXPECT_EQ(ScreenEffects::instance().wave.isOn(), templateId == 10) << "a sphere bursts";
+      EXPECT_EQ(ScreenEffects::instance().wave.isOn(), templateId == SkillId::SPHERE) << "a sphere bursts";
       EXPECT_FALSE(own.skillFlight || own.inputLocked);
     }
   }
 }
 
 TEST_F(FightTest, AChargeThatNothingFliesFromEndsToo) {
-  constexpr int beam = 11;
-  skillTemplate.templateId = beam;
+  skillTemplate.templateId = SkillId::BEAM;
   own.race = 1;
   own.focus.mob = addMob(300);
   for (const bool isRefused : {false, true}) {
@@ -307,7 +308,7 @@ TEST_F(FightTest, AChargeThatNothingFliesFromEndsToo) {
 }
 
 TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
-  skillTemplate.templateId = 10;
+  skillTemplate.templateId = SkillId::SPHERE;
   own.focus.mob = addMob(300);
   TileMap& map = TileMap::instance();
   for (int column = 0; column < map.width; ++column) map.types[6 * map.width + column] = Ceiling;
@@ -480,7 +481,8 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
     int skill;
     bool inAir;
     int charges, releases;  // poses
-  } cases[]{{24, false, 20, 20}, {25, true, 31, 27}, {26, false, 24, 20}};
+  } cases[]{
+      {SkillId::DAWN, false, 20, 20}, {SkillId::SEEDS, true, 31, 27}, {SkillId::STEAM_BALL, false, 24, 20}};
   canvas.timeNow = 100'000;
   for (const auto& [id, inAir, charges, releases] : cases) {
     SCOPED_TRACE(id);

@@ -11,11 +11,9 @@
 // Skills that do more than strike, used by key.
 class OwnSkillsTest : public WorldTest {
  protected:
-  enum Type { CAST_ON_ONESELF = 3, AIMED_AT_A_POINT = 4 };
-
-  Skill& putOnKey1(int templateId, Type type) {
+  Skill& putOnKey1(int templateId, int kind) {
     Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(templateId);
-    skill->tmpl->type = type;
+    skill->tmpl->kind = kind;
     return *skill;
   }
 
@@ -40,7 +38,7 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
   constexpr int recover = 8;
   const std::function<void()> ends[] = {[&] { EXPECT_TRUE(canWalk()); }, [&] { press("up"); },
                                         [&] { own.startDying(own.x, own.y); }};
-  putOnKey1(recover, CAST_ON_ONESELF).damage = 20;
+  putOnKey1(recover, SkillKind::AT_ONCE).damage = 20;
   for (const auto& end : ends) {
     own.hp = 10;
     own.mp = 30;
@@ -64,7 +62,7 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
 
 TEST_F(OwnSkillsTest, ASkillForAPointFliesToWhatIsInTheFocus) {
   constexpr int beam = 24;
-  putOnKey1(beam, AIMED_AT_A_POINT);
+  putOnKey1(beam, SkillKind::AIMED);
   const CharPtr other = addChar(5, own.x + 70), guard = addChar(6, own.x + 80),
                 statue = addChar(7, own.x + 90);
   guard->name = "$Canh cổng";
@@ -94,7 +92,7 @@ TEST_F(OwnSkillsTest, APoseEndsByItselfWhenTheServerForgetsIt) {
   constexpr int poses[]{13, 27, 30};
   for (const int pose : poses) {
     SCOPED_TRACE(pose);
-    putOnKey1(pose, CAST_ON_ONESELF);
+    putOnKey1(pose, SkillKind::AT_ONCE);
     press("1");
     EXPECT_EQ(usedSkills(), Lines{"skillState state=6"});
     EXPECT_FALSE(canWalk());
@@ -150,7 +148,7 @@ TEST_F(OwnSkillsTest, AFusionIsAskedFor) {
 TEST_F(OwnSkillsTest, TheFlashLightsThePicture) {
   constexpr int flash = 6;
   const ScreenEffects& effects = ScreenEffects::instance();
-  putOnKey1(flash, CAST_ON_ONESELF);
+  putOnKey1(flash, SkillKind::AT_ONCE);
   press("1");
   EXPECT_TRUE(waitUntil([&] { return effects.flashNow() != ScreenEffects::Flash::None; }));
   EXPECT_TRUE(waitUntil([&] { return effects.flashNow() == ScreenEffects::Flash::None; }));

@@ -266,9 +266,7 @@ class Char : public MapTarget {
   bool mayFight(const Char& other) const;  // by fight mode, enmity and flags
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
-  bool isCharSkill() const;
-  bool isInstantSkill() const;
-  bool isPointSkill() const;
+  bool usesKind(int skillKind) const;  // for the chosen skill
   bool isChargeSkill() const;
   void useSkill(const SkillAnimation* anim, bool inAir);
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);

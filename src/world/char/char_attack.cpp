@@ -10,6 +10,7 @@
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
 #include "world/shots/dart.h"
+#include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 
 // The moment in which a skill strikes: whom it hits, what the server is told, and the marks on the targets.
@@ -34,11 +35,12 @@ void Char::fireAttack() {
 
   const EffectAnim* hit = GameTables::instance().effect(anim->hitEffect);
   hitMarks.clear();
-  for (const MobPtr& mob : mobs) hitMarks.push_back({0, isInstantSkill() ? nullptr : mob, nullptr, hit});
+  for (const MobPtr& mob : mobs)
+    hitMarks.push_back({0, usesKind(SkillKind::AT_ONCE) ? nullptr : mob, nullptr, hit});
   for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});
   if (!isOwn) return;
   if (hitMarks.empty()) resetCharge();
-  if (isInstantSkill() || attackSent) return;
+  if (usesKind(SkillKind::AT_ONCE) || attackSent) return;
   std::vector<MobId> mobIds;
   std::vector<int> charIds;
   for (const MobPtr& mob : mobs) mobIds.push_back(mob->id());

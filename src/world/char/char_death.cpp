@@ -1,4 +1,5 @@
 #include "net/fight_mode.h"
+#include "net/skill_id.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map_things.h"
@@ -32,7 +33,7 @@ void Char::startDying(int toX, int toY) {
   state = CharState::Dying;
   enemyId = -9999;
   fightMode = FightMode::PEACE;
-  if (isOwn && currentSkill && currentSkill->tmpl && currentSkill->tmpl->templateId != 14) resetCharge();
+  if (isOwn && currentSkill && currentSkill->tmpl->templateId != SkillId::EXPLOSION) resetCharge();
 }
 
 void Char::updateDying() {

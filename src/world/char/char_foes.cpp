@@ -5,6 +5,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/skill/skill.h"
 
 // Who may be attacked: in a duel, as an enemy, of another flag; and which mobs.
 
@@ -26,7 +27,8 @@ bool Char::mayFight(const Char& other) const {
 
 bool Char::canAttackChar(const CharPtr& other) const {
   const OwnChar& own = getOwnChar();
-  if (!other || !own.currentSkill || own.isCharSkill() || own.isPointSkill()) return false;
+  if (!other || !own.currentSkill || own.usesKind(SkillKind::FOR_OTHERS) || own.usesKind(SkillKind::AIMED))
+    return false;
   return own.mayFight(*other) && !other->isDown();
 }
 

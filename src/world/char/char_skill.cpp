@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
+#include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "world/char/own_char.h"
@@ -25,32 +26,11 @@
 
 namespace {
 
-// Skill templates that do more than play an animation.
-enum SkillTemplateId {
-  WaveEarth = 1,
-  WaveOlvren = 3,
-  WaveTekkar = 5,
-  Flash = 6,
-  Heal = 7,
-  Recharge = 8,
-  LastStand = 9,
-  EnergySphere = 10,
-  ChargedBeam = 11,
-  Summon = 12,
-  Transform = 13,
-  Explode = 14,
-  Shield = 19,
-  Whistle = 21,
-  Hold = 23,
-};
-
 constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the server sends the real one
 
 void tellServer(int phase) { RequestService::instance().skillState(phase); }
 
 void stopActing() { Char::getOwnChar().autoActTicks = 0; }
-
-bool isCooling(const Skill& skill) { return Clock::currentTimeMillis() - skill.lastUseTime < skill.cooldown; }
 
 // The skill animations from 27 on that hold a pose instead; the second client plays two of them.
 bool isPoseSkill(int templateId) {
@@ -61,25 +41,18 @@ bool isBetween(int value, int first, int last) { return value >= first && value 
 
 }  // namespace
 
-static bool isOfType(const Skill* skill, int type) {
-  return skill && skill->tmpl && skill->tmpl->type == type;
-}
-
-bool Char::isCharSkill() const { return isOfType(currentSkill, 2); }
-
-bool Char::isInstantSkill() const { return isOfType(currentSkill, 3); }
-
-bool Char::isPointSkill() const { return isOfType(currentSkill, 4); }
+bool Char::usesKind(int skillKind) const { return currentSkill && currentSkill->tmpl->kind == skillKind; }
 
 bool Char::isChargeSkill() const {
-  if (charge.sphereFlies || !currentSkill || !currentSkill->tmpl) return false;
-  return currentSkill->tmpl->templateId == EnergySphere || currentSkill->tmpl->templateId == ChargedBeam;
+  if (charge.sphereFlies || !currentSkill) return false;
+  const int id = currentSkill->tmpl->templateId;
+  return id == SkillId::SPHERE || id == SkillId::BEAM;
 }
 
 void Char::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
   if (isBlocked) return;
-  const bool ownSkill = isOwn && currentSkill && currentSkill->tmpl;
+  const bool ownSkill = isOwn && currentSkill;
   if (ownSkill && !mayUseSkill()) return;
   if (isOwn && (isHypnotised || isDazed || skillFlight)) return;
   if (TileMap::instance().isNoCombatMap()) return;
@@ -90,18 +63,18 @@ void Char::useSkill(const SkillAnimation* anim, bool inAir) {
 // What the skill itself asks of the own character and its focus.
 bool Char::mayUseSkill() {
   const int templateId = currentSkill->tmpl->templateId;
-  if (templateId == LastStand && hp <= maxHp / 10) return false;
+  if (templateId == SkillId::LAST_STAND && hp <= maxHp / 10) return false;
   const MobPtr mob = focus.mob.lock();
   const CharPtr other = focus.character.lock();
   if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) resetCharge();
   const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->holdSkillId != 0);
-  return templateId != Hold || !somebodyIsTied;
+  return templateId != SkillId::CHAINS || !somebodyIsTied;
 }
 
 // Takes the cost; false when the skill still cools down or lacks its target.
 bool Char::paySkill() {
-  if (isCharSkill() && !focus.character) return false;
-  if (isCooling(*currentSkill)) {
+  if (usesKind(SkillKind::FOR_OTHERS) && !focus.character) return false;
+  if (currentSkill->isCooling()) {
     currentSkill->triedWhileCooling = true;
     return false;
   }
@@ -126,37 +99,37 @@ bool Char::beginOwnSkill() {
     return false;
   }
   switch (templateId) {
-    case Heal:
+    case SkillId::HEAL:
       sounds.cueRevive();
       break;
-    case Flash:
+    case SkillId::FLASH:
       tellServer(SkillPhase::FLASH);
       ScreenEffects::instance().flash();
       sounds.cueFlashSkill();
       break;
-    case Recharge:
+    case SkillId::RECHARGE:
       charging = !charging;
       if (charging) charge.startedAt = Clock::currentTimeMillis();
       tellServer(charging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
       break;
-    case Explode:
+    case SkillId::EXPLOSION:
       sounds.cueGong();
       tellServer(SkillPhase::HEAT);
       startCharge(BeamCharge);
       break;
-    case Transform:
+    case SkillId::TRANSFORM:
       if (transformKind != 0)
         stopActing();
       else
         startPose();
       return false;
-    case Summon:
+    case SkillId::SUMMON:
       tellServer(SkillPhase::RELEASE);
       break;
-    case Whistle:
+    case SkillId::WHISTLE:
       tellServer(SkillPhase::WHISTLE);
       return false;
-    case Shield:
+    case SkillId::SHIELD:
       tellServer(SkillPhase::SHIELD);
       return false;
     default:
@@ -266,7 +239,7 @@ bool Char::isTargetLost() const {
   const MobPtr mob = focus.mob.lock();
   if (mob && mob->state == MobState::Gone) return true;
   const CharPtr other = focus.character.lock();
-  return isOwn && !isCharSkill() && other && other->state == CharState::Dead;
+  return isOwn && !usesKind(SkillKind::FOR_OTHERS) && other && other->state == CharState::Dead;
 }
 
 void Char::stepFrameEffects() {
@@ -306,19 +279,19 @@ void Char::throwDart(const SkillAnimFrame& now) {
   }
   skillFlight = Dart::launch(*this, now.throwId - 100, skillAnimPlaying, x + direction * (now.throwDx - 10),
                              y + now.throwDy + aim);
-  if (!isOwn || !currentSkill || !currentSkill->tmpl) return;
+  if (!isOwn || !currentSkill) return;
   SoundCues& sounds = SoundCues::instance();
   switch (currentSkill->tmpl->templateId) {
-    case WaveEarth:
+    case SkillId::WAVE_EARTH:
       sounds.cueWaveEarth();
       break;
-    case WaveOlvren:
+    case SkillId::WAVE_OLVREN:
       sounds.cueWaveOlvren();
       break;
-    case WaveTekkar:
+    case SkillId::WAVE_TEKKAR:
       sounds.cueWaveTekkar();
       break;
-    case ChargedBeam:
+    case SkillId::BEAM:
       sounds.cueLaserOlvren();
       break;
   }
@@ -327,7 +300,8 @@ void Char::throwDart(const SkillAnimFrame& now) {
 bool Char::strikesAtEnd() const {
   if (focus.mob) return true;
   if (!focus.character) return false;
-  return !isOwn || ((canAttackChar(focus.character.lock()) || isCharSkill()) && !arrow && !skillFlight);
+  return !isOwn || ((canAttackChar(focus.character.lock()) || usesKind(SkillKind::FOR_OTHERS)) && !arrow &&
+                    !skillFlight);
 }
 
 // Others turn to whom they hit, and don't stand inside it.
@@ -394,12 +368,12 @@ void Char::startCharge(int kind) {
 
 void Char::pressChargeSkill() {
   if (stun.isOn || boardingTransport) return stopActing();
-  if (!currentSkill || !currentSkill->tmpl) return;
-  if (isCooling(*currentSkill))
+  if (!currentSkill) return;
+  if (currentSkill->isCooling())
     currentSkill->triedWhileCooling = true;
-  else if (currentSkill->tmpl->templateId == EnergySphere)
+  else if (currentSkill->tmpl->templateId == SkillId::SPHERE)
     startCharge(BombCharge);
-  else if (currentSkill->tmpl->templateId == ChargedBeam)
+  else if (currentSkill->tmpl->templateId == SkillId::BEAM)
     startCharge(BeamCharge);
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/clock.h"
+#include "net/skill_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
@@ -11,7 +12,7 @@
 #include "world/effects/effect_sprite.h"
 #include "world/skill/skill.h"
 
-// The special skills 24 to 26: a charge with poses of its own, then a release across the
+// The skills that are aimed at a point: a charge with poses of its own, then a release across the
 // screen, both led by the server.
 
 namespace {
@@ -26,7 +27,7 @@ const std::array<SkillPoses, 4> GROUND_POSES{{{{20, 20, 20, 20, 20, 20, 19}, {20
                                               {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
                                               {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
 
-bool isSpecialSkill(int skillId) { return skillId >= 24 && skillId <= 26; }
+bool isSpecialSkill(int skillId) { return skillId >= SkillId::DAWN && skillId <= SkillId::STEAM_BALL; }
 
 // The effect that stays with the caster; the one that shows the charge and the one of the release follow it.
 int casterEffect(int skillId) { return skillId - 6; }
@@ -48,7 +49,7 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   script.enter(SkillScript::OPENING);
   if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? AIR_POSES : GROUND_POSES)[poseKind - 1];
   direction = facing;
-  if (isOwn && currentSkill && currentSkill->tmpl) takeSkillCost();
+  if (isOwn && currentSkill) takeSkillCost();
   if (!isSpecialSkill(skillId)) return;
   // They stay where the character is now, whatever it does then.
   for (const auto& [effect, layer] : {std::pair{casterEffect(skillId), 3}, {chargeEffect(skillId), 1}})
@@ -63,9 +64,9 @@ void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>&
   script.loopEndsAt = Clock::currentTimeMillis() + duration;
   script.enter(SkillScript::LOOP);
   if (!isSpecialSkill(skillId)) return;
-  show(casterEffect(skillId), skillId == 24 ? 1 : 0, imageParam, copyForEffect(), nullptr, 3, duration, 0,
-       extra);
-  if (skillId != 26)
+  show(casterEffect(skillId), skillId == SkillId::DAWN ? 1 : 0, imageParam, copyForEffect(), nullptr, 3,
+       duration, 0, extra);
+  if (skillId != SkillId::STEAM_BALL)
     show(skillId, 0, imageParam, copyForEffect(), target, 1, duration, spread, extra);
   else if (target)
     show(skillId, variant, imageParam, target->x, target->y, 1, 0, duration, targets, extra);

@@ -75,7 +75,7 @@ std::string OwnChar::levelText() const {
 
 Skill* OwnChar::skillOfTemplate(const SkillTemplate& tmpl) const {
   for (Skill* skill : skills)
-    if (skill && skill->tmpl && skill->tmpl->templateId == tmpl.templateId) return skill;
+    if (skill && skill->tmpl->templateId == tmpl.templateId) return skill;
   return nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "world/skill/skill.h"
 
+#include <algorithm>
 #include <deque>
 #include <unordered_map>
 
@@ -9,6 +10,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/skill_id.h"
 #include "ui/game_canvas.h"
 
 int64_t Skill::cost(int64_t maxMp) const {
@@ -16,6 +18,14 @@ int64_t Skill::cost(int64_t maxMp) const {
 }
 
 int64_t Skill::neededMp(int64_t maxMp) const { return tmpl->subType == SkillTemplate::ALL ? 1 : cost(maxMp); }
+
+bool Skill::isCooling() const { return Clock::currentTimeMillis() - lastUseTime < cooldown; }
+
+bool Skill::needsPlayer() const {
+  constexpr int held[] = {SkillId::SPHERE, SkillId::BEAM, SkillId::EXPLOSION, SkillId::CHAINS};
+  return tmpl->kind == SkillKind::FOR_OTHERS || tmpl->kind == SkillKind::AIMED ||
+         std::ranges::count(held, tmpl->templateId);
+}
 
 std::string Skill::percentText() const {
   if (percentTenths >= 1000) return "MAX";

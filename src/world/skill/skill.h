@@ -8,6 +8,11 @@
 class Canvas;
 struct SkillTemplate;
 
+// How a skill is used: on a foe, on somebody else, without anybody, or across the map.
+struct SkillKind {
+  enum : int { STRIKE = 1, FOR_OTHERS = 2, AT_ONCE = 3, AIMED = 4 };
+};
+
 // One level of one skill. The SkillTable keeps every skill and template as long as the client lives,
 // so everybody else holds plain pointers.
 struct Skill {
@@ -28,6 +33,9 @@ struct Skill {
   int64_t cost(int64_t maxMp) const;      // flat, or percent of the maximum
   int64_t neededMp(int64_t maxMp) const;  // the same, but 1 for a skill that takes all
 
+  bool isCooling() const;
+  bool needsPlayer() const;  // nothing uses it by itself
+
   std::string percentText() const;   // 12.5%
   std::string cooldownText() const;  // seconds: 1.25
   void paintIcon(int x, int y, Canvas& g);
@@ -40,16 +48,11 @@ struct SkillTemplate {
   int maxLevel = 0;
   enum CostKind { FLAT = 0, PERCENT = 1, ALL = 2 };
   int subType = FLAT;  // how its cost in energy is counted
-  int type = 0;        // 1 to 4
+  int kind = 0;        // a SkillKind
   int iconId = 0;
   std::vector<std::string> description;  // in lines
   std::vector<Skill*> skills;            // by level
   std::string nextLevelText;             // "#" stands for a value of the next level
-
-  bool isType1() const { return type == 1; }
-  bool isType2() const { return type == 2; }
-  bool isType3() const { return type == 3; }
-  bool isType4() const { return type == 4; }
 };
 
 // A race of characters and the skills it can learn.
