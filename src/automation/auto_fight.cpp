@@ -203,8 +203,8 @@ void AutoPlay::tick() {
   if (isWaiting() || own.isDead()) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
-  if (own.mp >= own.maxMp) own.endCharging();
-  if (own.charging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
+  if (own.mp >= own.maxMp) own.endRecharge();
+  if (own.recharging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
 }
 
 // Asks for one item after the other; true while there are some, so that nobody fights meanwhile.

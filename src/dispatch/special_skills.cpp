@@ -25,7 +25,7 @@ void stunMob(const MobPtr& mob, int seconds) {
 }
 
 void stunChar(Char& character, int seconds) {
-  if (character.charge.ofSphere || character.charge.ofBeam) return;
+  if (character.charge.kind != Charge::NONE) return;
   character.stun.start(seconds);
   if (character.isOwn) {
     ScreenEffects::instance().blind();
@@ -60,16 +60,16 @@ void setChargeTime(Char& character, int millis) {
 
 void startRaceCharge(Char& character, int skillId, int millis) {
   if (character.isOwn) return setChargeTime(character, millis - 1000);
-  if (character.race == 0) character.startCharge(Char::BombCharge);
-  if (character.race == 1) character.startCharge(Char::BeamCharge);
+  if (character.race == 0) character.startCharge(Charge::SPHERE);
+  if (character.race == 1) character.startCharge(Charge::BEAM);
   character.charge.animIndex = skillId;
   character.charge.sphereFlies = true;
   setChargeTime(character, millis);
 }
 
-void startBeam(Char& character, int millis) {
+void startExplosion(Char& character, int millis) {
   if (!character.isOwn) {
-    character.startCharge(Char::BeamCharge);
+    character.startCharge(Charge::EXPLOSION);
     SoundCues::instance().cueHit(false);
   }
   setChargeTime(character, millis);
@@ -126,17 +126,17 @@ void onSpecialSkill(Message& message) {
   if (!user) return;
   switch (phase) {
     case SkillPhase::RECHARGE:
-      if (!user->isOwn) user->charging = true;
+      if (!user->isOwn) user->recharging = true;
       return;
     case SkillPhase::RECHARGE_ENDS:
-      user->charging = false;
+      user->recharging = false;
       return;
     case SkillPhase::CHARGE:
       return startRaceCharge(*user, skillId, in.readShort());
     case SkillPhase::CHARGE_ENDS:
       return user->resetCharge();
     case SkillPhase::HEAT:
-      return startBeam(*user, in.readShort());
+      return startExplosion(*user, in.readShort());
     case SkillPhase::RELEASE:
       return user->isOwn ? void() : releaseCharge(user, skillId);
     case SkillPhase::AIM:

@@ -244,8 +244,8 @@ void FocusActions::strikeByItself() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const MapThings& things = MapThings::instance();
   OwnChar& own = Char::getOwnChar();
-  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.charging ||
-      own.charge.ofSphere || own.isChargeSkill())
+  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.recharging ||
+      own.charge.kind == Charge::SPHERE || own.isChargeSkill())
     return;
   if (std::none_of(things.mobs.begin(), things.mobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))
     return;

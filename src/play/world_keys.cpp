@@ -165,7 +165,7 @@ void WorldScreen::updateKey() {
   dropLateLetters();
   takeShortcuts();
   mapTouch.drag();
-  if (!own.charge.ofSphere) mapTouch.tap();
+  if (own.charge.kind != Charge::SPHERE) mapTouch.tap();
   nearbyButton.tap();
   if (own.skillAnim) return;
   takeTypedKey();
@@ -286,6 +286,6 @@ void WorldScreen::eatBean() {
 
 bool WorldScreen::isCharBusy() const {
   const OwnChar& own = Char::getOwnChar();
-  return own.charge.ofSphere || own.charge.sphereFlies || own.charge.ofBeam || own.transformPose ||
-         own.stun.isOn || ScreenEffects::instance().wave.isOn();
+  return own.charge.kind != Charge::NONE || own.charge.sphereFlies || own.transformPose || own.stun.isOn ||
+         ScreenEffects::instance().wave.isOn();
 }

@@ -85,13 +85,13 @@ TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
   own.hp = own.mp = 10;
   addMob(own.x + 30);
   settings.slaughterMobs = true;
-  ASSERT_TRUE(stepsUntil([&] { return own.charging; }));
+  ASSERT_TRUE(stepsUntil([&] { return own.recharging; }));
   asked();
   steps(20);
   EXPECT_EQ(countBlows(), 0);
   own.mp = own.maxMp;
   EXPECT_TRUE(waitUntil([&] { return countBlows() > 0; })) << "a mob may go on beating it";
-  EXPECT_FALSE(own.charging);
+  EXPECT_FALSE(own.recharging);
 }
 
 TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {

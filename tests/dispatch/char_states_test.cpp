@@ -107,7 +107,7 @@ std::vector<Hold> holdsOf(const Char& held, const Char& third) {
                          .int32(id),
                      state(HoldOrder::END, HoldOrder::TIED)});
     holds.push_back({"growing a sphere", skill(SkillPhase::CHARGE, sphereSkill).int16(0)});
-    holds.push_back({"charging a beam", skill(SkillPhase::HEAT, sphereSkill).int16(9000),
+    holds.push_back({"about to explode", skill(SkillPhase::HEAT, sphereSkill).int16(9000),
                      skill(SkillPhase::CHARGE_ENDS, sphereSkill)});
   }
   return holds;

@@ -438,7 +438,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
       {"tied", [](Char& who) { who.tie.isTied = true; }},
       {"charging",
        [](Char& who) {
-         who.charge.ofSphere = true;
+         who.charge.kind = Charge::SPHERE;
          who.charge.limitMs = 100'000;
        }},
   };

@@ -261,11 +261,13 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
   for (DartTemplate& style : GameTables::instance().darts) style.subSteps = 4;
   for (SkillAnimation& anim : GameTables::instance().skillAnimations)
     anim.frames[0].throwId = anim.altFrames[0].throwId = 100;
-  const struct { int templateId, race; } cases[]{{10, 0}, {11, 1}};
-  for (const auto& [templateId, race] : cases) {
+  const struct {
+    int templateId;
+    Charge::Kind kind;
+  } cases[]{{10, Charge::SPHERE}, {11, Charge::BEAM}};
+  for (const auto& [templateId, kind] : cases) {
     SCOPED_TRACE(templateId);
     skillTemplate.templateId = templateId;
-    own.race = race;
     own.focus.mob = addMob(300);
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
@@ -273,11 +275,11 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
       own.autoActTicks = 5;
       own.moveTo(500, GROUND);
       own.pressChargeSkill();
-      ASSERT_TRUE(own.charge.ofSphere || own.charge.ofBeam);
+      ASSERT_EQ(own.charge.kind, kind);
       steps(25);
-      EXPECT_TRUE(own.charge.ofSphere || own.charge.ofBeam) << "it takes its time";
+      EXPECT_EQ(own.charge.kind, kind) << "it takes its time";
       EXPECT_FALSE(own.moveTarget || own.autoActTicks) << "it does nothing else";
-      EXPECT_EQ(own.y < GROUND, own.charge.ofSphere) << "it rises for a sphere";
+      EXPECT_EQ(own.y < GROUND, kind == Charge::SPHERE) << "it rises for a sphere";
       own.charge.limitMs = -1;
       own.attackSent = false;
       ScreenEffects::instance().wave = {};
@@ -299,11 +301,11 @@ TEST_F(FightTest, AChargeThatNothingFliesFromEndsToo) {
     own.charge.startedAt = 0;
     own.pressChargeSkill();
     steps(2);
-    ASSERT_TRUE(own.charge.ofBeam && own.inputLocked);
+    ASSERT_TRUE(own.charge.kind == Charge::BEAM && own.inputLocked);
     if (isRefused) skill.cooldown = 60'000, skill.lastUseTime = Clock::currentTimeMillis();
     own.charge.limitMs = -1;
     steps(60);
-    EXPECT_FALSE(own.charge.ofBeam || own.charge.isReleasing || own.inputLocked);
+    EXPECT_FALSE(own.charge.kind || own.charge.isReleasing || own.inputLocked);
   }
 }
 
@@ -313,34 +315,32 @@ TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
   TileMap& map = TileMap::instance();
   for (int column = 0; column < map.width; ++column) map.types[6 * map.width + column] = Ceiling;
   own.pressChargeSkill();
-  EXPECT_TRUE(own.charge.ofSphere && own.inputLocked);
+  EXPECT_TRUE(own.charge.kind == Charge::SPHERE && own.inputLocked);
   steps(25);
-  EXPECT_FALSE(own.charge.ofSphere || own.inputLocked);
+  EXPECT_FALSE(own.charge.kind || own.inputLocked);
   skill.cooldown = 60000;
   skill.lastUseTime = Clock::currentTimeMillis();
   own.pressChargeSkill();
-  EXPECT_FALSE(own.charge.ofSphere);
+  EXPECT_FALSE(own.charge.kind);
   EXPECT_TRUE(skill.triedWhileCooling) << "its icon blinks";
   skill.lastUseTime = 0;
   own.stun.start(2);
   own.pressChargeSkill();
-  EXPECT_FALSE(own.charge.ofSphere) << "nor in somebody who is stunned";
+  EXPECT_FALSE(own.charge.kind) << "nor in somebody who is stunned";
 }
 
 TEST_F(FightTest, TheBeamOfAnotherFliesOnWhenItsChargeIsOver) {
-  for (const int race : {1, 2}) {
+  for (const Charge::Kind kind : {Charge::BEAM, Charge::EXPLOSION}) {
     const CharPtr other = addPlayer(200);
-    other->race = race;
     other->charge.animIndex = skill.id;
-    other->startCharge(Char::BeamCharge);
+    other->startCharge(kind);
     other->charge.limitMs = -1;
     other->update();
-    EXPECT_FALSE(other->charge.ofBeam);
-    EXPECT_EQ(other->isShowingSkill(), race == 2) << "else its skill comes by a message";
-    EXPECT_EQ(ScreenEffects::instance().wave.isOn(), race == 2);
+    EXPECT_FALSE(other->charge.kind);
+    EXPECT_EQ(other->isShowingSkill(), kind == Charge::EXPLOSION) << "else its skill comes by a message";
+    EXPECT_EQ(ScreenEffects::instance().wave.isOn(), kind == Charge::EXPLOSION);
   }
-  own.race = 2;
-  own.startCharge(Char::BeamCharge);
+  own.startCharge(Charge::EXPLOSION);
   own.charge.limitMs = -1;
   steps(1);
   EXPECT_TRUE(own.isShowingSkill());
@@ -393,7 +393,7 @@ TEST_F(FightTest, WhoDiesWhileChargingFalls) {
     steps(5);
     own.startDying(240, GROUND);
     EXPECT_EQ(own.hp, 0);
-    EXPECT_FALSE(own.charge.ofSphere || own.charge.ofBeam);
+    EXPECT_FALSE(own.charge.kind);
     steps(60);
     EXPECT_EQ(own.state, CharState::Dead);
     own.revive();
@@ -1284,7 +1284,7 @@ TEST_F(FightTest, TheFormOfABossChoosesItsBodyAndItsPose) {
 TEST_F(FightTest, MobsFeedASphereThatSomebodyHoldsUp) {
   const MobPtr mob = addMob(300);
   const CharPtr charger = addPlayer(200);
-  charger->charge.ofSphere = true;
+  charger->charge.kind = Charge::SPHERE;
   charger->frame = 32;
   for (int i = 0; i < 30; ++i, ++canvas.gameTick) mob->update();
   EXPECT_FALSE(OverlayObject::shared().worldObjects.empty());

@@ -541,12 +541,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
     small.push_back({id, std::vector<EffectAnimFrame>(3, {picturesOfEffects + id})});
   auto& pictures = SmallImageTable::instance().smalls;
   CharPtr other;
-  const auto charge = [&](int race, int kind) {
-    return [&other, race, kind] {
-      other->race = race;
-      other->startCharge(kind);
-    };
-  };
+  const auto charge = [&](Charge::Kind kind) { return [&other, kind] { other->startCharge(kind); }; };
   const struct {
     const char* what;
     std::function<void()> begin;
@@ -560,7 +555,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
             {"hypnotised", [&] { other->isHypnotised = true; }, {}, 41},
             {"tied", [&] { other->tie.isTied = true; }, {}, 32},
             {"sparkling", [&] { other->sparkle = true; }, {114}},
-            {"recovering", [&] { other->charging = true; }, {1}},
+            {"recovering", [&] { other->recharging = true; }, {1}},
             {"strong and at rest",
              [&] {
                Char::shared().showLevelAura = true;
@@ -570,9 +565,9 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
              },
              {114, 132}},
             {"posing", [&] { other->transformPose = true; }, {154, 1}},
-            {"a sphere", charge(0, Char::BombCharge), {153}},
-            {"a beam", charge(1, Char::BeamCharge), {70}},
-            {"heat", charge(2, Char::BeamCharge), {154, 114}},
+            {"a sphere", charge(Charge::SPHERE), {153}},
+            {"a beam", charge(Charge::BEAM), {70}},
+            {"heat", charge(Charge::EXPLOSION), {154, 114}},
             {"moved by somebody", [&] { other->startHold(other->x, GROUND, 0); }, {60}},
             {"moved by itself", [&] { other->startHold(other->x, GROUND, 1); }, {173}},
             {"a fusion", [&] { other->startFusion(4); }, {}, 34},

@@ -81,7 +81,7 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
       {"one of the second", use(3, true), 3},
       {"one of the third", use(5, true), 3},
       {"a beam", use(11, true), 3},
-      {"the charge of one", [&] { own.startCharge(Char::BeamCharge); }, 0},
+      {"the charge of one", [&] { own.startCharge(Charge::BEAM); }, 0},
       {"a shot", [&] { Projectile::launch(own.x, own.y, 1, 0, other, 0); }, 0},
       {"and its hit", [] {}, 60},
       {"a talk", [] { NpcTalk::instance().show("Chào con", nullptr); }, 0},

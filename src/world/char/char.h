@@ -191,7 +191,8 @@ class Char : public MapTarget {
   bool invisible = false;  // to others; cannot be pointed at
 
   // --- charges and poses
-  bool charging = false;  // the skill that restores HP and MP runs
+  bool recharging = false;  // the skill that restores HP and KI runs
+  int64_t rechargedAt = 0;  // its last second
   Stun stun;
   Charge charge;
   int poseTicks = 0;
@@ -273,9 +274,8 @@ class Char : public MapTarget {
   void useCurrentSkillNow();
   void sendPointSkill(int templateId);
   void fireAttack();
-  enum ChargeKind { BombCharge = 0, BeamCharge = 1 };
-  void startCharge(int kind);
-  void endCharging();  // of HP and KI
+  void startCharge(Charge::Kind kind);
+  void endRecharge();
   void pressChargeSkill();
   void resetCharge();
   const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
@@ -379,11 +379,12 @@ class Char : public MapTarget {
   void updateTransformPose();
   void stepCharge();
   bool isChargeOver() const;
-  void updateBeamCharge();
-  void showBeamCharge() const;
-  void releaseBeam(bool inAir);
+  void updateStandingCharge();
+  void showStandingCharge() const;
+  void releaseBeam();
+  void explode(bool inAir);
   void useChargedSkill();
-  void updateBombCharge();
+  void updateSphereCharge();
   void followPet();
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
@@ -398,7 +399,7 @@ class Char : public MapTarget {
   void takeNextMove();
   void updateAfterState();
   bool updateTeleport();
-  void updateCharging();
+  void updateRecharge();
   void updateRisingOut();
   void updateBodyEffects();
   void updateAura();

@@ -72,7 +72,7 @@ void Char::updateJump() {
   checkCallMount();
   motionTicks = 0;
   stun.isOn = false;
-  endCharging();
+  endRecharge();
   dustPuff(3);
   fallAside();
   y += vy;
@@ -285,7 +285,7 @@ void Char::startLeap() {
 
 void Char::updateLeap() {
   stun.isOn = false;
-  endCharging();
+  endRecharge();
   x += vx * direction;
   y += leapCounter;
   frame = leapCounter >= -4 ? 12 + leapCounter : stateTick == 0 ? 7 : 23;

@@ -49,31 +49,36 @@ bool Char::isChargeOver() const {
   return charged > LONGEST_CHARGE || charged > charge.limitMs;
 }
 
-void Char::updateBeamCharge() {
-  const bool onGround = standsOnGround();
+// The beam and the explosion, which leave the figure where it stands.
+void Char::updateStandingCharge() {
+  const bool onGround = standsOnGround(), explodes = charge.kind == Charge::EXPLOSION;
   stepCharge();
-  frame = !onGround && race != 2 ? 12 : 17;
-  showBeamCharge();
-  if (isChargeOver()) return releaseBeam(!onGround);
+  frame = !onGround && !explodes ? 12 : 17;
+  showStandingCharge();
+  if (isChargeOver()) return explodes ? explode(!onGround) : releaseBeam();
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
-void Char::showBeamCharge() const {
+void Char::showStandingCharge() const {
   const int middle = y - bodyHeight / 2;
-  if (race == 2) {
+  if (charge.kind == Charge::EXPLOSION) {
     if (everyNth(3)) AnimEffect::atPoint(154, x, middle + 10, 1);
     if (everyNth(5))
       AnimEffect::atPoint(114, x + GameUtil::randomRange(-20, 20), y + GameUtil::randomRange(-20, 20), 1);
-  } else if (race == 1 && everyNth(2)) {
+  } else if (charge.kind == Charge::BEAM && everyNth(2)) {
     AnimEffect::atPoint(70, x - 18 * direction, middle + 8, 1);
     AnimEffect::atPoint(70, x + 23 * direction, middle + 15, 1);
   }
 }
 
-void Char::releaseBeam(bool inAir) {
+// That of another flies when the server says so.
+void Char::releaseBeam() {
   resetCharge();
-  if (isOwn && race == 1) return useChargedSkill();
-  if (race != 2) return;
+  if (isOwn) useChargedSkill();
+}
+
+void Char::explode(bool inAir) {
+  resetCharge();
   if (!isOwn) {
     startSkillAnimation(GameTables::instance().skillAnimation(charge.animIndex), inAir);
   } else if (currentSkill) {
@@ -90,7 +95,7 @@ void Char::useChargedSkill() {
   if (!skillAnim) resetCharge();
 }
 
-void Char::updateBombCharge() {
+void Char::updateSphereCharge() {
   stepCharge();
   ++charge.ticks;
   if (TileMap::instance().tileTypeAtPixelHas(x, y - bodyHeight, Ceiling)) {
@@ -106,7 +111,7 @@ void Char::updateBombCharge() {
     return;
   }
   if (isChargeOver()) {
-    charge.ofSphere = false;
+    charge.kind = Charge::NONE;
     if (isOwn) {
       charge.sphereFlies = true;
       useChargedSkill();
@@ -114,18 +119,18 @@ void Char::updateBombCharge() {
     return;
   }
   frame = 32;
-  if (race == 0 && everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
+  if (everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
-// The skill that restores HP and MP pays once a second.
-void Char::updateCharging() {
+// The skill that restores HP and KI pays once a second.
+void Char::updateRecharge() {
   frame = 17;
   if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
   if (!isOwn || !currentSkill) return;
   const int64_t now = Clock::currentTimeMillis();
-  if (now - charge.startedAt <= 999) return;
-  charge.startedAt = now;
+  if (now - rechargedAt <= 999) return;
+  rechargedAt = now;
   const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
   hp += gainedHp;
   mp += gainedMp;

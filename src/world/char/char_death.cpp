@@ -22,8 +22,8 @@ void Char::startDying(int toX, int toY) {
     inputLocked = true;
     for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
     getOwnChar().hasFallen = true;
-  } else {
-    charge.ofSphere = false;
+  } else if (charge.kind == Charge::SPHERE) {
+    charge.kind = Charge::NONE;
   }
   pendingHit.reset();  // it finds nobody alive
   hp = 0;
@@ -38,7 +38,7 @@ void Char::startDying(int toX, int toY) {
 
 void Char::updateDying() {
   stun.isOn = false;
-  endCharging();
+  endRecharge();
   if (fling()) state = CharState::Dead;
 }
 

@@ -48,9 +48,9 @@ void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
   }
 }
 
-void Char::endCharging() {
-  if (!charging) return;
-  charging = false;
+void Char::endRecharge() {
+  if (!recharging) return;
+  recharging = false;
   RequestService::instance().skillState(SkillPhase::RECHARGE_ENDS);
 }
 
@@ -115,7 +115,7 @@ void Char::updateRun() {
   }
   motionTicks = 0;
   stun.isOn = false;
-  endCharging();
+  endRecharge();
   const int before = x;
   if (++stateTick > 9) stateTick = 0;
   frame = stateTick / 2 + 2;

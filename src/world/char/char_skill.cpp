@@ -108,14 +108,14 @@ bool Char::beginOwnSkill() {
       sounds.cueFlashSkill();
       break;
     case SkillId::RECHARGE:
-      charging = !charging;
-      if (charging) charge.startedAt = Clock::currentTimeMillis();
-      tellServer(charging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
+      recharging = !recharging;
+      if (recharging) rechargedAt = Clock::currentTimeMillis();
+      tellServer(recharging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
       break;
     case SkillId::EXPLOSION:
       sounds.cueGong();
       tellServer(SkillPhase::HEAT);
-      startCharge(BeamCharge);
+      startCharge(Charge::EXPLOSION);
       break;
     case SkillId::TRANSFORM:
       if (transformKind != 0)
@@ -268,7 +268,7 @@ void Char::shootArrow(const SkillAnimFrame& now) {
 void Char::throwDart(const SkillAnimFrame& now) {
   const MapTargetPtr target = focus.attackTarget();
   if (!target) {
-    if (charge.ofSphere || charge.sphereFlies) resetCharge();
+    if (charge.kind == Charge::SPHERE || charge.sphereFlies) resetCharge();
     return;
   }
   int aim = 0;
@@ -346,24 +346,22 @@ void Char::sendPointSkill(int templateId) {
   RequestService::instance().useSpecialSkill(templateId, x, y, direction, targetX, targetY);
 }
 
-void Char::startCharge(int kind) {
+void Char::startCharge(Charge::Kind kind) {
   if (charge.isReleasing) return;
   if (isOwn) stopActing();
-  if (kind == BeamCharge ? charge.ofBeam : charge.ofSphere) return;
+  if (charge.kind == kind) return;
   charge.limitMs = NO_LIMIT_YET;
   charge.ticks = poseTicks = 0;
   if (isOwn) {
     inputLocked = true;
-    if (kind == BombCharge || race == 1) tellServer(SkillPhase::CHARGE);
+    if (kind != Charge::EXPLOSION) tellServer(SkillPhase::CHARGE);
   }
-  if (kind == BeamCharge) {
-    charge.startedAt = Clock::currentTimeMillis();
-    if (race == 1) SoundCues::instance().cueCharge();
-    charge.ofBeam = true;
-  } else {
+  charge.kind = kind;
+  if (kind == Charge::SPHERE)
     charge.sphereFlies = false;
-    charge.ofSphere = true;
-  }
+  else
+    charge.startedAt = Clock::currentTimeMillis();
+  if (kind == Charge::BEAM) SoundCues::instance().cueCharge();
 }
 
 void Char::pressChargeSkill() {
@@ -372,9 +370,9 @@ void Char::pressChargeSkill() {
   if (currentSkill->isCooling())
     currentSkill->triedWhileCooling = true;
   else if (currentSkill->tmpl->templateId == SkillId::SPHERE)
-    startCharge(BombCharge);
+    startCharge(Charge::SPHERE);
   else if (currentSkill->tmpl->templateId == SkillId::BEAM)
-    startCharge(BeamCharge);
+    startCharge(Charge::BEAM);
 }
 
 void Char::resetCharge() {

@@ -55,10 +55,10 @@ void Char::update() {
     updateStunned();
   else if (transformPose)
     updateTransformPose();
-  else if (charge.ofBeam)
-    updateBeamCharge();
-  else if (charge.ofSphere)
-    updateBombCharge();
+  else if (charge.kind == Charge::SPHERE)
+    updateSphereCharge();
+  else if (charge.kind != Charge::NONE)
+    updateStandingCharge();
   else
     updateNormalFrame();
   if (!stun.isOn && !transformPose) poseForSkill();
@@ -205,7 +205,7 @@ void Char::updateAfterState() {
     frame = 23;
   }
   if (!updateTeleport() && state != CharState::Fly) bobOffset = 0;
-  if (charging) updateCharging();
+  if (recharging) updateRecharge();
   if (risingOut) updateRisingOut();
   updateMount();
   updateBodyEffects();

@@ -2,15 +2,18 @@
 
 #include <cstdint>
 
-// A skill that is held back until it is strong enough: the energy sphere and the charged beam.
+// A skill that is held back until it is strong enough.
 struct Charge {
-  bool ofSphere = false, ofBeam = false;  // one of them grows
-  bool sphereFlies = false;               // it is grown and on its way
-  bool isReleasing = false;               // it has become a skill in use: no new charge begins
+  enum Kind { NONE, SPHERE, BEAM, EXPLOSION } kind = NONE;  // what grows
+  bool sphereFlies = false;                                 // it is grown and on its way
+  bool isReleasing = false;  // it has become a skill in use: no new charge begins
   int ticks = 0;
   int limitMs = 0;
-  int64_t startedAt = 0;  // also the last second of the skill that restores HP
-  int animIndex = 0;      // of the skill that another character will use
+  int64_t startedAt = 0;
+  int animIndex = 0;  // of the skill that another character will use
 
-  void reset() { ofSphere = ofBeam = sphereFlies = isReleasing = false; }
+  void reset() {
+    kind = NONE;
+    sphereFlies = isReleasing = false;
+  }
 };

@@ -48,7 +48,7 @@ void Mob::showSkillMarks() const {
 void Mob::shootAtChargers() const {
   if (isPet || !everyNth(mobIndex * 2 + 15)) return;
   const auto feed = [this](const Char& charger) {
-    if (!charger.charge.ofSphere || charger.frame != 32 || charger.race != 0) return;
+    if (charger.charge.kind != Charge::SPHERE || charger.frame != 32) return;
     const CharPtr sphere = std::make_shared<Char>();
     sphere->x = charger.x;
     sphere->y = charger.y - charger.bodyHeight;
