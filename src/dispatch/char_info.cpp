@@ -49,7 +49,7 @@ void readCharInfo(Char& character, Message& message) {
   character.race = readRace(in);
   character.outfit.head = in.readShort();
   character.name = in.readUTF();
-  character.hp = character.hpShown = message.readAmount();
+  character.hp = character.shownHp.value = message.readAmount();
   if (character.hp == 0) character.state = CharState::Dead;
   character.maxHp = message.readAmount();
   if (character.y >= TileMap::instance().pixelHeight - 100) character.risingOut = true;

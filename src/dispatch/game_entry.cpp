@@ -73,9 +73,8 @@ void readOwnChar(Message& message) {
   OwnChar& me = Char::getOwnChar();
   leaveOldWorld();
   readIdentity(me, in);
-  auto& screen = WorldScreen::instance();
-  screen.statusBars.shownHp = me.hp;
-  screen.statusBars.shownMp = me.mp;
+  me.shownHp.value = me.hp;
+  me.shownMp.value = me.mp;
   readSkillList(in);
   me.purse.gold = in.readLong();
   me.purse.boundGems = in.readInt();

@@ -201,8 +201,8 @@ void finishMapEntry(int arrival) {
       std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
-  screen.statusBars.shownHp = me.hp;
-  screen.statusBars.shownMp = me.mp;
+  me.shownHp.value = me.hp;
+  me.shownMp.value = me.mp;
   Char::shared().exitRequested = false;
   screen.subScreenShown = false;  // or the server wouldn't be asked who is here
   screen.switchToMe();

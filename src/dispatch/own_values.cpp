@@ -8,7 +8,6 @@
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -92,7 +91,7 @@ void readOwnHp(Message& message) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(HEALING_COMPANION);
   }
-  WorldScreen::instance().statusBars.shownHp = hp;
+  me.shownHp.value = hp;
 }
 
 void readOwnMp(Message& message) {
@@ -106,7 +105,7 @@ void readOwnMp(Message& message) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(ENERGY_COMPANION);
   }
-  WorldScreen::instance().statusBars.shownMp = mp;
+  me.shownMp.value = mp;
 }
 
 void onPlayerPoints(Message& message) {

@@ -148,38 +148,23 @@ void paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
   plateFont().drawString(g, focusName(), middle, y + 30, TextFont::CENTER);
 }
 
-// A bar falls half of the way in each step, and rises at once.
-void ease(int64_t& shown, int64_t value) {
-  const int64_t half = (shown - value) / 2;
-  shown = value >= shown ? value : shown - std::max<int64_t>(half, 1);
-}
-
-void follow(int& hold, int64_t& shown, int64_t value) {
-  if (hold > 0) {
-    hold--;
-  } else {
-    ease(shown, value);
-  }
-}
-
 // How much of each bar is filled; what has just been lost still shows behind it.
 struct Lengths {
   int lostHp, hp, lostMp, mp;
 };
 
-Lengths lengthsOf(const Char& character, const StatusBars& own) {
+Lengths lengthsOf(const Char& character) {
   const auto ofHp = [&](int64_t hp) {
     return GameUtil::share(StatusPictures::HP_WIDTH, hp, character.maxHp);
   };
   const auto ofMp = [](int64_t mp, int64_t maximum) {
     return GameUtil::share(StatusPictures::MP_WIDTH, mp, maximum);
   };
-  if (character.charId == Char::getOwnChar().charId) {
-    return {ofHp(own.shownHp), ofHp(character.hp), ofMp(own.shownMp, character.maxMp),
-            ofMp(character.mp, character.maxMp)};
-  }
-  const int mp = ofMp(character.barPercent, 100);
-  return {ofHp(character.hpShown), ofHp(character.hp), mp, mp};
+  const OwnChar& own = Char::getOwnChar();
+  const bool isOwn = character.charId == own.charId;
+  return {ofHp(character.shownHp.value), ofHp(character.hp),
+          isOwn ? ofMp(own.shownMp.value, own.maxMp) : ofMp(character.barPercent, 100),
+          isOwn ? ofMp(own.mp, own.maxMp) : ofMp(character.barPercent, 100)};
 }
 
 }  // namespace
@@ -217,9 +202,6 @@ void StatusBars::flash() {
 }
 
 void StatusBars::update() {
-  const OwnChar& own = Char::getOwnChar();
-  follow(hpHold_, shownHp, own.hp);
-  follow(mpHold_, shownMp, own.mp);
   if (flashSteps_ > 0) flashSteps_--;
   updateCountdown();
 }
@@ -256,7 +238,7 @@ void StatusBars::paintDuel(Canvas& g, Char& left, Char& right) const {
 void StatusBars::paintStatusBlock(Canvas& g, const Char& character) const {
   const StatusPictures& pictures = StatusPictures::instance();
   const OwnChar& own = Char::getOwnChar();
-  const Lengths lengths = lengthsOf(character, *this);
+  const Lengths lengths = lengthsOf(character);
 
   paintTimedGauge(g);
   if (character.charId != own.charId)
@@ -284,7 +266,7 @@ void StatusBars::paintMirroredStatusBlock(Canvas& g, const Char& character) cons
   const auto paintBar = [&](const ImagePtr& image, int y, int width, int height) {
     paintClipped(g, image, right, y, right - width, width, height, anchor);
   };
-  const Lengths lengths = lengthsOf(character, *this);
+  const Lengths lengths = lengthsOf(character);
   paintBar(pictures.hpLost, HP_Y, lengths.lostHp, HP_HEIGHT);
   paintBar(pictures.hp, HP_Y, lengths.hp, HP_HEIGHT);
   paintBar(pictures.mpLost, MP_Y, lengths.lostMp, MP_HEIGHT);

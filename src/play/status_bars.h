@@ -31,9 +31,6 @@ class StatusBars {
   static View uncoveredView();  // the same with nothing over the world
   static bool isDuel();
 
-  int64_t shownHp = 0, shownMp = 0;  // eased toward the own HP and MP
-  void holdHp() { hpHold_ = HOLD; }  // the bar waits before it follows a change
-  void holdMp() { mpHold_ = HOLD; }
   void startCountdown();
   void flash();  // its place was tapped
 
@@ -47,8 +44,6 @@ class StatusBars {
   void paintMirroredStatusBlock(Canvas& g, const Char& character) const;
   void paintCountdown(Canvas& g) const;
 
-  static constexpr int HOLD = 20;  // steps
-  int hpHold_ = 0, mpHold_ = 0;
   int flashSteps_ = 0;
   int countdownSeconds_ = 0;
   int64_t countdownTick_ = 0;

@@ -130,8 +130,6 @@ void WorldScreen::updateMap() {
 
 // What has happened to the own character.
 void WorldScreen::takeNotes(OwnChar& own) {
-  if (std::exchange(own.lostHp, false)) statusBars.holdHp();
-  if (std::exchange(own.lostMp, false)) statusBars.holdMp();
   if (std::exchange(own.hasFallen, false)) {
     PanelScreen::instance().targetChar.reset();
     if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();

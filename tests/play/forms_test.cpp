@@ -48,7 +48,7 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     steps(40);
     type("một");
     EXPECT_TRUE(isPainted("một")) << "one can begin at once";
-    EXPECT_EQ(screen.statusBars.shownHp, own.hp) << "the world goes on behind it";
+    EXPECT_EQ(own.shownHp.value, own.hp) << "the world goes on behind it";
     tap(texts.captionClose);
     steps(2);
     EXPECT_TRUE(WorldScreen::isCurrent());

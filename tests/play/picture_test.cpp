@@ -31,7 +31,7 @@ TEST_F(PictureTest, OfTheWorldShowsWhateverHappens) {
     const auto character = std::make_shared<Char>();
     character->charId = id;
     character->name = "Khách";
-    character->hp = character->maxHp = character->hpShown = character->mp = character->maxMp = 100;
+    character->hp = character->maxHp = character->shownHp.value = character->mp = character->maxMp = 100;
     character->x = x;
     character->y = own.y;
     things.chars.push_back(character);
@@ -58,9 +58,9 @@ TEST_F(PictureTest, OfTheWorldShowsWhateverHappens) {
       {"decorations go", [&] { map.decorations.clear(); }},
       {"beans are found", [&] { world.buttons.beanCount = 12; }},
       {"HP are lost", [&] { own.hp = own.maxHp / 2; }},
-      {"and no longer shown", [&] { screen.statusBars.shownHp = own.hp; }},
+      {"and no longer shown", [&] { own.shownHp.value = own.hp; }},
       {"KI is lost", [&] { own.mp = own.maxMp / 2; }},
-      {"and no longer shown", [&] { screen.statusBars.shownMp = own.mp; }},
+      {"and no longer shown", [&] { own.shownMp.value = own.mp; }},
       {"the next level is nearer", [&] { own.levelPercent = 5000; }},
       {"a number rises",
        [&] { FloatTexts::instance().add("-5", own.x, own.y - 60, 0, -2, TextFont::FLY_MISS); }},

@@ -724,26 +724,26 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
 }
 
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
-  screen.statusBars.shownHp = 100;
+  own.shownHp.value = 100;
   own.hp = 40;
   std::vector<int64_t> shown;
   for (int i = 0; i < 7; i++) {
     steps(1);
-    shown.push_back(screen.statusBars.shownHp);
+    shown.push_back(own.shownHp.value);
   }
   EXPECT_EQ(shown, (std::vector<int64_t>{70, 55, 48, 44, 42, 41, 40}));
   own.hp = 90;
   steps(1);
-  EXPECT_EQ(screen.statusBars.shownHp, 90);
+  EXPECT_EQ(own.shownHp.value, 90);
 
   own.hp = own.mp = 50;
-  own.noteLoss();
+  own.showHurt();
   using Bars = std::pair<int64_t, int64_t>;
-  const StatusBars& bars = screen.statusBars;
   steps(15);
-  EXPECT_EQ(Bars(bars.shownHp, bars.shownMp), Bars(90, 100)) << "after a blow one sees what is lost";
+  EXPECT_EQ(Bars(own.shownHp.value, own.shownMp.value), Bars(90, 100))
+      << "after a blow one sees what is lost";
   steps(20);
-  EXPECT_EQ(Bars(bars.shownHp, bars.shownMp), Bars(50, 50));
+  EXPECT_EQ(Bars(own.shownHp.value, own.shownMp.value), Bars(50, 50));
 }
 
 TEST_F(WorldScreenTest, WhoeverWatchesADuelSeesBothAndItsTime) {
@@ -762,13 +762,13 @@ TEST_F(WorldScreenTest, WhoeverWatchesADuelSeesBothAndItsTime) {
   EXPECT_TRUE(isPainted("180"));
   EXPECT_TRUE(waitUntil([] { return isPainted("179"); }));
 
-  for (const CharPtr& fighter : things.chars) fighter->hp = fighter->hpShown = fighter->maxHp = 100;
+  for (const CharPtr& fighter : things.chars) fighter->hp = fighter->shownHp.value = fighter->maxHp = 100;
   const auto seen = [&] {
     return paintedBox([&](Canvas& g) { screen.statusBars.paint(g, StatusBars::View::Duel); });
   };
-  screen.statusBars.shownHp = screen.statusBars.shownMp = 100;
+  own.shownHp.value = own.shownMp.value = 100;
   const PaintedBox before = seen();
-  screen.statusBars.shownHp = screen.statusBars.shownMp = 10;
+  own.shownHp.value = own.shownMp.value = 10;
   EXPECT_EQ(seen(), before) << "the own losses are no matter of theirs";
   things.chars.front()->hp = 50;
   EXPECT_NE(seen(), before);

@@ -36,7 +36,9 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
   EXPECT_EQ(me.mp, 1);
   moveTo(100, 30);
   EXPECT_EQ(me.mp, 0);
-  EXPECT_TRUE(me.lostMp);
+  me.shownMp.value = 3;
+  me.shownMp.follow(me.mp);
+  EXPECT_EQ(me.shownMp.value, 3) << "one sees what it has cost";
   me.mp = 3;
   me.mount.isAtHand = true;
   moveTo(120, 30);

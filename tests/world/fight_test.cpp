@@ -215,7 +215,8 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
     int64_t left;
   } cases[]{{0, 100, 1134}, {1, 10, 1234 - 123}, {2, 0, 1}, {0, 5000, 0}};
   for (const auto& [subType, cost, left] : cases) {
-    own.mp = own.maxMp;
+    own.shownMp = {};
+    own.mp = own.shownMp.value = own.maxMp;
     own.stamina = 8;
     skill.lastUseTime = 0;
     skillTemplate.subType = subType;
@@ -223,7 +224,8 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
     own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
     EXPECT_EQ(own.mp, left) << subType;
     EXPECT_EQ(own.stamina, 7);
-    EXPECT_TRUE(std::exchange(own.lostMp, false));
+    own.shownMp.follow(own.mp);
+    EXPECT_EQ(own.shownMp.value, own.maxMp) << "one sees what it has cost";
   }
   skill.cooldown = 60000;
   own.mp = own.maxMp;
@@ -532,7 +534,9 @@ TEST_F(FightTest, TheBlowOfAnotherIsSeenOnWhomItHits) {
   EXPECT_EQ(attacker->direction, -1);
   for (int i = 0; i < 10; ++i) attacker->update();
   EXPECT_GT(own.hurtTicks, 0);
-  EXPECT_TRUE(own.hpBarHold && own.lostHp);
+  own.shownHp.value = own.hp + 9;
+  own.shownHp.follow(own.hp);
+  EXPECT_GT(own.shownHp.value, own.hp) << "the bar waits";
   EXPECT_EQ(mob->state, MobState::Hurt);
   own.hurtTicks = 0;
   for (int i = 0; i < 20; ++i) attacker->update();

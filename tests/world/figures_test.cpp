@@ -53,15 +53,15 @@ class FiguresTest : public WorldTest {
 
 TEST_F(FiguresTest, AHitIsReadOverWhomItHurts) {
   const CharPtr other = addChar(5, own.x + 60);
-  other->hp = other->maxHp = own.hp = own.maxHp = 100;
+  other->hp = other->maxHp = own.hp = own.maxHp = own.shownHp.value = 100;
   for (Char* const who : std::initializer_list<Char*>{&own, other.get()}) {
     SCOPED_TRACE(who->charId);
     who->mp = 50;
     who->takeDamage(12, 7, false, false);
     EXPECT_EQ(who->mp, 43);
     EXPECT_GT(who->hurtTicks, 0);
-    EXPECT_EQ(own.lostHp, who->isOwn);
     steps(2);
+    EXPECT_EQ(own.shownHp.value > own.hp, who->isOwn) << "the bar waits";
     EXPECT_TRUE(isPainted("-12"));
     who->takeDamage(0, 0, false, false);
     steps(2);
@@ -82,13 +82,13 @@ TEST_F(FiguresTest, TheHpOfOthersFallsAMomentAfterTheBlow) {
   other->hp = other->maxHp = 100;
   steps(1);
   for (const int left : {60, 20}) {
-    const int64_t before = other->hpShown;
+    const int64_t before = other->shownHp.value;
     other->hp = left;
     other->showHurt();
     steps(10);
-    EXPECT_EQ(other->hpShown, before);
+    EXPECT_EQ(other->shownHp.value, before);
     steps(40);
-    EXPECT_EQ(other->hpShown, left);
+    EXPECT_EQ(other->shownHp.value, left);
   }
 }
 

@@ -19,6 +19,7 @@
 #include "world/char/move_step.h"
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
+#include "world/char/shown_amount.h"
 #include "world/char/skill_hold.h"
 #include "world/char/skill_script.h"
 #include "world/char/tie.h"
@@ -148,9 +149,7 @@ class Char : public MapTarget {
   // --- HP, MP, power and stats
   int64_t hp = 0, maxHp = 0;
   int64_t mp = 0, maxMp = 0;
-  int64_t hpShown = 0;  // eased toward hp
-  bool hpBarHold = false;
-  int hpBarHoldTicks = 0;
+  ShownAmount shownHp;
   int hpRegen = 0, mpRegen = 0;
   int64_t power = 0, potential = 0;
   int levelIndex = 0;
@@ -367,7 +366,6 @@ class Char : public MapTarget {
  private:
   // update, in its order
   void updateCompanionPet();
-  void updateHpBar();
   void updateCountdown();
   void playScript();
   void updateStatusEffects();

@@ -12,7 +12,10 @@
 void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
   mp = std::max<int64_t>(0, mp - mpLoss);
   hp = std::max<int64_t>(0, hp - amount);
-  if (isOwn) getOwnChar().noteLoss();
+  if (isOwn) {
+    shownHp.noteLoss();
+    getOwnChar().shownMp.noteLoss();
+  }
   const auto fly = [this](const std::string& text, int color) {
     FloatTexts::instance().add(text, x, y - bodyHeight, 0, -2, color);
   };
@@ -39,6 +42,5 @@ void Char::landPendingHit() {
 void Char::showHurt() {
   hurtTicks = 6;
   AnimEffect::onCharacter(8, self(), 1);
-  hpBarHold = true;
-  hpBarHoldTicks = 0;
+  shownHp.noteLoss();
 }

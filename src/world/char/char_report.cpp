@@ -16,7 +16,7 @@ void payForFlight(OwnChar& me) {
   if (!me.canFly || me.mount.isAtHand) return;
   const int64_t cost = me.baseMp / 100 * (me.transformKind == 1 ? 2 : 1);
   me.mp = std::max<int64_t>(me.mp - cost, 0);
-  me.lostMp = true;
+  me.shownMp.noteLoss();
 }
 
 }  // namespace

@@ -87,7 +87,7 @@ void Char::takeSkillCost() {
   const bool takesAll = currentSkill->tmpl->subType == SkillTemplate::ALL;
   mp = takesAll ? 1 : std::max<int64_t>(mp - currentSkill->cost(maxMp), 0);
   --stamina;
-  getOwnChar().lostMp = true;
+  getOwnChar().shownMp.noteLoss();
 }
 
 // Skills that the server plays, that hold a pose or that go on by themselves. False without an animation.

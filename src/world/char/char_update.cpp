@@ -23,6 +23,7 @@ constexpr int FUSION_STEPS = 50;
 }  // namespace
 
 void Char::update() {
+  shownHp.follow(hp);
   if (heldByEffect) {
     frame = 23;
     if (++heldTicks >= HELD_STEPS) heldByEffect = false;
@@ -35,7 +36,6 @@ void Char::update() {
 
   updateCompanionPet();
   if (isOutOfHp() && !isDown()) startDying(x, y);
-  updateHpBar();
   updateCountdown();
   if (script.isPlaying) {
     if (isDown() || script.deadline < GameCanvas::instance().timeNow) script.isPlaying = false;
@@ -71,20 +71,6 @@ void Char::poseForSkill() {
   if (!isShowingSkill()) return;
   motionTicks = 0;
   frame = (*skillAnimFrames())[skillFrame].pose;
-}
-
-void Char::updateHpBar() {
-  if (hpBarHold) {
-    if (++hpBarHoldTicks >= 20) {
-      hpBarHold = false;
-      hpBarHoldTicks = 0;
-    }
-  } else if (hp < hpShown) {
-    const int64_t lost = hpShown - hp;
-    hpShown -= lost > 3 ? lost / 2 : 1;
-  } else {
-    hpShown = hp;
-  }
 }
 
 void Char::updateCountdown() {

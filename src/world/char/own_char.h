@@ -74,6 +74,7 @@ class OwnChar final : public Char {
   bool isFree = false;         // in its last step nothing held, stunned or charged it
 
   // --- stats
+  ShownAmount shownMp;
   int64_t secondPotential = 0;
   std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
   int upgradeFactor = 0;
@@ -83,8 +84,6 @@ class OwnChar final : public Char {
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
 
   // --- what the world's screen takes note of in the same step
-  bool lostHp = false, lostMp = false;
-  void noteLoss() { lostHp = lostMp = true; }
   bool hasFallen = false;  // it begins to die
   bool hasDied = false;
 

@@ -30,6 +30,7 @@ bool isAimedAt(const Char& target) {
 void OwnChar::update() {
   isFree = false;
   if (pendingHit && !isAimedAt(*this)) landPendingHit();
+  shownMp.follow(mp);
   Char::update();
 }
 
@@ -108,7 +109,7 @@ void OwnChar::revive() {
 }
 
 void OwnChar::showHurt() {
-  noteLoss();
+  shownMp.noteLoss();
   Char::showHurt();
 }
 
