@@ -150,7 +150,7 @@ void standAt(int x, int y) {
   OwnChar& own = Char::getOwnChar();
   own.x = x;
   own.y = y;
-  Char::report();
+  own.reportPlace();
 }
 
 bool strikeMob(const MobPtr& mob) {

@@ -28,7 +28,7 @@ void jumpTo(int x, int y) {
   own.x = x;
   for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
     own.y = y + step;
-    Char::report();
+    own.reportPlace();
   }
 }
 

@@ -45,7 +45,7 @@ Routine<> collectAtHome() {
   for (size_t i = 0; i < things.items.size(); i++) {
     const int id = things.items[i]->mapItemId;
     Char::getOwnChar().x = things.items[i]->x;
-    Char::report();
+    Char::getOwnChar().reportPlace();
     co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);
     co_await ModWorkers::pause(1000);

@@ -125,11 +125,11 @@ void resetOwnChar(Char& me) {
   me.inTransport = me.boardingTransport = false;
 }
 
-void liftFromBelow(Char& me) {
+void liftFromBelow(OwnChar& me) {
   if (me.y < TileMap::instance().pixelHeight - FALL_OFF_Y) return;
   me.risingOut = true;
   me.x += std::abs(GameUtil::randomRange(0, 80));
-  Char::report();
+  me.reportPlace();
 }
 
 void playArrival(Char& me, int arrival) {

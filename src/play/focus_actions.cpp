@@ -262,7 +262,7 @@ void FocusActions::strikeByItself() {
     own.x = (*next)->x;
     own.y = (*next)->y;
     own.focus.mob = *next;
-    Char::report();
+    own.reportPlace();
   }
   if (own.isShowingSkill()) return;
   Skill* skill = chooseSkill(own);

@@ -60,7 +60,7 @@ void stepBack(int targetX, int distanceX, int gap, int extraGap) {
   if (distanceX <= gap && isStandable) {
     own.x = besideTarget(targetX, gap + extraGap);
     own.turnTo(targetX);
-    Char::report();
+    own.reportPlace();
   }
   GameCanvas::instance().clearKeys();
 }
@@ -219,7 +219,7 @@ void FocusActions::talkTo(NpcChar& npc) {
   if (talkPause_ > 0 || isTooEarly) return;
   talkPause_ = pause;
   NoticeBox::showWait();
-  Char::report();
+  own.reportPlace();
   RequestService::instance().talkToNpc(npc.templateId());
 }
 

@@ -83,12 +83,12 @@ int heldDirection() { return isHeld(KeyCodes::LEFT) ? -1 : isHeld(KeyCodes::RIGH
 void moveStanding(OwnChar& own) {
   if (isHeld(KeyCodes::UP)) {
     if (own.inputLocked) return;
-    own.reportIfMoved();
+    own.reportPlace();
     own.vx = 0;
     jump(own);
   } else if (const int direction = heldDirection()) {
     if (!turns(own, direction) && !own.inputLocked) {
-      if (own.x != own.sentX) Char::report();
+      if (own.x != own.sentX) own.reportPlace();
       own.state = CharState::Run;
       own.vx = direction * own.speed;
     }
@@ -98,7 +98,7 @@ void moveStanding(OwnChar& own) {
 
 void moveRunning(OwnChar& own) {
   if (isHeld(KeyCodes::UP) || isHeld(UP_LEFT)) {
-    own.reportIfMoved();
+    own.reportPlace();
     if (!isHeld(KeyCodes::UP)) {
       own.direction = -1;
       own.vx = -DIAGONAL_SPEED;

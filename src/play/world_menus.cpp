@@ -172,7 +172,7 @@ void WorldScreen::showChallengeInvite(int charId, const std::string& text, int k
     if (!isYes) return;
     canvas().endDlg();
     requests().answerInvite(ACCEPT, kind, charId);
-    if (kind == FightMode::DUEL) Char::report();
+    if (kind == FightMode::DUEL) Char::getOwnChar().reportPlace();
   });
 }
 

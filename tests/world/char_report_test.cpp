@@ -22,7 +22,7 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
   const auto moveTo = [&](int x, int y) {
     me.x = x;
     me.y = y;
-    Char::report();
+    me.reportPlace();
   };
   sent();
 

@@ -257,11 +257,6 @@ class Char : public MapTarget {
   void dropMoveTarget() { moveTarget.reset(); }
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
 
-  // --- what the server is told of the own character
-  static void report();  // where it stands now, unless the server knows
-  void reportIfMoved() const;
-  void reportIfFar() const;
-
   // --- skills
   bool mayFight(const Char& other) const;  // by fight mode, enmity and flags
   bool canAttackChar(const CharPtr& other) const;

@@ -3,7 +3,7 @@
 
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 
@@ -107,7 +107,15 @@ void Char::startFlying() {
   flightStartY = y;
   vx = direction * 4;
   y = TileMap::snapToTile(y) + TILE / 2;
-  reportIfFar();
+  if (isOwn) getOwnChar().reportIfFar();
+}
+
+// What each report from the air costs.
+void OwnChar::payForFlight() {
+  if (!canFly || mount.isAtHand) return;
+  const int64_t cost = baseMp / 100 * (transformKind == 1 ? 2 : 1);
+  mp = std::max<int64_t>(mp - cost, 0);
+  shownMp.noteLoss();
 }
 
 // Back on the ground at the height where the feet are now.
@@ -117,7 +125,7 @@ void Char::land() {
     flightStartY = 0;
     state = CharState::Stand;
     SoundCues::instance().cueStepQuiet();
-    reportIfMoved();
+    getOwnChar().reportPlace();
   } else {
     state = CharState::RemoteStand;
     frame = 0;
@@ -214,7 +222,7 @@ void Char::slowFlight() {
   if (vx == 0 && vy == 0) {
     state = CharState::Fall;
     checkGroundBelow();
-    report();
+    getOwnChar().reportPlace();
   }
   if (map().tileTypeAtPixelHas(x, y + 20, Standable) || map().tileTypeAtPixelHas(x, y + 40, Standable)) {
     if (vy == 0) hoverTicks = 0;
@@ -222,7 +230,7 @@ void Char::slowFlight() {
     state = CharState::Fall;
     dustPuff(3);
   }
-  reportIfFar();
+  getOwnChar().reportIfFar();
 }
 
 // High above the ground a fall begins with some hovering.

@@ -132,13 +132,13 @@ void Char::updateRun() {
   if (isOwn) {
     vx -= vx > 0 ? 1 : vx < 0 ? -1 : 0;
     if (vx == 0) {
-      if (x != sentX) report();
+      if (x != sentX) getOwnChar().reportPlace();
       state = CharState::Stand;
     }
   }
   if (!standsOnGround()) {
     if (isOwn) {
-      reportIfMoved();
+      getOwnChar().reportPlace();
       hoverTicks = 0;
       frame = 7;
       state = CharState::Fall;

@@ -3,8 +3,8 @@
 #include "base/clock.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
 #include "world/char/char_effect.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -213,7 +213,7 @@ bool Char::updateTeleport() {
   AnimEffect::onCharacter(60, self(), 1);
   if (!isOwn) return false;
   if (standsOnGround()) {
-    report();
+    getOwnChar().reportPlace();
     return false;
   }
   state = CharState::Fall;

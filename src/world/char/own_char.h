@@ -41,6 +41,9 @@ class OwnChar final : public Char {
   void resetPosition(int x, int y);  // back to where the server sees it
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
+  // Where it is, unless the server knows. Each report from the air costs KI, here and at the server.
+  void reportPlace();
+  void reportIfFar();
   bool showMoveMarker = false;          // until the walk ends
   int liftSteps = 0, steeredSteps = 0;  // by key, in this jump and in this fall
   int guideX = 0, guideY = 0;           // where the guide arrow points; 0 = none
@@ -114,6 +117,7 @@ class OwnChar final : public Char {
   bool climbHill();
   void walkInAir(int targetX, int targetY);
   void updateReturn();
+  void payForFlight();
   void paceBesideOwn();
   bool findMountKind();
   void paintGuideArrow(Canvas& g) const;

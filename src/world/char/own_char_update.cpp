@@ -93,14 +93,14 @@ void OwnChar::updateReturn() {
   if (!fling()) return;
   state = CharState::Stand;
   shared().exitRequested = false;
-  report();
+  reportPlace();
 }
 
 void OwnChar::updateDying() {
   Char::updateDying();
   if (state != CharState::Dead) return;
   hasDied = true;
-  report();
+  reportPlace();
 }
 
 void OwnChar::revive() {

@@ -66,10 +66,10 @@ bool OwnChar::findWay() {
   if (const int reach = TileMap::instance().clampToReach(x, y); reach != x && !isFlung) {
     x = reach;
     vx = 0;
-    if (state == CharState::Stand) report();
+    if (state == CharState::Stand) reportPlace();
   }
   if (leaveThroughExit()) return false;
-  if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) report();
+  if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) reportPlace();
   if (inputLocked) moveTarget.reset();
   if (moveTarget) walkToTarget();
   chooseFocus();
@@ -80,7 +80,7 @@ bool OwnChar::findWay() {
 bool OwnChar::leaveThroughExit() {
   Shared& all = shared();
   if (all.exitRequested || !isAtTouchExit()) return false;
-  report();
+  reportPlace();
   RequestService& server = RequestService::instance();
   if (TileMap::instance().isRaceStartMap())
     server.requestGateChangeSpecial();
@@ -104,7 +104,7 @@ void OwnChar::walkToTarget() {
       state = CharState::Stand;
     else
       startFlying();
-    report();
+    reportPlace();
     return;
   }
   turnTo(targetX);
@@ -133,7 +133,7 @@ void OwnChar::walkOnGround(int targetX, int targetY) {
       state = CharState::Stand;
       vx = 0;
       endWalk();
-      report();
+      reportPlace();
       return;
     }
     SoundCues::instance().cueStep();

@@ -69,7 +69,7 @@ void Waypoint::walkTo(int y) const {
 void Waypoint::walkThrough() {
   Char::getOwnChar().autoAttackArmed = false;
   walkTo(minY + 24 < maxY ? (minY + maxY) / 2 : maxY);
-  Char::report();
+  Char::getOwnChar().reportPlace();
 }
 
 void Waypoint::requestPassage() const {
@@ -92,7 +92,7 @@ void Waypoint::enter() {
     player.pendingCommand = [here = shared_from_this()] { here->enter(); };
     return;
   }
-  Char::report();
+  player.reportPlace();
   gate->requestPassage();
   if (!gate->isRaceGate) {
     Char::shared().autoMoving = true;
