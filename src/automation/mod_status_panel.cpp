@@ -101,10 +101,8 @@ void paintDisciple(Canvas& g) {
 }
 
 bool isListed(const Char& character) {
-  const std::string& name = character.name;
-  const bool isMarked = !Client::current().isSecond() && (name.starts_with("$") || name.starts_with("#"));
-  return !name.empty() && !character.nameMarkDollar && !character.nameMarkHash && !isMarked &&
-         toLower(name) != "trọng tài";
+  return !character.name.empty() && !character.nameMarkDollar && !character.nameMarkHash &&
+         toLower(character.name) != "trọng tài";
 }
 
 const TextFont& listFont(const CharPtr& character) {

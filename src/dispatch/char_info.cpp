@@ -48,7 +48,7 @@ void readCharInfo(Char& character, Message& message) {
   character.charClass = charClassAt(in.readByte());
   character.race = readRace(in);
   character.outfit.head = in.readShort();
-  character.name = in.readUTF();
+  character.takeName(in.readUTF());
   character.hp = character.shownHp.value = message.readAmount();
   if (character.hp == 0) character.state = CharState::Dead;
   character.maxHp = message.readAmount();

@@ -110,7 +110,7 @@ TEST_F(FiguresTest, ANameStandsOverItsOwnerUnlessTheyCrowd) {
   for (const auto& [name, shown] : names) {
     SCOPED_TRACE(name);
     things.chars.clear();
-    addChar(5, own.x + 100)->name = name;
+    addChar(5, own.x + 100)->takeName(name);
     steps(25);
     EXPECT_TRUE(isPainted(shown));
     addChar(6, own.x + 110);

@@ -65,8 +65,8 @@ TEST_F(OwnSkillsTest, ASkillForAPointFliesToWhatIsInTheFocus) {
   putOnKey1(beam, SkillKind::AIMED);
   const CharPtr other = addChar(5, own.x + 70), guard = addChar(6, own.x + 80),
                 statue = addChar(7, own.x + 90);
-  guard->name = "$Canh cổng";
-  statue->name = "#Tượng";
+  guard->takeName("$Canh cổng");
+  statue->takeName("#Tượng");
   const MobPtr mob = addMob(own.x + 40);
   steps(1);
   const std::string ahead = "targetX=-1 targetY=-1";

@@ -244,6 +244,7 @@ class Char : public MapTarget {
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
   void say(std::string_view text);
+  void takeName(std::string_view marked);  // as the server tells it
   bool wearsItemTemplate(int templateId) const;
   CharPtr copyForEffect() const;  // id, place, facing and worn items
 
@@ -317,10 +318,10 @@ class Char : public MapTarget {
   void paintShadow(Canvas& g);
   void paintSkillAnimation(Canvas& g);  // in place of the body while isShowingSkill
   void paintMount(Canvas& g, bool front);
-  void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld);
+  void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld) const;
   void paintHeadPortrait(Canvas& g, int x, int y, int transform) const;
   void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
-  void paintHpBar(Canvas& g, int x, int y);
+  void paintHpBar(Canvas& g, int x, int y) const;
   void paintHpIcon(Canvas& g, int x, int y) const;
   bool isOffScreenX() const;
   bool isOnScreen() const;                      // false during a hold or a fusion
@@ -355,12 +356,13 @@ class Char : public MapTarget {
   virtual void updateStand();
   virtual void updateDying();
   virtual void checkCallMount();
-  virtual void paintNameAndBar(Canvas& g);
+  virtual void paintNameAndBar(Canvas& g) const;
   virtual void paintLayersInFront(Canvas& g);
 
  private:
   // update, in its order
   void updateCompanionPet();
+  void updateBackItem();
   void updateCountdown();
   void playScript();
   void updateStatusEffects();
@@ -454,7 +456,7 @@ class Char : public MapTarget {
   void paintLinks(Canvas& g) const;
   void paintLayersBehind(Canvas& g);
   void paintDead(Canvas& g, int x, int y, int dir, int frame);
-  void paintOwnBackItem(Canvas& g, int x, int y, int dir);
+  void paintOwnBackItem(Canvas& g, int x, int y, int dir) const;
   struct BackPlace {
     int above, behind;
   };
@@ -469,7 +471,6 @@ class Char : public MapTarget {
   bool isAtRest() const;
   bool isAuraDue() const;
   void paintBodyEffects(Canvas& g, int layer) const;
-  void takeNameMarks();
   void paintBadge(Canvas& g, int x, int y) const;
   void paintHitSparks(Canvas& g) const;
 

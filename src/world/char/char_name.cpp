@@ -40,21 +40,17 @@ int hpPercent(const Char& character) {
 }  // namespace
 
 // Marks in front of a name tell what its owner is; they are not shown.
-void Char::takeNameMarks() {
-  if (!name.empty() && name[0] == '$') {
-    name.erase(0, 1);
-    nameMarkDollar = true;
-  }
-  if (!name.empty() && name[0] == '#') {
-    name.erase(0, 1);
-    nameMarkHash = true;
-  }
+void Char::takeName(std::string_view marked) {
+  nameMarkDollar = marked.starts_with('$');
+  if (nameMarkDollar) marked.remove_prefix(1);
+  nameMarkHash = marked.starts_with('#');
+  if (nameMarkHash) marked.remove_prefix(1);
+  name = marked;
 }
 
-void Char::paintNameAndBar(Canvas& g) {
+void Char::paintNameAndBar(Canvas& g) const {
   const int top = headTop();
   if (invisible || (TileMap::instance().mapId == 113 && y > 359)) return;
-  takeNameMarks();
   const OwnChar& own = getOwnChar();
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);
@@ -79,7 +75,7 @@ void Char::paintBadge(Canvas& g, int atX, int atY) const {
 }
 
 // The bar shows in fights only; the icon beside it always.
-void Char::paintHpBar(Canvas& g, int atX, int atY) {
+void Char::paintHpBar(Canvas& g, int atX, int atY) const {
   if (!isOwn) paintHpIcon(g, atX, atY);
   const int ownFlag = getOwnChar().teamFlag;
   const bool flagsFight =

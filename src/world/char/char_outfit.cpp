@@ -60,7 +60,7 @@ void Char::wear(int head, std::vector<ItemPtr> items) {
 }
 
 // What is worn on the back: pictures that the server sends once for each kind.
-void Char::paintOwnBackItem(Canvas& g, int atX, int atY, int dir) {
+void Char::paintOwnBackItem(Canvas& g, int atX, int atY, int dir) const {
   auto& known = ClanIcon::shared().table;
   const auto found = known.find(outfit.back);
   if (found == known.end()) {
@@ -94,16 +94,25 @@ Char::BackPlace Char::backPlace() const {
   }
 }
 
-void Char::paintBackItem(Canvas& g, const std::vector<int>& images, int atX, int atY, int dir, bool inWorld) {
+// What is worn on the back goes through its pictures; on the move it ends with the first two by turns.
+void Char::updateBackItem() {
+  backItemTick = backItemTick >= 10000 ? 0 : backItemTick + 1;
+  const auto& known = ClanIcon::shared().table;
+  const auto found = known.find(outfit.back);
+  if (isAtRest() || found == known.end() || !found->second) return;
+  const size_t count = found->second->parts.size();
+  if (count >= 2 && backItemTick / 4 % count <= 1) backItemTick = 0;
+}
+
+void Char::paintBackItem(Canvas& g, const std::vector<int>& images, int atX, int atY, int dir,
+                         bool inWorld) const {
   if (images.empty() || MachineSettings::instance().simpleMode) return;
   const int count = static_cast<int>(images.size());
-  backItemTick = backItemTick >= 10000 ? 0 : backItemTick + 1;
   int shown = backItemTick / 4 % count;
   if (!inWorld) {
     if (count == 2) shown = 1;
     if (count == 3) shown = images[2] < 0 ? 1 : tick() % 10 < 6 ? 2 : 1;
-  } else if (state != CharState::Stand && state != CharState::RemoteStand && shown <= 1 && count >= 2) {
-    backItemTick = 0;
+  } else if (!isAtRest() && shown <= 1 && count >= 2) {
     shown = tick() % 10 > 5 ? 1 : 0;
   }
   const BackPlace place = backPlace();

@@ -24,6 +24,7 @@ constexpr int FUSION_STEPS = 50;
 
 void Char::update() {
   shownHp.follow(hp);
+  updateBackItem();
   if (heldByEffect) {
     frame = 23;
     if (++heldTicks >= HELD_STEPS) heldByEffect = false;

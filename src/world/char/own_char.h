@@ -108,7 +108,7 @@ class OwnChar final : public Char {
   void updateStand() override;
   void updateDying() override;
   void checkCallMount() override;
-  void paintNameAndBar(Canvas& g) override;
+  void paintNameAndBar(Canvas& g) const override;
   void paintLayersInFront(Canvas& g) override;
 
   void walkToTarget();

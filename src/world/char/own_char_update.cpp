@@ -147,7 +147,7 @@ bool OwnChar::findMountKind() {
   return true;
 }
 
-void OwnChar::paintNameAndBar(Canvas& g) { paintHpBar(g, x, headTop() - 7); }
+void OwnChar::paintNameAndBar(Canvas& g) const { paintHpBar(g, x, headTop() - 7); }
 
 void OwnChar::paintLayersInFront(Canvas& g) {
   Char::paintLayersInFront(g);
