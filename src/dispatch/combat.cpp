@@ -13,9 +13,8 @@
 #include "texts/text_table.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
 #include "world/effects/float_texts.h"
+#include "world/effects/play_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
@@ -174,10 +173,7 @@ void onCharHpChange(Message& message) {
   if (damage != 0) character->showHurt();
   const bool critical = in.available() > 0 && in.readBoolean();
   const int effectId = in.available() > 0 ? in.readByte() : -1;
-  if (effectId != -1) {
-    auto effect = std::make_shared<EffectInstance>(effectId, character->x, character->y, 3, 1, -1);
-    EffectList::instance().add(std::move(effect));
-  }
+  if (effectId != -1) playEffect(effectId, character->x, character->y, 3);
   if (character->fightMode == FightMode::TRAINING) return;
   const bool isOwn = character->isOwn;
   const int hitColor = critical ? TextFont::FLY_CRIT : isOwn ? TextFont::FLY_HIT : TextFont::FLY_HIT_OTHER;

@@ -16,8 +16,7 @@
 #include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
+#include "world/effects/play_effect.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -79,9 +78,7 @@ void openFollowerPage(void (PanelScreen::*open)()) {
   panel.show();
 }
 
-void showSummoning(int x, int y) {
-  EffectList::instance().add(std::make_shared<EffectInstance>(SUMMON_EFFECT, x, y, 2, 10, -1));
-}
+void showSummoning(int x, int y) { playEffect(SUMMON_EFFECT, x, y, 2); }
 
 // Its owner is not on the map yet and will take it on arrival.
 MobPtr makeWaitingPet(int ownerId, int templateId, int64_t hp) {

@@ -10,9 +10,8 @@
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
 #include "world/effects/float_texts.h"
+#include "world/effects/play_effect.h"
 #include "world/item/ground_item.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -120,9 +119,7 @@ void onMobHp(Message& message) {
   const bool critical = in.available() > 0 && in.readBoolean();
   if (in.available() == 0) return;
   const int effectId = in.readByte();
-  if (effectId != -1) {
-    EffectList::instance().add(std::make_shared<EffectInstance>(effectId, mob->x, mob->y, 3, 1, -1));
-  }
+  if (effectId != -1) playEffect(effectId, mob->x, mob->y, 3);
   if (critical) return addTextOver(*mob, "-" + std::to_string(damage), TextFont::FLY_CRIT);
   if (damage >= 0) addDamageText(*mob, damage);
 }

@@ -10,10 +10,9 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
 #include "world/effects/loop_effect.h"
 #include "world/effects/overlay_object.h"
+#include "world/effects/play_effect.h"
 #include "world/effects/screen_effects.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
@@ -187,8 +186,7 @@ void CombineEffect::say(const std::string& text) const {
 
 void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
   const Camera& camera = Camera::instance();
-  EffectList::instance().add(std::make_shared<EffectInstance>(effectId, fxCenterX + dx + camera.x,
-                                                              fxCenterY + dy + camera.y, 4, loops, 1));
+  playEffect(effectId, fxCenterX + dx + camera.x, fxCenterY + dy + camera.y, 4, loops);
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {

@@ -25,8 +25,7 @@
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
+#include "world/effects/play_effect.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/item/item.h"
@@ -175,7 +174,7 @@ void LuckyWheelAuto::dropPicked() {
     if (slot.landed || !slot.isPicked()) continue;
     accelerate(slot.y, slot.speedY, slot.targetY);
     if (slot.y != slot.targetY) continue;
-    EffectList::instance().add(std::make_shared<EffectInstance>(splash, slot.x - 5, slot.y + 25, 2, 1, -1));
+    playEffect(splash, slot.x - 5, slot.y + 25, 2);
     sounds().cueStepQuiet();
     slot.landed = true;
   }

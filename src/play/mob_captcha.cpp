@@ -57,7 +57,7 @@ void MobCaptcha::update() {
   facing_ = ownX < x_ ? -1 : 1;
   if (isFinished_) {
     isShown_ = false;
-    playEffect(18, x_ + camera.x, y_ + camera.y, 2, 10, -1);
+    playEffect(18, x_ + camera.x, y_ + camera.y, 2);
     goalX_ = -camera.x;
     goalY_ = -camera.y;
   }

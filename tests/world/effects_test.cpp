@@ -199,7 +199,7 @@ TEST_F(Effects, EffectsWaitForTheirSpritesAndThenPlay) {
     Bytes parts;
   } files[]{{narrow, 0, 40, {1, 0, 0, 0, 40, 50}}, {wide, 2, 30, {1, 0, 0, 0, 0, 0, 30, 50}}};
   const auto bearer = std::make_shared<Char>();
-  EffectInstance here(narrow, 100, 100, 3, 1, -1), onBearer(wide, bearer, 1, 1, -1, 1);
+  EffectInstance here(narrow, 100, 100, 3), onBearer(wide, bearer, 1, 1, -1, 1);
   for (int i = 0; i < 10; i++) {
     here.update();
     onBearer.update();
@@ -221,7 +221,7 @@ TEST_F(Effects, EffectsWaitForTheirSpritesAndThenPlay) {
 TEST_F(Effects, APackagedEffectIsSeenAtItsPlaceInItsLayer) {
   constexpr int creature = 17, x = 200, y = 150;
   EffectList& list = EffectList::instance();
-  list.add(std::make_shared<EffectInstance>(creature, x, y, 2, -1, 1));
+  list.add(std::make_shared<EffectInstance>(creature, x, y, 2, -1));
   list.updateAll();
   const PaintedBox box = paintedBox([&](Canvas& g) { list.paintLayer2(g); });
   EXPECT_NEAR(box.middleX(), x, 50);
@@ -236,13 +236,13 @@ TEST_F(Effects, APackagedEffectIsSeenAtItsPlaceInItsLayer) {
 }
 
 TEST_F(Effects, ManySpritesAreNotKept) {
-  for (int i = 0; i < 11; i++) const EffectInstance effect(5000 + i, 0, 0, 3, 1, 1);
+  for (int i = 0; i < 11; i++) const EffectInstance effect(5000 + i, 0, 0, 3);
   EXPECT_EQ(EffectInstance::shared().templateCache.size(), 6u);
 }
 
 TEST_F(Effects, SpritesStayWhileTheirEffectsPlay) {
   std::vector<std::shared_ptr<EffectInstance>> playing;
-  for (int i = 0; i < 25; i++) playing.push_back(std::make_shared<EffectInstance>(5000 + i, 0, 0, 3, 1, 1));
+  for (int i = 0; i < 25; i++) playing.push_back(std::make_shared<EffectInstance>(5000 + i, 0, 0, 3));
   for (const auto& effect : playing) EXPECT_TRUE(EffectInstance::findTemplate(effect->id)) << effect->id;
 }
 

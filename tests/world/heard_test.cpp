@@ -65,7 +65,7 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
   } cases[]{
       {"a run", [&] { own.state = CharState::Run, own.vx = 8; }, 8},
       {"a run in another shape", [&] { own.transformKind = 2, own.state = CharState::Run, own.vx = 8; }, 8},
-      {"a firework", [&] { own.transformKind = 0, playEffect(62, own.x, own.y, 2, 1, 1); }, 60},
+      {"a firework", [&] { own.transformKind = 0, playEffect(62, own.x, own.y, 2); }, 60},
       {"a landing", [&] { own.y -= 20, own.state = CharState::Fall; }, 15},
       {"a strike", [&] { own.startSkillAnimation(&GameTables::instance().skillAnimations[2], false); }, 6},
       {"a strike of another",

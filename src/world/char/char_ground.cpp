@@ -10,6 +10,7 @@
 #include "world/effects/dust.h"
 #include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"
+#include "world/effects/power_sparks.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -235,27 +236,23 @@ void Char::powerSparkles() {
   }
   if (motionTicks < 51) return;
 
-  struct Spark {
-    int effectId, everyTicks;
-  };
-  static constexpr Spark sparks[]{{114, 25}, {132, 4}, {131, 7}};
   const int own = std::clamp(race, 0, 2);
-  const auto show = [&](const Spark& spark) {
+  const auto show = [&](const PowerSpark& spark) {
     if (everyNth(spark.everyTicks)) AnimEffect::onCharacter(spark.effectId, self(), 1);
   };
-  show(sparks[own]);
-  if (levelIndex > 12) show(sparks[(own + 1) % 3]);
+  show(POWER_SPARKS[own]);
+  if (levelIndex > 12) show(POWER_SPARKS[(own + 1) % 3]);
 }
 
 void Char::dustPuff(int kind) const {
   if (GameCanvas::instance().lowGraphic) return;
   const bool strong = levelIndex >= 9;
   if (kind == 3 && strong && groundY - y <= 5)
-    playEffect(19, x - 5, groundY + 20, 2, 1, -1);
+    playEffect(19, x - 5, groundY + 20, 2);
   else if (kind == 2 && sparkle && everyNth(5) && !(isOwn && transformKind == 1))
-    playEffect(22, x - 5, y + 35, 2, 1, -1);
+    playEffect(22, x - 5, y + 35, 2);
   else if (kind == 1 && strong)
-    playEffect(19, x - 5, y + 20, 2, 1, -1);
+    playEffect(19, x - 5, y + 20, 2);
 }
 
 float Char::stepVolume() const { return isOwn || std::abs(x - getOwnChar().x) <= 50 ? 0.1f : 0.05f; }

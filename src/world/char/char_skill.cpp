@@ -159,7 +159,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
     return entry(id - 65);
   }
   if (isBetween(id, 107, 113)) {
-    playEffect(23, x, y + bodyHeight / 2, 3, 2, 1);
+    playEffect(23, x, y + bodyHeight / 2, 3, 2);
     return entry(id - 44);
   }
   return anim;

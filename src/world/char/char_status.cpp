@@ -17,12 +17,12 @@
 
 void Char::hide() {
   hiddenByEffect = true;
-  playEffect(107, x, y + 25, 3, 15, 1);
+  playEffect(107, x, y + 25, 3, 15);
 }
 
 void Char::reveal() {
   hiddenByEffect = false;
-  playEffect(107, x, y + 25, 3, 10, 1);
+  playEffect(107, x, y + 25, 3, 10);
 }
 
 void Char::startHold(int toX, int toY, int kind) { hold = SkillHold{toX, toY, kind == 1}; }
@@ -31,9 +31,9 @@ void Char::startFusion(int kind) {
   fusionTicks = 0;
   if (kind == 4 || kind == 5) {
     if (isOwn) RequestService::instance().fusion(kind);
-    playEffect(34, x, y + 12, 2, 1, -1);
+    playEffect(34, x, y + 12, 2);
   } else if (kind == 6) {
-    playEffect(38, x, y + 12, 2, 1, -1);
+    playEffect(38, x, y + 12, 2);
   }
   if (isOwn) {
     GameCanvas::instance().hidePanels();
@@ -77,15 +77,15 @@ void Char::endAllStatus() {
 }
 
 void Char::updateStatusEffects() {
-  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3);
   if (flashOnce) {
     flashOnce = false;
-    playEffect(39, x, y, 3, 3, 1);
+    playEffect(39, x, y, 3, 3);
   }
   if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
   if (isShielded) {
     const int top = headTopY + 73;
-    if (everyNth(5)) shieldGlow = std::make_shared<EffectInstance>(33, x, top, 3, 3, 1);
+    if (everyNth(5)) shieldGlow = std::make_shared<EffectInstance>(33, x, top, 3, 3);
     if (shieldGlow) {
       shieldGlow->update();
       shieldGlow->x = x;
@@ -101,7 +101,7 @@ void Char::updateBanner() {
     if (banners.empty()) return;
     const auto shown = banners.find(charId);
     if (shown == banners.end()) return;
-    banner = std::make_shared<EffectInstance>(shown->second.imageId, x, headTopY, 1, -1, -1);
+    banner = std::make_shared<EffectInstance>(shown->second.imageId, x, headTopY, 1, -1);
     banner->expiresAt = Clock::currentTimeMillis() + int64_t{shown->second.seconds} * 1000;
   }
   banner->update();
@@ -148,7 +148,7 @@ void Char::endStun() {
 }
 
 void Char::updateTied() const {
-  if (everyNth(5)) playEffect(32, x, y + 24, 3, 5, 1);
+  if (everyNth(5)) playEffect(32, x, y + 24, 3, 5);
 }
 
 void Char::updateTying() {

@@ -19,7 +19,9 @@ class EffectInstance {
   // at random; like Once, but blank at its end; beside or behind a character.
   enum Mode { UntilNear, Once, RandomMirror, OnceThenBlank, OnOwner, BesideOwner };
 
-  // `loops` times `hold` plays; loops -1 is endless, hold -1 ends at the first end.
+  EffectInstance(int id, int x, int y, int layer, int plays = 1)
+      : EffectInstance(id, x, y, layer, plays, 1) {}
+  // As servers describe them: `loops` times `hold` plays; loops -1 is endless, hold -1 ends at the first end.
   EffectInstance(int id, int x, int y, int layer, int loops, int hold);
   EffectInstance(int id, const CharPtr& owner, int layer, int loops, int hold, int alwaysShown,
                  int offsetX = 0, int offsetY = 0);

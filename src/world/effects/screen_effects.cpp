@@ -8,8 +8,6 @@
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
@@ -60,7 +58,7 @@ void ScreenEffects::summonAppear(bool withEffect) {
   summon.phase = SummonScene::Phase::Arriving;
   flash();
   const OwnChar& own = Char::getOwnChar();
-  if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8, 1);
+  if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8);
 }
 
 void ScreenEffects::summonLeave() {
@@ -100,13 +98,10 @@ void ScreenEffects::updateFireworks() {
   constexpr int arena = 120, rocket = 19, explosion = 18;
   if (!hasFireworks_ || TileMap::instance().mapId != arena) return;
   const int middle = TileMap::instance().pixelWidth / 2;
-  const auto burst = [](int effect, int x, int y) {
-    EffectList::instance().add(std::make_shared<EffectInstance>(effect, x, y, 2, 1, -1));
-  };
   fireworkSteps_++;
-  if (everyNth(3)) burst(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340);
+  if (everyNth(3)) playEffect(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340, 2);
   if (everyNth(15))
-    burst(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320));
+    playEffect(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320), 2);
   if (fireworkSteps_ == 100) wave.start();
   if (fireworkSteps_ < 110) return;
   fireworkSteps_ = 0;

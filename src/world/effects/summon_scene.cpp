@@ -16,7 +16,7 @@ bool SummonScene::isOnThisMap() const {
 void SummonScene::stand() {
   vanish();  // on a map that one enters again
   phase = Phase::Here;
-  playEffect(isOtherKind ? OTHER : USUAL, x, y - 77, 2, -1, 1);
+  playEffect(isOtherKind ? OTHER : USUAL, x, y - 77, 2, -1);
 }
 
 void SummonScene::vanish() {

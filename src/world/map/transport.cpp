@@ -12,8 +12,7 @@
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
-#include "world/effects/effect_instance.h"
-#include "world/effects/effect_list.h"
+#include "world/effects/play_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
@@ -96,7 +95,7 @@ void Transport::update() {
     rise();
   }
   if (moving && !isHeavy() && std::abs(y - groundY) <= 50 && everyNth(5)) {
-    EffectList::instance().add(std::make_shared<EffectInstance>(19, x, groundY + 20, 2, 1, -1));
+    playEffect(19, x, groundY + 20, 2);
   }
 }
 

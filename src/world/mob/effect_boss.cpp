@@ -147,8 +147,8 @@ void EffectBoss::shakeGround() {
 void EffectBoss::updateWave() {
   const int effectId = strikeKind_ == Slam ? 19 : 22;
   ++waveStep_;
-  playEffect(effectId, x + 50 * waveStep_, y + 25, 2, 1, -1);
-  playEffect(effectId, x - 50 * waveStep_, y + 25, 2, 1, -1);
+  playEffect(effectId, x + 50 * waveStep_, y + 25, 2);
+  playEffect(effectId, x - 50 * waveStep_, y + 25, 2);
   if (waveStep_ < 50) return;
   waveStep_ = 0;
   waveOn_ = false;

@@ -6,6 +6,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/play_effect.h"
+#include "world/effects/power_sparks.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -30,7 +31,7 @@ void Mob::update() {
   takeFrameRows();
   showSkillMarks();
   if (state >= MobState::Stand && !GameCanvas::instance().lowGraphic) shootAtChargers();
-  if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5, 1);
+  if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5);
   if (stun.isOn) countStun();
   if (!sprites() || state == MobState::Gone) return;
   trackShadow();
@@ -41,7 +42,7 @@ void Mob::update() {
 
 void Mob::showSkillMarks() const {
   if (isDazed && everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
-  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3, 1, 1);
+  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3);
 }
 
 // Sparks fly from the mobs into an energy sphere that somebody holds up.
@@ -71,11 +72,7 @@ int Mob::hurtFrame(bool second) const {
 }
 
 void Mob::playAura() {
-  struct Aura {
-    int effectId, everyTicks;
-  };
-  static constexpr Aura auras[]{{114, 25}, {132, 4}, {131, 7}};
-  const Aura& aura = auras[std::clamp(auraKind, 0, 2)];
+  const PowerSpark& aura = POWER_SPARKS[std::clamp(auraKind, 0, 2)];
   if (everyNth(aura.everyTicks)) AnimEffect::onMob(aura.effectId, pointerTo(this), 1);
 }
 

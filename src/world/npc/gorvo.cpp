@@ -58,7 +58,7 @@ void Gorvo::startAttack(int phase, int targetX, std::vector<Weak<Char>> targets,
 }
 
 void Gorvo::startCapture(int victimId) {
-  captureBubble_ = playEffect(105, x, y + 20, 2, 1, -1);
+  captureBubble_ = playEffect(105, x, y + 20, 2);
   capturedChar_ = MapThings::instance().findAnyChar(victimId);
   captureStep_ = 0;
 }
@@ -112,7 +112,7 @@ void Gorvo::hit(size_t target) {
 void Gorvo::updateWave() {
   if (tick() % 2 != 0) return;
   waveOffset_ += 30 * direction;
-  playEffect(103, x + waveOffset_, y + 20, 2, 1, -1)->transform = direction == 1 ? 0 : 1;
+  playEffect(103, x + waveOffset_, y + 20, 2)->transform = direction == 1 ? 0 : 1;
   const bool hasPassed = direction == 1 ? x + waveOffset_ >= aimX_ : x + waveOffset_ <= aimX_;
   if (hasPassed) endWave();
 }
@@ -129,7 +129,7 @@ void Gorvo::updateHop() {
   const CharPtr target = targets_[hopIndex_].lock();
   x += (target->x - x) / 3;
   y += (target->y - y) / 3;
-  if (tick() % 5 == 0) playEffect(19, x, y, 2, 1, -1);
+  if (tick() % 5 == 0) playEffect(19, x, y, 2);
   if (std::abs(target->x - x) > 20 || std::abs(target->y - y) > 20) return;
   x = target->x;
   y = target->y;
@@ -140,7 +140,7 @@ void Gorvo::stepSequence() {
   const int last = static_cast<int>(SEQUENCES[gorvoState].size()) - 1;
   if (gorvoState == Wave && step_ == 11 && !waveOn_) {
     waveOn_ = true;
-    playEffect(19, x, y + 20, 2, 1, -1);
+    playEffect(19, x, y + 20, 2);
   }
   if (gorvoState == Wave && step_ >= last) return endWave();
   if (gorvoState == LeapUp && step_ >= last) {

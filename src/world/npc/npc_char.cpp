@@ -135,9 +135,9 @@ void NpcChar::updateEvent() {
     return;
   }
   ++eventTicks_;
-  if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2, 1, -1);
+  if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2);
   if (tick() % 15 == 0)
-    playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2, 1, -1);
+    playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2);
   if (eventTicks_ == EVENT_STEPS - 10) ScreenEffects::instance().wave.start();
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
