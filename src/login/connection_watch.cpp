@@ -138,10 +138,9 @@ void ConnectionWatch::update() {
 void ConnectionWatch::updateWait() {
   constexpr int countdownStart = 15;
   const int64_t now = Clock::currentTimeMillis();
-  if (LoginScreen::shared().relogSeconds < 1 && now - countdownTime_ > 999) {
+  if (LoginScreen::shared().relogSeconds < 1 && second_.hasPassed()) {
     DebugLog::log("[COUNT] == " + std::to_string(--countdown));
     if (countdown == 0) countdown = countdownStart;
-    countdownTime_ = now;
   }
   if (GameDataHandshake::instance().isAnyPending()) {  // on a slow line they take longer than that
     const int64_t lastRead = std::max(Session::instance().lastRead(), SecondSession::instance().lastRead());

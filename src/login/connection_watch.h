@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "base/client.h"
+#include "base/each_second.h"
 
 class Screen;
 
@@ -45,5 +46,5 @@ class ConnectionWatch {
   void retryConnect();
 
   bool retryPending_ = false;
-  int64_t countdownTime_ = 0;
+  EachSecond second_;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
@@ -23,7 +22,7 @@ constexpr Look LOOKS[] = {{0x000000, 0xe1dede, 0xe3e3e3}, {0x2ea4ff, 0xa9feff, 0
 void SpaceTravelScreen::start(int seconds, int newMode) {
   durationSeconds = seconds;
   elapsedSeconds = 0;
-  lastSecondTime_ = Clock::currentTimeMillis();
+  second_.start();
   mode = newMode == UNDER_WATER ? UNDER_WATER : SPACE;
   switchToMe();
 }
@@ -49,20 +48,13 @@ void SpaceTravelScreen::switchToMe() {
 
 void SpaceTravelScreen::update() {
   Session::instance().isHeld = false;
-  countSeconds();
+  if (second_.hasPassed()) elapsedSeconds++;
   moveCraft();
   moveStreaks();
   if (!arrivalSent_ && craftX_ >= GameCanvas::instance().halfWidth + 30) {
     arrivalSent_ = true;
     RequestService::instance().transportNow();
   }
-}
-
-void SpaceTravelScreen::countSeconds() {
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - lastSecondTime_ <= 999) return;
-  lastSecondTime_ = now;
-  elapsedSeconds++;
 }
 
 void SpaceTravelScreen::moveCraft() {

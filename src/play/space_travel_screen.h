@@ -1,8 +1,8 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
 
+#include "base/each_second.h"
 #include "graphics/image.h"
 #include "ui/screen.h"
 
@@ -30,13 +30,12 @@ class SpaceTravelScreen : public Screen {
 
   void askToSpeedUp();
   void speedUp();
-  void countSeconds();
   void moveCraft();
   void moveStreaks();
 
   int craftX_ = 0, baseX_ = 0, speed_ = 5;
   bool boosted_ = false, arrivalSent_ = false;
-  int64_t lastSecondTime_ = 0;
+  EachSecond second_;
   Streaks far_, near_;
   ImagePtr ship_, submarine_;
 };

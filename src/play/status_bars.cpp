@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -192,7 +191,7 @@ StatusBars::View StatusBars::uncoveredView() {
 
 void StatusBars::startCountdown() {
   constexpr int duelSeconds = 180;
-  countdownTick_ = Clock::currentTimeMillis();
+  second_.start();
   countdownSeconds_ = duelSeconds;
 }
 
@@ -282,9 +281,5 @@ void StatusBars::paintCountdown(Canvas& g) const {
 
 // The fight's time runs whether its client is shown or not.
 void StatusBars::updateCountdown() {
-  if (countdownSeconds_ <= 0 || !isDuel()) return;
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - countdownTick_ <= 999) return;
-  countdownTick_ = now;
-  countdownSeconds_--;
+  if (countdownSeconds_ > 0 && isDuel() && second_.hasPassed()) countdownSeconds_--;
 }

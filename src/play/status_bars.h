@@ -1,8 +1,7 @@
 #pragma once
 
-#include <cstdint>
-
 #include "base/client.h"
+#include "base/each_second.h"
 #include "graphics/image.h"
 
 class Canvas;
@@ -46,5 +45,5 @@ class StatusBars {
 
   int flashSteps_ = 0;
   int countdownSeconds_ = 0;
-  int64_t countdownTick_ = 0;
+  EachSecond second_;
 };

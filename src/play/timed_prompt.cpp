@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/clock.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
@@ -33,8 +32,8 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
     : accept(std::move(acceptCommand)),
       decline(std::move(declineCommand)),
       text(std::move(line)),
-      secondsLeft(secondsToRead(text)),
-      lastTick_(Clock::currentTimeMillis()) {
+      secondsLeft(secondsToRead(text)) {
+  second_.start();
   dressButton(*accept);
   dressButton(*decline);
   accept->caption.clear();  // the button says "Có" whatever the question is
@@ -53,11 +52,7 @@ void TimedPrompt::place() {
 
 void TimedPrompt::update() {
   place();
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - lastTick_ > 999) {
-    lastTick_ = now;
-    secondsLeft--;
-  }
+  if (second_.hasPassed()) secondsLeft--;
   if (secondsLeft <= 0) WorldScreen::instance().pendingDialog = nullptr;  // this object ends here
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <string>
+
+#include "base/each_second.h"
 
 class Canvas;
 class Command;
@@ -25,5 +26,5 @@ class TimedPrompt {
  private:
   void place();
 
-  int64_t lastTick_ = 0;
+  EachSecond second_;
 };

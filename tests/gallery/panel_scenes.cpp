@@ -249,7 +249,7 @@ void showTimers() {
   own.countdownText = "Thể lực";
   own.countdownValue = 40;
   own.countdownLimit = own.countdownSeconds = 100;
-  own.countdownTick = Clock::currentTimeMillis();
+  own.countdownSecond.start();
   for (const ItemPtr& item : own.bagItems) {
     auto& icons = ItemTimer::shared().icons;
     if (item && icons.size() < 3) icons.push_back(std::make_shared<ItemTimer>(item->tmpl->iconId, 90));

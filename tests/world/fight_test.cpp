@@ -469,7 +469,7 @@ TEST_F(FightTest, TheBlindSeeAgain) {
            .int32(1)
            .byte(0));
   EXPECT_TRUE(ScreenEffects::instance().isBlind());
-  own.stun.tickAt = 0;
+  own.stun.second.since = 0;
   steps(1);
   EXPECT_FALSE(ScreenEffects::instance().isBlind());
 }
@@ -708,7 +708,7 @@ TEST_F(FightTest, AStunnedMobWakes) {
   for (int second = 0; second < 3; ++second) {
     EXPECT_TRUE(mob->stun.isOn) << second;
     EXPECT_EQ(mob->x, x);
-    mob->stun.tickAt = 0;
+    mob->stun.second.since = 0;
     steps(2);
   }
   EXPECT_FALSE(mob->stun.isOn);

@@ -159,7 +159,7 @@ TEST_F(FiguresTest, SignsShowTheZoneAndTheTimeThatIsLeft) {
   EXPECT_TRUE(isPainted("14"));
   EXPECT_TRUE(isPainted("02:05"));
   for (int second = 0; second < 2; second++) {
-    sign->countdownTick = 0;
+    sign->countdownSecond.since = 0;
     steps(2);
   }
   EXPECT_TRUE(isPainted("02:03"));
@@ -170,7 +170,7 @@ TEST_F(FiguresTest, AGaugeShowsWhatTheServerCountsForSomeSeconds) {
   steps(1);
   for (int second = 0; second < 3; second++) {
     EXPECT_TRUE(isPainted("Khai thác:3/8"));
-    own.countdownTick = 0;
+    own.countdownSecond.since = 0;
     steps(2);
   }
   EXPECT_FALSE(isPainted("Khai thác:3/8"));

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "base/client.h"
-#include "base/clock.h"
 #include "base/debug_log.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
@@ -81,7 +80,7 @@ void Char::startCountdown(std::string_view text, int value, int limit, int secon
   countdownValue = value;
   countdownLimit = limit;
   countdownSeconds = seconds;
-  countdownTick = Clock::currentTimeMillis();
+  countdownSecond.start();
 }
 
 void Char::say(std::string_view text) {

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/each_second.h"
 #include "net/fight_mode.h"
 #include "world/char/afterimage.h"
 #include "world/char/charge.h"
@@ -191,7 +192,7 @@ class Char : public MapTarget {
 
   // --- charges and poses
   bool recharging = false;  // the skill that restores HP and KI runs
-  int64_t rechargedAt = 0;  // its last second
+  EachSecond recharge;      // and pays once a second
   Stun stun;
   Charge charge;
   int poseTicks = 0;
@@ -213,7 +214,7 @@ class Char : public MapTarget {
   bool noBlink = false;
   std::string countdownText;
   int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
-  int64_t countdownTick = 0;
+  EachSecond countdownSecond;
   Afterimage afterimage;
   MobPtr pet;
   int petDelay = 0;

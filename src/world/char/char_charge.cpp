@@ -127,10 +127,7 @@ void Char::updateSphereCharge() {
 void Char::updateRecharge() {
   frame = 17;
   if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
-  if (!isOwn || !currentSkill) return;
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - rechargedAt <= 999) return;
-  rechargedAt = now;
+  if (!isOwn || !currentSkill || !recharge.hasPassed()) return;
   const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
   hp += gainedHp;
   mp += gainedMp;

@@ -109,7 +109,7 @@ bool Char::beginOwnSkill() {
       break;
     case SkillId::RECHARGE:
       recharging = !recharging;
-      if (recharging) rechargedAt = Clock::currentTimeMillis();
+      if (recharging) recharge.start();
       tellServer(recharging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
       break;
     case SkillId::EXPLOSION:

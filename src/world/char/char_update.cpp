@@ -75,11 +75,7 @@ void Char::poseForSkill() {
 }
 
 void Char::updateCountdown() {
-  if (countdownSeconds == 0) return;
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - countdownTick <= 999) return;
-  countdownTick = now;
-  --countdownSeconds;
+  if (countdownSeconds != 0 && countdownSecond.hasPassed()) --countdownSeconds;
 }
 
 // The figure swings 10 pixels down and up again.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/clock.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -41,7 +40,7 @@ void BeanTree::setUp() {
 
 void BeanTree::startHarvest(int beansLeft, int seconds) {
   secondsLeft = seconds;
-  lastTick_ = Clock::currentTimeMillis();
+  second_.start();
   refreshText = true;
   if (beansLeft >= beans)
     beans = beansLeft;
@@ -52,18 +51,14 @@ void BeanTree::startHarvest(int beansLeft, int seconds) {
 
 void BeanTree::restartCountdown(int seconds) {
   secondsLeft = seconds;
-  lastTick_ = Clock::currentTimeMillis();
+  second_.start();
   refreshText = true;
 }
 
 bool BeanTree::isGrowing() const { return beans < maxBeans || upgrading; }
 
 void BeanTree::update() {
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - lastTick_ > 999) {
-    lastTick_ = now;
-    secondsLeft = std::max(0, secondsLeft - 1);
-  }
+  if (second_.hasPassed()) secondsLeft = std::max(0, secondsLeft - 1);
   updateRequest();
   if (infoBox_) updateInfoBox();
   if (harvesting_) harvestOne();

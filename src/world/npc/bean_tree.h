@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/each_second.h"
 #include "world/npc/npc_char.h"
 
 class HintPopup;
@@ -36,7 +37,7 @@ class BeanTree : public NpcChar {
 
   int beansAfterHarvest_ = 0;
   bool harvesting_ = false;
-  int64_t lastTick_ = 0;
+  EachSecond second_;
   bool requestPending_ = false;
   int requestDelay_ = 0;
   std::shared_ptr<HintPopup> infoBox_;

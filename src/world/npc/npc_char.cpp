@@ -3,7 +3,6 @@
 #include <array>
 #include <utility>
 
-#include "base/clock.h"
 #include "base/game_util.h"
 #include "base/text_line.h"
 #include "graphics/anchor.h"
@@ -75,7 +74,7 @@ void NpcChar::updateState() {
 void NpcChar::setImageCountdown(int index, int seconds) {
   imageIndex = index;
   countdown = seconds;
-  countdownTick = Clock::currentTimeMillis();
+  countdownSecond.start();
 }
 
 void NpcChar::clearTaskMarkers() {
@@ -85,11 +84,7 @@ void NpcChar::clearTaskMarkers() {
 bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
 
 void NpcChar::update() {
-  const int64_t now = Clock::currentTimeMillis();
-  if (templateId() == CountdownSign && countdown > 0 && now - countdownTick > 999) {
-    countdownTick = now;
-    --countdown;
-  }
+  if (templateId() == CountdownSign && countdown > 0 && countdownSecond.hasPassed()) --countdown;
   if (templateId() == FireworkSign) updateEvent();
   stepTaskMarker();
   Char::update();

@@ -1,13 +1,17 @@
 #pragma once
 
-#include <cstdint>
+#include "base/each_second.h"
 
 // Whom a skill has stunned does nothing for some seconds.
 struct Stun {
   bool isOn = false;
-  int seconds = 0;     // that are left
-  int64_t tickAt = 0;  // when the last one passed
+  int seconds = 0;  // that are left
+  EachSecond second;
 
-  void start(int forSeconds);
-  bool countDown();  // true when the last second has passed
+  void start(int forSeconds) {
+    isOn = true;
+    seconds = forSeconds;
+    second.start();
+  }
+  bool countDown() { return second.hasPassed() && --seconds < 0; }  // true when the last one has passed
 };

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/clock.h"
+
+// For what goes on once a second.
+struct EachSecond {
+  int64_t since = 0;  // when the last one had passed
+
+  void start() { since = Clock::currentTimeMillis(); }
+  bool hasPassed() {  // true once for each: the next one begins
+    const int64_t now = Clock::currentTimeMillis();
+    if (now - since <= 999) return false;
+    since = now;
+    return true;
+  }
+};
