@@ -57,18 +57,12 @@ Skill* chooseSkill(const Char& own) {
 
 bool isTarget(const MobPtr& mob) { return mob->isAlive() && mob->hp > 0 && !mob->isPet; }
 
-void strike(FocusActions& actions, Char& own) {
-  if (!own.currentSkill) return;
-  if (own.isChargeSkill() && own.hasAttackTarget()) {
-    if (actions.checkSkill())
-      own.pressChargeSkill();
-    else
-      own.resetCharge();
-    return;
-  }
-  const bool onGround = own.standsOnGround();
-  own.useSkill(GameTables::instance().skillAnimation(own.currentSkill->id), !onGround);
-  if (onGround) own.hoverTicks = 20;
+// From now on it is the current one, here and at the server.
+void choose(Skill* skill) {
+  WorldScreen::shared().skillBar.selected = -1;
+  selectOnServer(*skill);
+  WorldScreen::instance().resetView();
+  Char::getOwnChar().currentSkill = skill;
 }
 
 }  // namespace
@@ -83,63 +77,50 @@ void FocusActions::fire(bool skipGate) {
   own.vx = own.vy = 0;
   if (own.usesKind(SkillKind::AT_ONCE) && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();
-  } else if (chooseAction()) {
-    strike(*this, own);
+  } else {
+    actOnFocus();
   }
   if (own.usesKind(SkillKind::FOR_OTHERS)) own.autoActTicks = 0;
+}
+
+void FocusActions::strike() {
+  OwnChar& own = Char::getOwnChar();
+  if (own.isChargeSkill() && own.hasAttackTarget())
+    return checkSkill() ? own.pressChargeSkill() : own.resetCharge();
+  const bool onGround = own.standsOnGround();
+  own.useSkill(GameTables::instance().skillAnimation(own.currentSkill->id), !onGround);
+  if (onGround) own.hoverTicks = 20;
 }
 
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
   if (own.transformPose || WorldScreen::instance().isCharBusy() || own.currentTaskId() < Task::SKILLS) return;
+  const Skill* const before = std::exchange(lastSkill, skill);
+  const bool isOther = before && skill != before;  // another one than before is only chosen
+  const int kind = skill->tmpl->kind;
   own.currentSkill = skill;
-  const bool isOther = skill && skill != lastSkill;
-  if (isOther && lastSkill) {
-    selectOnServer(*skill);
-  } else if (own.usesKind(SkillKind::AIMED)) {
-    own.sendPointSkill(skill->tmpl->templateId);
-  } else {
-    if (own.usesKind(SkillKind::AT_ONCE)) {
-      castSelfSkill(skill);
-    } else {
-      WorldScreen::shared().skillBar.selected = -1;
-      if (!skill) return;
-      if (isOther) selectOnServer(*skill);
-      if (own.usesKind(SkillKind::FOR_OTHERS) && !own.focus.character) return;
-      if (own.hasAttackTarget()) {
-        fire(true);
-        usedSkill = true;
-      }
-    }
-    lastSkill = skill;
-    return;
-  }
-  lastSkill = skill;
+  if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // a refused one goes on blinking
   WorldScreen::shared().skillBar.selected = -1;
-  own.autoActTicks = 0;
+  if (isOther || kind == SkillKind::AIMED) own.autoActTicks = 0;
+  if (isOther) return selectOnServer(*skill);
+  if (kind == SkillKind::AIMED) return own.sendPointSkill(skill->tmpl->templateId);
+  if (!before) selectOnServer(*skill);
+  if (!own.hasAttackTarget() || (kind == SkillKind::FOR_OTHERS && !own.focus.character)) return;
+  fire(true);
+  usedSkill = true;
 }
 
 void FocusActions::useSkillNow(Skill* skill) {
   if (isSkillForbidden()) return;
-  OwnChar& own = Char::getOwnChar();
-  if (own.usesKind(SkillKind::AT_ONCE)) return castSelfSkill(skill);
-  WorldScreen::shared().skillBar.selected = -1;
-  if (!skill) return;
-  selectOnServer(*skill);
-  WorldScreen::instance().resetView();
-  own.currentSkill = skill;
+  if (Char::getOwnChar().usesKind(SkillKind::AT_ONCE)) return castSelfSkill(skill);
+  choose(skill);
   fire(true);
 }
 
 void FocusActions::castSelfSkill(Skill* skill) {
   if (isSkillForbidden() || !checkSkill()) return;
-  WorldScreen::shared().skillBar.selected = -1;
-  if (!skill) return;
-  selectOnServer(*skill);
-  WorldScreen::instance().resetView();
-  OwnChar& own = Char::getOwnChar();
-  own.currentSkill = skill;
-  own.useCurrentSkillNow();
+  choose(skill);
+  Char::getOwnChar().useCurrentSkillNow();
 }
 
 void FocusActions::pickUp() {

@@ -29,10 +29,10 @@ class FocusActions {
   bool usedSkill = false;  // in this frame
 
  private:
-  // What to do about the focus; true = strike now.
-  bool chooseAction();
-  bool chooseMobAction(const MobPtr& mob);
-  bool chooseCharAction(const CharPtr& character);
+  void actOnFocus();
+  void actOnMob(const MobPtr& mob);
+  void actOnChar(const CharPtr& character);
+  void strike();
   void talkTo(NpcChar& npc);
   static bool canUseSkill();
   void castSelfSkill(Skill* skill);

@@ -128,57 +128,51 @@ bool FocusActions::canUseSkill() {
   return isUpgraded(skill) && hasEnergyFor(*skill);
 }
 
-bool FocusActions::chooseAction() {
+void FocusActions::actOnFocus() {
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
-  if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return false;
+  if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return;
   if (ChatTextField::instance().isShown || NoticeBox::instance().waiting || Char::shared().autoMoving ||
       own.isDoomed() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
-    return false;
+    return;
   }
 
   const Skill* skill = own.currentSkill;
   const bool picksUp = skill && skill->tmpl->templateId == SkillId::FLASH;
-  if (picksUp && item) {
-    pickUp();
-    return false;
+  if (picksUp && item) return pickUp();
+  if (own.usesKind(SkillKind::FOR_OTHERS) && !npc && !picksUp) {
+    if (checkSkill()) strike();
+    return;
   }
-  if (own.usesKind(SkillKind::FOR_OTHERS) && !npc && !picksUp) return checkSkill();
-  if (own.skillAnim) return false;
-  if (mob) return chooseMobAction(mob);
-  if (npc) {
-    talkTo(*npc);
-  } else if (character) {
-    return chooseCharAction(character);
-  } else if (item) {
-    pickUp();
-  }
-  return false;
+  if (own.skillAnim) return;
+  if (mob) return actOnMob(mob);
+  if (npc) return talkTo(*npc);
+  if (character) return actOnChar(character);
+  if (item) pickUp();
 }
 
-bool FocusActions::chooseMobAction(const MobPtr& mob) {
+void FocusActions::actOnMob(const MobPtr& mob) {
   OwnChar& own = Char::getOwnChar();
   own.autoAttackArmed = true;
   if (mob->isBoss() && mob->state == MobState::Settle) {
     own.focus.mob.reset();
     own.dropMoveTarget();
-    return false;
+    return;
   }
   const Skill* skill = own.currentSkill;
   if (!own.canAttackMob(mob) || WorldScreen::instance().captcha.isShown() || !skill ||
       own.usesKind(SkillKind::AT_ONCE))
-    return false;
+    return;
 
   // The server reaches what the character can't.
   if (own.usesKind(SkillKind::AIMED)) {
     own.turnTo(mob->x);
-    useSkill(own.currentSkill);
-    return false;
+    return useSkill(own.currentSkill);
   }
-  if (!mob->isAlive() || !Camera::instance().showsColumn(mob->x) || !checkSkill()) return false;
+  if (!mob->isAlive() || !Camera::instance().showsColumn(mob->x) || !checkSkill()) return;
 
   own.turnTo(mob->x);
   own.vx = 0;
@@ -186,17 +180,16 @@ bool FocusActions::chooseMobAction(const MobPtr& mob) {
   if (!isInReach(*skill, distance)) {
     const int margin = isBroad(mob) ? 50 : 20;
     approach(skill->rangeX >= distance.x ? mob->x : besideTarget(mob->x, skill->rangeX - margin), mob->y);
-    return false;
+    return;
   }
-  if (skill->tmpl->templateId == SkillId::WIND_STEP) return true;
+  if (skill->tmpl->templateId == SkillId::WIND_STEP) return strike();
 
   const MobTemplate* tmpl = mob->getTemplate();
   if (distance.y > distance.x && distance.y > 30 && tmpl && tmpl->moveKind == MobTemplate::Flies) {
-    approach(own.x + own.direction, mob->y);
-    return false;
+    return approach(own.x + own.direction, mob->y);
   }
   stepBack(mob->x, distance.x, gapFor(*skill, 100, distance.x), isBroad(mob) ? 30 : 0);
-  return true;
+  strike();
 }
 
 void FocusActions::talkTo(NpcChar& npc) {
@@ -223,8 +216,8 @@ void FocusActions::talkTo(NpcChar& npc) {
   RequestService::instance().talkToNpc(npc.templateId());
 }
 
-bool FocusActions::chooseCharAction(const CharPtr& character) {
-  if (WorldScreen::instance().captcha.isShown()) return false;
+void FocusActions::actOnChar(const CharPtr& character) {
+  if (WorldScreen::instance().captcha.isShown()) return;
   OwnChar& own = Char::getOwnChar();
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
@@ -235,16 +228,16 @@ bool FocusActions::chooseCharAction(const CharPtr& character) {
     } else {
       approachToTalk(character->x, character->y);
     }
-    return false;
+    return;
   }
-  if (!skill || !checkSkill()) return false;
+  if (!skill || !checkSkill()) return;
   own.vx = 0;
   if (!isInReach(*skill, distance)) {
     const bool isUnderOrOver = skill->rangeX >= distance.x;
     approach(isUnderOrOver ? character->x : besideTarget(character->x, skill->rangeX - 20), character->y);
-    return false;
+    return;
   }
-  if (skill->tmpl->templateId == SkillId::WIND_STEP) return true;
+  if (skill->tmpl->templateId == SkillId::WIND_STEP) return strike();
   stepBack(character->x, distance.x, gapFor(*skill, 60, distance.x), 0);
-  return true;
+  strike();
 }

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "play/skill_bar.h"
 #include "practice/packet.h"
@@ -33,6 +34,14 @@ class OwnSkillsTest : public WorldTest {
     return own.x > x;
   }
 };
+
+TEST_F(OwnSkillsTest, OneForOthersIsReportedOnceThoughNobodyIsThere) {
+  putOnKey1(SkillId::HEAL, SkillKind::FOR_OTHERS);
+  screen.focusActions.lastSkill = nullptr;
+  press("1");
+  press("1");
+  EXPECT_EQ(std::ranges::count(asked(), "selectSkill skillTemplateId=7"), 1);
+}
 
 TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
   constexpr int recover = 8;
