@@ -92,9 +92,9 @@ TEST_F(Sounds, GreatEffectsAreHeard) {
     };
   };
   const std::pair<const char*, std::function<void()>> effects[] = {
-      {"a beam", skill(EffectSkill::Beam, 0)},
-      {"missiles", skill(EffectSkill::Volley, 1)},
-      {"a sphere", skill(EffectSkill::Sphere, 0)},
+      {"a beam", skill(EffectSkill::Dawn, 0)},
+      {"missiles", skill(EffectSkill::Seeds, 1)},
+      {"a sphere", skill(EffectSkill::SteamBall, 0)},
       {"a glow", skill(EffectSkill::Glow25, 0)},
       {"sparkles", skill(EffectSkill::Sparkles, 12)},
       {"an explosion", [] { ScreenEffects::instance().wave.start(); }},

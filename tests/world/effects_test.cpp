@@ -360,14 +360,14 @@ TEST_F(Effects, SkillEffectsPlayForTheirTime) {
   const struct {
     int kind, mostMore;  // until it has faded, or the last one has hit
   } cases[]{
-      {EffectSkill::Lines, 6}, {EffectSkill::Aura25, 0}, {EffectSkill::Beam, 12}, {EffectSkill::Volley, 100}};
+      {EffectSkill::Lines, 6}, {EffectSkill::Aura25, 0}, {EffectSkill::Dawn, 12}, {EffectSkill::Seeds, 100}};
   for (const auto& [kind, mostMore] : cases) {
     const int life = lifeOf(EffectSkill(kind, 0, 0, std::make_shared<Char>(), aim, 1, millis, 0, 0));
     EXPECT_GE(life, millis) << kind;
     EXPECT_LE(life, millis + mostMore + 1) << kind;
   }
-  EXPECT_EQ(
-      lifeOf(EffectSkill(EffectSkill::Volley, 0, 0, std::make_shared<Char>(), nullptr, 1, millis, 0, 0)), 0);
+  EXPECT_EQ(lifeOf(EffectSkill(EffectSkill::Seeds, 0, 0, std::make_shared<Char>(), nullptr, 1, millis, 0, 0)),
+            0);
 }
 
 TEST_F(Effects, SkillEffectsAreSeenOnTheirWay) {
@@ -385,8 +385,8 @@ TEST_F(Effects, SkillEffectsAreSeenOnTheirWay) {
             {EffectSkill::MuzzleFlash, 2, from, from}, {EffectSkill::Aura24, 2, from, from},
             {EffectSkill::Aura25, 2, from, from},      {EffectSkill::Aura26, 2, from, from},
             {EffectSkill::Glow24, 2, from, from},      {EffectSkill::Glow25, 2, from, from},
-            {EffectSkill::Glow26, 2, from, from},      {EffectSkill::Beam, 30, from, to},
-            {EffectSkill::Volley, 60, from, to}};
+            {EffectSkill::Glow26, 2, from, from},      {EffectSkill::Dawn, 30, from, to},
+            {EffectSkill::Seeds, 60, from, to}};
   const auto seenAfter = [&](int steps, int kind) {
     EffectSkill effect(kind, 0, 0, owner, aim, 1, 10'000, 0, 0);
     for (int i = 0; i < steps; i++) {
@@ -406,7 +406,7 @@ TEST_F(Effects, SkillEffectsAreSeenOnTheirWay) {
   owner->x = to;
   owner->direction = -1;
   aim->x = from;
-  for (const int kind : {EffectSkill::Beam, EffectSkill::Volley}) {
+  for (const int kind : {EffectSkill::Dawn, EffectSkill::Seeds}) {
     const PaintedBox box = seenAfter(60, kind);
     EXPECT_NEAR(box.left, from, near) << kind << " to the left";
     EXPECT_NEAR(box.right, to, near) << kind << " to the left";
@@ -422,7 +422,7 @@ TEST_F(Effects, ALargeWeaponPushesEffectsAwayFromTheBody) {
   for (const bool isArmed : {false, true}) {
     if (isArmed) player.bodyItems[0]->tmpl = weapon;
     for (const auto& [kind, away] :
-         {std::pair{EffectSkill::Aura25, -15}, {EffectSkill::Glow25, 10}, {EffectSkill::Beam, 15}}) {
+         {std::pair{EffectSkill::Aura25, -15}, {EffectSkill::Glow25, 10}, {EffectSkill::Dawn, 15}}) {
       const CharPtr owner = player.copyForEffect();
       const EffectSkill effect(kind, 0, 0, owner, std::make_shared<EffectSprite>(), 1, 1000, 0, 0);
       EXPECT_EQ(owner->x, isArmed ? 200 + away * owner->direction : 200) << kind;
@@ -470,7 +470,7 @@ TEST_F(Effects, SphereHoldsItsTargetsAndLetsThemGo) {
   const auto aimAtMob = std::make_shared<EffectSprite>();
   aimAtMob->targetId = 3;
   const MobPtr mob = addMob(aimAtMob->targetId);
-  EffectSkill sphere(EffectSkill::Sphere, 0, 0, 300, 300, 1, 0, 1, {target, gone, aimAtMob});
+  EffectSkill sphere(EffectSkill::SteamBall, 0, 0, 300, 300, 1, 0, 1, {target, gone, aimAtMob});
   for (int i = 0; i < 15; i++) sphere.update();
   EXPECT_TRUE(player.heldByEffect && !player.hiddenByEffect);
   EXPECT_TRUE(mob->held && !mob->hidden);
@@ -492,7 +492,7 @@ TEST_F(Effects, ASphereThatIsClearedLetsItsTargetsGo) {
   const auto leaveMap = [] { MapThings::instance().clear(); };
   for (const std::function<void()>& clear :
        {std::function<void()>(leaveMap), std::function<void()>(EffectLayers::clearAll)}) {
-    EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::Sphere, 0, 0, 300, 300, 1, 0, 1000,
+    EffectLayers::add(std::make_shared<EffectSkill>(EffectSkill::SteamBall, 0, 0, 300, 300, 1, 0, 1000,
                                                     EffectSkill::Targets{target}));
     run(50);
     EXPECT_TRUE(player.heldByEffect);

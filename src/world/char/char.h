@@ -367,6 +367,8 @@ class Char : public MapTarget {
   void updateCountdown();
   void playScript();
   void updateStatusEffects();
+  void updateShield();
+  void updateFusion();
   void updateBanner();
   bool updateSkillHold();
   bool playsSkillSounds() const;

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr int TILE = TileMap::TILE_SIZE;
-constexpr int FALL_SPEED = 8;  // at most
+constexpr int FALL_SPEED = 8;      // at most
+constexpr int THROUGH_FLOORS = 3;  // up to this speed a fall finds no ground and leads through them
 
 const TileMap& map() { return TileMap::instance(); }
 
@@ -158,7 +159,7 @@ void Char::updateFall() {
   // After a flight the character falls through everything above the row where it took off.
   const int ground = TileMap::snapToTile(y + 3);
   const bool lowEnough = flightStartY == 0 || ground >= flightStartY;
-  if (vy > 3 && lowEnough && map().tileTypeAtPixelHas(x, y + 3, Standable)) {
+  if (vy > THROUGH_FLOORS && lowEnough && map().tileTypeAtPixelHas(x, y + 3, Standable)) {
     y = ground;
     return land();
   }

@@ -73,6 +73,11 @@ void Char::countIdle() {
   moveTarget.reset();
 }
 
+void Char::breathe() {
+  stateTick = stateTick >= 30 ? 0 : stateTick + 1;
+  frame = stateTick % 15 > 4 ? 1 : 0;
+}
+
 void Char::updateStand() {
   vx = vy = 0;
   breathe();

@@ -2,18 +2,14 @@
 #include <utility>
 
 #include "base/clock.h"
-#include "graphics/canvas.h"
-#include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
-#include "world/char/own_char.h"
+#include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
-#include "world/mob/mob.h"
-#include "world/skill/skill.h"
 
-// What skills do to a character for a while: hidden, held, fused, tied up, and the effects around its body.
+// What else skills do to a character for a while: hidden, held, stunned, and the effects around its body.
 
 void Char::hide() {
   hiddenByEffect = true;
@@ -26,49 +22,6 @@ void Char::reveal() {
 }
 
 void Char::startHold(int toX, int toY, int kind) { hold = SkillHold{toX, toY, kind == 1}; }
-
-void Char::startFusion(int kind) {
-  fusionTicks = 0;
-  if (kind == 4 || kind == 5) {
-    if (isOwn) RequestService::instance().fusion(kind);
-    playEffect(34, x, y + 12, 2);
-  } else if (kind == 6) {
-    playEffect(38, x, y + 12, 2);
-  }
-  if (isOwn) {
-    GameCanvas::instance().hidePanels();
-    shared().autoMoving = true;
-  }
-  fusionFlash = true;
-  sparkle = kind != 1;
-}
-
-void Char::endFusion() {
-  fusionFlash = false;
-  fusionTicks = 0;
-}
-
-void Char::stopHold() {
-  if (!tie.ties) tie.isTied = false;
-  tie.letGo();
-}
-
-void Char::linkToChar(const CharPtr& tied) {
-  tie.tiedChar = tied;
-  turnTo(tied->x);
-  tie.ties = true;
-}
-
-void Char::linkToMob(const MobPtr& tied) {
-  tie.tiedMob = tied;
-  turnTo(tied->x);
-  tie.ties = true;
-}
-
-void Char::endShield() {
-  isShielded = false;
-  shieldGlow.reset();
-}
 
 void Char::endAllStatus() {
   tie = {};
@@ -83,15 +36,7 @@ void Char::updateStatusEffects() {
     playEffect(39, x, y, 3, 3);
   }
   if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
-  if (isShielded) {
-    const int top = headTopY + 73;
-    if (everyNth(5)) shieldGlow = std::make_shared<EffectInstance>(33, x, top, 3, 3);
-    if (shieldGlow) {
-      shieldGlow->update();
-      shieldGlow->x = x;
-      shieldGlow->y = top;
-    }
-  }
+  updateShield();
   updateBanner();
 }
 
@@ -145,28 +90,6 @@ void Char::endStun() {
   if (!stun.isOn) return;
   stun.isOn = false;
   charge.limitMs = 0;
-}
-
-void Char::updateTied() const {
-  if (everyNth(5)) playEffect(32, x, y + 24, 3, 5);
-}
-
-void Char::updateTying() {
-  const CharPtr other = tie.tiedChar.lock();
-  const MobPtr mob = tie.tiedMob.lock();
-  const bool hasLeft = !other && !mob;
-  if (hasLeft || (other && other->isDown()) || (mob && mob->state == MobState::Dying)) stopHold();
-  if (isOwn && state == CharState::Run && moveTarget) tie.letGo();
-  frame = standsOnGround() ? 16 : 31;
-}
-
-// The lines to whom it ties up.
-void Char::paintLinks(Canvas& g) const {
-  g.setColor(0xF6F900);
-  const int middle = y - bodyHeight / 2;
-  if (const CharPtr other = tie.tiedChar.lock())
-    g.drawLine(x, middle, other->x, other->y - other->bodyHeight / 2);
-  if (const MobPtr mob = tie.tiedMob.lock()) g.drawLine(x, middle, mob->x, mob->y - mob->bodyHeight / 2);
 }
 
 void Char::updateBodyEffects() {

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr int HELD_STEPS = 151;
-constexpr int FUSION_STEPS = 50;
 
 }  // namespace
 
@@ -46,7 +45,7 @@ void Char::update() {
   }
   updateStatusEffects();
   if (focus.character && focus.character->y < 0) focus.character.reset();
-  if (fusionFlash && ++fusionTicks >= FUSION_STEPS) endFusion();
+  updateFusion();
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
   if (updateSkillHold()) return;
   updateSounds();
@@ -175,11 +174,6 @@ void Char::updateState() {
     case CharState::Dead:
       return breathe();
   }
-}
-
-void Char::breathe() {
-  stateTick = stateTick >= 30 ? 0 : stateTick + 1;
-  frame = stateTick % 15 > 4 ? 1 : 0;
 }
 
 void Char::updateAfterState() {

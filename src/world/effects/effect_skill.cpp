@@ -35,10 +35,10 @@ Pictures picturesOf(int kind, int variant) {
     case EffectSkill::Glow24: return {24, {{1, 10}}};
     case EffectSkill::Glow25: return {25, {{1, 15}}};
     case EffectSkill::Glow26: return {26, {{1, 22}}};
-    case EffectSkill::Beam: return {24, {{2, 11}, {3, 12}, {4, 13}}};
-    case EffectSkill::Volley: return {25, {{3, 17}, {4, 18}, {5, 19}, {6, 20}}};
+    case EffectSkill::Dawn: return {24, {{2, 11}, {3, 12}, {4, 13}}};
+    case EffectSkill::Seeds: return {25, {{3, 17}, {4, 18}, {5, 19}, {6, 20}}};
     // clang-format on
-    case EffectSkill::Sphere: {
+    case EffectSkill::SteamBall: {
       const bool known = variant >= 0 && variant <= 2;
       return {26, {known ? Picture{4 + variant, 25 + variant} : Picture{0, 0}, {3, 24}}};
     }
@@ -57,9 +57,9 @@ SkillShowPtr makeShow(EffectSkill& effect) {
     case EffectSkill::Lines: return makeLines(effect);
     case EffectSkill::MotesDark:
     case EffectSkill::MotesBright: return makeMotes(effect);
-    case EffectSkill::Beam: return makeBeam(effect);
-    case EffectSkill::Volley: return makeVolley(effect);
-    case EffectSkill::Sphere: return makeSphere(effect);
+    case EffectSkill::Dawn: return makeDawn(effect);
+    case EffectSkill::Seeds: return makeSeeds(effect);
+    case EffectSkill::SteamBall: return makeSteamBall(effect);
     // clang-format on
     default:
       return effect.kind >= EffectSkill::Blast && effect.kind <= EffectSkill::Glow26 ? makeSprite(effect)

@@ -11,14 +11,14 @@ class EffectImage;
 class EffectSprite;
 class SkillShow;
 
-// A numbered special-skill effect: banner, sparkles, lines, motes, aura, glow, beam, volley, sphere.
+// A numbered special-skill effect: banner, sparkles, lines, motes, aura, glow, and those of the aimed skills.
 class EffectSkill {
  public:
   // clang-format off
   enum Kind {
     Banner = 0, Banner1 = 1, Banner2 = 2, Sparkles = 3, Lines = 9, MotesDark = 10, MotesBright = 11, Blast = 16,
-    MuzzleFlash = 17, Aura24 = 18, Aura25 = 19, Aura26 = 20, Glow24 = 21, Glow25 = 22, Glow26 = 23, Beam = 24,
-    Volley = 25, Sphere = 26
+    MuzzleFlash = 17, Aura24 = 18, Aura25 = 19, Aura26 = 20, Glow24 = 21, Glow25 = 22, Glow26 = 23, Dawn = 24,
+    Seeds = 25, SteamBall = 26
   };
   // clang-format on
   using Targets = std::vector<std::shared_ptr<EffectSprite>>;

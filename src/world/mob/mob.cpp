@@ -10,7 +10,6 @@
 #include "net/requests/request_service.h"
 #include "world/char/life_marks.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
 #include "world/map_things.h"
 #include "world/mob/big_mob.h"
 #include "world/mob/effect_boss.h"
@@ -247,25 +246,6 @@ void Mob::startHurt() {
   state = MobState::Hurt;
   const MobTemplate* tmpl = getTemplate();
   if (tmpl && tmpl->moveKind != MobTemplate::Stands && std::abs(x - spawnX) <= 29) x -= direction * 10;
-}
-
-void Mob::die() {
-  hp = 0;
-  state = MobState::Dying;
-  dieTicks = 0;
-  fallSpeed = -3;
-  driftX = -direction;
-}
-
-void Mob::respawn(int elite, int64_t newHp) {
-  if (isAlive()) return;
-  setEliteLevel(elite);
-  state = MobState::Move;
-  x = spawnX;
-  y = groundY_ = spawnY;
-  hp = maxHp = newHp;
-  updateHpBar();
-  AnimEffect::atPoint(60, x, y, 1);
 }
 
 void Mob::setEliteLevel(int newLevel) {

@@ -127,39 +127,6 @@ void Mob::stepSequence(const Frames& sequence) {
   currentFrame_ = entryOf(sequence, sequenceStep_++);
 }
 
-// Thrown up and back, it bounces, lies there blinking for a moment and is gone.
-void Mob::dyingStep() {
-  rooted = frozen = rootedB = false;
-  y += fallSpeed;
-  if (everyNth(2)) driftX -= driftX > 1 ? 1 : driftX < -1 ? -1 : 0;
-  x += driftX;
-  currentFrame_ = hurtFrame(true);
-  if (deathPending) return leaveMap();
-  const int countdown = dieTicks;
-  if (TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) {
-    fallSpeed = fallSpeed < 5 ? -fallSpeed : -4;
-    if (countdown == 0) {
-      dieTicks = 15;
-      return;
-    }
-  } else {
-    ++fallSpeed;
-  }
-  if (countdown < 1) return;
-  dieTicks = countdown - 1;
-  if (dieTicks == 0) deathPending = true;
-}
-
-void Mob::leaveMap() {
-  deathPending = false;
-  clearCounts();
-  hurtTicks = 0;
-  x = y = 0;
-  state = MobState::Gone;
-  if (const MobTemplate* tmpl = getTemplate()) hp = tmpl->baseHp;
-  if (isPet) removePetsOf(mobIndex);
-}
-
 void Mob::standStep() {
   stepSequence(seqStand_);
   const MobTemplate* tmpl = getTemplate();

@@ -34,10 +34,10 @@ class Film {
   size_t at_ = 0;
 };
 
-// A sphere gathers over the aim, pulls its targets into itself, drops, explodes and burns.
-class SphereShow : public SkillShow {
+// A ball gathers over the aim, pulls its targets into itself, drops, explodes and burns.
+class SteamBallShow : public SkillShow {
  public:
-  explicit SphereShow(EffectSkill& effect)
+  explicit SteamBallShow(EffectSkill& effect)
       : SkillShow(effect),
         ground_(*effect.images[0]),
         sphere_(*effect.images[1]),
@@ -175,4 +175,4 @@ class SphereShow : public SkillShow {
 
 }  // namespace
 
-SkillShowPtr makeSphere(EffectSkill& effect) { return std::make_unique<SphereShow>(effect); }
+SkillShowPtr makeSteamBall(EffectSkill& effect) { return std::make_unique<SteamBallShow>(effect); }

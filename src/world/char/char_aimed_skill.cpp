@@ -27,7 +27,7 @@ const std::array<SkillPoses, 4> GROUND_POSES{{{{20, 20, 20, 20, 20, 20, 19}, {20
                                               {{24, 24, 24, 17, 17, 17, 18, 18, 18}, {20}, {0}},
                                               {{17, 17, 17, 18, 18, 18}, {18}, {0}}}};
 
-bool isSpecialSkill(int skillId) { return skillId >= SkillId::DAWN && skillId <= SkillId::STEAM_BALL; }
+bool isAimedSkill(int skillId) { return skillId >= SkillId::DAWN && skillId <= SkillId::STEAM_BALL; }
 
 // The effect that stays with the caster; the one that shows the charge and the one of the release follow it.
 int casterEffect(int skillId) { return skillId - 6; }
@@ -50,7 +50,7 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? AIR_POSES : GROUND_POSES)[poseKind - 1];
   direction = facing;
   if (isOwn && currentSkill) takeSkillCost();
-  if (!isSpecialSkill(skillId)) return;
+  if (!isAimedSkill(skillId)) return;
   // They stay where the character is now, whatever it does then.
   for (const auto& [effect, layer] : {std::pair{casterEffect(skillId), 3}, {chargeEffect(skillId), 1}})
     show(effect, 0, imageParam, copyForEffect(), nullptr, layer, duration, 0, extra);
@@ -63,7 +63,7 @@ void Char::startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>&
   script.skillId = skillId;
   script.loopEndsAt = Clock::currentTimeMillis() + duration;
   script.enter(SkillScript::LOOP);
-  if (!isSpecialSkill(skillId)) return;
+  if (!isAimedSkill(skillId)) return;
   show(casterEffect(skillId), skillId == SkillId::DAWN ? 1 : 0, imageParam, copyForEffect(), nullptr, 3,
        duration, 0, extra);
   if (skillId != SkillId::STEAM_BALL)
