@@ -4,6 +4,7 @@
 #include "automation/server_words.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/char/own_char.h"
 
 void tellPlayer(const std::string& text) { notify(server_words::hearLine(text)); }
 
@@ -12,3 +13,5 @@ Menu& emptyMenu() {
   menu.drop();
   return menu;
 }
+
+bool isPlaying() { return Char::getOwnChar().charId != 0; }

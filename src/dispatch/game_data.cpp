@@ -13,6 +13,7 @@
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
+#include "dispatch/dispatch_util.h"
 #include "dispatch/game_data_blocks.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"
@@ -75,7 +76,7 @@ void goOnWhenComplete() {
     if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadAnimations();
     RequestService::instance().sendClientReady();
   }
-  if (handshake().takeLogin() && !WorldScreen::isCurrent()) RequestService::instance().requestSelectChar();
+  if (handshake().takeLogin() && !isPlaying()) RequestService::instance().requestSelectChar();
 }
 
 void settleNew(Kind kind, int version, bool isStored) {

@@ -19,7 +19,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
-#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -48,7 +47,7 @@ int storedResourceVersion() {
 
 // Whoever plays has to leave the world first, for the server, too.
 void showMenu() {
-  if (WorldScreen::isCurrent()) {
+  if (isPlaying()) {
     ConnectionWatch::instance().mustLogOut = true;
   } else {
     LoginMenuScreen::showLoginMenu();
@@ -63,6 +62,7 @@ void showMenuUnlessLoggingIn() {
 void checkVersion(ByteReader& in) {
   const bool isMenuPage = LoginMenuScreen::page() == LoginMenuScreen::Page::Menu;
   if (!isMenuPage && !Session::instance().isLoginSent()) return;
+  if (isPlaying()) return showMenu();  // the next greeting says it again
   const int offered = in.readInt();
   if (offered != storedResourceVersion() || offered == -1) {
     perClient<Download>().version = offered;

@@ -436,17 +436,32 @@ TEST_F(LeavingTest, NoCharacterComesBackAsTheGhostOfTheLastOne) {
 }
 
 TEST_F(LeavingTest, ACharacterThatTheServerSendsToTheMenuComesBackAlive) {
-  Char::getOwnChar().state = CharState::Dead;
-  hear(practice::Packet(ServerCommand::OPEN_SERVER_LIST));
-  steps(2);
-  ASSERT_TRUE(
-      waitUntil([&] { return Session::instance().state() == SessionState::Open && !canvas.currentDialog; }));
-  steps(1);
-  tap("Chơi mới");
-  ASSERT_TRUE(waitUntil([] { return isPainted("Vào game"); }));
-  tap("Vào game");
-  ASSERT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
-  EXPECT_NE(Char::getOwnChar().state, CharState::Dead);
+  constexpr int newPictures = 77;
+  for (const practice::Packet& packet : {practice::Packet(ServerCommand::OPEN_SERVER_LIST),
+                                         practice::Packet(ServerCommand::RESOURCE, 0).int32(newPictures)}) {
+    SCOPED_TRACE(static_cast<int>(packet.command()));
+    Char::getOwnChar().state = CharState::Dead;
+    Radar::instance().switchToMe();  // over the world
+    hear(packet);
+    steps(2);
+    ASSERT_TRUE(waitUntil(
+        [&] { return Session::instance().state() == SessionState::Open && !canvas.currentDialog; }));
+    steps(1);
+    tap("Chơi mới");
+    ASSERT_TRUE(waitUntil([] { return isPainted("Vào game"); }));
+    tap("Vào game");
+    ASSERT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
+    EXPECT_NE(Char::getOwnChar().state, CharState::Dead);
+  }
+}
+
+TEST_F(LeavingTest, NewGameDataInterruptNoPlay) {
+  const int before = countRequests("selectCharacter");
+  Radar::instance().switchToMe();
+  const std::pair versions(ServerCommand::NOT_MAP, static_cast<int>(NotMapSub::DATA_VERSIONS));
+  hear(versions.first, heard.at(versions));
+  settle();
+  EXPECT_EQ(countRequests("selectCharacter"), before);
 }
 
 TEST_F(LeavingTest, AnotherAccountIsTypedIntoTheForm) {
