@@ -138,6 +138,7 @@ void onResource(Message& message) {
   if (LoginMenuScreen::isDownloadGateClosed()) return;
   ByteReader& in = message.reader();
   const int kind = in.readByte();
+  if (kind == 0 && message.isDownload) return;  // which version counts, the game server says
   const bool isDownload = kind >= 1 && kind <= 3;
   // What still comes of a download that was called off would make half a set.
   if (isDownload && LoginMenuScreen::page() != LoginMenuScreen::Page::Downloading) return;

@@ -475,6 +475,7 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
         visitor->send(practice::Packet(SERVER_LINK, 2).text(entry("Mưa", cloud) + ",0,0"));
         visitor->send(practice::Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1));
         visitor->send(practice::Packet(SWITCH_SERVER).byte(1));
+        visitor->send(practice::Packet(RESOURCE, 0).int32(7));
         visitor->send(practice::Packet(PING_A));
         isSaid = true;
       }
@@ -483,7 +484,7 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
   };
   ASSERT_TRUE(waitUntil(sayAsDownloadHost));
   ASSERT_TRUE(hears(wind, "pingReplyA", 2));
-  EXPECT_FALSE(LoginMenuScreen::isRedirecting());
+  EXPECT_TRUE(LoginScreen::isCurrent());
   EXPECT_FALSE(canvas.currentDialog);
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
 }
