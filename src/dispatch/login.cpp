@@ -74,28 +74,32 @@ CharSummary readCharSummary(ByteReader& in) {
   return character;
 }
 
-struct LastDialog {
-  int64_t time = 0;
-  bool wasShown = false;
+// Those that come without a pause between them.
+struct ServerDialogs {
+  int64_t firstTime = 0, lastTime = 0;
+  bool wasShown = false;  // the last one
 };
 
-// On the way to another server one box after the other would hold the player at this one. A box that was
-// closed comes again only after a pause.
+// On the way to another server one box after the other would hold the player at this one. They replace each
+// other for a while; after that, and once one was closed, the next comes only after a pause.
 bool mayShowDialog() {
   constexpr int64_t pause = 1000;
-  auto& last = perClient<LastDialog>();
-  const bool isOpen = last.wasShown && GameCanvas::instance().currentDialog;
+  auto& dialogs = perClient<ServerDialogs>();
   const int64_t now = Clock::currentTimeMillis();
-  const bool isSoon = now - std::exchange(last.time, now) < pause;
-  return last.wasShown = !LoginMenuScreen::isCurrent() || !isSoon || isOpen;
+  const bool isFirst = now - std::exchange(dialogs.lastTime, now) >= pause;
+  if (isFirst) dialogs.firstTime = now;
+  const bool isOpen = dialogs.wasShown && GameCanvas::instance().currentDialog;
+  const bool mayReplace = isOpen && now - dialogs.firstTime < pause;
+  return dialogs.wasShown = !LoginMenuScreen::isCurrent() || isFirst || mayReplace;
 }
 
 void showServerDialog(const std::string& text, ByteReader& in) {
-  if (!mayShowDialog()) return;
   auto& canvas = GameCanvas::instance();
   const int kind = readOptionalByte(in).value_or(0);
+  const bool hasNoButton = kind == 2;
+  if ((hasNoButton && LoginMenuScreen::isCurrent()) || !mayShowDialog()) return;
+  if (hasNoButton) return canvas.msgDlg->showWait();
   if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));
-  if (kind == 2 && canvas.msgDlg) return canvas.msgDlg->showWait();
   canvas.startOKDlg(text);
 }
 

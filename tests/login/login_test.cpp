@@ -205,14 +205,23 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   };
   EXPECT_TRUE(say("Một"));
   EXPECT_TRUE(say("Hai")) << "nobody has closed the first one";
-  press("return");
-  for (int i = 0; i < 20; i++) {
-    engine::skipTime(100);
-    EXPECT_FALSE(say("Ba"));
-  }
+  const auto goOn = [&] {
+    for (int i = 0; i < 20; i++) {
+      engine::skipTime(100);
+      say("Ba");
+    }
+    return say("Bốn");
+  };
+  EXPECT_FALSE(goOn()) << "each new one would end the tap on the last";
+  tap("OK");
+  EXPECT_FALSE(goOn());
+  EXPECT_FALSE(canvas.currentDialog);
   engine::skipTime(1000);
   EXPECT_TRUE(say("Bốn"));
   press("return");
+  engine::skipTime(1000);
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("").byte(2));
+  EXPECT_FALSE(canvas.currentDialog) << "this one has no button";
   LoginScreen::instance().switchToMe();
   EXPECT_TRUE(say("Sai mật khẩu")) << "it answers the player";
   press("return");
