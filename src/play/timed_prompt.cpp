@@ -52,6 +52,7 @@ void TimedPrompt::place() {
 
 void TimedPrompt::update() {
   place();
+  if (isNew()) newSteps_--;
   if (second_.hasPassed()) secondsLeft--;
   if (secondsLeft <= 0) WorldScreen::instance().pendingDialog = nullptr;  // this object ends here
 }

@@ -16,6 +16,7 @@ class TimedPrompt {
 
   void update();  // takes itself off the world screen at the end of its time
   void paint(Canvas& g);
+  bool isNew() const { return newSteps_ > 0; }  // too new for a tap to be meant for it
 
   std::shared_ptr<Command> accept, decline;
   std::string text;
@@ -26,5 +27,6 @@ class TimedPrompt {
  private:
   void place();
 
+  int newSteps_ = 25;
   EachSecond second_;
 };

@@ -205,7 +205,7 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
 // True while the finger is on the button, so that nothing under it is pressed.
 bool WorldScreen::tapInvitation() {
   const auto prompt = pendingDialog;
-  if (!prompt) return false;
+  if (!prompt || prompt->isNew()) return false;
   if (prompt->accept->isPointerOn()) {
     prompt->accept->perform();
     return true;

@@ -1,5 +1,7 @@
 // A finger that comes down twice, wherever it does.
 
+#include <algorithm>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +17,7 @@
 #include "support/world_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -196,4 +199,27 @@ TEST_F(WorldTest, ASecondClickOnTheChatButtonIsNoTapOnTheMap) {
   tapAgain(12);
   steps(20);
   EXPECT_FALSE(own.focus.mob.lock());
+}
+
+TEST_F(WorldTest, ATapOnTheMapAnswersNothingThatComesUpUnderIt) {
+  const auto tapWhile = [&](const std::function<void()>& comesUp, const std::string& button) {
+    comesUp();
+    steps(1);
+    const engine::TextPlace place =
+        *std::ranges::find(engine::paintedTexts(), button, &engine::TextPlace::text);
+    const int x = place.x / program.zoom() + 3, y = place.y / program.zoom() + 3;
+    ServerText::instance().close();
+    screen.pendingDialog = nullptr;
+    canvas.onPointerPress(x, y);
+    comesUp();
+    steps(1);
+    canvas.onPointerRelease(x, y);
+    steps(30);
+  };
+  addChar(5, own.x + 10);
+  asked();
+  tapWhile([&] { screen.showTradeInvite(5); }, TextTable::instance().captionYes);
+  EXPECT_EQ(asked(), Lines{});
+  tapWhile([] { ServerText::instance().show("Hội chợ", 0); }, TextTable::instance().captionClose);
+  EXPECT_TRUE(ServerText::instance().isOpen());
 }

@@ -309,6 +309,7 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
     steps(1);  // the last question is gone
     server.sendToAll(each.question);
     ASSERT_TRUE(waitUntil([&] { return isPainted(each.captions[0]); }));
+    steps(25);  // the time to read it
     if (!each.typed.empty()) type(each.typed);
     asked();
     for (const std::string& caption : each.captions) choose(caption);
@@ -359,7 +360,7 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
     const bool withPanel = panel.isShown, withSecond = PanelScreen::second() != nullptr;
     WorldScreen& world = WorldScreen::instance();
     world.showServerPrompt("Vào bang?", 3, 4);
-    steps(2);
+    steps(30);
     asked();
     const Command& yes = *world.pendingDialog->accept;
     tap(yes.x + 10, yes.y + 10);

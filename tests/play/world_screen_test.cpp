@@ -716,7 +716,7 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   EXPECT_EQ(asked(), Lines{});
   for (const bool byKey : {true, false}) {
     screen.showTradeInvite(5);
-    steps(1);
+    steps(30);
     EXPECT_GT(screen.pendingDialog->accept->x, canvas.halfWidth) << "beside the button of the chat";
     byKey ? press("y") : tap(TextTable::instance().captionYes);
     EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});

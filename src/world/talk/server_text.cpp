@@ -35,6 +35,7 @@ void ServerText::show(const std::string& text, int faceId) {
   scroller_.configure(static_cast<int>(box_->lines.size()), ChatPopup::LINE_HEIGHT, box_->x, box_->y + 7,
                       box_->width + 2, box_->height - 25, true, 1);
   SoundCues::instance().cueOpenDialog();
+  GameCanvas::instance().cameUp();
 }
 
 void ServerText::showWithLink(const std::string& text, int faceId, const std::string& url,
