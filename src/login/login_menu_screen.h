@@ -32,11 +32,14 @@ class LoginMenuScreen : public Screen {
 
   static void resetToDownload();       // shows the download prompt
   static void resetAfterDisconnect();  // the same after the download lost its connection
-  static void leaveDownload() { state().page = Page::Menu; }
+  static void leaveDownload() {
+    state().page = Page::Menu;
+    state().downloadGateClosed = false;  // the next server may offer one
+  }
   static void expectFiles(int count);
   static void countFile() { state().filesReceived++; }
   static bool hasHalfDownload() { return page() == Page::Downloading && state().filesReceived > 0; }
-  // Resource messages are ignored until the player starts a download.
+  // Resource messages are ignored until the player starts a download or leaves it.
   static void closeDownloadGate() { state().downloadGateClosed = true; }
   static bool isDownloadGateClosed() { return state().downloadGateClosed; }
 

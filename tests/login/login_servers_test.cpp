@@ -323,6 +323,9 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
   steps(2);
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
+  RecordStore::deleteRecord("ResVersion");  // as the download has
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil(isGreeted)) << "by the next connection, too";
 
   press("return");
   EngineTest::hear(ServerCommand::RESOURCE, {1, 0, 2});
