@@ -122,6 +122,12 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
+// The list of players lies under the small buttons of a low phone, not beyond them: there the fighters are.
+int listStart() {
+  const int buttons = Camera::instance().freeRight();
+  return buttons < canvas().width && WorldScreen::shared().buttons.isStickShown() ? buttons : 0;
+}
+
 CharPtr opponent() {
   const OwnChar& own = Char::getOwnChar();
   const CharPtr focus = own.focus.character.lock();
@@ -219,9 +225,7 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().discipleInfo) paintDisciple(g);
   int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
   if (settings().bossNotices) y = paintBosses(g, y) + 20;
-  // Under the small buttons of a low phone, and not beyond them: there the fighters are.
-  const int buttons = Camera::instance().freeRight();
-  if (buttons < canvas().width) g.setClip(buttons, 0, canvas().width - buttons, canvas().height);
+  g.setClip(listStart(), 0, canvas().width, canvas().height);
   const Place listCorner = settings().zoneChars ? paintZoneChars(g, y) : Place{canvas().width, 0};
   WorldScreen::resetToScreen(g);
   HintPopup::shared().listLeft = listCorner.x;
@@ -277,7 +281,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
 ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
   const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
-  constexpr int touchWidth = 130;
+  const int touchLeft = std::max(width - 130, listStart());
   int y = top, widest = 0, count = 0;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (y > last) {
@@ -294,7 +298,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
     font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
-    lines_.push_back({width - touchWidth, y, touchWidth, {}, character});
+    lines_.push_back({touchLeft, y, width - touchLeft, {}, character});
     count++;
     y += LINE;
   }

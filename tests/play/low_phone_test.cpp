@@ -11,9 +11,11 @@
 #include "support/texts_apart.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/name_labels.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/map_things.h"
 #include "world/skill/skill.h"
 #include "world/tasks/task.h"
 
@@ -80,5 +82,16 @@ TEST_P(LowPhoneTest, ANoticeTakesTheTapsOnIt) {
     play(5);
     EXPECT_EQ(own.x, x) << inside;
     EXPECT_FALSE(own.moveTarget) << inside;
+  }
+}
+
+TEST_P(LowPhoneTest, TheListOfPlayersTakesNoTapsBesideTheButtonsThatCoverIt) {
+  ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
+  play(5);
+  const int x = Camera::instance().freeRight() - 5;
+  for (int y = NameLabels::FREE_TOP; y < feet(); y += 9) {
+    tap(x, y);
+    play(2);
+    EXPECT_FALSE(Char::shared().charPicked) << y;
   }
 }
