@@ -207,8 +207,8 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
   const int height = font.getHeight();
   const int freeY = !world.buttons.hasStick ? y : world.buttons.stick->leaveFree(y, height);
   const SkillBar& skills = world.skillBar;
-  const bool isUnderSkills =
-      world.buttons.areShown() && freeY + height > skills.y && freeY < skills.y + SkillBar::ICON_SIZE;
+  const bool isUnderSkills = world.controlsEnabled && world.buttons.areShown() && freeY + height > skills.y &&
+                             freeY < skills.y + SkillBar::ICON_SIZE;
   const int behindSkills = skills.slotX(SkillBar::ROW_LENGTH - 1) + SkillBar::ICON_SIZE + x;
   return {isUnderSkills ? behindSkills : x, freeY, font.getWidth(text), height, text};
 }
