@@ -122,9 +122,10 @@ Hero::Place placeBehind(const Hero& follower, int step) {
   constexpr int edge = 30;
   const Hero& master = *follower.master;
   const MapPlan& map = master.zone->map;
+  // In the air it needs such ground, too: clients let it sink while its master hovers.
+  const int level = master.inAir ? map.groundY(master.x) : master.y;
   const auto hasRoom = [&](int x) {
-    const bool isLevel = std::abs(map.groundY(x) - master.y) <= 2 * TILE;
-    return x >= edge && x <= map.width() * TILE - edge && (master.inAir || isLevel);
+    return x >= edge && x <= map.width() * TILE - edge && std::abs(map.groundY(x) - level) <= 2 * TILE;
   };
   const int distance = isPartner(master.character, *follower.follower) ? 100 : 50;
   const int way = -distance * master.heading;

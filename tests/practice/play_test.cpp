@@ -532,9 +532,17 @@ TEST_F(Master, FollowersRunBehindAndStandOnTheGround) {
   EXPECT_LT(leaping, steps / 3) << "a busy server may fall behind once or twice";
   EXPECT_TRUE(waitUntil(standAround));
   EXPECT_TRUE(std::ranges::all_of(others, [&](const CharPtr& other) { return other->x > own.x + 20; }));
+  press("d");  // it looks to the right
+  settle();
   goTo(clouds);
   play(50);
   EXPECT_TRUE(standAround()) << "where there is little ground";
+  const int cloud = own.y;
+  press("w");
+  playFor(std::chrono::seconds(2));
+  EXPECT_LT(own.y, cloud);
+  EXPECT_TRUE(std::ranges::all_of(others, [&](const CharPtr& other) { return other->y <= cloud; }))
+      << "their master flies, and they sink no deeper than the cloud";
 }
 
 TEST_F(Master, ADiscipleIsFedInThreeWays) {
