@@ -51,7 +51,7 @@ void MobCaptcha::update() {
   } else {
     constexpr int halfFrame = 25, height = 72;  // of the typed letters; with what is above the creature
     const int half = std::max(halfFrame, Image::getWidth(picture_) / 2);
-    if (everyNth(3)) goalX_ = std::clamp(ownX - 20 * own.direction, half, canvas().width - half);
+    if (everyNth(3)) goalX_ = std::max(half, std::min(ownX - 20 * own.direction, canvas().width - half));
     goalY_ = std::max(ownY - 40, height);
   }
   facing_ = ownX < x_ ? -1 : 1;
