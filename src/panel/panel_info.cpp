@@ -160,7 +160,6 @@ void PanelInfo::showClanMember(const ClanMember& member) {
 }
 
 void PanelInfo::showClanMessage(const ClanMessage& message) {
-  const TextTable& texts = TextTable::instance();
   const auto& members = ClanBook::instance().members;
   const auto sender = std::find_if(members.begin(), members.end(), [&](const ClanMember& member) {
     return member.memberId == message.senderId;

@@ -327,7 +327,9 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     press(key);
     EXPECT_TRUE(request.empty() || isAsked(request, before));
     settle();  // the answer may open a panel
-    if (key == std::string("m")) EXPECT_TRUE(PanelScreen::instance().isShown);
+    if (key == std::string("m")) {
+      EXPECT_TRUE(PanelScreen::instance().isShown);
+    }
     PanelScreen::instance().hideNow();
     canvas.endDlg();
   }

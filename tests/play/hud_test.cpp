@@ -71,7 +71,9 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
     EXPECT_EQ(own.currentSkill == wave, task > 1);
     press("f1");
     EXPECT_EQ(panel.isShown, hasMenu);
-    if (hasMenu) EXPECT_EQ(panel.tabNames.size(), tabs);
+    if (hasMenu) {
+      EXPECT_EQ(panel.tabNames.size(), tabs);
+    }
     panel.hideNow();
   }
   EXPECT_FALSE(TaskPointer::instance().mapStepDone3);

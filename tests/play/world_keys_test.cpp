@@ -43,7 +43,9 @@ TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
     asked();
     holdFor("up", rise);
     EXPECT_EQ(own.y < GROUND - high, canFly);
-    if (canFly) EXPECT_FALSE(asked().empty()) << "the server hears of a long way up";
+    if (canFly) {
+      EXPECT_FALSE(asked().empty()) << "the server hears of a long way up";
+    }
     const int x = own.x;
     holdFor("right", glide);
     EXPECT_EQ(own.state == CharState::Fly, canFly);

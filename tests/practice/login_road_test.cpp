@@ -135,7 +135,9 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       ASSERT_TRUE(clan);
       EXPECT_EQ(clan->name + ": " + clan->slogan, "Hội \"Cối Xay\": Quay đều");
       EXPECT_EQ(clan->members[0].joined, 1000);
-      if (again) EXPECT_EQ(game.world.find(resident)->clan, clan->id) << "nobody invites it once more";
+      if (again) {
+        EXPECT_EQ(game.world.find(resident)->clan, clan->id) << "nobody invites it once more";
+      }
     });
   }
   std::filesystem::remove(file);

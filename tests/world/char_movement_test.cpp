@@ -405,7 +405,9 @@ TEST_F(CharMovementTest, WaysDeathsAndPullBacksEndAtTheEndOfAMap) {
     steps(100);
     EXPECT_EQ(own.state, end) << what;
     EXPECT_FALSE(own.moveTarget) << what;
-    if (end == CharState::Stand) EXPECT_EQ(own.sentX, own.x) << what;
+    if (end == CharState::Stand) {
+      EXPECT_EQ(own.sentX, own.x) << what;
+    }
   }
 }
 
