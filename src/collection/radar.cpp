@@ -16,6 +16,7 @@
 #include "ui/game_canvas.h"
 #include "ui/key_codes.h"
 #include "ui/notice_box.h"
+#include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/talk/chat_popup.h"
 
@@ -147,6 +148,7 @@ void Radar::switchToMe() {
 void Radar::update() {
   panelHeight = std::min(panelHeight + 4, FULL_TEXT_HEIGHT);
   selected_ = InfoEntry::find(shownEntries(), pageIds[slot_]);
+  if (selected_ && selected_->look) selected_->look->updateBackItem();
   WorldScreen::instance().update();
   const int tick = GameCanvas::instance().gameTick;
   if (tick % 10 > 5) {

@@ -229,6 +229,7 @@ void PanelInfo::paint(Canvas& g) const {
   ChatPopup& popup = *panel_.infoPopup;
   popup.paint(g);
   if (character_) {
+    character_->updateBackItem();  // here, since the panel stands still under the row's menu
     character_->paintBody(g, popup.x + 20, popup.y + 40, 1, 0, true);
   } else if (icon_ != -1) {
     SmallImageTable::paint(g, icon_, popup.x + 13, popup.y + 11, 0, Canvas::HCENTER | Canvas::VCENTER);

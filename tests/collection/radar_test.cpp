@@ -9,6 +9,7 @@
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
+#include "world/char/clan_icon.h"
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
 
@@ -110,7 +111,7 @@ void RadarTest::readToTheEnd(int top) {
 }
 
 TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
-  enum { ICON = 8001, HEAD, BODY, LEGS };
+  enum { ICON = 8001, HEAD, BODY, LEGS, CAPE, FLUTTERING_CAPE };
   constexpr int mob = 2;
   auto& parts = GameTables::instance().parts;
   const int head = static_cast<int>(parts.size());
@@ -118,6 +119,9 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
     parts.emplace_back(type);
     for (PartImage& image : parts.back().images) image.imageId = HEAD + type;
   }
+  const auto cape = std::make_shared<ClanIcon>();
+  cape->parts = {CAPE, FLUTTERING_CAPE};
+  ClanIcon::shared().table[7] = cape;
   SmallImageTable::announce(std::vector<int8_t>(9000));  // from now on it knows what was looked for
   practice::Packet book(ServerCommand::RADAR_CARDS, 0);
   book.int16(3);
@@ -144,12 +148,12 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
       .int16(head)
       .int16(head + 1)
       .int16(head + 2)
-      .int16(-1);
+      .int16(7);
   book.text("An").text("Bạn tốt").byte(7).byte(1).byte(0);
   hear(book.command(), book.payload());
   steps(10);
   EXPECT_TRUE(isPainted("Lv.7 An no.3 Bạn tốt"));
-  for (const int picture : {ICON, HEAD, BODY, LEGS}) {
+  for (const int picture : {ICON, HEAD, BODY, LEGS, CAPE, FLUTTERING_CAPE}) {
     EXPECT_TRUE(SmallImageTable::instance().smalls[picture].image) << picture;
   }
   const Radar& radar = Radar::instance();

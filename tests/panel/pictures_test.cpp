@@ -113,21 +113,25 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
 }
 
 TEST_F(PagesTest, ThePersonOrThingThatWasChosenIsShown) {
-  enum { HEAD = 8001, BODY, LEGS, THING };
+  enum { HEAD = 8001, BODY, LEGS, THING, CAPE, FLUTTERING_CAPE };
+  constexpr int flutter = 8;  // steps
   auto& parts = GameTables::instance().parts;
   for (const int type : {0, 1, 2}) {
     parts.emplace_back(type);
     for (PartImage& image : parts.back().images) image.imageId = HEAD + type;
   }
+  const auto cape = std::make_shared<ClanIcon>();
+  cape->parts = {CAPE, FLUTTERING_CAPE};
+  ClanIcon::shared().table[7] = cape;
   const SpeechLinePtr person = messageFrom(7);
-  person->sender->name = "Mây", person->sender->outfit = {0, 1, 2, -1};
+  person->sender->name = "Mây", person->sender->outfit = {0, 1, 2, 7};
   panel.friendList = {person};
   panel.openFriends();
   show();
   choose("Mây");
   forgetPictures();
-  steps(1);
-  EXPECT_TRUE(isPictured(BODY));
+  steps(flutter);
+  for (const int picture : {BODY, CAPE, FLUTTERING_CAPE}) EXPECT_TRUE(isPictured(picture)) << picture;
   canvas.menu->finishClose();
   panel.info.showItem(*thingWith(THING));
   forgetPictures();

@@ -320,6 +320,7 @@ class Char : public MapTarget {
   void paintSkillAnimation(Canvas& g);  // in place of the body while isShowingSkill
   void paintMount(Canvas& g, bool front);
   void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld) const;
+  void updateBackItem();  // for those whom only a panel shows; the others do it in their update
   void paintHeadPortrait(Canvas& g, int x, int y, int transform) const;
   void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
   void paintHpBar(Canvas& g, int x, int y) const;
@@ -363,7 +364,6 @@ class Char : public MapTarget {
  private:
   // update, in its order
   void updateCompanionPet();
-  void updateBackItem();
   void updateCountdown();
   void playScript();
   void updateStatusEffects();
