@@ -254,6 +254,15 @@ void selectSkill(Visitor& visitor, const Request& request) {
   if (visitor.hero) visitor.hero->skill = static_cast<int>(request.number("skillTemplateId"));
 }
 
+// Who rides the wind strikes from the very place of the foe. Its client reports no step until it hears so.
+static void rideWind(Hero& hero, const KnownSkill& skill, int x, int y) {
+  constexpr int byItself = 1;
+  if (skill.skill->id != SkillId::WIND_STEP || !hero.alive()) return;
+  hero.x = hero.character.x = x;
+  hero.y = y;
+  hero.zone->tell(Packet(ServerCommand::CHAR_JUMP_TO).int32(hero.id()).int16(x).int16(y).byte(byItself));
+}
+
 void attackMobs(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !request.has("mob")) return;
@@ -264,6 +273,7 @@ void attackMobs(Visitor& visitor, const Request& request) {
     if (index < 0 || index >= std::ssize(mobs)) continue;
     if (!holdMob(visitor.game.world, *hero, skill, mobs[index]))
       strikeMob(visitor.game.world, *hero, skill, mobs[index]);
+    rideWind(*hero, skill, mobs[index].x, mobs[index].y);
   }
 }
 
@@ -277,7 +287,10 @@ void attackChars(Visitor& visitor, const Request& request) {
   const bool isFoe = hero->duelWith == other->id() || areFoes(*hero, *other);
   if (isFoe ? !other->alive() : skill.skill->id != SkillId::HEAL) return;
   if (!pay(visitor.game.world, *hero, skill)) return;
-  if (isFoe) return strikeHero(visitor.game.world, *hero, *other, skill);
+  if (isFoe) {
+    rideWind(*hero, skill, other->x, other->y);
+    return strikeHero(visitor.game.world, *hero, *other, skill);
+  }
   if (!other->alive()) return revive(*other);
   const int64_t most = statsOf(*other).hp;
   other->hp = std::min(most, other->hp + most * skill.numbers().damage / 100);

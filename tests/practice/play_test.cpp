@@ -680,6 +680,25 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
   }
 }
 
+TEST_F(PracticePlay, TheWindCarriesWhomItBringsToAFoeOnFromThere) {
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.task = 5;
+    hero.send(practice::describeTask(hero.character));
+    practice::gainPower(hero, 600000);
+  });
+  const auto isWind = [](const Skill* skill) { return skill->tmpl->templateId == SkillId::WIND_STEP; };
+  ASSERT_TRUE(waitUntil([&] { return std::ranges::any_of(own.skills, isWind); }));
+  const MobPtr dummy = MapThings::instance().mobAt(0);
+  own.x = dummy->x - 100;
+  ASSERT_TRUE(waitUntil([&] { return own.focus.mob.is(dummy.get()); }));
+  WorldScreen::instance().focusActions.useSkillNow(*std::ranges::find_if(own.skills, isWind));
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.x == dummy->x; }));
+  EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
+  hold("right");
+  EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.x > dummy->x + 50; })) << "it walks on";
+  release("right");
+}
+
 TEST_F(PracticePlay, SkillsStrengthenForAWhile) {
   const auto cast = [&](int firstSkill, int skill, int phase) {
     onServer([&](practice::World&, practice::Hero& hero) { hero.character.skills.push_back(firstSkill); });
