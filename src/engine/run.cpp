@@ -149,12 +149,18 @@ void readEvents(Program& program, std::vector<InputEvent>& input) {
   }
 }
 
+// The end of what the sound service was last asked for.
+std::future<void>& soundWork() {
+  static std::future<void> work;
+  return work;
+}
+
 // A sound service that hangs must not hold the player: what has not ended in time goes on in its own thread.
 bool endsInTime(std::function<void()> work) {
   std::packaged_task<void()> task(std::move(work));
-  const std::future<void> end = task.get_future();
+  soundWork() = task.get_future();
   std::thread(std::move(task)).detach();
-  return end.wait_for(std::chrono::seconds(2)) == std::future_status::ready;
+  return soundWork().wait_for(std::chrono::seconds(2)) == std::future_status::ready;
 }
 
 void openSound(int samples) {
@@ -174,6 +180,20 @@ void closeSound() {
     Mix_HaltChannel(-1);
     Mix_CloseAudio();
   });
+}
+
+void quitLibraries() {
+  TTF_Quit();
+  IMG_Quit();
+  SDL_Quit();
+}
+
+// A thread that still waits inside SDL would close the sound of the next start, or meet the end of SDL.
+void endStuckSound() {
+  if (!std::exchange(window().isSoundStuck, false)) return;
+  soundWork().wait();
+  Mix_CloseAudio();  // it may have been opened too late
+  quitLibraries();
 }
 
 void paintFrame(Program& program) {
@@ -217,6 +237,7 @@ void useMemory(int width, int height) {
 void start(const Settings& settings) {
   std::signal(SIGPIPE, SIG_IGN);  // whoever reads the program's output may go away
   stop();
+  endStuckSound();
   Window& w = window();
   w = {};
   w.settings = settings;
@@ -259,10 +280,7 @@ void stop() {
   w.window = nullptr;
   w.memory = nullptr;
   closeSound();
-  if (w.isSoundStuck) return;
-  TTF_Quit();
-  IMG_Quit();
-  SDL_Quit();
+  if (!w.isSoundStuck) quitLibraries();
 }
 
 int run(Program& program) {

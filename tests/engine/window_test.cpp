@@ -4,6 +4,7 @@
 #include <atomic>
 #include <fstream>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/platform.h"
 #include "support/client_test.h"
@@ -132,12 +133,21 @@ TEST_F(Window, ClosesThoughTheSoundServiceHangs) {
   Mix_SetPostMix(play, &service);
   for (int i = 0; i < 10'000 && !service.isAsked; i++) SDL_Delay(1);
   engine::stop();
-  const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) != 0; };
-  EXPECT_TRUE(isOpen()) << "a thread of its own still waits";
-  service.hangs = false;
-  service.hangs.notify_all();
-  for (int i = 0; i < 10'000 && isOpen(); i++) SDL_Delay(1);
-  EXPECT_FALSE(isOpen());
+  const auto timesOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr); };
+  EXPECT_EQ(timesOpen(), 1) << "a thread of its own still waits";
+
+  std::thread recovery([] {
+    SDL_Delay(200);
+    service.hangs = false;
+    service.hangs.notify_all();
+  });
+  engine::Settings settings;
+  settings.headless = true;
+  settings.dataFolder = dataFolder();
+  engine::start(settings);
+  EXPECT_FALSE(service.hangs) << "the next start waits for that thread";
+  EXPECT_EQ(timesOpen(), 1);
+  recovery.join();
   Mix_SetPostMix(nullptr, nullptr);  // it would outlive the device, and hold the sound of the next test
 }
 
