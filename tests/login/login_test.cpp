@@ -178,7 +178,7 @@ TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
 TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   LoginMenuScreen::showLoginMenu();
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  server.door = practice::Server::Door::hangsUp;
+  server.door = practice::Server::Door::emptyKey;  // a failed attempt, however late its end is noticed
   server.hangUp();
   ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); }));
   press("return");
@@ -235,7 +235,7 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
 }
 
 TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
-  server.door = practice::Server::Door::hangsUp;
+  server.door = practice::Server::Door::emptyKey;
   Session::instance().close();
   steps(3);  // the next attempt is taken at once
   registerAccount({"thu@vantaro.vn", "x12345"});
