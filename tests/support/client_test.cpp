@@ -7,7 +7,9 @@
 #include <thread>
 
 #include "dispatch/message_dispatcher.h"
+#include "engine/platform.h"
 #include "engine/step_clock.h"
+#include "login/connection_watch.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 
@@ -92,7 +94,10 @@ bool ClientTest::waitUntil(const std::function<bool()>& condition) {
   const auto end = Clock::now() + std::chrono::seconds(30);
   for (int made = 0; made < fewestSteps || Clock::now() < end; made++) {
     if (condition()) return true;
+    // Half a minute of steps is over in seconds: the client would give up a server that is only held up.
+    const int64_t before = engine::epochMillis();
     playStep();
+    ConnectionWatch::instance().waitCheckTime += engine::epochMillis() - before;
   }
   std::string shown;
   for (const engine::TextPlace& place : engine::paintedTexts()) shown += " | " + place.text;
