@@ -292,7 +292,7 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   ServerList::instance().parseServerList(entry("Gió", wind) + "," + entry("Mưa", rain) + ",0,0");
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
-  rain.door = practice::Server::Door::hangsUp;
+  rain.door = practice::Server::Door::emptyKey;  // a failed attempt, however late its end is noticed
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
   constexpr int usualLogin = 100, slowAnswer = 10, most = 500;
   for (int i = 0; i < most && LoginMenuScreen::isRedirecting(); i++) {
