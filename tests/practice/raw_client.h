@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <chrono>
 #include <memory>
 #include <optional>
@@ -30,7 +32,7 @@ class RawClient {
     queues_->outgoingChanged.notify_all();
   }
 
-  // The next message with this command; earlier ones are passed over. An empty one when it never comes.
+  // The next message with this command; earlier ones are passed over. The test fails when it never comes.
   Message hear(ServerCommand command) {
     for (int patience = 0; patience < 6000; patience++) {
       {
@@ -43,6 +45,7 @@ class RawClient {
       }
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
+    ADD_FAILURE() << "no message " << static_cast<int>(command);
     return Message(command, {});
   }
 
