@@ -503,6 +503,11 @@ TEST_F(Master, ADiscipleFightsAsItWasTold) {
   });
   requests.petOrder(FollowerOrder::ATTACK);
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hurtMobs(hero) > 0; }));
+  onServer([](practice::World& world, practice::Hero& hero) {
+    const int64_t power = hero.character.pupil.power;
+    EXPECT_GT(power, FIRST_POWER);
+    EXPECT_EQ(world.find(hero.character.pupil)->character.power, power) << "it grows while it fights";
+  });
   constexpr int left = 100, right = 1600;
   onServer([](practice::World&, practice::Hero& hero) { hero.x = hero.x < right / 2 ? right : left; });
   EXPECT_TRUE(waitForHero([&](const auto& hero) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <memory>
+
 #include "net/skill_id.h"
 #include "net/trade_step.h"
 #include "practice/capsules.h"
@@ -72,6 +75,40 @@ TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
   binh.say(RequestCommand::ZONE_CHANGE, i8(2));  // another zone
   binh.enterMap();
   EXPECT_EQ(an.hearOf(ServerCommand::CHAR_REMOVE, binh.id).reader().available(), 0u);
+}
+
+TEST(PracticeWorld, ADiscipleLeavesWithItsMaster) {
+  practice::Server server;
+  Player other(server, "An Nhiên");
+  auto master = std::make_unique<Player>(server, "Bình Yên");
+  const int32_t disciple = -master->id;
+  server.with([&](practice::Game& game) {
+    practice::Hero& hero = *game.world.find(master->id);
+    hero.character.pupil.power = 1200;
+    game.world.showFollower(hero, hero.character.pupil);
+  });
+  other.hearOf(ServerCommand::CHAR_ADD, disciple);
+  master.reset();
+  other.hearOf(ServerCommand::CHAR_REMOVE, disciple);
+}
+
+TEST(PracticeWorld, ABossThatWasBeatenLateIsNotReplacedAtOnce) {
+  constexpr practice::Millis minute = 60'000;
+  practice::Server server;
+  const Player witness(server, "An Nhiên");
+  server.with([](practice::Game& game) {
+    practice::World& world = game.world;
+    const auto boss = [&] { return std::ranges::find_if(world.heroes(), &practice::Hero::isBoss); };
+    world.bosses.appear(world);
+    const practice::Millis beaten = world.now() + 11 * minute;
+    game.tick(beaten);
+    ASSERT_NE(boss(), world.heroes().end());
+    practice::die(world, *world.find(boss()->id()));
+    game.tick(beaten + minute);
+    EXPECT_EQ(boss(), world.heroes().end());
+    game.tick(beaten + 4 * minute);
+    EXPECT_NE(boss(), world.heroes().end());
+  });
 }
 
 TEST(PracticeWorld, GatesLeadToTheNextMapAndBack) {
