@@ -270,6 +270,20 @@ TEST_F(LoginServersTest, WhatALeftServerHasSaidIsForgotten) {
   EXPECT_TRUE(isMenuCurrent());
 }
 
+TEST_F(LoginServersTest, TheListOfALeftServerIsForgotten) {
+  cloud.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  SavedAccount::save(own);
+  wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mưa", wind) + ",0,0"));
+  wind.sendToAll(practice::Packet(ServerCommand::PING_A));
+  ASSERT_TRUE(hears(wind, "pingReplyA"));
+  choose("Gió", "Mây");
+  ASSERT_TRUE(hears(cloud, "setClientType"));
+  logIn();
+  ASSERT_TRUE(hears(cloud, "login"));
+  steps(2);
+  EXPECT_EQ(ServerList::instance().selectedName(), "Mây");
+}
+
 TEST_F(LoginServersTest, WhatALeftServerWasNotToldIsForgotten) {
   wind.door = practice::Server::Door::silent;
   Session::instance().close();

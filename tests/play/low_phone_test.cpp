@@ -4,6 +4,7 @@
 
 #include "automation/notice.h"
 #include "graphics/canvas.h"
+#include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
@@ -83,6 +84,24 @@ TEST_P(LowPhoneTest, ANoticeTakesTheTapsOnIt) {
     EXPECT_EQ(own.x, x) << inside;
     EXPECT_FALSE(own.moveTarget) << inside;
   }
+}
+
+TEST_P(LowPhoneTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
+  own.task->taskId = Task::DUELS;
+  own.x = TileMap::instance().pixelWidth / 2;
+  press("a");  // it looks to the left, and stands further to the right in the picture
+  play(60);
+  const CharPtr other = std::make_shared<Char>();
+  other->charId = 99;
+  other->hp = other->maxHp = 100;
+  other->x = own.x + 50, other->y = own.y;
+  MapThings::instance().chars.push_back(other);
+  own.setFocus(other);
+  press("return");
+  const auto& menu = WorldScreen::instance().nearbyButton.command;
+  ASSERT_TRUE(waitUntil([&] { return menu != nullptr; }));
+  tap(menu->x + 10, menu->y);
+  EXPECT_TRUE(PanelScreen::instance().isShown);
 }
 
 TEST_P(LowPhoneTest, TheListOfPlayersTakesNoTapsBesideTheButtonsThatCoverIt) {
