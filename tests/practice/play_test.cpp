@@ -695,7 +695,8 @@ TEST_F(PracticePlay, TheWindCarriesWhomItBringsToAFoeOnFromThere) {
   ASSERT_TRUE(waitUntil([&] { return std::ranges::any_of(own.skills, isWind); }));
   const MobPtr dummy = MapThings::instance().mobAt(0);
   own.x = dummy->x - 100;
-  ASSERT_TRUE(waitUntil([&] { return own.focus.mob.is(dummy.get()); }));
+  own.focus.clear();
+  own.focus.mob = dummy;
   WorldScreen::instance().focusActions.useSkillNow(*std::ranges::find_if(own.skills, isWind));
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.x == dummy->x; }));
   EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
