@@ -19,6 +19,7 @@
 #include "dispatch/handlers.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
@@ -70,13 +71,12 @@ ByteReader storedBlock(const std::string& record) {
   return ByteReader(bytes.value_or(Bytes()));  // a missing record is cut short like a damaged one
 }
 
-// The one place that leads an accepted login on, from wherever it was sent.
 void goOnWhenComplete() {
   if (handshake().takeReady()) {
     if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadAnimations();
     RequestService::instance().sendClientReady();
   }
-  if (handshake().takeLogin() && !isPlaying()) RequestService::instance().requestSelectChar();
+  if (handshake().takeLogin()) goOn();
 }
 
 void settleNew(Kind kind, int version, bool isStored) {

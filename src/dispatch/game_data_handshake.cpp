@@ -21,7 +21,7 @@ GameDataHandshake::GameDataHandshake() {
 
 void GameDataHandshake::begin(const std::array<int, 4>& announced) {
   loginAccepted_ = true;
-  readySent_ = false;
+  loginTaken_ = readySent_ = false;
   for (const Kind kind : KINDS) {
     DataSet& set = sets_[kind];
     if (!set.isOnDisk) set.stored = NONE;
@@ -68,4 +68,6 @@ bool GameDataHandshake::isComplete() const {
 
 bool GameDataHandshake::takeReady() { return isComplete() && !std::exchange(readySent_, true); }
 
-bool GameDataHandshake::takeLogin() { return !isAnyPending() && std::exchange(loginAccepted_, false); }
+bool GameDataHandshake::takeLogin() {
+  return loginAccepted_ && !isAnyPending() && !std::exchange(loginTaken_, true);
+}

@@ -14,9 +14,9 @@ class GameDataHandshake {
   static GameDataHandshake& instance() { return perClient<GameDataHandshake>(); }
   GameDataHandshake();  // knows the versions of the last run
 
-  void begin(const std::array<int, 4>& announced);  // the server has accepted the login
-  bool isLoginAccepted() const { return loginAccepted_; }
-  void reset();  // the connection is gone; the stored versions stay
+  void begin(const std::array<int, 4>& announced);         // the server has accepted the login
+  bool isLoginAccepted() const { return loginAccepted_; }  // by the server that is connected
+  void reset();                                            // the connection is gone; the stored versions stay
 
   // Comes before each request. Until the set is whole, the client's copy counts as damaged. Without it a
   // server's blocks are not taken; with it any number, for some come behind the one that completes the set.
@@ -33,7 +33,7 @@ class GameDataHandshake {
   bool isAnyPending() const;
   bool isComplete() const;  // versions equal, nothing pending
   bool takeReady();         // true once a login: now the server can be told
-  bool takeLogin();         // true once a login: now the characters can be asked for
+  bool takeLogin();         // true once a login: now the player can go on
 
  private:
   static constexpr int NONE = -1;  // no server has that version
@@ -44,5 +44,5 @@ class GameDataHandshake {
   };
 
   std::array<DataSet, 4> sets_;
-  bool loginAccepted_ = false, readySent_ = false;
+  bool loginAccepted_ = false, loginTaken_ = false, readySent_ = false;
 };

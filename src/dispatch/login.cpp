@@ -23,6 +23,7 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
@@ -141,6 +142,7 @@ void onServerDialog(Message& message) {
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }
 
 void onCharList(Message& message) {
+  if (wayIn() == WayIn::Pictures) return;  // they are asked for again when the pictures are here
   ByteReader& in = message.reader();
   std::vector<CharSummary> roster(in.checkedCount(in.readByte(), 20));
   DebugLog::log("[LEN] sl nguoi choi " + std::to_string(roster.size()));
@@ -165,6 +167,7 @@ void onRegisterResult(Message& message) {
 }
 
 void onOpenCreateChar(Message&) {
+  if (wayIn() == WayIn::Pictures) return;  // asked for again, too
   Char::shared().globalPause = false;
   if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
   GameCanvas::instance().endDlg();

@@ -14,11 +14,10 @@
 #include "graphics/small_image_table.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
-#include "login/login_screen.h"
 #include "login/saved_account.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/session.h"
 #include "sound/music_player.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -26,11 +25,6 @@
 #include "world/map/tile_map.h"
 
 namespace {
-
-struct Download {
-  int version = -1;  // that the server has offered
-  bool fileFailed = false, isDiskFull = false;
-};
 
 // Starting again helps only where something can be kept.
 void askForRestart(const std::string& text, bool canSave) {
@@ -54,38 +48,30 @@ void showMenu() {
   }
 }
 
-void showMenuUnlessLoggingIn() {
-  if (!LoginScreen::isCurrent()) showMenu();
-}
-
-// Before a login the server says it once: what the player looks at and taps stays as it is.
-void checkVersion(ByteReader& in) {
-  const bool isMenuPage = LoginMenuScreen::page() == LoginMenuScreen::Page::Menu;
-  if (!isMenuPage && !Session::instance().isLoginSent()) return;
-  if (isPlaying()) return showMenu();  // the next greeting says it again
+void offerPictures(ByteReader& in) {
+  PictureDownload& download = PictureDownload::instance();
+  if (download.missingVersion) return;  // the player has been asked
   const int offered = in.readInt();
-  if (offered != storedResourceVersion() || offered == -1) {
-    perClient<Download>().version = offered;
-    return LoginMenuScreen::resetToDownload();
-  }
-  SmallImageTable::loadSheets();
-  if (!isMenuPage || !LoginMenuScreen::isCurrent()) showMenuUnlessLoggingIn();
+  if (offered == storedResourceVersion() && offered != -1) return SmallImageTable::loadSheets();
+  if (isPlaying()) return showMenu();  // the next greeting says it again
+  download.missingVersion = offered;
+  LoginMenuScreen::showDownload();
 }
 
 // Until all files are there, there is no set.
 void startDownload(ByteReader& in) {
-  LoginMenuScreen::expectFiles(in.readShort());
-  perClient<Download>() = {perClient<Download>().version};
+  PictureDownload& download = PictureDownload::instance();
+  download = {.missingVersion = download.missingVersion, .isRunning = true, .filesExpected = in.readShort()};
   RecordStore::deleteRecord("ResVersion");
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", "");
   RequestService::instance().requestResource(2);
 }
 
 void receiveFile(ByteReader& in) {
-  LoginMenuScreen::countFile();
+  PictureDownload& download = PictureDownload::instance();
+  download.filesReceived++;
   GameCanvas::instance().endDlg();
 
-  auto& download = perClient<Download>();
   const bool isWhole = guarded("resource file", [&] {
     const std::string path = in.readUTF();
     const std::string record =
@@ -99,19 +85,20 @@ void receiveFile(ByteReader& in) {
 }
 
 void finishDownload() {
-  const auto& download = perClient<Download>();
+  PictureDownload& download = PictureDownload::instance();
   if (download.fileFailed) {
-    LoginMenuScreen::resetToDownload();
+    download.isRunning = false;
+    LoginMenuScreen::showDownload();
     return askForRestart(TextTable::instance().errorRestart, !download.isDiskFull);
   }
-  const std::string version = std::to_string(download.version);
+  const std::string version = std::to_string(*download.missingVersion);
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
   RequestService::instance().requestResource(3);
   GameCanvas::instance().endDlg();
   SmallImageTable::reloadSheets();
-  LoginMenuScreen::leaveDownload();
-  showMenuUnlessLoggingIn();
+  download = {};
+  goOn();
 }
 
 void receiveSong(ByteReader& in) {
@@ -135,18 +122,17 @@ std::vector<int8_t> readChecks(ByteReader& in) {
 }  // namespace
 
 void onResource(Message& message) {
-  if (LoginMenuScreen::isDownloadGateClosed()) return;
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   if (kind == 0 && message.isDownload) return;  // which version counts, the game server says
   const bool isDownload = kind >= 1 && kind <= 3;
   // What still comes of a download that was called off would make half a set.
-  if (isDownload && LoginMenuScreen::page() != LoginMenuScreen::Page::Downloading) return;
+  if (isDownload && !PictureDownload::instance().isRunning) return;
   const bool isOfSongs = kind == 4 || kind == 5;
   if (isOfSongs && !(isLeadingClient() && MusicPlayer::instance().musicLoading)) return;
   switch (kind) {
     case 0:
-      return checkVersion(in);
+      return offerPictures(in);
     case 1:
       return startDownload(in);
     case 2:

@@ -9,6 +9,7 @@
 #include "login/login_screen.h"
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
+#include "login/way_in.h"
 #include "net/session/session.h"
 #include "world/char/own_char.h"
 
@@ -39,6 +40,8 @@ void AutoLoginState::autoLoginStep() {
     const bool isMenu = LoginMenuScreen::isCurrent();
     if (isMenu && !LoginMenuScreen::isTryingToConnect()) return end();
     LoginMenuScreen::showLoginMenu();
+  } else if (wayIn() == WayIn::Pictures) {
+    LoginMenuScreen::instance().startDownload();
   } else if (LoginScreen::isCurrent()) {
     LoginScreen::instance().loginByItself();
     state->done = true;

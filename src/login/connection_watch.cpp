@@ -22,6 +22,7 @@
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
@@ -100,6 +101,7 @@ void ConnectionWatch::connect() {
     ended->clearSendQueue();
   }
   MessageDispatcher::instance().savedServerList = nullptr;
+  PictureDownload::instance() = {};
   LoginScreen::shared().registered = {};
   session.connect(GameApp::instance().host, GameApp::instance().port);
 }
@@ -126,7 +128,7 @@ void ConnectionWatch::update() {
   MessageDispatcher::instance().takeServerList();  // whether the server says more or not
   if (isWaiting() || isLoadingMap) updateWait();
   if (mustLogOut) {
-    const bool comesBack = ModSettings::instance().autoLogin && !LoginMenuScreen::hasHalfDownload();
+    const bool comesBack = ModSettings::instance().autoLogin && !PictureDownload::instance().isHalf();
     logOut(LoginMenuScreen::instance());
     if (comesBack) GameCanvas::instance().endDlg();  // the server's last word would hold it back
   }
@@ -168,7 +170,6 @@ void ConnectionWatch::logOut(Screen& next) {
   isLoadingMap = mustLogOut = false;
 
   LoginMenuScreen::endRedirect();
-  LoginMenuScreen::leaveDownload();
   LoginMenuScreen::restartAttempts();
   next.switchToMe();
 }
@@ -190,6 +191,7 @@ void ConnectionWatch::handleEvents() {
 
 void ConnectionWatch::leaveServer() {
   closeConnections();
+  PictureDownload::instance() = {};
   Session::instance().clearReceived();
   SecondSession::instance().clearReceived();
 }
@@ -219,10 +221,10 @@ void ConnectionWatch::greet(bool fromMainSession) {
 
 // The second connection matters only to a download that runs through it.
 void ConnectionWatch::onSecondSessionEnded() {
-  const bool isDownloading =
-      LoginMenuScreen::isCurrent() && LoginMenuScreen::page() == LoginMenuScreen::Page::Downloading;
-  if (isDownloading && !RequestService::instance().resourceViaMainSession)
-    LoginMenuScreen::resetAfterDisconnect();
+  PictureDownload& download = PictureDownload::instance();
+  if (!download.isRunning || RequestService::instance().resourceViaMainSession) return;
+  download.isRunning = false;
+  LoginMenuScreen::showDownload();
 }
 
 void ConnectionWatch::onDisconnected() {
@@ -230,7 +232,7 @@ void ConnectionWatch::onDisconnected() {
   Char::shared().globalPause = false;
   mustLogOut = true;
   const TextTable& texts = TextTable::instance();
-  if (LoginMenuScreen::hasHalfDownload()) {
+  if (PictureDownload::instance().isHalf()) {
     GameApp::instance().askForRestart(texts.errorRestart);
   } else if (!ModSettings::instance().autoLogin) {
     GameCanvas::instance().startOKDlg(texts.serverDownOrNoSignal, [] {
@@ -248,14 +250,14 @@ void ConnectionWatch::onConnectFail() {
   }
   closeConnections();
   Char::shared().globalPause = false;
-  if (LoginMenuScreen::hasHalfDownload())
+  if (PictureDownload::instance().isHalf())
     return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 
   LoginScreen::shared().serverName = ServerList::instance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
   if (LoginScreen::shared().screen) mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) {
-    LoginMenuScreen::leaveDownload();
+    PictureDownload::instance() = {};
     canvas.currentScreen->switchToMe();
   } else {
     LoginMenuScreen::restartAttempts();

@@ -22,6 +22,7 @@
 #include "login/saved_account.h"
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -53,11 +54,6 @@ std::string playCaption() {
 
 std::string serverCaption() {
   return TextTable::instance().serverCaption + ": " + ServerList::instance().selectedName();
-}
-
-bool hasResources() {
-  const auto version = RecordStore::loadString("ResVersion");
-  return version && std::atoi(version->c_str()) > 0;
 }
 
 void askToDeleteData() {
@@ -112,12 +108,18 @@ LoginMenuScreen::LoginMenuScreen() {
 
 LoginMenuScreen& LoginMenuScreen::instance() { return madeOnFirstUse(state().screen); }
 
+LoginMenuScreen::Page LoginMenuScreen::page() {
+  const PictureDownload& download = PictureDownload::instance();
+  if (!download.missingVersion) return Page::Menu;
+  return download.isRunning ? Page::Downloading : Page::DownloadPrompt;
+}
+
 void LoginMenuScreen::switchToMe() {
   state().focusIndex = 0;
   EffectLayers::clearAll();
-  if (page() == Page::DownloadPrompt && hasResources()) leaveDownload();
   LoginBackground::load();
   buildMenu();
+  buildDownloadButton();
   center = right = nullptr;
   Char::shared().globalPause = false;
   ModActions::instance().restartAutoItems();
@@ -128,23 +130,14 @@ void LoginMenuScreen::switchToMe() {
   ModSettings::instance().setActive(false);
 }
 
-void LoginMenuScreen::resetToDownload() {
+void LoginMenuScreen::showDownload() {
   LoginMenuScreen& screen = instance();
-  state().page = Page::DownloadPrompt;
   Char::shared().globalPause = false;
+  if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();  // its button would take the tap
   screen.buildMenu();
   screen.buildDownloadButton();
+  screen.center = screen.right = nullptr;
   screen.Screen::switchToMe();
-}
-
-void LoginMenuScreen::resetAfterDisconnect() {
-  closeDownloadGate();
-  resetToDownload();
-}
-
-void LoginMenuScreen::expectFiles(int count) {
-  state().filesExpected = count;
-  state().filesReceived = 0;
 }
 
 void LoginMenuScreen::restartAttempts() {
@@ -168,7 +161,6 @@ void LoginMenuScreen::selectServer() {
   const int region = servers.serverRegions.at(servers.selectedServer);
   if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);
 
-  leaveDownload();
   restartAttempts();
   instance().startConnectWait();
   instance().buildMenu();
@@ -214,10 +206,16 @@ void LoginMenuScreen::buildMenu() {
 
 void LoginMenuScreen::buildDownloadButton() {
   const GameCanvas& canvas = GameCanvas::instance();
-  const int y = std::min(canvas.halfHeight + 45, canvas.height - 26);
-  centerButton_ = std::make_shared<Command>(
-      TextTable::instance().downloadData, [this] { startDownload(); }, canvas.halfWidth - 38, y);
-  center = right = nullptr;
+  const TextTable& texts = TextTable::instance();
+  const int x = canvas.halfWidth - 38;
+  if (page() == Page::Downloading) {
+    centerButton_ = std::make_shared<Command>(
+        texts.cancelDownload, [this] { cancelDownload(); }, x, canvas.halfHeight + 65);
+  } else {
+    centerButton_ = std::make_shared<Command>(
+        texts.downloadData, [this] { startDownload(); }, x,
+        std::min(canvas.halfHeight + 45, canvas.height - 26));
+  }
 }
 
 void LoginMenuScreen::update() {
@@ -333,14 +331,10 @@ void LoginMenuScreen::play() {
 }
 
 void LoginMenuScreen::startDownload() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  state().downloadGateClosed = false;
-  centerButton_ = std::make_shared<Command>(
-      TextTable::instance().cancelDownload, [this] { cancelDownload(); }, canvas.halfWidth - 38,
-      canvas.halfHeight + 65);
-  if (page() == Page::Downloading) return;
-  state().page = Page::Downloading;
-  expectFiles(0);
+  PictureDownload& download = PictureDownload::instance();
+  if (download.isRunning) return;
+  download = {download.missingVersion, true};
+  buildDownloadButton();
   GameDataHandshake::instance().expect(GameDataHandshake::General);
   RequestService::instance().requestGameData();
   RequestService::instance().requestResource(1);
@@ -349,7 +343,6 @@ void LoginMenuScreen::startDownload() {
 void LoginMenuScreen::cancelDownload() {
   ConnectionWatch::instance().leaveServer();
   endAttempts();
-  leaveDownload();
   RecordStore::deleteResources();
   switchToMe();
 }
@@ -407,14 +400,14 @@ void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {
 void LoginMenuScreen::paintDownload(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::instance();
   const TextTable& texts = TextTable::instance();
-  const bool isRunning = page() == Page::Downloading;
-  const int percent = GameUtil::share(100, state().filesReceived, state().filesExpected);
+  const PictureDownload& download = PictureDownload::instance();
+  const int percent = GameUtil::share(100, download.filesReceived, download.filesExpected);
   ModImages::instance().paintLogo(g, canvas.halfWidth, canvas.halfHeight - 32);
   const std::string text =
-      isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
+      download.isRunning ? texts.loadingDots + std::to_string(percent) + "%" : texts.pleaseDownloadData;
   TextFont::mediumWhite().drawStringOutlined(g, text, canvas.halfWidth, canvas.halfHeight + 24,
                                              TextFont::CENTER);
-  if (isRunning) {
+  if (download.isRunning) {
     const int x = canvas.halfWidth - 50, y = canvas.halfHeight + 45;
     paintBar(g, pictures().empty, x, y, 100);
     paintBar(g, pictures().filled, x, y, percent);

@@ -11,7 +11,7 @@
 class LoginMenuScreen : public Screen {
  public:
   enum class Page { Menu, DownloadPrompt, Downloading };
-  static Page page() { return state().page; }
+  static Page page();
 
   static LoginMenuScreen& instance();  // made on first use
   static bool isCurrent() { return Screen::isCurrent(state().screen.get()); }
@@ -30,18 +30,8 @@ class LoginMenuScreen : public Screen {
   static void endRedirect() { state().redirectPending = false; }
   static bool isRedirecting() { return state().redirectPending; }
 
-  static void resetToDownload();       // shows the download prompt
-  static void resetAfterDisconnect();  // the same after the download lost its connection
-  static void leaveDownload() {
-    state().page = Page::Menu;
-    state().downloadGateClosed = false;  // the next server may offer one
-  }
-  static void expectFiles(int count);
-  static void countFile() { state().filesReceived++; }
-  static bool hasHalfDownload() { return page() == Page::Downloading && state().filesReceived > 0; }
-  // Resource messages are ignored until the player starts a download or leaves it.
-  static void closeDownloadGate() { state().downloadGateClosed = true; }
-  static bool isDownloadGateClosed() { return state().downloadGateClosed; }
+  static void showDownload();  // asks whether the missing pictures may come
+  void startDownload();        // unless it runs
 
   void switchToMe() override;
   void update() override;
@@ -51,9 +41,6 @@ class LoginMenuScreen : public Screen {
  private:
   struct State {
     std::unique_ptr<LoginMenuScreen> screen;
-    Page page = Page::Menu;
-    bool downloadGateClosed = false;
-    int filesExpected = 0, filesReceived = 0;
     bool autoConnect = true;
     int attempts = 0;     // since the server was chosen
     int connectWait = 0;  // updates left of the current one
@@ -73,7 +60,6 @@ class LoginMenuScreen : public Screen {
   void startConnectWait();
 
   static void play();
-  void startDownload();
   void cancelDownload();
 
   void paintMenu(Canvas& g);

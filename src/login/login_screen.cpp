@@ -235,11 +235,7 @@ void LoginScreen::acceptFields() {
   const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
   AccountList::instance().rememberAccount(account);
   const bool isStored = SavedAccount::save(account);
-  if (LoginMenuScreen::page() == LoginMenuScreen::Page::Menu) {
-    LoginMenuScreen::showLoginMenu();
-  } else {
-    LoginMenuScreen::resetToDownload();
-  }
+  LoginMenuScreen::showLoginMenu();
   if (!isStored) SavedAccount::tellNothingSaved();
 }
 

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "automation/mod_status_panel.h"
-#include "base/record_store.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/server_list.h"
@@ -77,7 +76,6 @@ struct Clicker : PagesTest {
       list += name + (":127.0.0.1:" + std::to_string(server.port()) + ":0,");
     }
     ServerList::instance().parseServerList(list + "0,0");
-    RecordStore::saveString("ResVersion", "9");  // as after a download
     LoginMenuScreen::showLoginMenu();
     steps(1);
   }

@@ -279,7 +279,6 @@ TEST_F(CharMessagesTest, AnEnemyMayBeFoughtUntilThePeaceComes) {
 using ItemQuestionTest = ConnectedTest;
 
 TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {
-  LoginMenuScreen::closeDownloadGate();
   TextTable::instance().load(0);
   for (const auto& [kind, action] : {std::pair{0, 3}, {1, 2}}) {
     ByteWriter out;

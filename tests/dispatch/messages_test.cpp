@@ -162,7 +162,7 @@ TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
 }
 
 TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
-  LoginMenuScreen::resetToDownload();
+  hear(Packet(ServerCommand::RESOURCE, 0).int32(5));
   press("return");
   SmallImageTable::loadSheets();
   const ImagePtr old = SmallImageTable::instance().sheets[0];
@@ -170,15 +170,6 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
   onResource(message);
   EXPECT_NE(SmallImageTable::instance().sheets[0], old);
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
-}
-
-TEST_F(Messages, WhoHasAllFilesComesToTheMenuAtOnce) {
-  RecordStore::saveString("ResVersion", "5");
-  LoginMenuScreen::resetToDownload();
-  SmallImageTable::instance().sheetsLoaded = false;
-  hear(Packet(ServerCommand::RESOURCE, 0).int32(5));
-  EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
-  EXPECT_TRUE(SmallImageTable::instance().sheetsLoaded);
 }
 
 TEST_F(Messages, ANewCharacterIsMadeWithAllThatItMayWear) {
@@ -239,7 +230,7 @@ TEST_F(Messages, AListOfServersMayBeTheLast) {
 }
 
 TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
-  LoginMenuScreen::resetToDownload();
+  hear(Packet(ServerCommand::RESOURCE, 0).int32(5));
   press("return");
   ASSERT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Downloading);
   hear(Packet(ServerCommand::RESOURCE, 2).text("/a/b").int32(100));
@@ -252,7 +243,7 @@ TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
 TEST_F(Messages, SongsOfTheServerCanBePlayed) {
   MusicPlayer& player = MusicPlayer::instance();
   player.musicLoading = true;
-  LoginMenuScreen::resetToDownload();
+  hear(Packet(ServerCommand::RESOURCE, 0).int32(5));
   const auto hearSong = [](const char* name, Bytes song) {
     hear(Packet(ServerCommand::RESOURCE, 4).text(name).block(std::move(song)));
   };

@@ -49,7 +49,7 @@ namespace {
 
 struct LoginButtons : LoginTest {
   void showMenu() {
-    RecordStore::saveString("ResVersion", "9");  // as after a download
+    PictureDownload::instance() = {};  // as after a download
     LoginMenuScreen::showLoginMenu();
     steps(2);
   }

@@ -332,7 +332,7 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
   RequestService::instance().resourceViaMainSession = true;  // as the one before
   ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
-  LoginMenuScreen::resetToDownload();
+  hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(9));
   press("return");
   MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
   steps(2);

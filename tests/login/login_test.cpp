@@ -285,7 +285,6 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
   const Bytes offer = {0, 0, 0, 0, 9}, begin = {1, 0, 1}, file = {2, 0, 1, 'a', 0, 0, 0, 1, 7},
               end = {3, 0, 0, 0, 8};
-  hear(ServerCommand::RESOURCE, offer);
   press("return");
   hear(ServerCommand::RESOURCE, {1, 0, 2});
   hear(ServerCommand::RESOURCE, file);
@@ -311,10 +310,32 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::Menu);
 }
 
+// On a slow line the player has tapped before the question for the download comes.
+TEST_F(LoginTest, NobodyPlaysWithoutThePictures) {
+  SavedAccount::save(own);
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().loginWithSavedAccount();
+  ASSERT_TRUE(isAsked("sendClientReady"));
+  hear(practice::Packet(ServerCommand::OPEN_CREATE_CHAR));  // asked for before the offer came
+  steps(2);
+  ASSERT_TRUE(isPainted("Tải dữ liệu"));
+  EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(50)));
+
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
+  tap("Tải dữ liệu");
+  hear(ServerCommand::RESOURCE, {1, 0, 2});
+  hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
+  hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(1));
+  steps(1);
+  EXPECT_TRUE(isPainted("Đang tải... 50%")) << "though it was offered again";
+  hear(ServerCommand::RESOURCE, {3, 0, 0, 0, 1});
+  EXPECT_TRUE(waitUntil([] { return isPainted("Tạo mới"); }));
+}
+
 TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
   std::filesystem::create_directories(dataFolder() + "/second/x2a");
-  LoginMenuScreen::resetToDownload();
+  hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(9));
   press("return");
   hear(ServerCommand::RESOURCE, {1, 0, 1});
   hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
@@ -354,7 +375,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
       {"quick game",
        [&] {
          SavedAccount::clear();
-         RecordStore::saveString("ResVersion", "9");  // as after a download
+         PictureDownload::instance() = {};  // as after a download
          LoginMenuScreen::showLoginMenu();
          press("return");
          SavedAccount::save(own);

@@ -7,6 +7,7 @@
 #include "login/login_screen.h"
 #include "login/saved_account.h"
 #include "login/server_list.h"
+#include "login/way_in.h"
 #include "net/session/session.h"
 #include "practice/server.h"
 #include "support/client_test.h"

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "login/login_menu_screen.h"
+#include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "practice/server.h"
@@ -24,7 +25,8 @@ class ConnectedTest : public ClientTest {
     EXPECT_TRUE(waitUntil(connects));
     // The server's greeting ends with the offer of a download, which would come over the test's screen.
     EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }));
-    Session::instance().markLogin();  // or it would hear no answers
+    PictureDownload::instance() = {};  // as if they were here
+    Session::instance().markLogin();   // or it would hear no answers
   }
 
   // What the server has read since the last call, one line a request.

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "login/login_menu_screen.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -24,7 +23,6 @@ class WorldTest : public ConnectedTest {
   using Lines = std::vector<std::string>;
 
   WorldTest() {
-    LoginMenuScreen::closeDownloadGate();  // the server's offer of a download leads nowhere
     TextTable::instance().load(0);
     std::vector<std::string> rows(9, std::string(40, '.'));
     rows.resize(20, std::string(40, '='));
