@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <stdexcept>
 #include <string>
 #include <utility>
+
+#include "engine/platform.h"
 
 namespace practice {
 
@@ -35,8 +38,8 @@ void Connection::Cipher::apply(Bytes& bytes) {
   }
 }
 
-Connection::Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind)
-    : kind(kind), stream_(std::move(stream)), writer_([this] { writeLoop(); }) {}
+Connection::Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind, const std::atomic<int>& delay)
+    : kind(kind), stream_(std::move(stream)), delay_(delay), writer_([this] { writeLoop(); }) {}
 
 Connection::~Connection() {
   close();
@@ -90,9 +93,21 @@ void Connection::send(const Packet& packet) {
 void Connection::queue(Bytes bytes) {
   constexpr size_t mostWaiting = 64 << 20;  // a client that reads nothing for this long is gone
   if (finishing_) return;
-  if (waiting_.size() > mostWaiting) return stream_->close();
-  waiting_.insert(waiting_.end(), bytes.begin(), bytes.end());
+  if (bytesWaiting_ > mostWaiting) return stream_->close();
+  bytesWaiting_ += bytes.size();
+  waiting_.push_back({engine::epochMillis() + delay_, std::move(bytes)});
   wake_.notify_one();
+}
+
+// What the client may hear by now, in its order. A connection that ends keeps nothing back.
+Bytes Connection::takeDue() {
+  Bytes due;
+  while (!waiting_.empty() && (finishing_ || waiting_.front().due <= engine::epochMillis())) {
+    due.insert(due.end(), waiting_.front().bytes.begin(), waiting_.front().bytes.end());
+    waiting_.pop_front();
+  }
+  bytesWaiting_ -= due.size();
+  return due;
 }
 
 void Connection::writeLoop() {
@@ -100,7 +115,12 @@ void Connection::writeLoop() {
   while (true) {
     wake_.wait(lock, [this] { return !waiting_.empty() || finishing_; });
     if (waiting_.empty()) break;
-    const Bytes next = std::exchange(waiting_, {});
+    const Bytes next = takeDue();
+    if (next.empty()) {
+      wake_.wait_for(lock,
+                     std::chrono::milliseconds(5));  // not until it is due: in tests the clock goes by steps
+      continue;
+    }
     lock.unlock();
     const bool written = stream_->write(next);
     lock.lock();

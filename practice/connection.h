@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <deque>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -26,7 +27,8 @@ class Connection {
  public:
   enum class Kind { main, second };
 
-  Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind);
+  // The client hears everything `delay` milliseconds late.
+  Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind, const std::atomic<int>& delay);
   ~Connection();
 
   // What the client is told when it asks for the key. Second port 0: no second connection.
@@ -53,6 +55,7 @@ class Connection {
   Bytes framed(const Packet& packet) const;
   bool readAll(Bytes& into);
   void writeLoop();
+  Bytes takeDue();
   void queue(Bytes bytes);
 
   // The key and the place that one direction has reached in it.
@@ -62,10 +65,17 @@ class Connection {
     void apply(Bytes& bytes);
   };
 
+  struct Waiting {
+    int64_t due;
+    Bytes bytes;
+  };
+
   const std::shared_ptr<engine::TcpStream> stream_;
+  const std::atomic<int>& delay_;
   std::mutex mutex_;  // guards everything below
   std::condition_variable wake_;
-  Bytes waiting_;
+  std::deque<Waiting> waiting_;
+  size_t bytesWaiting_ = 0;
   Cipher sending_, receiving_;
   bool keyAskedFor_ = false;  // the first frame of a client is that request, and always plain
   bool finishing_ = false;

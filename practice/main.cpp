@@ -19,7 +19,7 @@ std::string usualSaveFile() {
 }
 
 int usage() {
-  std::cerr << "practice-server [--port N] [--quiet] [--res DIR] [--save FILE]\n";
+  std::cerr << "practice-server [--port N] [--quiet] [--res DIR] [--save FILE] [--delay MS]\n";
   return 2;
 }
 
@@ -27,6 +27,7 @@ int usage() {
 
 int main(int count, char** words) {
   practice::ServerOptions options;
+  int delay = 0;
   options.port = 14445;
   options.saveFile = usualSaveFile();
   options.resources = std::filesystem::path(words[0]).parent_path() / "res";
@@ -40,6 +41,8 @@ int main(int count, char** words) {
       options.port = std::atoi(words[++i]);
     } else if (word == "--save" && value) {
       options.saveFile = words[++i];
+    } else if (word == "--delay" && value) {
+      delay = std::atoi(words[++i]);
     } else if (word == "--res" && value) {
       options.resources = words[++i];
     } else {
@@ -54,6 +57,7 @@ int main(int count, char** words) {
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
     practice::Server server(options);
+    server.delay = delay;
     std::cout << server.port() << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);

@@ -97,7 +97,7 @@ void Server::acceptLoop(engine::TcpListener& listener, Connection::Kind kind) {
       guest = guests_.erase(guest);
     }
     Guest& guest = guests_.emplace_back();
-    guest.connection = std::make_shared<Connection>(std::move(stream), kind);
+    guest.connection = std::make_shared<Connection>(std::move(stream), kind, delay);
     guest.thread = std::thread([this, &guest] {
       serve(guest.connection);
       guest.connection->close();

@@ -50,6 +50,8 @@ class Server {
   };
   std::atomic<Door> door = Door::open;
 
+  std::atomic<int> delay = 0;  // milliseconds until clients hear what the server says: a slow line
+
   // Runs something on the game's thread and waits until it has.
   void with(const std::function<void(Game&)>& work);
 
