@@ -1,5 +1,7 @@
 #include "panel/bag_page.h"
 
+#include <algorithm>
+
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
@@ -55,22 +57,17 @@ void BagPage::updateKeys() {
   paged_rows::updateKeys(panel);
 }
 
-void BagPage::fire() {
-  if (panel.selectedRow < 0) return;
-  if (panel.selectedRow == 0 && pages() > 0) {
-    paged_rows::choosePage(panel);
-    panel.resetRow();
-    panel.infoPopup = nullptr;
-    return;
-  }
-  const OwnChar& own = Char::getOwnChar();
-  if (own.state == CharState::Dead) {
-    GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
-    return;
-  }
-  const PanelScreen::ItemPlace place = panel.placeOfRow(panel.selectedRow);
-  const ItemPtr item = panel.itemAt(place);
-  panel.showItemMenu(item, item ? commandsFor(item, place.isWorn) : Commands());
+PanelPage::Action BagPage::choice(int row) {
+  if (row == 0 && pages() > 0) return paged_rows::choice(panel);
+  return item_commands::withItem(panel.itemAt(panel.placeOfRow(row)), [this](const ItemPtr& item) {
+    const OwnChar& own = Char::getOwnChar();
+    if (own.state == CharState::Dead) {
+      GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
+      return;
+    }
+    const bool isWorn = std::ranges::find(own.bodyItems, item) != own.bodyItems.end();
+    panel.showItemMenu(item, commandsFor(item, isWorn));
+  });
 }
 
 BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {

@@ -19,7 +19,7 @@ class BagPage : public PanelPage {
   int firstCell() const override;
   void updateKeys() override;
   bool usesSideKeys() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

@@ -29,8 +29,8 @@ void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }
 
 int BossGroupPage::rows() const { return static_cast<int>(ModSettings::instance().bossNoticeMap.size()); }
 
-void BossGroupPage::fire() {
-  if (panel.selectedRow >= 0) panel.openBossNotices(panel.selectedRow);
+PanelPage::Action BossGroupPage::choice(int row) {
+  return [this, row] { panel.openBossNotices(row); };
 }
 
 void BossGroupPage::paint(Canvas& g) {
@@ -45,11 +45,10 @@ void BossNoticePage::opened() { panel.startRows(48, PanelList::Start::top); }
 
 int BossNoticePage::rows() const { return static_cast<int>(chosenNotices().size()); }
 
-void BossNoticePage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0 || row >= static_cast<int>(chosenNotices().size())) return;
-  const auto& notice = chosenNotices()[row];
-  if (notice->mapId != -1) BossNotices::openNoticeMenu(notice);
+PanelPage::Action BossNoticePage::choice(int row) {
+  const auto notice = chosenNotices()[row];
+  if (notice->mapId == -1) return nullptr;
+  return [notice] { BossNotices::openNoticeMenu(notice); };
 }
 
 void BossNoticePage::goBack() { panel.openBossGroups(); }

@@ -8,7 +8,7 @@ class BossGroupPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
 };
 
@@ -18,7 +18,7 @@ class BossNoticePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
 };

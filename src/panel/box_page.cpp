@@ -34,20 +34,17 @@ void BoxPage::updateKeys() {
   paged_rows::updateKeys(panel);
 }
 
-void BoxPage::fire() {
-  if (panel.selectedRow < 0) return;
-  if (panel.selectedRow == 0) {
-    paged_rows::choosePage(panel);
-    return;
-  }
-  const TextTable& texts = TextTable::instance();
-  const ItemPtr item = itemOfRow(panel, panel.selectedRow);
-  std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, item_commands::BOX_TO_BAG, item)};
-  if (panel.boxItemsUsable) {
-    commands.push_back(item_commands::use(texts.captionUse, item_commands::BOX, item));
-    commands.push_back(item_commands::drop(texts.takeOff, item_commands::BOX, item));
-  }
-  panel.showItemMenu(item, std::move(commands));
+PanelPage::Action BoxPage::choice(int row) {
+  if (row == 0) return paged_rows::choice(panel);
+  return item_commands::withItem(itemOfRow(panel, row), [this](const ItemPtr& item) {
+    const TextTable& texts = TextTable::instance();
+    std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, item_commands::BOX_TO_BAG, item)};
+    if (panel.boxItemsUsable) {
+      commands.push_back(item_commands::use(texts.captionUse, item_commands::BOX, item));
+      commands.push_back(item_commands::drop(texts.takeOff, item_commands::BOX, item));
+    }
+    panel.showItemMenu(item, std::move(commands));
+  });
 }
 
 void BoxPage::paint(Canvas& g) {

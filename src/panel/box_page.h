@@ -11,7 +11,7 @@ class BoxPage : public PanelPage {
   int pages() const override;
   void updateKeys() override;
   bool usesSideKeys() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 };

@@ -129,8 +129,8 @@ void ClanPage::rowMoved() { button_ = 0; }
 
 bool ClanPage::usesSideKeys() const { return buttonCount(panel.selectedRow) > 0; }
 
-void ClanPage::rowTouched() {
-  const int row = panel.selectedRow, dx = GameCanvas::instance().pointerX - buttonsLeft(row);
+void ClanPage::rowTouched(int row) {
+  const int dx = GameCanvas::instance().pointerX - buttonsLeft(row);
   button_ = dx < 0 ? -1 : dx / buttonWidth(row);
   if (button_ >= buttonCount(row)) button_ = -1;
 }
@@ -144,25 +144,21 @@ void ClanPage::updateKeys() {
   if (keys[KeyCodes::RIGHT]) button_ = (button_ + 1) % count;
 }
 
-void ClanPage::fire() {
-  const int row = panel.selectedRow;
+PanelPage::Action ClanPage::choice(int row) {
+  const int entry = row - FIRST_ENTRY;
   if (row == BUTTON_ROW) {
-    const std::vector<Button> choices = buttons();
-    if (button_ >= 0 && button_ < static_cast<int>(choices.size())) press(choices[button_]);
-  } else if (row == HEADING_ROW) {
-    fireHeading();
-  } else if (row >= FIRST_ENTRY && row < rows()) {
-    const int entry = row - FIRST_ENTRY;
-    if (const ClanMessage* message = messageOfRow(row)) {
-      fireMessage(*message);
-    } else if (book().view == ClanView::Search) {
-      fireClan(entry);
-    } else {
-      fireMember(entry);
-    }
+    if (button_ < 0 || button_ >= buttonCount(row)) return nullptr;
+    return [this, button = buttons()[button_]] { press(button); };
   }
-  panel.resetRow();
-  button_ = -1;
+  if (row == HEADING_ROW) return headingChoice();
+  if (const ClanMessage* message = messageOfRow(row)) return messageChoice(*message);
+  if (book().view == ClanView::Search) {
+    return [this, clan = book().found[entry]] { showClan(clan); };
+  }
+  return [this, member = members()[entry]] {
+    panel.showRowMenu(commandsFor(member));
+    panel.info.showClanMember(member);
+  };
 }
 
 void ClanPage::press(Button button) {
@@ -191,19 +187,18 @@ void ClanPage::press(Button button) {
   }
 }
 
-void ClanPage::fireHeading() {
-  const TextTable& texts = TextTable::instance();
-  if (book().view == ClanView::Search) {
-    RequestService::instance().searchClan("");
-  } else if (!hasClan() && viewedClan_) {
-    GameCanvas::instance().startYesNoDlg(texts.confirmJoinClan + viewedClan_->name,
-                                         [id = viewedClan_->id] { askToJoin(id); });
-  }
+PanelPage::Action ClanPage::headingChoice() const {
+  if (book().view == ClanView::Search) return [] { RequestService::instance().searchClan(""); };
+  if (hasClan() || !viewedClan_) return nullptr;
+  return [clan = viewedClan_] {
+    GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmJoinClan + clan->name,
+                                         [id = clan->id] { askToJoin(id); });
+  };
 }
 
-void ClanPage::fireClan(int entry) {
+void ClanPage::showClan(const Clan& clan) {
   const TextTable& texts = TextTable::instance();
-  viewedClan_ = std::make_shared<Clan>(book().found[entry]);
+  viewedClan_ = std::make_shared<Clan>(clan);
   const int id = viewedClan_->id;
   Commands commands;
   if (!hasClan()) commands.push_back(std::make_shared<Command>(texts.askJoin, [id] { askToJoin(id); }));
@@ -213,12 +208,6 @@ void ClanPage::fireClan(int entry) {
   }));
   panel.showRowMenu(std::move(commands));
   panel.info.showClan(*viewedClan_);
-}
-
-void ClanPage::fireMember(int entry) {
-  const ClanMember member = members()[entry];
-  panel.showRowMenu(commandsFor(member));
-  panel.info.showClanMember(member);
 }
 
 ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
@@ -249,24 +238,29 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
   return commands;
 }
 
-void ClanPage::fireMessage(const ClanMessage& message) {
-  RequestService& requests = RequestService::instance();
+PanelPage::Action ClanPage::messageChoice(const ClanMessage& message) {
   if (message.kind == ClanMessage::CHAT) {
-    panel.showRowMenu({std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
-    return panel.info.showClanMessage(message);
+    return [this, message] {
+      panel.showRowMenu({std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
+      panel.info.showClanMessage(message);
+    };
   }
   const std::vector<Answer> choices = answers(message);
-  if (button_ < 0 || button_ >= static_cast<int>(choices.size())) return;
-  switch (choices[button_]) {
-    case REFUSE:
-      return requests.clanJoinReply(message.id, 1);
-    case ACCEPT:
-      return requests.clanJoinReply(message.id, 0);
-    case GIVE:
-      // One bean a click, but the last one is not followed by a click on what takes the place of the wish.
-      if (message.donated + 1 < message.donationMax) GameCanvas::instance().clickGoesOn();
-      return requests.clanDonate(message.id);
-  }
+  if (button_ < 0 || button_ >= static_cast<int>(choices.size())) return nullptr;
+  return [answer = choices[button_], id = message.id] {
+    RequestService& requests = RequestService::instance();
+    const auto isMeant = [id](const ClanMessagePtr& entry) { return entry->id == id; };
+    if (std::ranges::none_of(ClanMessage::shared().board, isMeant)) return;
+    answer == GIVE ? requests.clanDonate(id) : requests.clanJoinReply(id, answer == REFUSE ? 1 : 0);
+  };
+}
+
+// One bean a click. But neither the last one, nor the one that moves a wish to the top, is followed by a
+// click on what takes its place.
+bool ClanPage::isClickedQuickly(int row) const {
+  const ClanMessage* const message = messageOfRow(row);
+  return message && row == FIRST_ENTRY && button_ == 0 && answers(*message) == std::vector{GIVE} &&
+         message->donated + 1 < message->donationMax;
 }
 
 std::string ClanPage::heading() const {

@@ -19,9 +19,11 @@ class ClanPage : public PanelPage {
   void opened() override;
   int rows() const override;
   void updateKeys() override;
-  void fire() override;
+  Action choice(int row) override;
   void rowMoved() override;
-  void rowTouched() override;
+  void rowTouched(int row) override;
+  bool isClickedQuickly(int row) const override;
+  bool keepsSelection() const override { return false; }
   bool usesSideKeys() const override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
@@ -41,10 +43,9 @@ class ClanPage : public PanelPage {
   int buttonWidth(int row) const;
 
   void press(Button button);
-  void fireClan(int entry);
-  void fireMember(int entry);
-  void fireMessage(const ClanMessage& message);
-  void fireHeading();
+  void showClan(const Clan& clan);
+  Action headingChoice() const;
+  Action messageChoice(const ClanMessage& message);
   Commands commandsFor(const ClanMember& member) const;
 
   std::string heading() const;

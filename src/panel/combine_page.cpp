@@ -29,17 +29,22 @@ void CombinePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int CombinePage::rows() const { return static_cast<int>(panel.combineList.size()) + 1; }
 
-void CombinePage::fire() {
-  const TextTable& texts = TextTable::instance();
-  const int row = panel.selectedRow, count = static_cast<int>(panel.combineList.size());
-  if (row < 0 || row > count || count == 0) return;
-  if (row == count) {
-    panel.resetRow();
-    NoticeBox::showWait();
-    RequestService::instance().combine(1, panel.combineSlots());
-    return;
+PanelPage::Action CombinePage::choice(int row) {
+  const int count = static_cast<int>(panel.combineList.size());
+  if (count == 0) return nullptr;
+  if (row < count) {
+    return item_commands::withItem(panel.combineList[row], [this](const ItemPtr& item) { showMenu(item); });
   }
-  const ItemPtr item = panel.combineList[row];
+  return [this, slots = panel.combineSlots()] {
+    panel.resetRow();
+    if (slots != panel.combineSlots()) return;
+    NoticeBox::showWait();
+    RequestService::instance().combine(1, slots);
+  };
+}
+
+void CombinePage::showMenu(const ItemPtr& item) {
+  const TextTable& texts = TextTable::instance();
   std::vector<CommandPtr> commands = {item_commands::withItem(texts.takeOut, item, takeOut)};
   if (ModSettings::instance().autoCrystallize) {
     commands.push_back(item_commands::withItem(texts.enterStars, item, [](const ItemPtr& chosen) {

@@ -9,7 +9,7 @@ class CombinePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
@@ -17,6 +17,7 @@ class CombinePage : public PanelPage {
   static void takeOut(const ItemPtr& item);
 
  private:
+  void showMenu(const ItemPtr& item);
   void paintGuide(Canvas& g) const;
   void paintButton(Canvas& g, int row, int y) const;
 };

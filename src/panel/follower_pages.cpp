@@ -61,12 +61,11 @@ void FollowerEquipPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start:
 
 int FollowerEquipPage::rows() const { return static_cast<int>(follower().bodyItems.size()); }
 
-void FollowerEquipPage::fire() {
-  const auto& items = follower().bodyItems;
-  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items.size())) return;
-  const ItemPtr item = items[panel.selectedRow];
-  const auto way = isPartner() ? item_commands::PARTNER_TO_BAG : item_commands::DISCIPLE_TO_BAG;
-  panel.showItemMenu(item, {item_commands::move(TextTable::instance().takeOff, way, item)});
+PanelPage::Action FollowerEquipPage::choice(int row) {
+  return item_commands::withItem(follower().bodyItems[row], [this](const ItemPtr& item) {
+    const auto way = isPartner() ? item_commands::PARTNER_TO_BAG : item_commands::DISCIPLE_TO_BAG;
+    panel.showItemMenu(item, {item_commands::move(TextTable::instance().takeOff, way, item)});
+  });
 }
 
 void FollowerEquipPage::paint(Canvas& g) {
@@ -85,11 +84,11 @@ void FollowerStatusPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start
 
 int FollowerStatusPage::rows() const { return static_cast<int>(follower().skills.size()) + BASE_VALUES; }
 
-void FollowerStatusPage::fire() {
+PanelPage::Action FollowerStatusPage::choice(int row) {
   const Char& f = follower();
   const bool isKnown = f.baseHp != 0 && f.baseMp != 0 && f.baseDamage != 0;
-  if (panel.selectedRow < 0 || panel.selectedRow >= BASE_VALUES || !isKnown) return;
-  PotentialMenu(panel, f, panel.selectedRow).open();
+  if (row >= BASE_VALUES || !isKnown) return nullptr;
+  return [this, row] { PotentialMenu(panel, follower(), row).open(); };
 }
 
 void FollowerStatusPage::paint(Canvas& g) {
@@ -157,18 +156,20 @@ void FollowerCommandPage::opened() {
 
 int FollowerCommandPage::rows() const { return static_cast<int>(orders_.size()); }
 
-void FollowerCommandPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
-  const int chosen = orders_[panel.selectedRow].order;
-  if (chosen == FollowerOrder::FUSE_FOREVER) {
+PanelPage::Action FollowerCommandPage::choice(int row) {
+  const int chosen = orders_[row].order;
+  if (chosen != FollowerOrder::FUSE_FOREVER) {
+    return [this, chosen] {
+      order(isPartner(), chosen);
+      if (chosen <= FollowerOrder::GO_HOME) follower().followerState = chosen;
+    };
+  }
+  return [this] {
     GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmFuseForever, [partner = isPartner()] {
       GameCanvas::instance().endDlg();
       order(partner, FollowerOrder::FUSE_FOREVER);
     });
-    return;
-  }
-  order(isPartner(), chosen);
-  if (chosen <= FollowerOrder::GO_HOME) follower().followerState = chosen;
+  };
 }
 
 void FollowerCommandPage::paint(Canvas& g) {

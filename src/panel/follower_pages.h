@@ -24,7 +24,7 @@ class FollowerEquipPage : public FollowerPage {
   using FollowerPage::FollowerPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 };
@@ -34,7 +34,7 @@ class FollowerStatusPage : public FollowerPage {
   using FollowerPage::FollowerPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
@@ -48,7 +48,7 @@ class FollowerCommandPage : public FollowerPage {
   using FollowerPage::FollowerPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

@@ -16,11 +16,15 @@ constexpr int FIRST_TRAVEL_ITEM = 193, LAST_TRAVEL_ITEM = 194;  // the panel mak
 RequestService& requests() { return RequestService::instance(); }
 }  // namespace
 
-CommandPtr item_commands::withItem(const std::string& caption, const ItemPtr& item,
-                                   std::function<void(const ItemPtr&)> action) {
-  return std::make_shared<Command>(caption, [thing = Weak<Item>(item), action = std::move(action)] {
+Command::Action item_commands::withItem(const ItemPtr& item, ItemAction action) {
+  if (!item) return nullptr;
+  return [thing = Weak<Item>(item), action = std::move(action)] {
     if (const ItemPtr found = thing.lock()) action(found);
-  });
+  };
+}
+
+CommandPtr item_commands::withItem(const std::string& caption, const ItemPtr& item, ItemAction action) {
+  return std::make_shared<Command>(caption, withItem(item, std::move(action)));
 }
 
 CommandPtr item_commands::move(const std::string& caption, Move way, const ItemPtr& item) {

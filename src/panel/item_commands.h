@@ -23,8 +23,9 @@ enum Move {
 };
 enum Place { WORN = 0, BAG = 1, BOX = 2 };
 
-CommandPtr withItem(const std::string& caption, const ItemPtr& item,
-                    std::function<void(const ItemPtr&)> action);
+using ItemAction = std::function<void(const ItemPtr&)>;
+Command::Action withItem(const ItemPtr& item, ItemAction action);  // nothing without one
+CommandPtr withItem(const std::string& caption, const ItemPtr& item, ItemAction action);
 CommandPtr move(const std::string& caption, Move way, const ItemPtr& item);
 CommandPtr use(const std::string& caption, Place place, const ItemPtr& item);
 CommandPtr drop(const std::string& caption, Place place, const ItemPtr& item);

@@ -1,5 +1,7 @@
 #include "panel/list_pages.h"
 
+#include <algorithm>
+
 #include "automation/notice.h"
 #include "base/client.h"
 #include "base/record_store.h"
@@ -8,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/item_commands.h"
 #include "panel/option_menus.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
@@ -118,8 +121,8 @@ void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore);
 
 int DestinationPage::rows() const { return count(panel.destinationNames); }
 
-void DestinationPage::fire() {
-  panel.closeAndGo([](int row) { TravelController::instance().onMapListChosen(row); });
+PanelPage::Action DestinationPage::choice(int row) {
+  return [this, row] { panel.closeAndGo([row] { TravelController::instance().onMapListChosen(row); }); };
 }
 
 void DestinationPage::goBack() { panel.returnToSheet(); }
@@ -142,13 +145,15 @@ void NoticePage::opened() { panel.startRows(24, PanelList::Start::keep); }
 
 int NoticePage::rows() const { return static_cast<int>(PanelScreen::shared().noticeList.size()); }
 
-void NoticePage::fire() {
-  auto& notices = PanelScreen::shared().noticeList;
-  const int row = panel.selectedRow;
-  if (row < 0 || row >= static_cast<int>(notices.size())) return;
-  notices[row].read = true;
-  RecordStore::saveInt("notice" + std::to_string(notices[row].id), 1);
-  panel.openNoticeText(row);
+PanelPage::Action NoticePage::choice(int row) {
+  return [this, id = PanelScreen::shared().noticeList[row].id] {
+    auto& notices = PanelScreen::shared().noticeList;
+    const auto notice = std::ranges::find(notices, id, &NoticeEntry::id);
+    if (notice == notices.end()) return;
+    notice->read = true;
+    RecordStore::saveInt("notice" + std::to_string(id), 1);
+    panel.openNoticeText(*notice);
+  };
 }
 
 void NoticePage::goBack() { panel.openCharacterSheet(); }
@@ -192,12 +197,12 @@ void ServerListPage::opened() { panel.startRows(24, PanelList::Start::restore); 
 
 int ServerListPage::rows() const { return static_cast<int>(entries().size()); }
 
-void ServerListPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
-  const std::string text = entries()[panel.selectedRow].text;
-  notify(text);
-  panel.showRowMenu({std::make_shared<Command>(ModTexts::CHOOSE_INNER_POWER,
-                                               [text] { PanelPrompts::instance().statValue(text); })});
+PanelPage::Action ServerListPage::choice(int row) {
+  return [this, text = entries()[row].text] {
+    notify(text);
+    panel.showRowMenu({std::make_shared<Command>(ModTexts::CHOOSE_INNER_POWER,
+                                                 [text] { PanelPrompts::instance().statValue(text); })});
+  };
 }
 
 void ServerListPage::paint(Canvas& g) {
@@ -220,15 +225,16 @@ void FlagPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int FlagPage::rows() const { return static_cast<int>(panel.flagList.size()); }
 
-void FlagPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
-  const TextTable& texts = TextTable::instance();
-  panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
-                                               [row = panel.selectedRow] {
-                                                 RequestService::instance().npcService(1, row);
-                                                 PanelScreen::instance().hide();
-                                               }),
-                     std::make_shared<Command>(texts.captionClose, nullptr)});
+PanelPage::Action FlagPage::choice(int row) {
+  return item_commands::withItem(panel.flagList[row], [this, row](const ItemPtr&) {
+    const TextTable& texts = TextTable::instance();
+    panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
+                                                 [row] {
+                                                   RequestService::instance().npcService(1, row);
+                                                   PanelScreen::instance().hide();
+                                                 }),
+                       std::make_shared<Command>(texts.captionClose, nullptr)});
+  });
 }
 
 void FlagPage::goBack() { panel.returnToSheet(); }
@@ -246,12 +252,12 @@ void AchievementPage::opened() { panel.startRows(24, PanelList::Start::restoreOr
 
 int AchievementPage::rows() const { return static_cast<int>(Char::getOwnChar().taskLines.size()); }
 
-void AchievementPage::fire() {
-  const auto& lines = Char::getOwnChar().taskLines;
-  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(lines.size())) return;
-  const TaskLine& line = lines[panel.selectedRow];
-  const bool onButton = GameCanvas::instance().pointerX > panel.contentX + panel.contentWidth - 40;
-  if (line.done && !line.rewardTaken && onButton) RequestService::instance().claimGems(panel.selectedRow);
+PanelPage::Action AchievementPage::choice(int row) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  const TaskLine& line = Char::getOwnChar().taskLines[row];
+  const bool isBeside = canvas.pointerDown && canvas.pointerX <= panel.contentX + panel.contentWidth - 40;
+  if (!line.done || line.rewardTaken || isBeside) return nullptr;
+  return [row] { RequestService::instance().claimGems(row); };
 }
 
 void AchievementPage::paint(Canvas& g) {

@@ -34,7 +34,7 @@ class DestinationPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
@@ -45,7 +45,7 @@ class NoticePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
 };
@@ -67,7 +67,7 @@ class ServerListPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
 
  private:
@@ -80,7 +80,7 @@ class FlagPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
 };
@@ -91,6 +91,6 @@ class AchievementPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
 };

@@ -109,6 +109,7 @@ void MapPage::update() {
 }
 
 void MapPage::updateKeys() {
+  if (PanelList::isChosenByKey()) return goBack();
   drag();
   keepInPicture();
 }
@@ -128,8 +129,6 @@ void MapPage::drag() {
   }
   dragging_ = false;
 }
-
-void MapPage::fire() { panel.returnToSheet(); }
 
 void MapPage::goBack() { panel.returnToSheet(); }
 

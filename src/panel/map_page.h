@@ -13,7 +13,6 @@ class MapPage : public PanelPage {
   void updateKeys() override;
   bool keepsHeldKeys() const override { return true; }
   bool holdsPointer() const override { return dragging_; }
-  void fire() override;
   void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

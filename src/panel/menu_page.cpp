@@ -10,11 +10,13 @@ void MenuPage::opened() {
   panel.startRows(24, PanelList::Start::restore);
 }
 
-void MenuPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= rows()) return;
-  const auto chosen = rows_[panel.selectedRow].chosen;  // it may open the page anew
-  if (chosen) chosen();
-  rows_ = makeRows();
+PanelPage::Action MenuPage::choice(int row) {
+  const Action chosen = rows_[row].chosen;
+  if (!chosen) return nullptr;
+  return [this, chosen] {
+    chosen();
+    rows_ = makeRows();
+  };
 }
 
 void MenuPage::paint(Canvas& g) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,14 +11,14 @@ class MenuPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override { return static_cast<int>(rows_.size()); }
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
  protected:
   struct Row {
     std::string caption;
-    std::function<void()> chosen;
+    Action chosen;
   };
   virtual std::vector<Row> makeRows() = 0;  // when it opens, and again after a row has done its work
   virtual void paintRow(Canvas& g, const std::string& caption, int row, int y);

@@ -35,9 +35,14 @@ void paged_rows::paintSelector(Canvas& g, PanelScreen& panel) {
   }
 }
 
-void paged_rows::choosePage(PanelScreen& panel) {
-  const int page = (GameCanvas::instance().pointerX - panel.contentX) / cellWidth(panel);
-  panel.bagPage = std::clamp(page, 0, panel.page().pages() - 1);
+PanelPage::Action paged_rows::choice(PanelScreen& panel) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  if (!canvas.pointerDown) return nullptr;
+  const int page = (canvas.pointerX - panel.contentX) / cellWidth(panel);
+  return [&panel, page] {
+    panel.bagPage = std::clamp(page, 0, panel.page().pages() - 1);
+    panel.resetRow();
+  };
 }
 
 // Where there are tabs to choose from, the row of page buttons alone; in the player's own bag every row.

@@ -25,7 +25,6 @@ void PanelScreen::updateKey() {
     goBack();
     return;
   }
-  if (canvas.keyPressed[KeyCodes::LEFT_SOFT] || canvas.keyPressed[KeyCodes::FIRE]) fireCountdown = 2;
   updateTabBar();
   page().updateKeys();
   if (!page().keepsHeldKeys()) canvas.clearKeyHold();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/glide.h"
+#include "base/guarded.h"
 #include "panel/panel_page.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
@@ -17,6 +18,7 @@ constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int WHEEL_STEP = 12;
 constexpr int PULL = 50;
 constexpr int USED_UP = -1000;  // a press that has chosen its row
+constexpr int SHOWN_BEFORE = 10, SHOWN_BY_KEY = 2;  // steps in which the chosen row is seen in its colour
 }  // namespace
 
 int PanelList::resetSelection() const { return GameCanvas::instance().isTouch ? -1 : 0; }
@@ -62,6 +64,7 @@ void PanelList::startRows(int height, Start start) {
 
 void PanelList::updateList() {
   const GameCanvas& canvas = GameCanvas::instance();
+  if (isChosenByKey()) choose(choiceOf(selectedRow), SHOWN_BY_KEY);
   if (page().rows() > 0) moveByKeys();
   if (canvas.pointerDown) {
     releasedOnList = false;
@@ -73,6 +76,11 @@ void PanelList::updateList() {
   }
   if (canvas.pointerReleased && listPressed) endPress();
   if (!canvas.pointerDown) stopPress();  // something else may have ended it
+}
+
+bool PanelList::isChosenByKey() {
+  const auto& keys = GameCanvas::instance().keyPressed;
+  return keys[KeyCodes::LEFT_SOFT] || keys[KeyCodes::FIRE];
 }
 
 void PanelList::moveByKeys() {
@@ -129,12 +137,16 @@ void PanelList::startPress() {
   flingSpeed = 0;
   pressSteps_ = 0;
   listPressed = true;
+  const int row = rowAt(scrollY);
+  page().rowTouched(row);
+  touched_ = choiceOf(row);
+  isClickedQuickly_ = row >= 0 && page().isClickedQuickly(row);
 }
 
 void PanelList::followPress() {
   const GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.pointerY;
-  if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) choose(scrollTarget);
+  if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) selectTouched();
   const int moved = y - recentPointerY_[0];
   if (!canvas.pointerClick) selectedRow = -1;
   recentPointerY_ = {y, recentPointerY_[0]};
@@ -153,11 +165,12 @@ void PanelList::endPress() {
   if (isTap && isInside && !pressStoppedFling_) {
     flingSpeed = 0;
     scrollTarget = scrollY;
-    choose(scrollY);
-    fireCountdown = 10;
+    selectTouched();
+    if (touched_.action) isClickedQuickly_ ? canvas.clickGoesOn() : canvas.clickIsDone();
+    choose(std::move(touched_), isClickedQuickly_ ? 1 : SHOWN_BEFORE);
     SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
-    if (pressSteps_ > LONG_PRESS && isInside) fireCountdown = 1;
+    if (pressY_ == USED_UP && isInside) choose(std::move(touched_), 1);
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[1];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
@@ -173,10 +186,27 @@ void PanelList::stopPress() {
   pressSteps_ = pressY_ = 0;
 }
 
-void PanelList::choose(int offset) {
+void PanelList::selectTouched() {
   pressY_ = USED_UP;
-  selectedRow = rowAt(offset);
-  page().rowTouched();
+  selectedRow = touched_.row;
+}
+
+PanelList::Choice PanelList::choiceOf(int row) {
+  return {row, row >= 0 && row < page().rows() ? page().choice(row) : nullptr};
+}
+
+void PanelList::choose(Choice choice, int steps) {
+  chosen_ = std::move(choice);
+  chosen_.steps = steps;
+}
+
+void PanelList::updateChoice() {
+  if (chosen_.steps == 0 || --chosen_.steps > 0) return;
+  const Choice choice = std::exchange(chosen_, {});
+  tabSelection[tab] = selectedRow = choice.row;
+  const bool keepsSelection = page().keepsSelection();  // the action may open another one
+  if (choice.action) guarded("the chosen row of a panel", choice.action);
+  if (!keepsSelection) resetRow();
 }
 
 int PanelList::rowAt(int offset) {

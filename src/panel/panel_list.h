@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <vector>
 
 class PanelPage;
@@ -17,6 +18,7 @@ class PanelList {
 
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);
+  static bool isChosenByKey();
 
   virtual PanelPage& page() = 0;  // whose list it is
   int scrollMax();
@@ -44,11 +46,12 @@ class PanelList {
   ~PanelList() = default;
 
   void updateScroll();  // fling and glide of one step
+  void updateChoice();  // does what was chosen, once its row has been seen in its colour
   void stopPress();     // the finger no longer moves the list
+  void dropChoice() { chosen_ = {}; }
 
   int flingSpeed = 0;  // hundredths of a pixel per step
   bool listPressed = false, releasedOnList = false;
-  int fireCountdown = 0;  // steps until the chosen row fires
 
  private:
   void moveByKeys();
@@ -57,11 +60,21 @@ class PanelList {
   void startPress();
   void followPress();
   void endPress();
-  void choose(int offset);
+  void selectTouched();
   int rowAt(int offset);
+
+  struct Choice {
+    int row = -1;
+    std::function<void()> action;  // what comes of the row
+    int steps = 0;                 // until it does
+  };
+  void choose(Choice choice, int steps);
+  Choice choiceOf(int row);
 
   int scrollFraction_ = 0;
   bool pressStoppedFling_ = false;
   int pressY_ = 0, pressSteps_ = 0;
+  Choice touched_, chosen_;  // of the row under the finger, and of the one that was chosen last
+  bool isClickedQuickly_ = false;
   std::array<int, 2> recentPointerY_{};  // newest first
 };

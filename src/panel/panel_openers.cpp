@@ -32,7 +32,7 @@ void PanelScreen::open(int newType, int newPosition, int newShopKind) {
 void PanelScreen::openTab() {
   page().opened();
   selectedRow = tabSelection[tab];
-  fireCountdown = 0;  // it was for the page before
+  dropChoice();  // it was for the page before
   stopPress();
   GameCanvas::instance().cameUp();
 }
@@ -186,9 +186,8 @@ void PanelScreen::openPartnerInfo() {
 
 void PanelScreen::openNoticeList() { open(TYPE_NOTICES); }
 
-void PanelScreen::openNoticeText(int notice) {
-  shared().textLines =
-      TextFont::mediumBrown().splitToWidth(shared().noticeList[notice].text, contentWidth - 15);
+void PanelScreen::openNoticeText(const NoticeEntry& notice) {
+  shared().textLines = TextFont::mediumBrown().splitToWidth(notice.text, contentWidth - 15);
   open(TYPE_NOTICE_TEXT);
 }
 

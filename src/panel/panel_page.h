@@ -1,11 +1,15 @@
 #pragma once
 
+#include <functional>
+
 class Canvas;
 class PanelScreen;
 
 // What one kind of page shows and does; the panel asks the page of its open tab.
 class PanelPage {
  public:
+  using Action = std::function<void()>;
+
   explicit PanelPage(PanelScreen& panel) : panel(panel) {}
   virtual ~PanelPage() = default;
 
@@ -13,7 +17,6 @@ class PanelPage {
   virtual void update() {}    // once per step
   virtual void updateKeys();  // once per step while it takes input
   virtual bool keepsHeldKeys() const { return false; }  // they move it as long as they are held
-  virtual void fire() {}                                // the selected row was chosen
   virtual void goBack();                                // slides out unless it says otherwise
   virtual bool holdsPointer() const { return false; }   // a drag that began on it, besides those of its list
   virtual bool tapTitle() { return false; }             // true: the title does something of its own
@@ -28,7 +31,14 @@ class PanelPage {
   virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
   virtual bool readsText() const { return false; }       // keys move by three lines and never wrap
   virtual void rowMoved() {}                             // by a key
-  virtual void rowTouched() {}                           // by the pointer
+  virtual void rowTouched(int row) {}                    // by the pointer
+
+  // What comes of one of its rows; nothing, when there is none. It is asked for when the finger comes down
+  // and done when the tap has ended. The server may change the list until then: so it holds an id, a copy or
+  // a `Weak` of the entry, and does nothing once that has gone.
+  virtual Action choice(int row) { return nullptr; }
+  virtual bool isClickedQuickly(int row) const { return false; }  // each click counts
+  virtual bool keepsSelection() const { return true; }            // after a row was chosen
   // Left and right are the selected row's, not the tabs'; up from the first row selects none then.
   virtual bool usesSideKeys() const { return false; }
 

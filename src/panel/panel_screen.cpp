@@ -7,7 +7,6 @@
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "base/client.h"
-#include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "clan/clan_icon_dialog.h"
@@ -142,12 +141,11 @@ void PanelScreen::closeThen(std::function<void()> action) {
   goBack();
 }
 
-void PanelScreen::closeAndGo(std::function<void(int)> go) {
-  if (selectedRow < 0) return;
-  closeThen([row = selectedRow, go = std::move(go)] {
+void PanelScreen::closeAndGo(std::function<void()> go) {
+  closeThen([go = std::move(go)] {
     if (Char::getOwnChar().isDead()) return;
     NoticeBox::showWait();
-    go(row);
+    go();
   });
 }
 
@@ -189,17 +187,9 @@ void PanelScreen::updateSelection() {
     return;
   }
   updateMotion();
-  if (fireCountdown > 0 && --fireCountdown == 0) fire();
+  updateChoice();
   for (const ClanMessagePtr& message : ClanMessage::shared().board) message->updateAge();
   updateCombineEffect();
-}
-
-void PanelScreen::fire() {
-  GameCanvas& canvas = GameCanvas::instance();
-  tabSelection[tab] = selectedRow;
-  if (selectedRow >= 0 && !page().readsText()) canvas.clickIsDone();  // else nothing comes of it
-  guarded("the chosen row of a panel", [&] { page().fire(); });
-  canvas.dropLateClick();  // it may have ended in this step
 }
 
 void PanelScreen::updateMotion() {

@@ -108,11 +108,10 @@ class PanelScreen : public PanelList, public CombineEffect {
   void hide();                                   // gone at once, unless it has just opened
   void hideNow();                                // whenever it opened: the world under it goes, too
   void closeThen(std::function<void()> action);  // slides out, and then does this
-  void closeAndGo(
-      std::function<void(int row)> go);  // the same for a chosen place; the dead stay where they are
+  void closeAndGo(std::function<void()> go);     // the same for a chosen place; the dead stay where they are
   void closeForServer();                 // a panel that has just opened closes a moment later
   void resetTabMemory();
-  void updateSelection();  // once per step: motion, and the row that fires
+  void updateSelection();  // once per step: motion, and what was chosen
   void updateKey();        // once per step while it has the input
   void paint(Canvas& g);
   bool isShopType() const { return type == TYPE_SHOP; }
@@ -169,7 +168,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void openDiscipleInfo();  // asks the server; its answer opens the page
   void openPartnerInfo();
   void openNoticeList();
-  void openNoticeText(int notice);
+  void openNoticeText(const NoticeEntry& notice);
   void openServerList();
   void openPlayerInfo();
   void openBossGroups();
@@ -235,7 +234,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   void finishClosing();
   void closed();
   void forgetPerson();  // whom the panel was about
-  void fire();
   void openFollower(int newType);
 
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }

@@ -45,28 +45,33 @@ void PeoplePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int PeoplePage::rows() const { return static_cast<int>(people().size()); }
 
-void PeoplePage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(people().size())) return;
+PanelPage::Action PeoplePage::choice(int row) {
+  return [this, entry = Weak<SpeechLine>(people()[row])] {
+    const SpeechLinePtr person = entry.lock();
+    if (!person) return;
+    panel.showRowMenu(commandsFor(*person->sender));
+    panel.info.showFriend(*person);
+  };
+}
+
+PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
   const TextTable& texts = TextTable::instance();
-  const SpeechLinePtr person = people()[panel.selectedRow];
-  const int id = person->sender->charId;
+  const int id = person.charId;
   if (showsFriends()) {
-    panel.showRowMenu(
-        {chatCommand(*person->sender),
-         std::make_shared<Command>(texts.captionDelete, [id] { requests().friendAction(REMOVE_FRIEND, id); }),
-         goToCommand(texts.teleportToFriend, id)});
-  } else {
-    panel.showRowMenu({std::make_shared<Command>(texts.revenge,
-                                                 [id] {
-                                                   requests().enemy(REVENGE, id);
-                                                   PanelScreen::instance().hide();
-                                                 }),
-                       std::make_shared<Command>(texts.captionDelete, [id] {
-                         requests().enemy(REMOVE_ENEMY, id);
-                         NoticeBox::showWait();
-                       })});
+    return {
+        chatCommand(person),
+        std::make_shared<Command>(texts.captionDelete, [id] { requests().friendAction(REMOVE_FRIEND, id); }),
+        goToCommand(texts.teleportToFriend, id)};
   }
-  panel.info.showFriend(*person);
+  return {std::make_shared<Command>(texts.revenge,
+                                    [id] {
+                                      requests().enemy(REVENGE, id);
+                                      PanelScreen::instance().hide();
+                                    }),
+          std::make_shared<Command>(texts.captionDelete, [id] {
+            requests().enemy(REMOVE_ENEMY, id);
+            NoticeBox::showWait();
+          })};
 }
 
 void PeoplePage::goBack() { panel.openAccountList(); }
@@ -88,22 +93,22 @@ void MessagePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int MessagePage::rows() const { return static_cast<int>(panel.messageList.size()) + 1; }
 
-void MessagePage::fire() {
-  const int row = panel.selectedRow;
+PanelPage::Action MessagePage::choice(int row) {
   if (row == 0) {
-    panel.worldChatShown = !panel.worldChatShown;
-    RecordStore::saveInt("viewchat", panel.worldChatShown ? 1 : 0);
-    panel.resetRow();
-  } else if (row > 0 && row <= static_cast<int>(panel.messageList.size())) {
-    const TextTable& texts = TextTable::instance();
-    const SpeechLinePtr message = panel.messageList[row - 1];
+    return [this] {
+      panel.worldChatShown = !panel.worldChatShown;
+      RecordStore::saveInt("viewchat", panel.worldChatShown ? 1 : 0);
+      panel.resetRow();
+    };
+  }
+  return [this, message = panel.messageList[row - 1]] {
     const int id = message->sender->charId;
     panel.showRowMenu({chatCommand(*message->sender),
-                       std::make_shared<Command>(texts.charMenuActions[3],
+                       std::make_shared<Command>(TextTable::instance().charMenuActions[3],
                                                  [id] { requests().friendAction(ADD_FRIEND, id); }),
                        goToCommand(ModTexts::TELEPORT_TO, id)});
     panel.info.showMessage(*message);
-  }
+  };
 }
 
 void MessagePage::goBack() { panel.openAccountList(); }
@@ -152,17 +157,15 @@ void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int RankingPage::rows() const { return static_cast<int>(panel.rankingList.size()); }
 
-void RankingPage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0 || row >= static_cast<int>(panel.rankingList.size())) return;
+PanelPage::Action RankingPage::choice(int row) {
   if (panel.rankingFlag) {
-    RequestService::instance().sendPanelText(panel.listTitle, row);
-    return;
+    return [title = panel.listTitle, row] { requests().sendPanelText(title, row); };
   }
-  const RankEntry& entry = panel.rankingList[row];
-  panel.showRowMenu({std::make_shared<Command>(TextTable::instance().charMenuActions[0],
-                                               [id = entry.playerId] { requests().challenge(id); })});
-  panel.info.showRanked(entry);
+  return [this, entry = panel.rankingList[row]] {
+    panel.showRowMenu({std::make_shared<Command>(TextTable::instance().charMenuActions[0],
+                                                 [id = entry.playerId] { requests().challenge(id); })});
+    panel.info.showRanked(entry);
+  };
 }
 
 void RankingPage::paint(Canvas& g) {
@@ -183,10 +186,8 @@ void CommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int CommandPage::rows() const { return static_cast<int>(panel.commandList.size()); }
 
-void CommandPage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0 || row >= rows()) return;
-  panel.closeThen([command = panel.commandList[row]] { command->perform(); });
+PanelPage::Action CommandPage::choice(int row) {
+  return [this, command = panel.commandList[row]] { panel.closeThen([command] { command->perform(); }); };
 }
 
 void CommandPage::paint(Canvas& g) {

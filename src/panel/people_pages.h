@@ -7,6 +7,7 @@
 #include "panel/panel_page.h"
 
 class Char;
+class Command;
 struct SpeechLine;
 
 // Friends or enemies.
@@ -15,12 +16,15 @@ class PeoplePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
 
  private:
+  using Commands = std::vector<std::shared_ptr<Command>>;
+
   bool showsFriends() const;
+  Commands commandsFor(const Char& person) const;
   const std::vector<std::shared_ptr<SpeechLine>>& people() const;
 };
 
@@ -30,7 +34,7 @@ class MessagePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   bool tapTitle() override;
   void paint(Canvas& g) override;
@@ -45,7 +49,7 @@ class RankingPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
 };
 
@@ -55,7 +59,7 @@ class CommandPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 };

@@ -99,10 +99,10 @@ bool ShopPage::passEnd(int direction) {
   return true;
 }
 
-void ShopPage::fire() {
-  if (panel.selectedRow < 0 || panel.selectedRow >= static_cast<int>(items().size())) return;
-  const ItemPtr item = items()[panel.selectedRow];
-  panel.showItemMenu(item, !item ? Commands() : isOwnOffers() ? offerCommands(item) : buyCommands(item));
+PanelPage::Action ShopPage::choice(int row) {
+  return item_commands::withItem(items()[row], [this, row](const ItemPtr& item) {
+    panel.showItemMenu(item, isOwnOffers() ? offerCommands(item) : buyCommands(item, row));
+  });
 }
 
 ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
@@ -123,7 +123,7 @@ ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
   }
 }
 
-ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
+ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
   const TextTable& texts = TextTable::instance();
   const int gold = item->priceGold, gems = item->priceGems, kind = item->templateId();
   const auto price = [&](int64_t amount, const std::string& money) {
@@ -138,7 +138,6 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item) const {
     return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
   }
   // Gifts and stacks are named by their place in the list, in which the player chose them.
-  const int row = panel.selectedRow;
   if (panel.shopKind == GIFTS) {
     return {request(texts.receiveWord, BUY, row), request(texts.captionDelete, BUY_FOR_GEMS, row),
             request(texts.receiveAll, RECEIVE_ALL, row)};

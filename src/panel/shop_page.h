@@ -16,7 +16,7 @@ class ShopPage : public PanelPage {
   void opened() override;
   int rows() const override;
   void update() override;
-  void fire() override;
+  Action choice(int row) override;
   bool passEnd(int direction) override;
   bool bringsMore() const override;
   void paint(Canvas& g) override;
@@ -29,7 +29,7 @@ class ShopPage : public PanelPage {
   bool isMarket() const;  // players sell here
   bool isOwnOffers() const;
   std::string pageText() const;
-  Commands buyCommands(const ItemPtr& item) const;
+  Commands buyCommands(const ItemPtr& item, int row) const;
   Commands offerCommands(const ItemPtr& item) const;
 
   struct Price {

@@ -55,19 +55,20 @@ void SkillPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restore
 
 int SkillPage::rows() const { return static_cast<int>(templates().size()) + FIRST_SKILL; }
 
-void SkillPage::fire() {
-  const int row = panel.selectedRow;
-  if (row < 0) return;
-  const OwnChar& own = Char::getOwnChar();
-  if (own.state == CharState::Dead) {
-    GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
-  } else if (row < BASE_VALUES) {
-    PotentialMenu(panel, own, row).open();
-  } else if (row == INNATE_ROW) {
-    RequestService::instance().requestIntrinsic(0);
-  } else if (row - FIRST_SKILL < static_cast<int>(templates().size())) {
-    showSkillMenu(*templates()[row - FIRST_SKILL]);
-  }
+PanelPage::Action SkillPage::choice(int row) {
+  const SkillTemplate* const skill = row < FIRST_SKILL ? nullptr : templates()[row - FIRST_SKILL];
+  return [this, row, skill] {
+    const OwnChar& own = Char::getOwnChar();
+    if (own.state == CharState::Dead) {
+      GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
+    } else if (skill) {
+      showSkillMenu(*skill);
+    } else if (row == INNATE_ROW) {
+      RequestService::instance().requestIntrinsic(0);
+    } else {
+      PotentialMenu(panel, own, row).open();
+    }
+  };
 }
 
 void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {

@@ -12,7 +12,7 @@ class SkillPage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

@@ -54,13 +54,13 @@ void TaskPage::updateKeys() {
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
     SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();
-    fire();
+    panel.openMapView();
+  } else if (PanelList::isChosenByKey()) {
+    panel.openMapView();
   } else {
     scroller_.handlePointer();
   }
 }
-
-void TaskPage::fire() { panel.openMapView(); }
 
 TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
   const int needed = step < static_cast<int>(task.counts.size()) ? task.counts[step] : -1;

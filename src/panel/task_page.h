@@ -16,7 +16,6 @@ class TaskPage : public PanelPage {
   void updateKeys() override;
   bool keepsHeldKeys() const override { return true; }
   bool holdsPointer() const override { return scroller_.dragging; }
-  void fire() override;
   void paint(Canvas& g) override;
   static int buttonY(const PanelScreen& panel);  // the middle of the button that opens the map
 

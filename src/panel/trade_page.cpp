@@ -6,6 +6,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
+#include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
@@ -38,32 +39,42 @@ void TradePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int TradePage::rows() const { return static_cast<int>(items().size()) + 3; }
 
-void TradePage::fire() {
-  const int row = panel.selectedRow, count = static_cast<int>(items().size());
-  if (row < 0) return;
-  if (isOwn() && (row >= count || trade().own.locked)) {
-    fireOwnRow(row - count);
-  } else {
-    const ItemPtr item = row < count ? items()[row] : nullptr;
+PanelPage::Action TradePage::choice(int row) {
+  const int count = static_cast<int>(items().size());
+  if (isOwn() && (row >= count || trade().own.locked)) return choiceBehindThings(row - count);
+  if (row >= count) return nullptr;
+  return item_commands::withItem(items()[row], [this](const ItemPtr& item) {
     panel.showItemMenu(item, {std::make_shared<Command>(TextTable::instance().captionClose, nullptr)});
-  }
-  panel.resetRow();
+  });
 }
 
-void TradePage::fireOwnRow(int row) {
-  const TextTable& texts = TextTable::instance();
-  if (row == 0 && !trade().own.locked) {
-    PanelPrompts::instance().tradeMoney();
-  } else if (row == 1) {
-    toggleLock();
-  } else if (row == 2 && trade().own.locked && trade().partner.locked && !trade().accepted) {
-    GameCanvas::instance().startYesNoDlg(texts.confirmTrade, [] {
-      trade().accepted = true;
-      GameCanvas::instance().endDlg();
-      RequestService::instance().trade(TradeStep::AGREE);
-      PanelScreen::instance().goBack();
-    });
+// A locked offer is opened again only by ending the trade.
+PanelPage::Action TradePage::choiceBehindThings(int row) {
+  const bool isLocked = trade().own.locked;
+  if (row == 0 && !isLocked) return [] { PanelPrompts::instance().tradeMoney(); };
+  if (trade().accepted) return nullptr;
+  if (row == 1 && isLocked) {
+    return [this] {
+      panel.goBack();
+      NoticeBox::showWait();
+    };
   }
+  if (row == 1) {
+    return [] {
+      trade().own.locked = true;
+      RequestService::instance().trade(TradeStep::LOCK);
+    };
+  }
+  return row == 2 && isLocked && trade().partner.locked ? askForLastWord : Action();
+}
+
+void TradePage::askForLastWord() {
+  GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmTrade, [] {
+    trade().accepted = true;
+    GameCanvas::instance().endDlg();
+    RequestService::instance().trade(TradeStep::AGREE);
+    PanelScreen::instance().goBack();
+  });
 }
 
 void TradePage::startOffer(const ItemPtr& item) {
@@ -87,18 +98,6 @@ void TradePage::addToOffer(const Item& item, int quantity) {
   offered->quantity = quantity;
   trade().own.items.push_back(offered);
   RequestService::instance().trade(TradeStep::PUT_IN, -1, item.slot, quantity);
-}
-
-// A locked offer is opened again only by ending the trade.
-void TradePage::toggleLock() {
-  if (trade().accepted) return;
-  if (trade().own.locked) {
-    panel.goBack();
-    NoticeBox::showWait();
-  } else {
-    trade().own.locked = true;
-    RequestService::instance().trade(TradeStep::LOCK);
-  }
 }
 
 void TradePage::paint(Canvas& g) {

@@ -14,7 +14,8 @@ class TradePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
+  bool keepsSelection() const override { return false; }
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 
@@ -25,8 +26,8 @@ class TradePage : public PanelPage {
   bool isOwn() const;
   const Offer& offer() const;
   const std::vector<ItemPtr>& items() const;
-  void fireOwnRow(int row);
-  void toggleLock();
+  Action choiceBehindThings(int row);
+  static void askForLastWord();
   void paintMoney(Canvas& g, int row, int y) const;
   void paintLock(Canvas& g, int row, int y) const;
   void paintAccept(Canvas& g, int row, int y) const;

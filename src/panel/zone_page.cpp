@@ -22,8 +22,8 @@ void ZonePage::opened() { panel.startRows(24, PanelList::Start::top); }
 
 int ZonePage::rows() const { return static_cast<int>(zones().size()); }
 
-void ZonePage::fire() {
-  panel.closeAndGo([](int row) { RequestService::instance().changeZone(row); });
+PanelPage::Action ZonePage::choice(int row) {
+  return [this, row] { panel.closeAndGo([row] { RequestService::instance().changeZone(row); }); };
 }
 
 void ZonePage::goBack() { panel.returnToSheet(); }

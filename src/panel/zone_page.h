@@ -8,7 +8,7 @@ class ZonePage : public PanelPage {
   using PanelPage::PanelPage;
   void opened() override;
   int rows() const override;
-  void fire() override;
+  Action choice(int row) override;
   void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;

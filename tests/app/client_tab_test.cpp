@@ -12,6 +12,7 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
+#include "support/choose_row.h"
 #include "support/client_test.h"
 #include "support/no_game.h"
 #include "texts/mod_texts.h"
@@ -113,8 +114,7 @@ TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
     PanelScreen::shared().shopItems = {{thing}};
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
     panel.openShop(0);
-    panel.selectedRow = 0;
-    panel.page().fire();
+    chooseRow(panel, 0);
     const auto& entries = GameCanvas::instance().menu->commands;
     const auto entry = std::ranges::find(entries, ModTexts::BUY_TWENTY, &Command::caption);
     ASSERT_NE(entry, entries.end());

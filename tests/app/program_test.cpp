@@ -12,6 +12,7 @@
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "sound/sound_func.h"
+#include "support/choose_row.h"
 #include "support/connected_test.h"
 #include "support/no_game.h"
 #include "texts/text_table.h"
@@ -51,10 +52,7 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
     TextTable::instance().load(0);
     PanelScreen& panel = PanelScreen::instance();
     panel.openOptions();
-    for (const int row : rows) {
-      panel.selectedRow = row;
-      panel.page().fire();
-    }
+    for (const int row : rows) chooseRow(panel, row);
   };
   run([&] {
     EXPECT_EQ(chosen(), (Chosen{true, false, true, false, 1024}));

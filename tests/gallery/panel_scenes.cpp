@@ -16,6 +16,7 @@
 #include "practice/data/tables.h"
 #include "practice/descriptions.h"
 #include "practice/shops.h"
+#include "support/choose_row.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -266,8 +267,7 @@ void showTimers() {
 void openItem() {
   openSheet(1);
   panel().standStill();
-  panel().selectedRow = 2;
-  panel().page().fire();
+  chooseRow(panel(), 2);
 }
 }  // namespace
 
@@ -329,7 +329,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
       {"panel-notice",
        [] {
          giveNotices();
-         panel().openNoticeText(0);
+         panel().openNoticeText(PanelScreen::shared().noticeList[0]);
          panel().show();
        }},
       list("player-info", &PanelScreen::openPlayerInfo),

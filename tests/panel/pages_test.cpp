@@ -418,7 +418,7 @@ TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
       {[&] { panel.openDestinationList(); }, texts.worldChat},
       {[&] { panel.openNoticeList(); }, texts.worldChat},
       {[&] { panel.openPlayerInfo(); }, texts.worldChat},
-      {[&] { panel.openNoticeText(0); }, "Chợ phiên"},
+      {[&] { panel.openNoticeText(PanelScreen::shared().noticeList[0]); }, "Chợ phiên"},
   };
   PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
   sheet(FUNCTIONS)();

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "base/byte_writer.h"
@@ -328,11 +329,12 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
     show();
     EXPECT_EQ(panel.page().rows(), rows);
     panel.selectedRow = rows - 1;
+    press("return");
     list.empty();
-    panel.page().fire();
+    steps(3);
+    canvas.menu->showing = false;
     steps(1);
     EXPECT_EQ(panel.selectedRow, -1);
-    canvas.menu->showing = false;
     panel.hide();
   }
 }
@@ -364,6 +366,55 @@ TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
   };
   EXPECT_EQ(turn(400), 0);
   EXPECT_EQ(turn(100), 24);
+}
+
+// New entries come in at the top of the board, wherever the finger is.
+TEST_F(PanelTest, AnAnswerIsForTheEntryThatWasTouched) {
+  constexpr int an = 4, binh = 5;
+  const auto wish = [](int id, int kind) {
+    practice::Packet entry(ServerCommand::CLAN_MESSAGE, kind);
+    entry.int32(id).int32(id).text("An").byte(2).int32(0);
+    if (kind == ClanMessage::DONATION) entry.byte(0).byte(5).byte(0);
+    hear(entry);
+  };
+  const struct {
+    int kind;
+    std::string button, request;
+  } answers[] = {
+      {ClanMessage::JOIN, TextTable::instance().receiveWord, "clanJoinReply answer=0 messageId=4"},
+      {ClanMessage::DONATION, TextTable::instance().giveWord, "clanDonate messageId=4"},
+  };
+  own.clan = std::make_shared<Clan>();
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = PanelScreen::CLAN_TAB;
+  for (const auto& [kind, button, request] : answers) {
+    for (const bool whileDown : {true, false}) {
+      ClanMessage::shared().board.clear();
+      wish(an, kind);
+      panel.openCharacterSheet();
+      show();
+      asked();
+      const auto place = *std::ranges::find(engine::paintedTexts(), button, &engine::TextPlace::text);
+      const int x = place.x / program.zoom(), y = place.y / program.zoom() + 3;
+      canvas.onPointerPress(x, y);
+      steps(1);
+      if (whileDown) wish(binh, kind);
+      canvas.onPointerRelease(x, y);
+      steps(1);
+      if (!whileDown) wish(binh, kind);
+      steps(20);
+      EXPECT_EQ(asked(), Lines{request}) << whileDown;
+    }
+  }
+  constexpr int buttonWidth = 40, firstWish = 2 * 24 + 12;
+  const int left = panel.contentX + panel.contentWidth - 2 - buttonWidth, y = panel.contentY + firstWish;
+  steps(30);
+  tap(left - 3, y);
+  steps(12);
+  tap(left + 3, y);
+  steps(20);
+  EXPECT_EQ(asked(), Lines{"clanDonate messageId=5"})
+      << "a tap beside the button takes nothing from the next";
 }
 
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
@@ -628,8 +679,7 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
     each.open();
     show();
     PanelScreen& from = each.beside ? *PanelScreen::second() : panel;
-    from.selectedRow = each.row;
-    from.page().fire();
+    chooseRow(from, each.row);
     asked();
     EXPECT_NEAR(from.infoPopup->x, from.frameX, 10) << "the description stands over its own panel";
     canvas.menu->commands[each.entry]->perform();
@@ -717,8 +767,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     panel.openShop(isBeside ? MARKET : each.kind);
     show();
     PanelScreen& from = isBeside ? *PanelScreen::second() : panel;
-    from.selectedRow = row;
-    from.page().fire();
+    chooseRow(from, row);
     EXPECT_EQ(own.outfit.body, 7);
     asked();
     canvas.menu->commands[each.entry]->perform();

@@ -24,6 +24,7 @@
 #include "practice/smithy.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
+#include "support/choose_row.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -561,8 +562,7 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
                  panel.openDiscipleInfo();
                  ASSERT_TRUE(waitUntil([&] { return panel.isShown && PanelScreen::second(); }));
                  PanelScreen& bag = *PanelScreen::second();
-                 bag.selectedRow = static_cast<int>(own.bodyItems.size()) + carrots + 1;
-                 bag.page().fire();
+                 chooseRow(bag, static_cast<int>(own.bodyItems.size()) + carrots + 1);
                  choose("Cho");
                  panel.hideNow();
                }},
@@ -807,8 +807,7 @@ TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isGloves); }));
   ASSERT_TRUE(PanelScreen::second()) << "the bag lies beside";
   const auto slot = std::ranges::find_if(own.bagItems, isGloves) - own.bagItems.begin();
-  PanelScreen::second()->selectedRow = static_cast<int>(own.bodyItems.size() + slot) + 1;
-  PanelScreen::second()->page().fire();
+  chooseRow(*PanelScreen::second(), static_cast<int>(own.bodyItems.size() + slot) + 1);
   choose("Bán");
   choose("Có");
   EXPECT_EQ(goldWith(0), before - 250 + 62);
@@ -873,8 +872,7 @@ struct CrystalSmith : PracticePlay {
     ModSettings::instance().autoCrystallize = true;
     CombinePage::putIn(own.bagItems[SLOT]);
     play(30);  // the panel slides in
-    panel.selectedRow = 0;
-    panel.page().fire();
+    chooseRow(panel, 0);
     choose("Nhập số sao");
     ASSERT_TRUE(waitUntil([] { return PanelPrompts::instance().isOpen(); }));
     type(std::to_string(wanted));

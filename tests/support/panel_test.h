@@ -8,6 +8,7 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
+#include "support/choose_row.h"
 #include "support/connected_test.h"
 #include "support/texts_apart.h"
 #include "texts/text_table.h"
@@ -31,10 +32,7 @@ class PanelTest : public ConnectedTest {
     panel.show();
     steps(30);
   }
-  void fire(int row) {
-    panel.selectedRow = row;
-    panel.page().fire();
-  }
+  void fire(int row) { chooseRow(panel, row); }
   // Taps what has this caption: a row, a button, an entry of a menu.
   void choose(const std::string& caption) {
     constexpr int longest = 100, untilItFires = 12;
