@@ -55,7 +55,7 @@ void paintOwnBars(Canvas& g) {
   const TileMap& map = TileMap::instance();
   const StatusBars::View view = StatusBars::view();
   if (view == StatusBars::View::Own) {
-    TextFont::smallPink().drawStringOutlined(g, grouped(own.hp), StatusPictures::HP_WIDTH / 2 + barX, 4,
+    TextFont::smallPink().drawStringOutlined(g, grouped(own.seenHp()), StatusPictures::HP_WIDTH / 2 + barX, 4,
                                              TextFont::CENTER);
     TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), StatusPictures::MP_WIDTH / 2 + barX, 17,
                                              TextFont::CENTER);
@@ -117,7 +117,7 @@ const TextFont& listFont(const CharPtr& character) {
 void paintHpIcon(Canvas& g, const Char& character, int y) {
   constexpr int first = 60, width = 6, height = 9;
   const int middle = y + 1 + TextFont::smallBlack().getHeight() / 2;
-  const int tenths = GameUtil::share(10, character.hp, character.maxHp);
+  const int tenths = GameUtil::share(10, character.seenHp(), character.maxHp);
   g.drawRegion(ModImages::instance().hpBar, first + width * tenths, 0, width, height, 2, canvas().width - 2,
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "dispatch/handlers.h"
-#include "dispatch/hit_list.h"
 #include "net/session/message.h"
 #include "play/world_screen.h"
 #include "world/char/char.h"
@@ -16,16 +15,24 @@
 
 namespace {
 
-void strike(ServerMob& boss, int kind, ByteReader& in) {
-  HitList hits = readHitList(in);
-  boss.startStrike(std::move(hits.targets), std::move(hits.damages), kind);
+// Whom a boss strikes, and how hard. Who isn't on the map is left out.
+std::vector<PendingHitPtr> readHits(ByteReader& in) {
+  std::vector<std::pair<CharPtr, int>> targets(in.checkedCount(in.readByte(), 8));
+  for (auto& [target, damage] : targets) {
+    target = MapThings::instance().findAnyChar(in.readInt());
+    damage = in.readInt();
+  }
+  std::vector<PendingHitPtr> hits;
+  for (const auto& [target, damage] : targets)
+    if (target) hits.push_back(target->takeHit(damage));
+  return hits;
 }
 
 void actProjectileBoss(int action, ByteReader& in) {
   const auto boss = Mob::findProjectileBoss();
   if (!boss) return;
   if (action == 6) return boss->hideFarAway();
-  strike(*boss, action, in);
+  boss->startStrike(readHits(in), action);
 }
 
 void actWalkingBoss(int action, ByteReader& in) {
@@ -33,7 +40,7 @@ void actWalkingBoss(int action, ByteReader& in) {
   if (!boss) return;
   if (action == 7) return boss->hideFarAway();
   if (action == 5) return boss->walkToX(in.readShort());
-  strike(*boss, action, in);
+  boss->startStrike(readHits(in), action);
 }
 
 void actBigMob(int action, ByteReader& in) {
@@ -44,23 +51,13 @@ void actBigMob(int action, ByteReader& in) {
     return action == 10 ? mob->moveTo(x, y) : mob->setHomeAndWait(x, y);
   }
   if (action >= 11 && action <= 20) {
-    HitList hits = readHitList(in);
-    return mob->startStrike(std::move(hits.targets), std::move(hits.damages), action - 10, in.readByte());
+    std::vector<PendingHitPtr> hits = readHits(in);
+    return mob->startStrike(std::move(hits), action - 10, in.readByte());
   }
   if (action == 23) mob->markGone();
 }
 
 }  // namespace
-
-HitList readHitList(ByteReader& in) {
-  const size_t count = in.checkedCount(in.readByte(), 8);
-  HitList hits;
-  for (size_t i = 0; i < count; i++) {
-    hits.targets.emplace_back(MapThings::instance().findAnyChar(in.readInt()));
-    hits.damages.push_back(in.readInt());
-  }
-  return hits;
-}
 
 void onBossAAction(Message& message) {
   const auto boss = Mob::findEffectBoss();
@@ -71,10 +68,8 @@ void onBossAAction(Message& message) {
     case EffectBoss::Ranged:
     case EffectBoss::Dash:
     case EffectBoss::Slam:
-    case EffectBoss::AtOnce: {
-      HitList hits = readHitList(in);
-      return boss->startStrike(std::move(hits.targets), std::move(hits.damages), action);
-    }
+    case EffectBoss::AtOnce:
+      return boss->startStrike(readHits(in), action);
     case 3: {
       const int x = in.readShort();
       return boss->dropFromSky(x, in.readShort());
@@ -89,7 +84,7 @@ void onBossAAction(Message& message) {
       boss->y = in.readShort();
       return;
     case EffectBoss::HoldPose:
-      return boss->startStrike({}, {}, action);
+      return boss->startStrike({}, action);
     case 8: {
       const int x = in.readShort();
       return boss->moveTo(x, in.readShort());
@@ -113,8 +108,7 @@ void onSpecialCharAttack(Message& message) {
   if (!gorvo) return;
   const int phase = in.readByte(), x = in.readShort();
   in.readShort();  // its height: the wave runs along the ground
-  HitList hits = readHitList(in);
-  gorvo->startAttack(phase, x, std::move(hits.targets), std::move(hits.damages));
+  gorvo->startAttack(phase, x, readHits(in));
 }
 
 // Whom that boss has caught in its bubble, and how its gauge stands.

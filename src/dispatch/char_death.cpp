@@ -25,7 +25,7 @@ void onCharDie(Message& message) {
   if (!character) return;
   in.readByte();
   const int x = in.readShort();
-  character->startDying(x, in.readShort());
+  character->die(x, in.readShort());
 }
 
 void onMeDie(Message& message) {
@@ -33,8 +33,7 @@ void onMeDie(Message& message) {
   in.readByte();
   const int x = in.readShort(), y = in.readShort();
   OwnChar& me = Char::getOwnChar();
-  me.reviveAllowed = true;
-  me.startDying(x, y);
+  me.die(x, y);
   if (in.available() < 8) return;
   me.power = in.readLong();
   me.updateLevel();

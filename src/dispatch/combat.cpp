@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "dispatch/combat.h"
 #include "dispatch/dispatch_util.h"
@@ -65,16 +66,17 @@ void escapeToAnotherZone() {
   world.zoneChangeAsked = true;
 }
 
-// The damage to the last target: now, or when the shot arrives.
-void readPlayerHit(Message& message, const CharPtr& target) {
+// What the last target loses. One sees it now, or when the shot arrives.
+void readPlayerHit(Message& message, Char& attacker, const CharPtr& target) {
   ByteReader& in = message.reader();
   if (in.available() == 0 || in.readByte() != 1) return;
   const bool deferred = in.readByte() != 0;
   const int64_t damage = message.readAmount();
   const bool kills = in.readBoolean(), critical = in.readBoolean();
   if (!target) return;
-  target->pendingHit = {damage, critical, kills};
-  if (!deferred) target->landPendingHit();
+  PendingHitPtr hit = target->takeHit(damage, critical);
+  PendingHit::land(deferred ? std::exchange(attacker.blow, hit) : hit);
+  if (kills) target->die(target->groundX, target->groundY);
 }
 
 void dropPeacefulFocus(OwnChar& me) {
@@ -146,7 +148,7 @@ void onPlayerAttackPlayers(Message& message) {
   if (attackerId == Char::getOwnChar().charId) {
     in.readByte();
     in.readByte();
-    return readPlayerHit(message, MapThings::instance().findAnyChar(in.readInt()));
+    return readPlayerHit(message, Char::getOwnChar(), MapThings::instance().findAnyChar(in.readInt()));
   }
   const auto attacker = MapThings::instance().findChar(attackerId);
   if (!attacker) return;
@@ -161,7 +163,7 @@ void onPlayerAttackPlayers(Message& message) {
   if (std::ranges::find(targets, CharPtr(Char::ownCharPtr())) != targets.end()) escapeToAnotherZone();
   const CharPtr last = targets.empty() ? nullptr : targets.back().lock();
   if (!targets.empty()) aimAtChars(*attacker, std::move(targets));
-  readPlayerHit(message, last);
+  readPlayerHit(message, *attacker, last);
 }
 
 void onCharHpChange(Message& message) {

@@ -110,7 +110,7 @@ void petAttacksChar(int ownerId, Message& message) {
   const auto target = MapThings::instance().findAnyChar(message.readInt());
   const int64_t damage = message.readAmount();
   const MobPtr pet = MapThings::instance().findPet(ownerId);
-  if (pet && target) strikeAsMob(*pet, target, damage, 0);
+  if (pet && target) pet->attackChar(target->takeHit(damage, false, true));
 }
 
 void petHitsMob(const CharPtr& owner, Message& message) {

@@ -121,7 +121,7 @@ void resetOwnChar(Char& me) {
   me.focus.clear();
   dropRunningSkill(me);
   me.captured = me.hiddenByEffect = false;
-  me.pendingHit.reset();
+  me.hitsOnTheWay.clear();
   me.inTransport = me.boardingTransport = false;
 }
 

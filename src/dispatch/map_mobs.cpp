@@ -58,13 +58,6 @@ void addDamageText(Mob& mob, int64_t damage) {
 
 }  // namespace
 
-void strikeAsMob(Mob& mob, const CharPtr& target, int64_t damage, int mpLoss) {
-  if (mob.hitPending || !mob.isAlive()) return target->takeDamage(damage, mpLoss, false, true);
-  mob.hitDamage = damage;
-  mob.hitMpDamage = mpLoss;
-  mob.attackChar(target);
-}
-
 void showMobHit(Mob& mob, int64_t hp, int64_t damage) {
   changeHp(mob, hp);
   addDamageText(mob, damage);
@@ -94,9 +87,10 @@ void onMobAttackMe(Message& message) {
   if (!mob) return;
   const int64_t damage = message.readAmount();
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
-  if (auto& hit = Char::getOwnChar().pendingHit) hit->kills = false;
   Char::shared().autoMoving = false;
-  strikeAsMob(*mob, Char::ownCharPtr(), damage, mpLoss);
+  OwnChar& me = Char::getOwnChar();
+  me.loseMp(mpLoss);
+  mob->attackChar(me.takeHit(damage, false, true));
 }
 
 void onMobAttackChar(Message& message) {
@@ -105,7 +99,7 @@ void onMobAttackChar(Message& message) {
   if (!mob || !target) return;
   const int64_t damage = target->hp - message.readAmount();
   if (message.reader().available() >= 4) target->mp = message.readInt();
-  strikeAsMob(*mob, target, damage, 0);
+  mob->attackChar(target->takeHit(damage, false, true));
 }
 
 void onMobHp(Message& message) {

@@ -30,8 +30,7 @@ void shootFromCompanion(int companionId) {
   const auto& companion = Char::getOwnChar().companionPet;
   if (!companion || companion->imageId != companionId) return;
   const int side = companion->facing == 1 ? 10 : -10;
-  Projectile::launch(companion->shownX + side, companion->shownY + 10, -1, Projectile::APPLY_NOTHING,
-                     Char::ownCharPtr(), COMPANION_SHOT);
+  Projectile::launch(companion->shownX + side, companion->shownY + 10, Char::ownCharPtr(), COMPANION_SHOT);
 }
 
 struct ExtendedStats {
@@ -91,7 +90,7 @@ void readOwnHp(Message& message) {
     SoundCues::instance().cueHpUp();
     shootFromCompanion(HEALING_COMPANION);
   }
-  me.shownHp.value = hp;
+  me.shownHp.value = me.seenHp();
 }
 
 void readOwnMp(Message& message) {

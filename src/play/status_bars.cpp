@@ -82,7 +82,7 @@ PlateText focusText() {
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
   }
   if (const CharPtr character = own.focus.character.lock()) {
-    return {character->name, groupedPoints(character->hp)};
+    return {character->name, groupedPoints(character->seenHp())};
   }
   return {own.name, groupedPoints(own.power)};
 }
@@ -140,7 +140,7 @@ void paintCompactStatus(Canvas& g, int x, int y, const Char& character) {
     g.drawRegion(pictures.compactBars, 0, sourceY, length, height, 0, x + 3, barY,
                  Canvas::TOP | Canvas::LEFT);
   };
-  paintBar(height, character.hp, character.maxHp, y + 19);
+  paintBar(height, character.seenHp(), character.maxHp, y + 19);
   paintBar(0, character.mp, character.maxMp, y + 25);
   const int middle = x + Image::getWidth(pictures.compactFrame) / 2 + 1;
   plateFont().drawString(g, character.name, middle, y + 2, TextFont::CENTER);
@@ -161,7 +161,7 @@ Lengths lengthsOf(const Char& character) {
   };
   const OwnChar& own = Char::getOwnChar();
   const bool isOwn = character.charId == own.charId;
-  return {ofHp(character.shownHp.value), ofHp(character.hp),
+  return {ofHp(character.shownHp.value), ofHp(character.seenHp()),
           isOwn ? ofMp(own.shownMp.value, own.maxMp) : ofMp(character.barPercent, 100),
           isOwn ? ofMp(own.mp, own.maxMp) : ofMp(character.barPercent, 100)};
 }

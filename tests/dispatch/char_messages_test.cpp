@@ -39,7 +39,7 @@ class CharMessagesTest : public BareClientTest {
   }
 
   OwnChar& own = Char::getOwnChar();
-  const CharPtr other = std::make_shared<Char>();
+  CharPtr other = std::make_shared<Char>();
 };
 
 void writeItem(ByteWriter& out, int templateId, int quantity) {
@@ -184,23 +184,26 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
 
 TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
   const SkillAnimation throwing;
-  const auto leavesTheMap = [](Char& shooter) {
+  const auto leavesTheMap = [](CharPtr& shooter) {
     ByteWriter leaves;
-    leaves.writeInt(shooter.charId);
+    leaves.writeInt(shooter->charId);
     hear(ServerCommand::CHAR_REMOVE, leaves);
+    shooter.reset();
   };
-  const auto aimsAtAMob = [](Char& shooter) { shooter.focus.clear(); };
-  const auto throwsNothing = [](Char& shooter) { shooter.skillAnim = nullptr; };
-  const auto dies = [](Char& shooter) { shooter.state = CharState::Dead; };
-  for (void (*const what)(Char&) : {+aimsAtAMob, +throwsNothing, +dies, +leavesTheMap}) {
+  const auto throwsNothing = [](CharPtr& shooter) { shooter->skillAnim = nullptr; };
+  const auto sleeps = [](CharPtr& shooter) { shooter->isHypnotised = true; };
+  const auto dies = [](CharPtr& shooter) { shooter->state = CharState::Dead; };
+  for (void (*const what)(CharPtr&) : {+throwsNothing, +sleeps, +dies, +leavesTheMap}) {
     own.revive();
+    other->isHypnotised = false;
     other->state = CharState::Stand;
     other->skillAnim = &throwing;
     kill(own.charId, true);
     own.update();
     EXPECT_TRUE(own.isDoomed());
     EXPECT_FALSE(own.isDown());
-    what(*other);
+    what(other);
+    if (other) other->update();
     own.update();
     EXPECT_TRUE(own.isDown());
   }
@@ -208,8 +211,7 @@ TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
 
 TEST_F(CharMessagesTest, AShotThatKilledKillsNobodyWhoWasRevived) {
   kill(other->charId, true);
-  other->hp = 0;
-  other->update();
+  for (int step = 0; step < 100; step++) other->update();
   ASSERT_EQ(other->state, CharState::Dead);
 
   ByteWriter revival;
@@ -217,7 +219,7 @@ TEST_F(CharMessagesTest, AShotThatKilledKillsNobodyWhoWasRevived) {
   for (const int value : {other->charId, 50, 100}) revival.writeInt(value);
   for (const int value : {70, 80}) revival.writeShort(value);
   hear(ServerCommand::SUB_COMMAND, revival);
-  other->takeDamage(1, 0, false, false);
+  PendingHit::land(other->takeHit(1));
   EXPECT_EQ(other->hp, 49);
   EXPECT_EQ(other->state, CharState::Stand);
 }

@@ -316,7 +316,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   own.moveTarget = std::make_unique<MoveStep>();
   own.hold = SkillHold{};
   own.setFocus(MapThings::instance().mobs.at(0));
-  own.pendingHit = PendingHit{1, false, true};
+  const PendingHitPtr hit = own.takeHit(1);
   canvas.keyHold[KeyCodes::RIGHT] = canvas.keyPressed[KeyCodes::RIGHT] = true;
   Char::shared().exitRequested = true;
   Packet next(ServerCommand::MAP_INFO);
@@ -330,7 +330,8 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   EXPECT_EQ((std::vector<int>{own.vx, own.state, own.direction, own.autoActTicks, world.moveHoldSteps}),
             (std::vector<int>{0, CharState::Fall, 1, 0, 0}));
   EXPECT_FALSE(own.focus.mob);
-  EXPECT_FALSE(own.pendingHit || own.moveTarget || own.hold);
+  EXPECT_TRUE(own.hitsOnTheWay.empty());
+  EXPECT_FALSE(own.moveTarget || own.hold);
   EXPECT_FALSE(Char::shared().exitRequested);
   EXPECT_EQ(map.lastBgType, 3);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT] || canvas.keyPressed[KeyCodes::RIGHT]);

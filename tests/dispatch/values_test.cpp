@@ -571,34 +571,20 @@ TEST_F(ValuesTest, OfAMob) {
        {true}},
       {Packet(MOB_ATTACK_ME, 0).amount(21).int32(22),
        [&] {
-         return Values{own.hp, own.mp, std::exchange(mob->hitPending, false)};
+         return Values{own.hp, own.mp, own.seenHp(), mob->targetChar.lock() == own.self(),
+                       Char::shared().autoMoving};
        },
-       {979, 978, true}},
-      {Packet(MOB_ATTACK_ME, 9).amount(23),
-       [&] {
-         return Values{(own.pendingHit = PendingHit{1, false, true})->kills};
-       },
-       {true}},
-      {Packet(MOB_ATTACK_ME, 0).amount(0).int32(0),
-       [&] {
-         return Values{own.isDoomed(), std::exchange(mob->hitPending, false)};
-       },
-       {false, true}},
+       {979, 978, 1000, true, false}},
       {Packet(MOB_ATTACK_ME, 0).amount(23).int32(24),
        [&] {
-         return Values{own.hp,
-                       mob->hitDamage,
-                       mob->hitMpDamage,
-                       mob->targetChar.lock() == own.self(),
-                       Char::shared().autoMoving,
-                       std::exchange(mob->hitPending, false)};
+         return Values{own.hp, own.mp, own.seenHp()};
        },
-       {979, 23, 24, true, false, true}},
+       {956, 954, 977}},
       {Packet(MOB_ATTACK_CHAR, 0).int32(7).amount(60).int32(25),
        [&] {
-         return Values{other->mp, mob->hitDamage, mob->targetChar.lock() == other};
+         return Values{other->hp, other->mp, other->seenHp()};
        },
-       {25, 40, true}},
+       {60, 25, 60}},
       {Packet(MOB_HOLD, 0).flag(true), of(mob->rooted), {true}},
       {Packet(MOB_HOLD_2, 0).flag(true), of(mob->rootedB), {true}},
       {Packet(MOB_FREEZE, 0).flag(true), of(mob->frozen), {true}},
@@ -640,12 +626,8 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   EXPECT_EQ(std::pair(pet->x, pet->y), std::pair(140, 200));
 
   other->hp = other->maxHp = 100;
-  for (const bool isBusy : {true, false}) {
-    pet->hitPending = isBusy;
-    hear(Packet(COMPANION_MOB, 2).int32(stranger).int32(7).amount(21));
-    EXPECT_EQ(other->hp, 79) << "at once, or with its blow";
-  }
-  EXPECT_EQ(pet->hitDamage, 21);
+  hear(Packet(COMPANION_MOB, 2).int32(stranger).int32(7).amount(21));
+  EXPECT_EQ((Values{other->hp, other->seenHp()}), (Values{79, 100})) << "one sees it with the blow";
   EXPECT_EQ(pet->targetChar.lock(), other);
   hear(Packet(COMPANION_MOB, 3).int32(stranger).int32(0).amount(31).amount(19));
   EXPECT_EQ(pet->targetMob.lock(), mob);

@@ -93,9 +93,10 @@ TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
   const std::pair<const char*, std::function<void(bool)>> events[] = {
       {"a deadly shot is on its way",
        [&](bool on) {
-         enemy->focus.character = Char::ownCharPtr();
          enemy->skillAnim = enemy->skillAnimPlaying = on ? &throwing : nullptr;
-         on ? void(own.pendingHit = PendingHit{1, false, true}) : own.revive();
+         if (!on) return own.revive();
+         enemy->blow = own.takeHit(1);
+         own.die(own.x, own.y);
        }},
       {"an answer is awaited", [](bool on) { on ? NoticeBox::showWait() : NoticeBox::hide(); }},
       {"a gate opens", [](bool on) { Char::shared().autoMoving = on; }},

@@ -408,10 +408,13 @@ TEST_F(FightTest, DeathEndsAFightAndALifeBeginsWhole) {
   own.enemyId = enemy->charId;
   own.fightMode = FightMode::DUEL;
   own.transformKind = 1;
-  own.pendingHit = PendingHit{10, false, true};
-  own.startDying(240, GROUND);
+  PendingHitPtr shot = own.takeHit(10);
+  own.die(240, GROUND);
+  steps(1);
   EXPECT_FALSE(own.isDown()) << "the shot is still on its way";
-  own.landPendingHit();
+  EXPECT_TRUE(own.isDoomed());
+  PendingHit::land(std::move(shot));
+  steps(1);
   EXPECT_TRUE(own.hasFallen);
   EXPECT_FALSE(own.mayFight(*enemy));
   EXPECT_EQ(own.fightMode, FightMode::PEACE);
@@ -437,9 +440,12 @@ TEST_F(FightTest, WhoTiesSomebodyTurnsToHim) {
 }
 
 TEST_F(FightTest, AShotHitsOnceAndTheBodyRecovers) {
-  own.pendingHit = PendingHit{10, false, false};
+  PendingHitPtr shot = own.takeHit(10);
   steps(2);
-  EXPECT_EQ(own.hp, 990);
+  EXPECT_EQ(std::tuple(own.hp, own.seenHp(), own.hurtTicks), std::tuple(990, 1000, 0));
+  shot.reset();  // whoever shot it has gone
+  steps(2);
+  EXPECT_EQ(own.seenHp(), 990);
   EXPECT_GT(own.hurtTicks, 0);
   steps(10);
   EXPECT_EQ(own.hp, 990);
@@ -598,36 +604,85 @@ TEST_F(FightTest, TheLivingRecoverLittleByLittle) {
 
 TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
   const MobPtr mob = addMob(220);
-  mob->hitPending = false;
-  mob->hitDamage = 70;
   for (const int before : {1000, 930}) {
     mob->direction = 1;
-    mob->attackChar(own.self());
+    mob->attackChar(own.takeHit(70));
     EXPECT_EQ(mob->direction, -1);
     mob->onTargetA();
     mob->startHurt();  // neither keeps it from its blow
     steps(2);
-    EXPECT_EQ(own.hp, before);
+    EXPECT_EQ(own.seenHp(), before);
     steps(1);
-    EXPECT_EQ(own.hp, before - 70);
+    EXPECT_EQ(own.seenHp(), before - 70);
     steps(1);
     EXPECT_EQ(mob->state, MobState::Stand);
   }
 
-  mob->attackChar(own.self());
+  mob->attackChar(own.takeHit(70));
   mob->die();
   steps(1);
-  EXPECT_EQ(own.hp, 790) << "its last blow still counts";
+  EXPECT_EQ(own.seenHp(), 790) << "its last blow lands";
+}
+
+TEST_F(FightTest, SeveralBlowsAtOnceCountOnceEach) {
+  own.charId = 1;
+  own.hp = 500;
+  const CharPtr other = addPlayer(230);
+  for (int i = 0; i < 3; ++i) addMob(250);
+  for (int i = 0; i < 3; ++i) {
+    hear(Packet(MOB_ATTACK_CHAR, i).int32(other->charId).amount(70 - 30 * i).int32(0));
+    hear(Packet(MOB_ATTACK_ME, i).amount(100));
+  }
+  EXPECT_EQ(std::tuple(other->hp, other->seenHp(), own.hp), std::tuple(10, 100, 200));
+  hear(Packet(SUB_COMMAND, CharSub::ME_HP).amount(600));  // a bean
+  for (int i = 0; i < 10; ++i) {
+    other->update();
+    steps(1);
+  }
+  EXPECT_EQ(std::tuple(other->hp, other->seenHp(), other->isDown()), std::tuple(10, 10, false));
+  EXPECT_EQ(std::pair(own.hp, own.seenHp()), std::pair(int64_t{600}, int64_t{600}));
+}
+
+TEST_F(FightTest, WhoWasKilledFallsWithTheLastOfTheShots) {
+  const SkillAnimation shooting{.frames = std::vector<SkillAnimFrame>(20)};
+  own.charId = 1;
+  own.hp = 30;
+  const CharPtr shooters[]{addPlayer(300), addPlayer(340)};
+  shooters[1]->charId = 10;
+  for (const CharPtr& shooter : shooters) {
+    hear(Packet(PLAYER_ATTACK_PLAYERS)
+             .int32(shooter->charId)
+             .byte(0)
+             .byte(1)
+             .int32(1)
+             .byte(1)
+             .flag(true)
+             .amount(20)
+             .flag(false)
+             .flag(false));
+    shooter->skillAnim = shooter->skillAnimPlaying = &shooting;
+  }
+  hear(Packet(ME_DIE, 0).int16(own.x).int16(own.y).int64(0));
+  for (const CharPtr& shooter : shooters) {
+    steps(5);
+    EXPECT_FALSE(own.isDown());
+    shooter->skillAnim = nullptr;
+    shooter->update();
+    steps(1);
+    EXPECT_GT(own.hurtTicks, 0);
+    own.hurtTicks = 0;
+  }
+  EXPECT_TRUE(own.isDown());
 }
 
 TEST_F(FightTest, AFarHitOfThreeBillionTakesHpInsteadOfGivingIt) {
   own.hp = own.maxHp = 4'000'000'000;
   const MobPtr mob = addMob(400);
-  mob->hitPending = false;
-  mob->hitDamage = 3'000'000'000;
-  mob->attackChar(own.self());
+  mob->attackChar(own.takeHit(3'000'000'000));
+  steps(2);
+  EXPECT_EQ(own.seenHp(), own.maxHp);
   steps(80);
-  EXPECT_EQ(own.hp, 1'000'000'000);
+  EXPECT_EQ(own.seenHp(), 1'000'000'000);
 }
 
 TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
@@ -654,11 +709,10 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
 
 TEST_F(FightTest, TheDeadStayDeadWhateverTheyAreTold) {
   const MobPtr mob = addMob(230), other = addMob(300);
-  mob->hitPending = false;
   hear(Packet(MOB_DIE).byte(0).amount(50).flag(false).byte(0));
   for (const int left : {970, 940}) {  // while it falls, and once it has gone
     hear(Packet(MOB_ATTACK_ME).byte(0).amount(30));
-    EXPECT_EQ(own.hp, left);
+    EXPECT_EQ(own.seenHp(), left);
     steps(60);
     EXPECT_EQ(mob->state, MobState::Gone);
   }
@@ -687,7 +741,6 @@ TEST_F(FightTest, OnlyAPetIsAsSafeAsItsOwner) {
 TEST_F(FightTest, EveryKindOfMobRecoversFromAHit) {
   for (const int templateId : {1, 60, 66, 69, 70, 71, 72, 75, 76}) {
     const MobPtr mob = addMob(230, templateId, &Mob::createMapMob);
-    mob->hitPending = false;
     mob->startHurt();
     EXPECT_EQ(mob->state, MobState::Hurt);
     steps(20);
@@ -781,11 +834,13 @@ TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
 TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
   const auto boss = std::dynamic_pointer_cast<WalkingBoss>(addMob(300, 71, &Mob::createMapMob));
   ASSERT_TRUE(boss);
-  boss->startStrike({nullptr, own.self()}, {10, 40}, WalkingBoss::Dash);
-  steps(12);
-  EXPECT_EQ(own.hp, 960);
+  boss->startStrike({std::make_shared<PendingHit>(), own.takeHit(40)}, WalkingBoss::Dash);
+  steps(2);
+  EXPECT_EQ(own.seenHp(), 1000);
+  steps(10);
+  EXPECT_EQ(own.seenHp(), 960);
   EXPECT_EQ(boss->state, MobState::Stand);
-  boss->startStrike({nullptr}, {10}, WalkingBoss::InPlace);
+  boss->startStrike({std::make_shared<PendingHit>()}, WalkingBoss::InPlace);
   steps(20);
   EXPECT_EQ(boss->state, MobState::Stand);
 }
@@ -1233,7 +1288,6 @@ TEST_F(FightTest, MobsShowTheFramesOfWhatTheyDo) {
     for (size_t frame = 0; frame < 20; ++frame)  // one picture more in each
       kind.spriteData->frames.push_back({std::vector<EffectFrame::Placement>(frame + 1)});
     const MobPtr mob = addMob(300, now.templateId);
-    mob->hitPending = false;
     const auto framesOf = [&](const std::function<void()>& keepDoing) {
       Set frames;  // once it has ended what it did before
       for (int i = 0; i < 60; ++i) {
@@ -1249,7 +1303,7 @@ TEST_F(FightTest, MobsShowTheFramesOfWhatTheyDo) {
     };
     const auto attack = [&](const CharPtr& whom) {
       return [&, whom] {
-        if (mob->state != MobState::Attack) mob->attackChar(whom);
+        if (mob->state != MobState::Attack) mob->attackChar(whom->takeHit(0));
       };
     };
     EXPECT_EQ(framesOf([&] { mob->state = MobState::Stand; }), now.rest);

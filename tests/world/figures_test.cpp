@@ -56,19 +56,17 @@ TEST_F(FiguresTest, AHitIsReadOverWhomItHurts) {
   other->hp = other->maxHp = own.hp = own.maxHp = own.shownHp.value = 100;
   for (Char* const who : std::initializer_list<Char*>{&own, other.get()}) {
     SCOPED_TRACE(who->charId);
-    who->mp = 50;
-    who->takeDamage(12, 7, false, false);
-    EXPECT_EQ(who->mp, 43);
+    PendingHit::land(who->takeHit(12));
     EXPECT_GT(who->hurtTicks, 0);
     steps(2);
     EXPECT_EQ(own.shownHp.value > own.hp, who->isOwn) << "the bar waits";
     EXPECT_TRUE(isPainted("-12"));
-    who->takeDamage(0, 0, false, false);
+    PendingHit::land(who->takeHit(0));
     steps(2);
     EXPECT_TRUE(isPainted(TextTable::instance().missText));
     who->fightMode = FightMode::TRAINING;
     who->hurtTicks = 0;
-    who->takeDamage(34, 0, false, false);
+    PendingHit::land(who->takeHit(34));
     EXPECT_GT(who->hurtTicks, 0);
     steps(2);
     EXPECT_FALSE(isPainted("-34")) << "training counts nothing";
@@ -547,7 +545,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
     std::function<void()> begin;
     std::vector<int> smallOnes;  // by the number of their pictures
     int large = 0;
-  } cases[]{{"a hit", [&] { other->takeDamage(1, 0, false, false); }, {80}},
+  } cases[]{{"a hit", [&] { PendingHit::land(other->takeHit(1)); }, {80}},
             {"a blow", [&] { other->showHurt(); }, {8}},
             {"a new life", [&] { other->revive(); }, {109}},
             {"stunned", [&] { other->stun.start(9); }, {113}},

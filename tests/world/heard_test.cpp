@@ -82,7 +82,7 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
       {"one of the third", use(5, true), 3},
       {"a beam", use(11, true), 3},
       {"the charge of one", [&] { own.startCharge(Charge::BEAM); }, 0},
-      {"a shot", [&] { Projectile::launch(own.x, own.y, 1, 0, other, 0); }, 0},
+      {"a shot", [&] { Projectile::launch(own.x, own.y, other, 0); }, 0},
       {"and its hit", [] {}, 60},
       {"a talk", [] { NpcTalk::instance().show("Chào con", nullptr); }, 0},
       {"a long text", [] { ServerText::instance().show("Chào con", 0); }, 0},

@@ -188,7 +188,7 @@ TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
   boss->x = 200;
   boss->y = GROUND;
   for (const int phase : {Gorvo::Wave, Gorvo::LeapUp, Gorvo::Hop}) {
-    boss->startAttack(phase, 300, {}, {});
+    boss->startAttack(phase, 300, {});
     if (phase != Gorvo::Hop) steps(*boss, 5);
     const PaintedBox box = paintedBox([&](Canvas& g) { boss->paint(g); });
     EXPECT_NEAR(box.middleX(), boss->x, 60);
@@ -199,9 +199,9 @@ TEST_F(SpecialFiguresTest, EveryAttackOfTheBossHitsAndEnds) {
       boss->x = 200;
       boss->direction = -1;
       const CharPtr target = addPerson(200 + distance);
-      boss->startAttack(phase, target->x, {target}, {40});
+      boss->startAttack(phase, target->x, {target->takeHit(40)});
       steps(*boss, 100);
-      EXPECT_EQ(target->hp, 960) << "phase " << phase << ", " << distance << " px away";
+      EXPECT_EQ(target->seenHp(), 960) << "phase " << phase << ", " << distance << " px away";
       EXPECT_EQ(boss->gorvoState, Gorvo::Plain);
       EXPECT_EQ(boss->direction, -1) << "it turns back";
     }

@@ -185,8 +185,10 @@ class Char : public MapTarget {
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
   int enemyId = -9999;
-  std::optional<PendingHit> pendingHit;
-  int teamFlag = 0;  // 0 and -1 none, 8 fights every other flag
+  PendingHitPtr blow;                          // its own, until that lands
+  std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
+  std::optional<std::pair<int, int>> fallsTo;  // who has died, but still stands
+  int teamFlag = 0;                            // 0 and -1 none, 8 fights every other flag
   int flagIcon = 0;
   bool invisible = false;  // to others; cannot be pointed at
 
@@ -283,14 +285,16 @@ class Char : public MapTarget {
                            int variant, int extra);
 
   // --- damage
-  void takeDamage(int64_t damage, int mpLoss, bool critical, bool kind);
-  void landPendingHit();
+  // The HP go at once; the caller lands what one sees of it.
+  [[nodiscard]] PendingHitPtr takeHit(int64_t damage, bool isCritical = false, bool isOfMob = false);
+  int64_t seenHp() const;  // for bars: a hit that is on its way hasn't taken any yet
   virtual void showHurt();
+  // As the server says. It falls there once nothing is on its way to it any more.
+  virtual void die(int x, int y);
   bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
   bool isDead() const { return hp < 1 || state == CharState::Dead; }
   virtual void revive();
   static bool isNoRevengeMap();
-  bool isDoomed() const { return pendingHit && pendingHit->kills; }
   bool isInDuel() const { return fightMode == FightMode::DUEL || fightMode == FightMode::TRAINING; }
 
   // --- status effects
@@ -363,6 +367,8 @@ class Char : public MapTarget {
 
  private:
   // update, in its order
+  void landHits();
+  bool isBlowOnTheWay() const;
   void updateCompanionPet();
   void updateCountdown();
   void playScript();

@@ -115,7 +115,11 @@ void Char::startFlying() {
 void OwnChar::payForFlight() {
   if (!canFly || mount.isAtHand) return;
   const int64_t cost = baseMp / 100 * (transformKind == 1 ? 2 : 1);
-  mp = std::max<int64_t>(mp - cost, 0);
+  loseMp(cost);
+}
+
+void OwnChar::loseMp(int64_t amount) {
+  mp = std::max<int64_t>(mp - amount, 0);
   shownMp.noteLoss();
 }
 

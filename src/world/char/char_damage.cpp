@@ -7,36 +7,60 @@
 #include "world/effects/anim_effect.h"
 #include "world/effects/float_texts.h"
 
-// What a hit does to a character.
+// What a hit does to a character: at once to its HP, and with the blow to what one sees of it.
 
-void Char::takeDamage(int64_t amount, int mpLoss, bool critical, bool kind) {
-  mp = std::max<int64_t>(0, mp - mpLoss);
-  hp = std::max<int64_t>(0, hp - amount);
-  if (isOwn) {
-    shownHp.noteLoss();
-    getOwnChar().shownMp.noteLoss();
-  }
-  const auto fly = [this](const std::string& text, int color) {
-    FloatTexts::instance().add(text, x, y - bodyHeight, 0, -2, color);
+namespace {
+
+constexpr int LONGEST_WAY = 100;  // steps; whoever strikes lands his blow long before
+
+void showHit(Char& target, const PendingHit& hit) {
+  const auto fly = [&target](const std::string& text, int color) {
+    FloatTexts::instance().add(text, target.x, target.y - target.bodyHeight, 0, -2, color);
   };
-  if (!kind && fightMode == FightMode::TRAINING) {
-    if (amount > 0) hurtTicks = 6;
-  } else if (amount < 1) {
-    fly(TextTable::instance().missText, isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
-  } else {
-    fly("-" + std::to_string(amount), critical ? TextFont::FLY_CRIT : TextFont::FLY_HIT);
-    hurtTicks = 6;
-  }
-  AnimEffect::onCharacter(80, self(), 1);
-  if (!isDoomed()) return;
-  pendingHit.reset();
-  startDying(groundX, groundY);
+  if (hit.damage > 0) target.hurtTicks = 6;
+  if (target.isOwn) target.shownHp.noteLoss();
+  AnimEffect::onCharacter(80, target.self(), 1);
+  if (!hit.isOfMob && target.fightMode == FightMode::TRAINING) return;
+  if (hit.damage < 1)
+    fly(TextTable::instance().missText, target.isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
+  else
+    fly("-" + std::to_string(hit.damage), hit.isCritical ? TextFont::FLY_CRIT : TextFont::FLY_HIT);
 }
 
-void Char::landPendingHit() {
-  if (!pendingHit) return;
-  takeDamage(pendingHit->damage, 0, pendingHit->critical, false);
-  pendingHit.reset();
+}  // namespace
+
+void PendingHit::land(PendingHitPtr hit) {
+  const CharPtr target = hit ? hit->target.lock() : nullptr;
+  if (target && std::erase(target->hitsOnTheWay, hit) != 0) showHit(*target, *hit);
+}
+
+PendingHitPtr Char::takeHit(int64_t damage, bool isCritical, bool isOfMob) {
+  const int64_t before = hp;
+  hp = std::max<int64_t>(0, hp - damage);
+  return hitsOnTheWay.emplace_back(
+      std::make_shared<PendingHit>(PendingHit{self(), damage, before - hp, isCritical, isOfMob}));
+}
+
+int64_t Char::seenHp() const {
+  int64_t seen = hp;
+  for (const PendingHitPtr& hit : hitsOnTheWay) seen += hit->lostHp;
+  return std::clamp<int64_t>(seen, 0, std::max(hp, maxHp));
+}
+
+// Once its skill and its shot are over, or kept from landing, there is nothing to wait for.
+bool Char::isBlowOnTheWay() const {
+  const bool isHeld =
+      stun.isOn || tie.isTied || isDazed || isHypnotised || captured || hiddenByEffect || heldByEffect;
+  return !isHeld && (skillFlight || arrow || (skillAnim && !isDown()));
+}
+
+void Char::landHits() {
+  if (blow && !isBlowOnTheWay()) PendingHit::land(std::move(blow));
+  const std::vector<PendingHitPtr> hits = hitsOnTheWay;
+  for (const PendingHitPtr& hit : hits) {
+    const bool isHeld = hit.use_count() > 2;  // by more than these two lists
+    if (!isHeld || ++hit->age > LONGEST_WAY) PendingHit::land(hit);
+  }
 }
 
 void Char::showHurt() {

@@ -8,10 +8,16 @@
 
 // How a character falls, and stands up again.
 
+void Char::die(int toX, int toY) {
+  hp = 0;
+  if (hitsOnTheWay.empty()) return startDying(toX, toY);
+  fallsTo = {toX, toY};
+}
+
 void Char::startDying(int toX, int toY) {
   transformKind = 0;
   transformPose = false;
-  if (isOwn && isDoomed()) return;  // it falls when the shot arrives
+  fallsTo.reset();
   // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
   endStun();
   isDazed = isHypnotised = false;
@@ -25,7 +31,6 @@ void Char::startDying(int toX, int toY) {
   } else if (charge.kind == Charge::SPHERE) {
     charge.kind = Charge::NONE;
   }
-  pendingHit.reset();  // it finds nobody alive
   hp = 0;
   flungToX = toX;
   flungToY = toY;
@@ -46,7 +51,7 @@ void Char::revive() {
   mp = maxMp;
   hp = maxHp;
   stateTick = 0;
-  pendingHit.reset();
+  fallsTo.reset();
   state = CharState::Stand;
   AnimEffect::onCharacter(109, self(), 2);
 }

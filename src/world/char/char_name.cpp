@@ -34,7 +34,7 @@ const TextFont& nameFont(const Char& character) {
 
 int hpPercent(const Char& character) {
   if (character.maxHp <= 0) return 0;
-  return static_cast<int>(std::clamp(100.0 * character.hp / character.maxHp, 0.0, 100.0));
+  return static_cast<int>(std::clamp(100.0 * character.seenHp() / character.maxHp, 0.0, 100.0));
 }
 
 }  // namespace

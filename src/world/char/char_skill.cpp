@@ -85,9 +85,8 @@ bool Char::paySkill() {
 void Char::takeSkillCost() {
   currentSkill->lastUseTime = Clock::currentTimeMillis();
   const bool takesAll = currentSkill->tmpl->subType == SkillTemplate::ALL;
-  mp = takesAll ? 1 : std::max<int64_t>(mp - currentSkill->cost(maxMp), 0);
+  getOwnChar().loseMp(takesAll ? mp - 1 : currentSkill->cost(maxMp));
   --stamina;
-  getOwnChar().shownMp.noteLoss();
 }
 
 // Skills that the server plays, that hold a pose or that go on by themselves. False without an animation.

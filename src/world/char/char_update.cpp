@@ -22,7 +22,8 @@ constexpr int HELD_STEPS = 151;
 }  // namespace
 
 void Char::update() {
-  shownHp.follow(hp);
+  landHits();
+  shownHp.follow(seenHp());
   updateBackItem();
   if (heldByEffect) {
     frame = 23;
@@ -35,7 +36,10 @@ void Char::update() {
   if (captured) return;
 
   updateCompanionPet();
-  if (isOutOfHp() && !isDown()) startDying(x, y);
+  if (isOutOfHp() && !isDown() && hitsOnTheWay.empty()) {
+    const auto [toX, toY] = fallsTo.value_or(std::pair(x, y));
+    startDying(toX, toY);
+  }
   updateCountdown();
   if (script.isPlaying) {
     if (isDown() || script.deadline < GameCanvas::instance().timeNow) script.isPlaying = false;

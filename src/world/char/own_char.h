@@ -74,10 +74,12 @@ class OwnChar final : public Char {
   void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
   bool reviveAllowed = false;  // from its death, which only the server tells, until its revival
-  bool isFree = false;         // in its last step nothing held, stunned or charged it
+  bool isDoomed() const { return reviveAllowed && !isDown(); }  // dead, until the deadly blow lands
+  bool isFree = false;  // in its last step nothing held, stunned or charged it
 
   // --- stats
   ShownAmount shownMp;
+  void loseMp(int64_t amount);
   int64_t secondPotential = 0;
   std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
   int upgradeFactor = 0;
@@ -92,6 +94,7 @@ class OwnChar final : public Char {
 
   // --- what it does beyond the others
   void update() override;
+  void die(int x, int y) override;
   void revive() override;
   void showHurt() override;
   void endStun() override;

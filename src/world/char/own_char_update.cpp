@@ -15,21 +15,8 @@
 
 // What the own character does beyond the others, before or after the same step.
 
-namespace {
-
-// Somebody's shot, or the skill that will throw it, still aims at this character.
-bool isAimedAt(const Char& target) {
-  return std::ranges::any_of(MapThings::instance().chars, [&target](const CharPtr& other) {
-    const bool isShooting = other->skillFlight || (other->skillAnim && !other->isDown());
-    return isShooting && other->focus.character.is(&target);
-  });
-}
-
-}  // namespace
-
 void OwnChar::update() {
   isFree = false;
-  if (pendingHit && !isAimedAt(*this)) landPendingHit();
   shownMp.follow(mp);
   Char::update();
 }
@@ -101,6 +88,11 @@ void OwnChar::updateDying() {
   if (state != CharState::Dead) return;
   hasDied = true;
   reportPlace();
+}
+
+void OwnChar::die(int toX, int toY) {
+  reviveAllowed = true;
+  Char::die(toX, toY);
 }
 
 void OwnChar::revive() {

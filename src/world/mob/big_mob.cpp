@@ -42,8 +42,8 @@ void BigMob::moveTo(int toX, int toY) {
   state = MobState::Move;
 }
 
-void BigMob::startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind, int facing) {
-  ServerMob::startStrike(std::move(targets), std::move(damages), kind);
+void BigMob::startStrike(std::vector<PendingHitPtr> hits, int kind, int facing) {
+  ServerMob::startStrike(std::move(hits), kind);
   direction = facing;
   glideHome();
 }
@@ -55,6 +55,7 @@ void BigMob::setHomeAndWait(int atX, int atY) {
 }
 
 void BigMob::update() {
+  ServerMob::update();
   if (row(StandRow).empty() || state == MobState::Gone) return;
   if (const EffectData* data = sprites()) {
     bodyWidth = data->width;

@@ -11,7 +11,7 @@ class BigMob : public ServerMob {
   void paint(Canvas& g) override;
 
   void moveTo(int x, int y);  // y = -1 walks along the ground
-  void startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind, int direction);
+  void startStrike(std::vector<PendingHitPtr> hits, int kind, int direction);
   void setHomeAndWait(int x, int y);
   void markGone() { state = MobState::Gone; }
 

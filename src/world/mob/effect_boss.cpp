@@ -31,9 +31,9 @@ EffectBoss::EffectBoss(const Record& record) : ServerMob(record) {
   altSequences = form == 2;
 }
 
-void EffectBoss::startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind) {
+void EffectBoss::startStrike(std::vector<PendingHitPtr> hits, int kind) {
   const int before = state;
-  ServerMob::startStrike(std::move(targets), std::move(damages), kind);
+  ServerMob::startStrike(std::move(hits), kind);
   if (kind > Slam && kind != HoldPose) state = before;
   if (kind == AtOnce) hitTargets(0);
 }
@@ -57,6 +57,7 @@ void EffectBoss::loadSecondBody() {
 }
 
 void EffectBoss::update() {
+  ServerMob::update();
   if (state == MobState::Gone) return;
   shadowY_ = homeY;
   if (waveOn_) updateWave();

@@ -15,7 +15,7 @@ class EffectBoss : public ServerMob {
   void paint(Canvas& g) override { paintBoss(g, 0); }
 
   enum Strike { Ranged = 0, Dash = 1, Slam = 2, SkyDrop = 3, AtOnce = 4, HoldPose = 7 };
-  void startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind);
+  void startStrike(std::vector<PendingHitPtr> hits, int kind);
   void moveTo(int x, int y);  // glides there
   void dropFromSky(int x, int y);
   void loadSecondBody();

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "graphics/image.h"
+#include "world/char/pending_hit.h"
 #include "world/map_target.h"
 #include "world/mob/mob_template.h"
 #include "world/pointers.h"
@@ -68,7 +69,7 @@ class Mob : public MapTarget {
   void setDisguise(int imageId);
   void clearDisguise() { disguised = false; }
   void updateHpBar();
-  void attackChar(const CharPtr& target);
+  void attackChar(PendingHitPtr hit);  // which lands at once while it is busy or dead
   void attackMob(const MobPtr& target);
   void startHurt();
   void die();
@@ -119,9 +120,7 @@ class Mob : public MapTarget {
   // Its attack.
   Weak<Char> targetChar;
   Weak<Mob> targetMob;
-  int64_t hitDamage = 0;
-  int hitMpDamage = 0;
-  bool hitPending = true;  // not dealt yet
+  PendingHitPtr blow;  // until it lands
   Weak<Char> lastAttacker;
 
   // Counts of the states.
@@ -154,9 +153,9 @@ class Mob : public MapTarget {
   bool isStopped() const;  // by a skill
   void showSkillMarks() const;
   void shootAtChargers() const;
-  void shootAt(const CharPtr& target, int64_t damage, int mpLoss, int style) const;
+  void windUpAgainst(int targetX, int targetY);
+  bool isWindingUp() const;  // and nothing keeps it from its blow
   void countStun();
-  void dealHit();
   void playAura();
   void stepState();
   void dyingStep();

@@ -9,28 +9,35 @@
 
 // A mob attacks when the server says so: it turns to its target, winds up, and strikes or shoots.
 
-void Mob::attackChar(const CharPtr& target) {
-  hitPending = true;
-  targetMob.reset();
-  targetChar = target;
+void Mob::windUpAgainst(int targetX, int targetY) {
   clearCounts();
   sequenceStep_ = 0;
   state = MobState::Attack;
-  direction = x < target->x ? 1 : -1;
-  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
+  direction = x < targetX ? 1 : -1;
+  isFarAttack = std::abs(targetX - x) >= 2 * bodyWidth || std::abs(targetY - y) >= 2 * bodyHeight;
+}
+
+// One blow after the other, and none of the dead. Bosses have orders of their own for their strikes.
+void Mob::attackChar(PendingHitPtr hit) {
+  const CharPtr target = hit->target.lock();
+  if (!target || blow || !isAlive() || isBoss()) return PendingHit::land(std::move(hit));
+  blow = std::move(hit);
+  targetMob.reset();
+  targetChar = target;
+  windUpAgainst(target->x, target->y);
 }
 
 void Mob::attackMob(const MobPtr& target) {
   if (!isAlive()) return;
-  hitPending = true;
+  PendingHit::land(std::move(blow));
   targetMob = target;
   targetChar.reset();
-  clearCounts();
-  sequenceStep_ = 0;
-  state = MobState::Attack;
-  direction = x < target->x ? 1 : -1;
-  isFarAttack = std::abs(target->x - x) >= 2 * bodyWidth || std::abs(target->y - y) >= 2 * bodyHeight;
+  windUpAgainst(target->x, target->y);
   if (!isFarAttack) x = target->x - direction * bodyWidth;
+}
+
+bool Mob::isWindingUp() const {
+  return state == MobState::Attack && sprites() && !held && !stun.isOn && !isStopped();
 }
 
 // The blow falls at the end of the wind-up; then the rest of the attack plays.
@@ -69,25 +76,16 @@ void Mob::strikeStep() {
 void Mob::strike() {
   const CharPtr other = targetChar.lock();
   const MobPtr otherMob = targetMob.lock();
-  if (!isFarAttack) return dealHit();
-  hitPending = false;
-  if (other) return shootAt(other, hitDamage, hitMpDamage, getTemplate()->projectileStyle);
+  if (!isFarAttack) {
+    PendingHit::land(std::move(blow));
+    if (otherMob) otherMob->startHurt();
+    return;
+  }
+  const int muzzleX = x + direction * bodyWidth, style = getTemplate()->projectileStyle;
+  if (other) return Projectile::launch(muzzleX, y, other, style, std::move(blow));
   if (!otherMob) return;
   const CharPtr aim = std::make_shared<Char>();
-  aim->charId = -100;
   aim->x = otherMob->x;
   aim->y = otherMob->y;
-  shootAt(aim, 0, Projectile::APPLY_NOTHING, getTemplate()->projectileStyle);
-}
-
-void Mob::dealHit() {
-  if (const CharPtr target = targetChar.lock())
-    target->takeDamage(hitDamage, hitMpDamage, false, true);
-  else if (const MobPtr other = targetMob.lock())
-    other->startHurt();
-  hitPending = false;
-}
-
-void Mob::shootAt(const CharPtr& target, int64_t damage, int mpLoss, int style) const {
-  Projectile::launch(x + direction * bodyWidth, y, damage, mpLoss, target, style);
+  Projectile::launch(muzzleX, y, aim, style);
 }

@@ -27,6 +27,7 @@ int entryOf(const Mob::Frames& sequence, int step) {
 }  // namespace
 
 void Mob::update() {
+  if (blow && !isWindingUp()) PendingHit::land(std::move(blow));
   if (held) return;
   takeFrameRows();
   showSkillMarks();
@@ -35,7 +36,6 @@ void Mob::update() {
   if (stun.isOn) countStun();
   if (!sprites() || state == MobState::Gone) return;
   trackShadow();
-  if (state != MobState::Attack && hitPending) dealHit();
   if (eliteLevel > 0) playAura();
   stepState();
 }
@@ -50,10 +50,11 @@ void Mob::shootAtChargers() const {
   if (isPet || !everyNth(mobIndex * 2 + 15)) return;
   const auto feed = [this](const Char& charger) {
     if (charger.charge.kind != Charge::SPHERE || charger.frame != 32) return;
+    constexpr int style = 25;
     const CharPtr sphere = std::make_shared<Char>();
     sphere->x = charger.x;
     sphere->y = charger.y - charger.bodyHeight;
-    shootAt(sphere, 0, Projectile::ONLY_SPARK, 25);
+    Projectile::launch(x + direction * bodyWidth, y, sphere, style, nullptr, true);
   };
   for (const CharPtr& other : MapThings::instance().chars) feed(*other);
   feed(Char::getOwnChar());
@@ -208,7 +209,7 @@ void Mob::fly(const MobTemplate& tmpl) {
 }
 
 void Mob::hurtStep() {
-  if (!hitPending && everyNth(4)) currentFrame_ = hurtFrame(currentFrame_ == hurtFrame(false));
+  if (everyNth(4)) currentFrame_ = hurtFrame(currentFrame_ == hurtFrame(false));
   --hurtTicks;
   if (hurtTicks <= 0 && (seqHurt_.size() != 2 || currentFrame_ == hurtFrame(true))) return endHurt();
   const MobTemplate* tmpl = getTemplate();

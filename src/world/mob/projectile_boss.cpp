@@ -12,6 +12,7 @@ const Mob::Frames ROLLING{4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 3, 3, 3, 2, 2, 2, 
 ProjectileBoss::ProjectileBoss(const Record& record) : ServerMob(record) { loadBody(109); }
 
 void ProjectileBoss::update() {
+  ServerMob::update();
   shadowY_ = spawnY;
   switch (state) {
     case MobState::Dying:

@@ -48,12 +48,15 @@ void ServerMob::onTargetA() {
   clearCounts();
 }
 
-void ServerMob::startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind) {
-  strikeTargets_ = std::move(targets);
-  strikeDamages_ = std::move(damages);
+void ServerMob::startStrike(std::vector<PendingHitPtr> hits, int kind) {
+  hits_ = std::move(hits);
   strikeKind_ = kind;
   animStep_ = 0;
   state = MobState::Attack;
+}
+
+void ServerMob::update() {
+  if (state != MobState::Attack) hits_.clear();  // what hasn't come of it lands now
 }
 
 void ServerMob::hideFarAway() { homeX = homeY = spawnX = spawnY = x = y = -1000; }
@@ -91,8 +94,8 @@ void ServerMob::stepStrike(const Frames& frames) {
 }
 
 CharPtr ServerMob::firstTarget() const {
-  for (const Weak<Char>& target : strikeTargets_)
-    if (target) return target.lock();
+  for (const PendingHitPtr& hit : hits_)
+    if (hit->target) return hit->target.lock();
   return nullptr;
 }
 
@@ -105,19 +108,18 @@ void ServerMob::dashAtTarget(bool alsoUp) {
 }
 
 void ServerMob::hitTargets(int effectId) {
-  for (size_t i = 0; i < strikeTargets_.size() && i < strikeDamages_.size(); ++i) {
-    const CharPtr target = strikeTargets_[i].lock();
-    if (!target) continue;
-    target->takeDamage(strikeDamages_[i], 0, false, false);
-    if (effectId > 0) AnimEffect::atPoint(effectId, target->x, target->y, 1);
+  for (const PendingHitPtr& hit : hits_) {
+    PendingHit::land(hit);
+    const CharPtr target = hit->target.lock();
+    if (target && effectId > 0) AnimEffect::atPoint(effectId, target->x, target->y, 1);
   }
 }
 
-void ServerMob::shootAtTargets(int height) const {
+void ServerMob::shootAtTargets(int height) {
   constexpr int style = 24;
-  for (size_t i = 0; i < strikeTargets_.size() && i < strikeDamages_.size(); ++i)
-    if (const CharPtr target = strikeTargets_[i].lock())
-      Projectile::launch(x + 45 * direction, y - height, strikeDamages_[i], 0, target, style);
+  for (const PendingHitPtr& hit : hits_)
+    if (const CharPtr target = hit->target.lock())
+      Projectile::launch(x + 45 * direction, y - height, target, style, hit);
 }
 
 void ServerMob::paintBoss(Canvas& g, int trailPercent) {

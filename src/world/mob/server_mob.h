@@ -10,8 +10,9 @@ class ServerMob : public Mob {
  public:
   bool isBoss() const override { return true; }
   void onTargetA() override;
+  void update() override;  // first, in that of each
 
-  void startStrike(std::vector<Weak<Char>> targets, std::vector<int> damages, int kind);
+  void startStrike(std::vector<PendingHitPtr> hits, int kind);
   void hideFarAway();  // out of the map, until the next one is loaded
 
   int homeX = 0, homeY = 0;
@@ -31,14 +32,13 @@ class ServerMob : public Mob {
   CharPtr firstTarget() const;
   void dashAtTarget(bool alsoUp);
   void hitTargets(int effectId);
-  void shootAtTargets(int height) const;
+  void shootAtTargets(int height);
 
   void paintBoss(Canvas& g, int trailPercent);
   virtual void paintShadow(Canvas& g, const ImagePtr& shadow) const;
   virtual bool showsHpBar() const { return true; }
 
-  std::vector<Weak<Char>> strikeTargets_;
-  std::vector<int> strikeDamages_;
+  std::vector<PendingHitPtr> hits_;  // of the last strike
   int strikeKind_ = 0;
   int animStep_ = 0, animFrame_ = 0;
   int shadowY_;

@@ -19,6 +19,7 @@ void WalkingBoss::walkToX(int toX) {
 }
 
 void WalkingBoss::update() {
+  ServerMob::update();
   shadowY_ = spawnY;
   switch (state) {
     case MobState::Dying:

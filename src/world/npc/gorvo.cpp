@@ -44,14 +44,13 @@ Gorvo::~Gorvo() {
   if (const CharPtr victim = capturedChar_.lock()) victim->captured = false;
 }
 
-void Gorvo::startAttack(int phase, int targetX, std::vector<Weak<Char>> targets, std::vector<int> damages) {
+void Gorvo::startAttack(int phase, int targetX, std::vector<PendingHitPtr> hits) {
   if (phase < Wave || phase > Hop) return;
   gorvoState = phase;
   aimX_ = targetX;
   savedDirection_ = direction;
   turnTo(targetX);
-  targets_ = std::move(targets);
-  damages_ = std::move(damages);
+  hits_ = std::move(hits);
   step_ = waveOffset_ = 0;
   waveOn_ = false;
   hopIndex_ = 0;
@@ -101,12 +100,8 @@ void Gorvo::endAttack() {
   gorvoState = Plain;
   waveOn_ = false;
   waveOffset_ = step_ = 0;
+  hits_.clear();
   direction = savedDirection_;
-}
-
-void Gorvo::hit(size_t target) {
-  const CharPtr other = target < targets_.size() ? targets_[target].lock() : nullptr;
-  if (other && target < damages_.size()) other->takeDamage(damages_[target], 0, false, false);
 }
 
 void Gorvo::updateWave() {
@@ -118,22 +113,22 @@ void Gorvo::updateWave() {
 }
 
 void Gorvo::endWave() {
-  for (size_t i = 0; i < targets_.size(); ++i) hit(i);
+  for (const PendingHitPtr& hit : hits_) PendingHit::land(hit);
   endAttack();
 }
 
 // From one target to the next; those who have left are passed over.
 void Gorvo::updateHop() {
-  while (hopIndex_ < targets_.size() && !targets_[hopIndex_]) ++hopIndex_;
-  if (hopIndex_ >= targets_.size()) return endAttack();
-  const CharPtr target = targets_[hopIndex_].lock();
+  while (hopIndex_ < hits_.size() && !hits_[hopIndex_]->target) ++hopIndex_;
+  if (hopIndex_ >= hits_.size()) return endAttack();
+  const CharPtr target = hits_[hopIndex_]->target.lock();
   x += (target->x - x) / 3;
   y += (target->y - y) / 3;
   if (tick() % 5 == 0) playEffect(19, x, y, 2);
   if (std::abs(target->x - x) > 20 || std::abs(target->y - y) > 20) return;
   x = target->x;
   y = target->y;
-  hit(hopIndex_++);
+  PendingHit::land(hits_[hopIndex_++]);
 }
 
 void Gorvo::stepSequence() {

@@ -10,7 +10,7 @@ class Gorvo : public Char {
   void paint(Canvas& g) override;
 
   enum Phase { Plain = -1, Wave = 0, LeapUp = 1, Pose = 2, Hop = 3 };
-  void startAttack(int phase, int targetX, std::vector<Weak<Char>> targets, std::vector<int> damages);
+  void startAttack(int phase, int targetX, std::vector<PendingHitPtr> hits);
   void startCapture(int victimId);
   static void release(const Char& victim);  // whoever holds it lets go
 
@@ -23,15 +23,13 @@ class Gorvo : public Char {
   void updateHop();
   void endAttack();
   void stepSequence();
-  void hit(size_t target);
 
   int step_ = 0;
   int savedDirection_ = 1;  // before the attack turned it
   bool waveOn_ = false;
   int waveOffset_ = 0;
   int aimX_ = 0;
-  std::vector<Weak<Char>> targets_;
-  std::vector<int> damages_;
+  std::vector<PendingHitPtr> hits_;
   size_t hopIndex_ = 0;
   std::shared_ptr<EffectInstance> captureBubble_;
   Weak<Char> capturedChar_;

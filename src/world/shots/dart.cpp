@@ -35,8 +35,7 @@ void Dart::update() {
 }
 
 void Dart::land() {
-  const CharPtr struck = owner_.focus.character.lock();
-  if (struck && struck->isOwn) struck->landPendingHit();
+  PendingHit::land(std::move(owner_.blow));
   const bool isBig = owner_.charge.sphereFlies;
   if (!isBig && Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();

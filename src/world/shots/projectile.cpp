@@ -9,16 +9,18 @@
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 
-void Projectile::launch(int x, int y, int64_t damage, int mpLoss, const CharPtr& target, int styleIndex) {
+void Projectile::launch(int x, int y, const CharPtr& target, int styleIndex, PendingHitPtr hit,
+                        bool isSpark) {
   const DartTemplate* const style = GameTables::instance().dart(styleIndex);
-  if (!style) return;
-  shared().worldObjects.push_back(std::make_shared<Projectile>(x, y, damage, mpLoss, target, *style));
+  if (!style) return PendingHit::land(std::move(hit));
+  shared().worldObjects.push_back(
+      std::make_shared<Projectile>(x, y, target, *style, std::move(hit), isSpark));
   if (Camera::instance().showsColumn(x)) SoundCues::instance().cueProjectile(styleIndex);
 }
 
-Projectile::Projectile(int x, int y, int64_t damage, int mpLoss, const CharPtr& target,
-                       const DartTemplate& style)
-    : flight_(style, x, y), target_(target), damage_(damage), mpLoss_(mpLoss) {
+Projectile::Projectile(int x, int y, const CharPtr& target, const DartTemplate& style, PendingHitPtr hit,
+                       bool isSpark)
+    : flight_(style, x, y), target_(target), hit_(std::move(hit)), isSpark_(isSpark) {
   flight_.aimAt(target->x, target->y);
 }
 
@@ -43,13 +45,10 @@ bool Projectile::moveOnce() {
 }
 
 void Projectile::land() {
-  if (target_->charId >= 0) {
-    if (mpLoss_ == ONLY_SPARK)
-      AnimEffect::onCharacter(80, target_, 1);
-    else if (mpLoss_ != APPLY_NOTHING)
-      target_->takeDamage(damage_, mpLoss_, false, true);
-  }
-  if (mpLoss_ != ONLY_SPARK) {
+  PendingHit::land(std::move(hit_));
+  if (isSpark_) {
+    AnimEffect::onCharacter(80, target_, 1);
+  } else {
     AnimEffect::onCharacter(81, target_, 1);
     if (Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   }
