@@ -55,8 +55,9 @@ void Main::fixedStep() {
   if (warmupSteps_ < WARMUP) return;
   if (!setupDone_) setUp();
   layers::update();
-  pressSeen_ = true;
   CoroutineRunner::instance().update();
+  waitsForStep_ = false;
+  handOver();
 }
 
 void Main::setUp() {
@@ -76,59 +77,60 @@ void Main::loadSharedImages() {
 
 void Main::guiStep(const std::vector<engine::InputEvent>& input, bool isShown) {
   if (!setupDone_) return;
-  isShown ? pollInput(input) : letGoOfPointer();
+  isShown ? pollInput(input) : letGoOfInput();
   Session::instance().update();
   SecondSession::instance().update();
 }
 
 void Main::pollInput(const std::vector<engine::InputEvent>& input) {
   constexpr int focusPause = 100;  // the click that brings the window to the front is not meant for the game
-  if (Clock::currentTimeMillis() - focusTime_ < focusPause) return;
-
-  std::vector<engine::InputEvent> events = std::exchange(laterPointer_, {});
-  events.insert(events.end(), input.begin(), input.end());
-  int wheel = 0;
-  for (const engine::InputEvent& event : events) {
-    if (waitsForStep(event)) {
-      laterPointer_.push_back(event);
-      continue;
-    }
-    if (InputField::takeInput(event)) continue;
-    switch (event.kind) {
-      case engine::InputEvent::Kind::keyDown:
-        pressKey(event);
-        break;
-      case engine::InputEvent::Kind::keyUp:
-        if (const int key = KeyMap::map(event.key)) GameCanvas::instance().onKeyRelease(key);
-        break;
-      case engine::InputEvent::Kind::wheel:
-        wheel += event.wheel;
-        break;
-      case engine::InputEvent::Kind::text:
-      case engine::InputEvent::Kind::paste:
-        break;
-      default:
-        movePointer(event);
-    }
+  if (Clock::currentTimeMillis() - focusTime_ >= focusPause) {
+    input_.insert(input_.end(), input.begin(), input.end());
   }
-  GameCanvas& canvas = GameCanvas::instance();
-  if (pointerHeld_) canvas.onPointerDrag(pointerX_, pointerY_);
-  layers::onScrollWheel(wheel);
+  handOver();
+  if (pointerHeld_) GameCanvas::instance().onPointerDrag(pointerX_, pointerY_);
 }
 
-// Lists and menus must see a press before its release, however quick the click was.
-bool Main::waitsForStep(const engine::InputEvent& event) const {
+// In the order in which it came. What is pressed, and the end of a tap, must be seen by a step before the
+// next comes; a text field takes what is typed at once.
+void Main::handOver() {
+  while (!waitsForStep_ && !input_.empty()) {
+    const engine::InputEvent event = std::move(input_.front());
+    input_.pop_front();
+    take(event);
+  }
+}
+
+void Main::take(const engine::InputEvent& event) {
   using Kind = engine::InputEvent::Kind;
-  const bool isPointer =
-      event.kind == Kind::pointerDown || event.kind == Kind::pointerUp || event.kind == Kind::pointerMove;
-  if (!laterPointer_.empty()) return isPointer;
-  return event.kind == Kind::pointerUp && event.button == 0 && pointerHeld_ && !pressSeen_;
+  GameCanvas& canvas = GameCanvas::instance();
+  if (InputField::takeInput(event)) {
+    canvas.lastInputTime = Clock::currentTimeMillis();
+    return;
+  }
+  switch (event.kind) {
+    case Kind::keyDown:
+      return pressKey(event);
+    case Kind::keyUp:
+      if (const int key = KeyMap::map(event.key)) canvas.onKeyRelease(key);
+      return;
+    case Kind::wheel:
+      return layers::onScrollWheel(event.wheel);
+    case Kind::pointerDown:
+    case Kind::pointerMove:
+    case Kind::pointerUp:
+      return movePointer(event);
+    default:  // no field has the keyboard
+      return;
+  }
 }
 
 void Main::pressKey(const engine::InputEvent& event) {
   if (event.repeated) return;
-  GameCanvas& canvas = GameCanvas::instance();
-  if (const int key = gameKeyOf(event)) canvas.onKeyPress(key);
+  if (const int key = gameKeyOf(event)) {
+    GameCanvas::instance().onKeyPress(key);
+    waitsForStep_ = true;
+  }
   if (engine::phone().isPhone && (event.key == "escape" || event.key == "back")) layers::onBackKey();
 }
 
@@ -144,19 +146,20 @@ void Main::movePointer(const engine::InputEvent& event) {
   } else if (event.button != 0) {
     return;
   } else if (event.kind == engine::InputEvent::Kind::pointerDown) {
-    pointerHeld_ = true;
-    pressSeen_ = false;
+    pointerHeld_ = waitsForStep_ = true;
     canvas.onPointerPress(pointerX_, pointerY_);
   } else if (pointerHeld_) {
     pointerHeld_ = false;
+    waitsForStep_ = true;
     canvas.onPointerDrag(pointerX_, pointerY_);  // a quick swipe is no tap
     canvas.onPointerRelease(pointerX_, pointerY_);
   }
 }
 
 // The release will go to the client that is shown now.
-void Main::letGoOfPointer() {
-  laterPointer_.clear();
+void Main::letGoOfInput() {
+  input_.clear();
+  InputField::endWordOfClient();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
   GameCanvas::instance().clearPointerEvents();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <vector>
 
@@ -33,16 +34,17 @@ class Main {
   void setUp();
   void loadSharedImages();
   void pollInput(const std::vector<engine::InputEvent>& input);
+  void handOver();
+  void take(const engine::InputEvent& event);
   void pressKey(const engine::InputEvent& event);
   void movePointer(const engine::InputEvent& event);
-  bool waitsForStep(const engine::InputEvent& event) const;
-  void letGoOfPointer();
+  void letGoOfInput();
 
   int warmupSteps_ = 0;
   bool setupDone_ = false;
   int64_t focusTime_ = 0;
+  std::deque<engine::InputEvent> input_;  // not yet handed over
+  bool waitsForStep_ = false;             // the game has still to see what came last
   bool pointerHeld_ = false;
-  bool pressSeen_ = false;                        // a step has run since the press
-  std::vector<engine::InputEvent> laterPointer_;  // a release that came before it, and what followed
   int pointerX_ = 0, pointerY_ = 0;
 };

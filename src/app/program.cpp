@@ -6,6 +6,7 @@
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_func.h"
+#include "ui/input_field.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ Program::~Program() { ClientTab::instance().end(); }
 
 void Program::fixedStep() {
   ClientTab::instance().forEach([] { Main::instance().fixedStep(); });
+  ClientTab::instance().forShown(InputField::callInputMethod);
 }
 
 void Program::frame(const std::vector<engine::InputEvent>& input) {

@@ -23,7 +23,10 @@ const std::map<int, std::string>& namedKeys() {
 }
 }  // namespace
 
-std::string keyName(int sdlKey) {
+std::string keyName(int sdlKey, int scancode) {
+  if (scancode >= SDL_SCANCODE_1 && scancode <= SDL_SCANCODE_0) {
+    return std::to_string((scancode - SDL_SCANCODE_1 + 1) % 10);
+  }
   if (const auto found = namedKeys().find(sdlKey); found != namedKeys().end()) return found->second;
   if (sdlKey > ' ' && sdlKey < 0x7F) return std::string(1, static_cast<char>(sdlKey));
   if (sdlKey >= SDLK_F1 && sdlKey <= SDLK_F12) return "f" + std::to_string(sdlKey - SDLK_F1 + 1);

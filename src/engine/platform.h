@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/geometry.h"
+
 // What the client asks of the machine it runs on.
 namespace engine {
 
@@ -31,6 +33,12 @@ struct Phone {
 Phone& phone();
 void showKeyboard(const std::string& text, bool numbers, bool secret);
 void hideKeyboard();
+
+// Where words are written the player's input method has the keys, and shows its choices beside that place.
+// Else the game has them, and each key event carries what the key writes.
+void startWords(const Rect& place);
+void stopWords();
+void endWord();  // the one that is being composed stays as it is
 
 void log(const std::string& line);
 void logError(const std::string& line);

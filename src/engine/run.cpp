@@ -95,7 +95,7 @@ std::optional<InputEvent> translate(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       input.kind = event.type == SDL_KEYDOWN ? InputEvent::Kind::keyDown : InputEvent::Kind::keyUp;
-      input.key = keyName(event.key.keysym.sym);
+      input.key = keyName(event.key.keysym.sym, event.key.keysym.scancode);
       input.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
       input.shift = event.key.keysym.mod & KMOD_SHIFT;
       input.repeated = event.key.repeat != 0;
@@ -103,10 +103,6 @@ std::optional<InputEvent> translate(const SDL_Event& event) {
         input.kind = InputEvent::Kind::paste;
         input.text = clipboardText();
       }
-      return input;
-    case SDL_TEXTINPUT:
-      input.kind = InputEvent::Kind::text;
-      input.text = event.text.text;
       return input;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -145,8 +141,10 @@ void readEvents(Program& program, std::vector<InputEvent>& input) {
     }
     if (event.type == SDL_APP_WILLENTERBACKGROUND) program.pauseChanged(true);
     if (event.type == SDL_APP_DIDENTERFOREGROUND) program.pauseChanged(false);
+    if (readTyping(event, input)) continue;
     if (auto known = translate(event)) input.push_back(std::move(*known));
   }
+  putWordsBeforeKeys(input);
 }
 
 // The end of what the sound service was last asked for.
@@ -255,6 +253,7 @@ void start(const Settings& settings) {
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "nearest");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // long words come whole
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   TTF_Init();
@@ -266,7 +265,7 @@ void start(const Settings& settings) {
     readRenderer();
   }
   w.recordTexts = settings.headless || !settings.script.empty();
-  SDL_StartTextInput();
+  startTyping();
   openSound(settings.headless ? 128 : 1024);  // closing takes two rounds of them
 }
 

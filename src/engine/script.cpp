@@ -167,12 +167,11 @@ void Script::perform(Program& program, Order& order) {
       const size_t start = at;
       nextCharacter(order.rest, at);
       const std::string character = order.rest.substr(start, at - start);
-      InputEvent typed{Kind::text};
-      typed.text = character;
       const bool isKey = character.size() == 1;
       const std::string name = character == " " ? "space" : toLower(character);
-      if (isKey) pending_.push_back({1, key(Kind::keyDown, name)});
-      pending_.push_back({isKey ? 0 : 1, typed});
+      InputEvent typed = isKey ? key(Kind::keyDown, name) : InputEvent{Kind::text};
+      typed.text = character;
+      pending_.push_back({1, typed});
       if (isKey) pending_.push_back({1, key(Kind::keyUp, name)});
     }
   } else if (order.verb == "client") {

@@ -8,6 +8,7 @@
 #include "engine/geometry.h"
 #include "engine/renderer.h"
 #include "engine/run.h"
+#include "engine/typing.h"
 
 // What the engine's own sources share. The game never includes this.
 namespace engine {
@@ -33,6 +34,8 @@ struct Window {
 
   bool hasSound = false;      // its service has answered in time
   bool isSoundStuck = false;  // a thread still waits for that service, inside SDL
+
+  Typing typing;
 
   int frameRate = 0;
   int gameSpeed = 1;

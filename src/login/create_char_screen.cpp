@@ -161,10 +161,6 @@ void CreateCharScreen::keepNameFocused() {
   if (!engine::phone().isPhone && nameField_.isFocused != isChosen) nameField_.setFocus(isChosen);
 }
 
-void CreateCharScreen::keyPress(int gameKey) {
-  if (row_ == NAME) nameField_.keyPressed(gameKey);
-}
-
 void CreateCharScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
   if (canvas.keyPressed[KeyCodes::UP]) {

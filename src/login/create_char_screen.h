@@ -29,7 +29,6 @@ class CreateCharScreen : public Screen {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
-  void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
 
  private:

@@ -74,6 +74,7 @@ LoginScreen::LoginScreen() {
   }
   accountField_.placeholder = texts.accountCaption;
   passwordField_.placeholder = texts.passwordCaption;
+  accountField_.setMode(InputField::INPUT_CODE);
   passwordField_.setMode(InputField::INPUT_PASSWORD);
   rememberLogin_ = RecordStore::loadInt("check") != FORGET;
   fillFields();
@@ -371,14 +372,6 @@ void LoginScreen::updateAccountPanel() {
   buttons.push_back(closeAccountsCommand_);
   for (const CommandPtr& button : buttons) {
     if (button->isPointerOn()) return button->perform();
-  }
-}
-
-void LoginScreen::keyPress(int gameKey) {
-  if (accountField_.isFocused) {
-    accountField_.keyPressed(gameKey);
-  } else if (passwordField_.isFocused) {
-    passwordField_.keyPressed(gameKey);
   }
 }
 

@@ -56,7 +56,6 @@ class LoginScreen : public Screen {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
-  void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
 
  private:

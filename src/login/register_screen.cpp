@@ -39,6 +39,7 @@ RegisterScreen::RegisterScreen() {
     field.placeholder = *names[i];
     field.x = fieldsFrame().x + 10;
     field.y = fieldsFrame().y + 15 + 30 * i;
+    field.setMode(InputField::INPUT_CODE);
   }
   passwordField_.setMode(InputField::INPUT_PASSWORD);
   focusField(0);
@@ -90,14 +91,6 @@ void RegisterScreen::updateKey() {
   }
   Screen::updateKey();
   canvas.clearKeyPressed();
-}
-
-void RegisterScreen::keyPress(int gameKey) {
-  for (int i = 0; i < FIELDS; i++) {
-    if (!fieldAt(i)->isFocused) continue;
-    fieldAt(i)->keyPressed(gameKey);
-    return;
-  }
 }
 
 void RegisterScreen::send() {

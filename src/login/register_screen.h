@@ -16,7 +16,6 @@ class RegisterScreen : public Screen {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
-  void keyPress(int gameKey) override;
   void paint(Canvas& g) override;
 
  private:

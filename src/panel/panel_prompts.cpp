@@ -72,10 +72,6 @@ void PanelPrompts::update() {
   bar_->update();
   if (isOpen()) Screen::performOn(KeyCodes::LEFT_SOFT, bar_->okCommand);
   if (isOpen()) Screen::performOn(KeyCodes::RIGHT_SOFT, bar_->closeCommand);
-  if (isOpen() && canvas.lastTypedKey != 0) {
-    bar_->keyPressed(canvas.lastTypedKey);
-    canvas.lastTypedKey = 0;
-  }
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
 }

@@ -68,13 +68,6 @@ void InputFormScreen::update() {
   for (const auto& field : fields) field->update();
 }
 
-void InputFormScreen::keyPress(int key) {
-  const auto focused =
-      std::find_if(fields.begin(), fields.end(), [](const auto& field) { return field->isFocused; });
-  if (focused != fields.end()) (*focused)->keyPressed(key);
-  Screen::keyPress(key);
-}
-
 void InputFormScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(fields.size());

@@ -19,7 +19,6 @@ class InputFormScreen : public Screen {
   void switchToMe() override;
   void update() override;
   void updateKey() override;
-  void keyPress(int key) override;
   void paint(Canvas& g) override;
 
   std::vector<std::unique_ptr<InputField>> fields;

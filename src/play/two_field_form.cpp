@@ -36,6 +36,7 @@ void TwoFieldForm::layout() {
     field->width = boxWidth_ - 20;
     field->height = Screen::shared().cmdBarHeight + 2;
     field->caretEnabled = !engine::phone().isPhone;
+    field->setMode(InputField::INPUT_CODE);
   }
 
   const int buttonY = boxY_ + boxHeight_ + 5;
@@ -59,11 +60,6 @@ void TwoFieldForm::update() {
   WorldScreen::instance().update();
   serialField->update();
   codeField->update();
-}
-
-void TwoFieldForm::keyPress(int key) {
-  (focusIndex_ == 0 ? serialField : codeField)->keyPressed(key);
-  Screen::keyPress(key);
 }
 
 void TwoFieldForm::updateKey() {

@@ -15,7 +15,6 @@ class TwoFieldForm : public Screen {
   void switchToMe() override;  // with empty fields
   void update() override;
   void updateKey() override;
-  void keyPress(int key) override;
   void paint(Canvas& g) override;
 
   std::unique_ptr<InputField> serialField, codeField;

@@ -155,10 +155,6 @@ void WorldScreen::updateKey() {
   focusActions.takeFireKey();
   performSoftKeys();
   if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
-  if (chat.isShown && canvas().lastTypedKey != 0) {
-    chat.keyPressed(std::exchange(canvas().lastTypedKey, 0));
-    return;
-  }
   const bool isSteered = Char::shared().autoMoving || own.isDoomed();
   if (canvas().menu->showing || isSteered || NpcTalk::instance().isOpen()) return;
 
@@ -215,7 +211,7 @@ void WorldScreen::takeShortcuts() {
 // The open question of the server, else the chat message that has just come.
 bool WorldScreen::answerNewest() {
   if (const auto prompt = pendingDialog) {
-    prompt->accept->perform();
+    if (!prompt->isNew()) prompt->accept->perform();
   } else if (shared().chatTicker->bubble.current) {
     PanelScreen::instance().openMessages();
     PanelScreen::instance().show();

@@ -83,12 +83,6 @@ void ChatTextField::nameCommands() {
   closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
 }
 
-// Only what types something; Backspace and the arrows come as key slots, see update.
-void ChatTextField::keyPressed(int key) {
-  if (isShown && key >= ' ') field.keyPressed(key);
-  nameCommands();
-}
-
 void ChatTextField::deleteOrClose() {
   if (field.getText().empty()) return close();
   field.deleteBeforeCaret();
@@ -121,12 +115,8 @@ void ChatTextField::update() {
   auto& keys = canvas.keyPressed;
   const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
   for (const int arrow : {KeyCodes::UP, KeyCodes::DOWN, KeyCodes::LEFT, KeyCodes::RIGHT}) {
-    canvas.keyHold[arrow] = false;  // or the character would run along with the caret
+    keys[arrow] = canvas.keyHold[arrow] = false;  // nobody walks while it is open
   }
-  take(KeyCodes::UP);
-  take(KeyCodes::DOWN);
-  if (take(KeyCodes::LEFT)) field.keyPressed(KEY_LEFT);
-  if (take(KeyCodes::RIGHT)) field.keyPressed(KEY_RIGHT);
   if (take(KeyCodes::CLEAR)) closeCommand->perform();
   if (!take(KeyCodes::SEND)) return;
   keys[KeyCodes::FIRE] = false;

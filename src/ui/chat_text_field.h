@@ -28,7 +28,6 @@ class ChatTextField {
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
   void close();
 
-  void keyPressed(int key);
   void update();
   void paint(Canvas& g);
 

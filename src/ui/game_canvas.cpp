@@ -159,8 +159,6 @@ void GameCanvas::onKeyPress(int gameKey) {
     lastTypedKey = 0;
     return;
   }
-  if (currentScreen) currentScreen->keyPress(gameKey);
-
   const int slot = slotToChange(gameKey);
   if (slot == -1) return;
   keyPressed[slot] = keyHold[slot] = true;
@@ -168,7 +166,7 @@ void GameCanvas::onKeyPress(int gameKey) {
 }
 
 void GameCanvas::onKeyRelease(int gameKey) {
-  lastTypedKey = 0;
+  if (lastTypedKey == gameKey) lastTypedKey = 0;
   const int slot = slotToChange(gameKey);
   if (slot == -1) return;
   keyHold[slot] = false;

@@ -62,11 +62,6 @@ void InputDialog::paint(Canvas& g) {
   Dialog::paint(g);
 }
 
-void InputDialog::keyPress(int key) {
-  textField.keyPressed(key);
-  Dialog::keyPress(key);
-}
-
 void InputDialog::update() {
   text_.update();
   textField.update();

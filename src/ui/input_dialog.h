@@ -16,7 +16,6 @@ class InputDialog : public Dialog {
   void show(const std::string& prompt, CommandPtr confirm, int inputMode);
 
   void paint(Canvas& g) override;
-  void keyPress(int key) override;
   void update() override;
 
   InputField textField;

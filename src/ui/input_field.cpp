@@ -20,7 +20,7 @@ constexpr int INSET = 4, CLEAR_ZONE = 20;
 constexpr int TILE_WIDTH = 29, TILE_HEIGHT = 27;  // of the frame's picture
 constexpr int PENDING_STEPS = 30;
 constexpr int LONGEST_PASTE = 200;
-constexpr int CARET_HOLD = 10;
+constexpr int CARET_HOLD = 10, CARET_COLOR = 0x7a1125;
 constexpr int TONE_KEY = 0;  // no keyboard has one yet
 constexpr int64_t TONE_MILLIS = 500;
 
@@ -45,6 +45,7 @@ constexpr Keypad PLAIN_KEYS = {U"0",    U"1",     U"abc2", U"def3",  U"ghi4", U"
 constexpr std::u32string_view TONES =
     U"aáàảãạâấầẩẫậăắằẳẵặeéèẻẽẹêếềểễệiíìỉĩịoóòỏõọôốồổỗộơớờởỡợuúùủũụưứừửữựyýỳỷỹỵ";
 constexpr size_t TONES_PER_VOWEL = 6;
+constexpr std::u32string_view TONE_MARKS = U"\u0301\u0300\u0309\u0303\u0323";  // in the same order
 
 const TextFont& font() { return TextFont::mediumMaroon(); }
 }  // namespace
@@ -65,31 +66,91 @@ InputField* InputField::withKeyboard() {
 }
 
 void InputField::takeKeyboard() {
+  if (withKeyboard() != this) endWordOfClient();
   shared().withKeyboard = self_;
   shared().keyboardUsed = true;
 }
 
 void InputField::releaseKeyboard() {
-  if (!std::exchange(shared().keyboardUsed, false)) shared().withKeyboard.reset();
+  if (std::exchange(shared().keyboardUsed, false)) return;
+  endWordOfClient();
+  shared().withKeyboard.reset();
+}
+
+void InputField::callInputMethod() {
+  const InputField* const field = withKeyboard();
+  if (!field || field->mode_ != INPUT_ANY) {
+    // The keyboard of a phone is one.
+    return engine::phone().isPhone ? engine::startWords({}) : engine::stopWords();
+  }
+  const int zoom = Canvas::shared().zoom, top = field->y - Canvas::shared().keyboardOffsetY;
+  engine::startWords({static_cast<float>(field->x * zoom), static_cast<float>(top * zoom),
+                      static_cast<float>(field->width * zoom), static_cast<float>(field->height * zoom)});
+}
+
+void InputField::endWordOfClient() {
+  if (InputField* const field = withKeyboard()) field->endWord();
 }
 
 bool InputField::takeInput(const engine::InputEvent& event) {
   using Kind = engine::InputEvent::Kind;
-  InputField* field = withKeyboard();
-  if (!field || !shared().hasQwertyKeyboard) return false;
-  if (event.kind == Kind::text) {
-    field->type(event.text);
-  } else if (event.kind == Kind::paste) {
-    field->paste(event.text);
+  InputField* const field = withKeyboard();
+  if (!field) return false;
+  switch (event.kind) {
+    case Kind::keyDown:
+      return !event.isModifier() && field->takeKey(event);
+    case Kind::composing:
+      field->compose(event.text);
+      return true;
+    case Kind::text:
+      field->type(event.text);
+      return true;
+    case Kind::paste:
+      field->endWord();
+      field->paste(event.text);
+      return true;
+    case Kind::pointerDown:
+      field->endWord();
+      return false;
+    default:
+      return false;
+  }
+}
+
+bool InputField::takeKey(const engine::InputEvent& event) {
+  endWord();
+  const bool isCharacter = event.key.size() == 1 || event.key == "space";
+  if (!shared().hasQwertyKeyboard && isCharacter) {
+    tapKeypad(event.key[0]);
+  } else if (!event.text.empty()) {
+    type(event.text);
   } else {
-    const bool comesAsText = event.key.size() == 1 || event.key == "space";
-    return event.kind == Kind::keyDown && (comesAsText || field->edit(event));
+    return isCharacter || edit(event.key);  // with Control it writes nothing
   }
   return true;
 }
 
 void InputField::type(const std::string& text) {
+  isFocused = true;
+  eraseWord();
   for (const char32_t c : toCharacters(text)) typeCharacter(c);
+}
+
+void InputField::compose(const std::string& word) {
+  eraseWord();
+  const int start = caret_;
+  type(word);
+  wordLength_ = caret_ - start;
+}
+
+void InputField::eraseWord() {
+  const int start = caret_ - std::exchange(wordLength_, 0);
+  text_.erase(start, caret_ - start);
+  moveCaret(start);
+}
+
+void InputField::endWord() {
+  if (std::exchange(wordLength_, 0) > 0) engine::endWord();
 }
 
 void InputField::paste(const std::string& text) {
@@ -101,53 +162,56 @@ void InputField::paste(const std::string& text) {
   insert(piece.substr(0, std::clamp(maxLength - static_cast<int>(text_.size()), 0, LONGEST_PASTE)));
 }
 
-bool InputField::edit(const engine::InputEvent& event) {
-  const std::string& key = event.key;
+bool InputField::edit(const std::string& key) {
   const int end = static_cast<int>(text_.size());
   if (key == "home") {
     moveCaret(0);
   } else if (key == "end") {
     moveCaret(end);
+  } else if (isFocused && (key == "left" || key == "right")) {
+    moveCaret(caret_ + (key == "left" ? -1 : 1));
+  } else if (key == "backspace" && !text_.empty()) {
+    deleteBeforeCaret();
   } else if (key == "delete") {
     if (caret_ == end) return true;
     moveCaret(caret_ + 1);
     deleteBeforeCaret();
-  } else if (!event.repeated) {
-    return false;  // the first press of the others is a game key
-  } else if (key == "backspace") {
-    deleteBeforeCaret();
-  } else if (key == "left" || key == "right") {
-    moveCaret(caret_ + (key == "left" ? -1 : 1));
   } else {
     return false;
   }
   return true;
 }
 
-void InputField::keyPressed(int key) {
-  if (key == KEY_CLEAR) {
-    if (!deletedThisUpdate_) deleteBeforeCaret();
-    deletedThisUpdate_ = true;
-  } else if (key == KEY_LEFT || key == KEY_RIGHT) {
-    shared().lastKey = -1;
-    moveCaret(caret_ + (key == KEY_LEFT ? -1 : 1));
-  } else if (key >= 32 && shared().hasQwertyKeyboard) {
-    typeCharacter(key);
-  } else if (key == TONE_KEY && mode_ == INPUT_ANY) {
+void InputField::tapKeypad(int key) {
+  if (key == TONE_KEY && mode_ == INPUT_ANY) {
     cycleTone();
   } else if (key == '*' || key == '#' || (key >= '0' && key <= '9')) {
     if (mode_ == INPUT_NUMERIC) {
       typeCharacter(key);
     } else {
-      tapKeypadKey(key == '*' ? 10 : key == '#' ? 11 : key - '0');
+      tapLetterKey(key == '*' ? 10 : key == '#' ? 11 : key - '0');
     }
   }
 }
 
 void InputField::typeCharacter(char32_t c) {
   if ((mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM) && !isLetterOrDigit(c)) return;
-  if (static_cast<int>(text_.size()) >= maxLength) return;
+  if (putTone(c) || static_cast<int>(text_.size()) >= maxLength) return;
   insert({c});
+}
+
+// Some keyboards write a vowel and its tone as two characters.
+bool InputField::putTone(char32_t mark) {
+  const size_t tone = TONE_MARKS.find(mark);
+  if (tone == TONE_MARKS.npos) return false;
+  if (caret_ == 0) return true;
+  char32_t& letter = text_[caret_ - 1];
+  const char32_t small = toLower(letter);
+  const size_t place = TONES.find(small);
+  if (place == TONES.npos) return true;
+  const char32_t toned = TONES[place - place % TONES_PER_VOWEL + 1 + tone];
+  letter = letter == small ? toned : toUpper(toned);
+  return true;
 }
 
 void InputField::insert(const std::u32string& piece) {
@@ -155,7 +219,7 @@ void InputField::insert(const std::u32string& piece) {
   moveCaret(caret_ + static_cast<int>(piece.size()));
 }
 
-void InputField::tapKeypadKey(int key) {
+void InputField::tapLetterKey(int key) {
   const bool plain = mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM;
   const std::u32string_view letters = (plain ? PLAIN_KEYS : TEXT_KEYS)[key];
   const auto letter = [&] {
@@ -216,6 +280,7 @@ void InputField::keepCaretInView() {
 }
 
 void InputField::setText(const std::string& text) {
+  endWord();
   shared().lastKey = -1;
   pendingSteps_ = 0;
   cycleIndex_ = 0;
@@ -247,7 +312,6 @@ void InputField::focus() {
 
 void InputField::update() {
   updatedOnce = true;
-  deletedThisUpdate_ = false;
   stepCount_++;
   if (caretHoldSteps_ > 0) caretHoldSteps_--;
   if (pendingSteps_ > 0 && --pendingSteps_ == 0) {
@@ -262,10 +326,13 @@ void InputField::update() {
 
 void InputField::updatePointer() {
   const GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.isPointerHoldIn(x + width - CLEAR_ZONE, y, 2 * CLEAR_ZONE, height)) {
+  const int crossX = x + width - CLEAR_ZONE;
+  const bool isOnCross = canvas.beganIn(crossX, y, 2 * CLEAR_ZONE, height) &&
+                         canvas.isClickIn(crossX, y, 2 * CLEAR_ZONE, height);
+  if (isOnCross && !text_.empty()) {
     clear();
     isFocused = true;
-  } else if (canvas.isPointerHoldIn(x, y, width - CLEAR_ZONE, height)) {
+  } else if (canvas.beganIn(x, y, width, height)) {  // or the mouse has marked some of it
     focus();
     moveCaret(caretAt(canvas.pointerX));
   } else if (!keepsFocus) {
@@ -302,6 +369,7 @@ void InputField::paint(Canvas& g) {
   const int textX = x + INSET + 1, textY = y + (height - font().getHeight()) / 2 + 2;
   if (!text_.empty()) {
     font().drawString(g, shownText(text_.size()), textX + scrollOffset_, textY);
+    underlineWord(g, textX + scrollOffset_, textY + font().getHeight() - 1);
   } else {
     TextFont::mediumSage().drawString(g, placeholder, textX, textY);
   }
@@ -325,11 +393,18 @@ void InputField::paintSkin(Canvas& g) const {
   for (int left = x + TILE_WIDTH; left <= x + width - 2 * TILE_WIDTH; left += TILE_WIDTH) tile(1, left);
 }
 
+void InputField::underlineWord(Canvas& g, int textX, int lineY) const {
+  if (wordLength_ == 0) return;
+  const int start = shownWidth(caret_ - wordLength_);
+  g.setColor(CARET_COLOR);
+  g.fillRect(textX + start, lineY, shownWidth(caret_) - start, 1);
+}
+
 void InputField::paintCaret(Canvas& g) const {
   const bool blinkOn = caretHoldSteps_ > 0 || stepCount_ / 5 % 4 == 0;
   if (!isFocused || !caretEnabled || !updatedOnce || pendingSteps_ > 0 || !blinkOn) return;
   const int caretHeight = Screen::shared().cmdBarHeight + 1;
-  g.setColor(0x7a1125);
+  g.setColor(CARET_COLOR);
   g.fillRect(x + INSET + scrollOffset_ + shownWidth(caret_), y + (height - caretHeight) / 2 + 5, 1,
              caretHeight);
 }

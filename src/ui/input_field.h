@@ -15,10 +15,11 @@ struct InputEvent;
 class InputField {
  public:
   enum Mode {
-    INPUT_ANY,
+    INPUT_ANY,       // words, with the player's input method
     INPUT_NUMERIC,   // a number pad on phones
     INPUT_PASSWORD,  // hidden; ASCII letters and digits
-    INPUT_ALNUM
+    INPUT_ALNUM,
+    INPUT_CODE  // as the keys write it: an account is no word, which an input method would change
   };
 
   struct Shared {
@@ -37,15 +38,18 @@ class InputField {
   static void releaseKeyboard();  // once per update of the client; a field that is shown no longer loses it
   // False for an event that is not meant for that field.
   static bool takeInput(const engine::InputEvent& event);
+  static void callInputMethod();  // where that field wants one; once per step, for the client that is shown
+  static void endWordOfClient();
 
   InputField();
   InputField(const InputField&) = delete;
   InputField& operator=(const InputField&) = delete;
 
-  void type(const std::string& text);          // each character as the mode allows
-  void paste(const std::string& text);         // on one line, 200 characters at most
-  bool edit(const engine::InputEvent& event);  // false when it is no editing key
-  void keyPressed(int key);
+  ~InputField() { endWord(); }
+
+  void type(const std::string& text);   // each character as the mode allows
+  void paste(const std::string& text);  // on one line, 200 characters at most
+  void tapKeypad(int key);              // of a phone: '0' to '9', '*', '#', or 0 for the tone key
   void update();
   void paint(Canvas& g);
 
@@ -57,6 +61,7 @@ class InputField {
   void setMode(int mode);  // also takes the length limit back to 500
   int getCaret() const { return caret_; }
 
+  void takeKeyboard();  // in each step in which it has it; without focus it leaves the arrows to the others
   void focus();            // with the on-screen keyboard
   void setFocus(bool on);  // without it
 
@@ -78,9 +83,14 @@ class InputField {
     int64_t time = 0;
   };
 
+  bool takeKey(const engine::InputEvent& event);
+  bool edit(const std::string& key);  // false when it is no editing key
+  void compose(const std::string& word);
+  void eraseWord();
+  void endWord();  // it no longer changes
   void typeCharacter(char32_t character);
-  void takeKeyboard();
-  void tapKeypadKey(int key);
+  bool putTone(char32_t mark);
+  void tapLetterKey(int key);
   void cycleTone();
   void moveCaret(int position);
   void insert(const std::u32string& piece);
@@ -90,17 +100,18 @@ class InputField {
   std::string shownText(size_t length) const;
   int shownWidth(size_t length) const;
   void paintSkin(Canvas& g) const;
+  void underlineWord(Canvas& g, int x, int y) const;
   void paintCaret(Canvas& g) const;
 
   const std::shared_ptr<InputField*> self_ = std::make_shared<InputField*>(this);  // goes with the field
   std::u32string text_;
   int caret_ = 0;
+  int wordLength_ = 0;  // before the caret, of the word that an input method still composes
   Mode mode_ = INPUT_ANY;
   int scrollOffset_ = 0;  // 0 or negative
   int stepCount_ = 0;
   int caretHoldSteps_ = 10;  // the caret does not blink right after a move
   int pendingSteps_ = 0;     // until a letter of the digit keys is settled
   size_t cycleIndex_ = 0;
-  bool deletedThisUpdate_ = false;
   Tone tone_;
 };

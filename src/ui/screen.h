@@ -23,7 +23,6 @@ class Screen {
   virtual void switchToMe();                                  // makes this the current screen
   static bool isCurrent(const Screen* screen);                // false for none
   virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
-  virtual void keyPress(int gameKey) {}                       // a key that no dialog took
   virtual void update() {}                                    // every step, unless a map is loading
   virtual void updateKey();                                   // the soft keys
   virtual void paint(Canvas& g);  // the soft-key bar, unless a dialog or the menu stands over it

@@ -34,14 +34,12 @@ engine::InputEvent key(Kind kind, const std::string& name, bool shift = false) {
 // Records what reaches it and can fail.
 struct TestScreen : Screen {
   void update() override { updates++; }
-  void keyPress(int gameKey) override { keys.push_back(gameKey); }
   void paint(Canvas&) override {
     if (fails) throw std::runtime_error("no picture");
     paints++;
   }
   int updates = 0, paints = 0;
   bool fails = false;
-  std::vector<int> keys;
 };
 
 class GameCanvasTest : public ClientTest {
@@ -61,45 +59,43 @@ class GameCanvasTest : public ClientTest {
   TestScreen screen;
 };
 
-TEST_F(GameCanvasTest, KeysReachScreenAndSlots) {
+TEST_F(GameCanvasTest, KeysReachTheirSlots) {
   struct Case {
     std::string name;
     bool shift;
-    int gameKey, typed;
+    int typed;
     std::vector<int> slots;
   };
   const std::vector<Case> cases = {
-      {"left", false, -3, 0, {KeyCodes::LEFT}},
-      {"return", false, -5, 0, {KeyCodes::SEND, KeyCodes::FIRE}},
-      {"tab", false, -26, 0, {KeyCodes::TAB}},
-      {"q", false, 'q', 'q', {KeyCodes::Q}},
-      {"a", true, 'a', 'a', {}},
-      {"2", true, '@', 0, {}},
-      {"-", true, '_', '_', {}},
-      {"5", false, '5', '5', {}},  // a skill's shortcut, which this screen has not
-      {"7", false, '7', '7', {7}},
+      {"left", false, 0, {KeyCodes::LEFT}},
+      {"return", false, 0, {KeyCodes::SEND, KeyCodes::FIRE}},
+      {"tab", false, 0, {KeyCodes::TAB}},
+      {"q", false, 'q', {KeyCodes::Q}},
+      {"a", true, 'a', {}},
+      {"2", true, 0, {}},
+      {"-", true, '_', {}},
+      {"5", false, '5', {}},  // a skill's shortcut, which this screen has not
+      {"7", false, '7', {7}},
   };
   for (const Case& c : cases) {
     canvas.clearKeyPressed();
     canvas.lastTypedKey = 0;
-    screen.keys.clear();
     feed(key(Kind::keyDown, c.name, c.shift));
-    EXPECT_EQ(screen.keys, std::vector{c.gameKey}) << c.name;
     EXPECT_EQ(canvas.lastTypedKey, c.typed) << c.name;
     EXPECT_EQ(pressedSlots(), c.slots) << c.name;
+    steps(1);
     feed(key(Kind::keyUp, c.name));
   }
-  feed(key(Kind::keyDown, "f4"));
-  EXPECT_EQ(screen.keys.size(), 1u) << "a key without a meaning";
+  canvas.clearKeyPressed();
   engine::InputEvent again = key(Kind::keyDown, "left");
   again.repeated = true;
   feed(again);
-  EXPECT_EQ(screen.keys.size(), 1u) << "a key that is held";
+  EXPECT_EQ(pressedSlots(), std::vector<int>{}) << "a key that is held";
 }
 
 TEST_F(GameCanvasTest, ReleasedReturnSendsOnceMore) {
   feed(key(Kind::keyDown, "return"));
-  canvas.clearKeyPressed();
+  steps(1);
   feed(key(Kind::keyUp, "return"));
   EXPECT_EQ(pressedSlots(), std::vector<int>{KeyCodes::SEND});
   EXPECT_FALSE(canvas.keyHold[KeyCodes::FIRE]);
@@ -120,7 +116,6 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   canvas.startOKDlg("Hello");
   const int updates = screen.updates;
   feed(key(Kind::keyDown, "return"));
-  EXPECT_TRUE(screen.keys.empty());
   steps(1);
   EXPECT_EQ(canvas.currentDialog, nullptr);
   EXPECT_EQ(screen.updates, updates + 1) << "the screen behind goes on";

@@ -20,7 +20,7 @@ std::string played(const std::string& text) {
   std::string log;
   for (int frame = 0; frame < 200 && !script.done(); frame++) {
     for (const auto& event : script.advance(game, 1)) {
-      const char* names[] = {"down", "up", "text", "press", "move", "release", "wheel", "paste"};
+      const char* names[] = {"down", "up", "text", "composing", "press", "move", "release", "wheel", "paste"};
       log += std::string(names[static_cast<int>(event.kind)]) + ":" + event.key + event.text;
       if (event.x || event.y) log += std::to_string(event.x) + "," + std::to_string(event.y);
       log += " ";
@@ -35,7 +35,7 @@ TEST(Script, PlaysOrdersAsInput) {
   EXPECT_EQ(played("tap 10 20"), "move:20,40 press:20,40 release:20,40 ");
   EXPECT_EQ(played("key up 5"), "down:up up:up ");
   EXPECT_EQ(played("key f2\nkey 1"), "down:f2 up:f2 down:1 up:1 ");
-  EXPECT_EQ(played("type aế"), "down:a text:a up:a text:ế ");
+  EXPECT_EQ(played("type aế"), "down:aa up:a text:ế ");
   EXPECT_EQ(played("# a remark\n\nwait 3\nclient new\nclient 1"), "new;1;");
 }
 

@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <fstream>
+#include <functional>
 #include <stdexcept>
 #include <thread>
 
@@ -22,16 +23,19 @@ class Listener : public NoGame {
   void frame(const std::vector<engine::InputEvent>& input) override {
     for (const auto& event : input) heard.push_back(textOf(event));
     if (--framesLeft == 0) engine::quit();
+    if (afterFrame) afterFrame();
   }
   void focusChanged(bool gained) override { heard.push_back(gained ? "focus" : "no focus"); }
   void pauseChanged(bool paused) override { heard.push_back(paused ? "pause" : "resume"); }
   void quitting() override { heard.push_back("quitting"); }
   Lines heard;
   int framesLeft;
+  std::function<void()> afterFrame;
 
  private:
   static std::string textOf(const engine::InputEvent& event) {
-    const char* const names[] = {"down", "up", "text", "press", "move", "release", "wheel", "paste"};
+    const char* const names[] = {"down", "up",      "text",  "composing", "press",
+                                 "move", "release", "wheel", "paste"};
     std::string text = names[static_cast<int>(event.kind)];
     for (const std::string& word : {event.key, event.text}) text += word.empty() ? "" : " " + word;
     if (event.x || event.y) text += " " + std::to_string(event.x) + "," + std::to_string(event.y);
@@ -48,6 +52,13 @@ SDL_Event key(SDL_EventType type, int code, int modifiers = 0, bool repeated = f
   event.key.keysym.sym = code;
   event.key.keysym.mod = static_cast<Uint16>(modifiers);
   event.key.repeat = repeated;
+  return event;
+}
+
+SDL_Event written(SDL_EventType type, const char* text) {
+  SDL_Event event{};
+  event.type = type;
+  SDL_strlcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text, sizeof event.text.text);
   return event;
 }
 
@@ -71,9 +82,7 @@ struct Window : EngineTest {};
 
 TEST_F(Window, TellsTheGameWhatThePlayerDoes) {
   SDL_SetClipboardText("Bang chủ");
-  SDL_Event typed{}, moved{}, turned{}, hidden{}, shown{};
-  typed.type = SDL_TEXTINPUT;
-  SDL_strlcpy(typed.text.text, "ế", sizeof typed.text.text);
+  SDL_Event moved{}, turned{}, hidden{}, shown{};
   moved.type = SDL_MOUSEMOTION;
   moved.motion.x = 7;
   moved.motion.y = 8;
@@ -90,7 +99,6 @@ TEST_F(Window, TellsTheGameWhatThePlayerDoes) {
       {key(SDL_KEYDOWN, SDLK_KP_ENTER, 0, true), "down return again"},
       {key(SDL_KEYUP, SDLK_F2), "up f2"},
       {key(SDL_KEYDOWN, SDLK_v, KMOD_RCTRL), "paste v Bang chủ control"},
-      {typed, "text ế"},
       {button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4), "press 3,4"},
       {button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 5, 6), "release 5,6 1/0"},
       {button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 5, 6), nullptr},
@@ -107,6 +115,55 @@ TEST_F(Window, TellsTheGameWhatThePlayerDoes) {
   Listener game(1);
   EXPECT_EQ(engine::run(game), 0);
   EXPECT_EQ(game.heard, expected);
+}
+
+// As ibus and fcitx send it with Unikey.
+TEST_F(Window, TellsWhatIsWrittenInItsOrder) {
+  const SDL_Event next = written(SDL_TEXTEDITING, "");
+  const auto key = [](int code) { return ::key(SDL_KEYDOWN, code); };
+  const auto word = [](const char* text) { return written(SDL_TEXTEDITING, text); };
+  const auto done = [](const char* text) { return written(SDL_TEXTINPUT, text); };
+  const struct {
+    const char* what;
+    std::vector<SDL_Event> events;
+    Lines heard;
+  } cases[] = {
+      {"a key", {key(SDLK_a), done("A"), key(SDLK_b), done("b")}, {"down a A", "down b b"}},
+      {"Return ends a word",
+       {word("tẽt"), key(SDLK_RETURN), ::key(SDL_KEYUP, SDLK_RETURN), done("text"), next},
+       {"composing tẽt", "text text", "down return", "up return", "composing"}},
+      {"Shift ends none",
+       {word("ba"), key(SDLK_LSHIFT), done("ba@")},
+       {"composing ba", "down shift", "text ba@"}},
+      {"two Backspaces, one for the word", {key(SDLK_BACKSPACE), next}, {"composing", "down backspace"}},
+  };
+  for (const auto& [what, events, heard] : cases) {
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+    engine::Settings settings;
+    settings.headless = true;
+    settings.dataFolder = dataFolder();
+    engine::start(settings);
+    for (SDL_Event event : events) SDL_PushEvent(&event);
+    Listener game(1);
+    engine::run(game);
+    game.heard.pop_back();  // it quits
+    EXPECT_EQ(game.heard, heard) << what;
+  }
+}
+
+TEST_F(Window, AWordThatTheGameHasEndedComesOnce) {
+  engine::startWords({});
+  const auto push = [](SDL_Event event) { SDL_PushEvent(&event); };
+  SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+  push(written(SDL_TEXTEDITING, "vn"));
+  Listener game(4);
+  game.afterFrame = [&] {
+    engine::stopWords();  // the player has gone on to the password
+    engine::startWords({});
+    if (game.framesLeft > 0) push(written(SDL_TEXTINPUT, "vn"));
+  };
+  engine::run(game);
+  EXPECT_EQ(game.heard, (Lines{"composing vn", "text vn", "text vn", "quitting"}));
 }
 
 TEST_F(Window, ItsCrossEndsTheGame) {

@@ -1,5 +1,7 @@
 #include "ui/input_field.h"
 
+#include <SDL2/SDL.h>
+
 #include <algorithm>
 
 #include "engine/platform.h"
@@ -26,6 +28,14 @@ engine::InputEvent key(const std::string& name, bool repeated = false) {
   event.repeated = repeated;
   return event;
 }
+
+engine::InputEvent writes(const std::string& name, const std::string& text) {
+  engine::InputEvent event = key(name);
+  event.text = text;
+  return event;
+}
+
+engine::InputEvent composes(const std::string& word) { return typed(word, Kind::composing); }
 
 class InputFieldTest : public ClientTest {
  protected:
@@ -62,12 +72,63 @@ TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
       {{typed("Đậu"), key("home"), key("delete"), typed("Đ"), key("end"), typed("!")}, "Đậu!", 4},
       {{key("backspace"), key("left"), key("delete"), typed("a"), key("delete")}, "a", 1},
       {{typed("x"), typed("một\r\nhai\tba", Kind::paste)}, "xmột hai ba", 11},
+      {{writes("a", "A"), writes("", "1"), key("shift"), writes("space", " ")}, "A1 ", 3},
+      {{typed("Nươ\u0301c Ê\u0301 t\u0303")}, "Nước Ế t", 8},
+      {{composes("ch"), composes("chào"), typed("chào "), composes("tẽt"), typed("text")}, "chào text", 9},
+      {{typed("a b"), key("left"), composes("và"), key("shift"), composes("vàng")}, "a vàngb", 6},
+      {{composes("tie"), key("backspace"), key("backspace"), composes("êng")}, "têng", 4},
+      {{composes("a"), composes(""), key("backspace"), composes("b"), writes("1", "1")}, "b1", 2},
   };
   for (const auto& [events, text, caret] : cases) {
     field.clear();
     send(events);
     EXPECT_EQ(field.getText(), text);
     EXPECT_EQ(field.getCaret(), caret) << text;
+  }
+}
+
+TEST_F(InputFieldTest, SeveralKeysOfOneMomentAllCount) {
+  engine::stepProgram(program, 0,
+                      {typed("tieng"), key("backspace"), key("backspace"), key("backspace"), typed("êng")});
+  EXPECT_EQ(field.getText(), "tiêng");
+}
+
+TEST_F(InputFieldTest, AComposedWordStaysWhereItWasWritten) {
+  TextTable::instance().load(0);
+  const TextTable& texts = TextTable::instance();
+  std::string confirmed;
+  canvas.inputDlg->show("Tên", std::make_shared<Command>("OK", [&] { confirmed = field.getText(); }),
+                        InputField::INPUT_ANY);
+  steps(1);
+  send({composes("Sơn")});
+  EXPECT_TRUE(isPainted("Sơn"));
+  tap("OK");
+  EXPECT_EQ(confirmed, "Sơn");
+  canvas.endDlg();
+
+  LoginScreen& form = LoginScreen::instance();
+  form.switchToMe();
+  steps(2);
+  tap(texts.accountCaption);
+  send({writes("a", "a"), composes("vn")});
+  tap(texts.passwordCaption);
+  send({writes("m", "m")});
+  EXPECT_EQ(form.typedAccount(), "avn");
+  EXPECT_TRUE(isPainted("*"));
+}
+
+TEST_F(InputFieldTest, AnInputMethodHasTheKeysOnlyWhereWordsAreWritten) {
+  const std::pair<InputField::Mode, bool> modes[] = {{InputField::INPUT_ANY, true},
+                                                     {InputField::INPUT_NUMERIC, false},
+                                                     {InputField::INPUT_PASSWORD, false},
+                                                     {InputField::INPUT_CODE, false}};
+  for (const auto& [mode, isOn] : modes) {
+    canvas.inputDlg->show("Tên", nullptr, mode);
+    steps(1);
+    EXPECT_EQ(SDL_IsTextInputActive(), isOn) << mode;
+    canvas.endDlg();
+    steps(2);
+    EXPECT_FALSE(SDL_IsTextInputActive());
   }
 }
 
@@ -165,15 +226,15 @@ TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
 
 TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
   InputField::shared().hasQwertyKeyboard = false;
-  for (const int digit : {'4', '4', '2', '2', '2'}) field.keyPressed(digit);  // h, then c
+  for (const int digit : {'4', '4', '2', '2', '2'}) field.tapKeypad(digit);  // h, then c
   EXPECT_EQ(field.getText(), "hc");
   steps(100);
-  field.keyPressed('2');
+  field.tapKeypad('2');
   EXPECT_EQ(field.getText(), "hca") << "after a while the same key begins the next letter";
   field.setText("ma");
-  field.keyPressed(0);  // finds the vowel
-  field.keyPressed(0);
-  field.keyPressed(0);
+  field.tapKeypad(0);  // finds the vowel
+  field.tapKeypad(0);
+  field.tapKeypad(0);
   EXPECT_EQ(field.getText(), "mà");
 }
 

@@ -374,7 +374,7 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
       [&] { bar.closeCommand->perform(); },
       [&] { bar.close(); },
       [&] {
-        for (const char key : {'4', '2', '7'}) bar.keyPressed(key);
+        type("427");
         bar.okCommand->perform();
       },
   };
