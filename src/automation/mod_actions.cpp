@@ -80,7 +80,7 @@ void ModActions::reviveStep() {
 }
 
 void ModActions::openZones() {
-  zoneTabRequested = true;
+  PanelScreen::instance().awaitList(PanelScreen::TYPE_ZONES);
   RequestService::instance().requestZoneList();
 }
 

@@ -21,7 +21,6 @@ class ModActions {
   int64_t autoItemReadyAt = 0;  // items are used from ten seconds after the first step in the world on
   void restartAutoItems() { autoItemReadyAt = 0; }
   int64_t lastAttackAt = 0;
-  bool zoneTabRequested = false;  // the next zone list opens the panel
 
   void autoAttackStep();
   void focusBossStep(bool another);

@@ -154,7 +154,7 @@ void readIconList(ByteReader& in) {
       ClanIcon::add(std::move(icon));
     }
   }
-  if (Char::getOwnChar().clan) mainPanel().openClanIconChooser();
+  if (Char::getOwnChar().clan && mainPanel().showsClan()) mainPanel().openClanIconChooser();
 }
 
 void changeOwnClan(ByteReader& in) {

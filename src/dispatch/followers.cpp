@@ -68,12 +68,9 @@ void readBaseStats(Char& follower, Message& message) {
   follower.baseCritical = message.readInt();
 }
 
-void openFollowerPage(void (PanelScreen::*open)()) {
-  bool& asked = PanelScreen::shared().followerAsked;
-  if (!asked) return;
-  asked = false;
-  PanelScreen::openBagBeside();
+void openFollowerPage(int type, void (PanelScreen::*open)()) {
   auto& panel = PanelScreen::instance();
+  if (!panel.showsList(type)) return;
   (panel.*open)();
   panel.show();
 }
@@ -160,7 +157,7 @@ void onPetInfo(Message& message) {
   if (kind != 2) return;
   NoticeBox::hide();
   readFollowerSheet(Char::getCompanion(), message);
-  openFollowerPage(&PanelScreen::openDisciple);
+  openFollowerPage(PanelScreen::TYPE_DISCIPLE, &PanelScreen::openDisciple);
 }
 
 void onPetBaseStats(Message& message) { readBaseStats(Char::getCompanion(), message); }
@@ -172,7 +169,7 @@ void onPartnerInfo(Message& message) {
   NoticeBox::hide();
   readBaseStats(Char::getSecondCompanion(), message);
   readFollowerSheet(Char::getSecondCompanion(), message);
-  openFollowerPage(&PanelScreen::openPartner);
+  openFollowerPage(PanelScreen::TYPE_PARTNER, &PanelScreen::openPartner);
 }
 
 void onCompanionMob(Message& message) {

@@ -88,6 +88,7 @@ void readAchievements(ByteReader& in) {
     lines[i].rewardTaken = in.readBoolean();
   }
   Char::getOwnChar().taskLines = std::move(lines);
+  if (!mainPanel().showsList(PanelScreen::TYPE_ACHIEVEMENTS)) return;
   mainPanel().openAchievements();
   mainPanel().show();
 }
@@ -101,6 +102,7 @@ void onFriend(Message& message) {
   if (kind == 2 || kind == 3) return updateFriends(kind, in);
   if (kind != 0) return;
   mainPanel().friendList = readRows(in, readFriend);
+  if (!mainPanel().showsList(PanelScreen::TYPE_FRIENDS)) return;
   mainPanel().openFriends();
   mainPanel().show();
 }
@@ -109,6 +111,7 @@ void onEnemy(Message& message) {
   NoticeBox::hide();
   if (message.reader().readByte() != 0) return;
   mainPanel().enemyList = readRows(message.reader(), readEnemy);
+  if (!mainPanel().showsList(PanelScreen::TYPE_ENEMIES)) return;
   mainPanel().openEnemies();
   mainPanel().show();
 }
@@ -122,6 +125,7 @@ void onPanelText(Message& message) {
   auto& panel = mainPanel();
   panel.listTitle = title;
   panel.rankingList = std::move(ranking);
+  if (!panel.showsList(PanelScreen::TYPE_RANKING)) return;
   panel.openRanking(asksServer);
   panel.show();
 }

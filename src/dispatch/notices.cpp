@@ -68,6 +68,7 @@ void openIntrinsicLists(ByteReader& in) {
   PanelScreen::shared().serverRows = std::move(rows);
   auto& panel = PanelScreen::instance();
   panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
+  if (!panel.showsList(PanelScreen::TYPE_SERVER_LIST)) return;
   panel.openServerList();
   panel.show();
 }
@@ -128,8 +129,8 @@ void onOpenUizone(Message& message) {
     zone.topRank2 = in.readInt();
   }
   WorldScreen::instance().zones = std::move(zones);
-  if (!std::exchange(ModActions::instance().zoneTabRequested, false)) return;
   PanelScreen& panel = PanelScreen::instance();
+  if (!panel.showsList(PanelScreen::TYPE_ZONES)) return;
   panel.openZones();
   panel.show();
 }
@@ -159,10 +160,10 @@ void onIntrinsicInfo(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   if (kind == 0) {
-    auto& panel = PanelScreen::shared();
-    panel.intrinsicIcon = in.readShort();
-    panel.intrinsicText = in.readUTF();
-    ModActions::instance().checkInnerPower(panel.intrinsicText);
+    auto& own = PanelScreen::login();
+    own.intrinsicIcon = in.readShort();
+    own.intrinsicText = in.readUTF();
+    ModActions::instance().checkInnerPower(own.intrinsicText);
   }
   if (kind == 1) openIntrinsicLists(in);
 }

@@ -147,15 +147,18 @@ void onShopOpen(Message& message) {
   if (kind == Consignment) {
     panel.shopPageCount = shop.pageCounts;
     panel.shopPage.assign(shop.pageCounts.size(), 0);
-    if (wide && PanelScreen::shared().shopItems.size() > SIDE_PAGE) openShopBeside();
     shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? SIDE_PAGE : SIDE_PAGE + 1));
-  } else if (wide) {
-    PanelScreen::openBagBeside();
-  } else {
+  } else if (!wide) {
     shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
   }
   panel.tabTable[PanelScreen::TYPE_SHOP] = std::move(shop.captions);
+  if (!panel.showsList(PanelScreen::TYPE_SHOP)) return;
   panel.openShop(kind);
+  if (kind != Consignment) {
+    PanelScreen::openBagBeside();
+  } else if (wide && PanelScreen::shared().shopItems.size() > SIDE_PAGE) {
+    openShopBeside();
+  }
   panel.show();
 }
 

@@ -78,6 +78,7 @@ void openFlagChooser(ByteReader& in) {
   }
   auto& panel = PanelScreen::instance();
   panel.flagList = std::move(flags);
+  if (!panel.showsList(PanelScreen::TYPE_FLAGS)) return;
   panel.openFlagList();
   panel.show();
 }
@@ -141,7 +142,7 @@ void onIconTimer(Message& message) {
 }
 
 void onMenuExtra(Message& message) {
-  PanelScreen::shared().deletionOffered = message.reader().readByte() != 0;
+  PanelScreen::login().deletionOffered = message.reader().readByte() != 0;
 }
 
 void onNpcAura(Message& message) {

@@ -62,6 +62,7 @@ void openCombine(ByteReader& in) {
   const std::string guide = in.readUTF(), header = in.readUTF();
   const int width = PanelScreen::shared().standardWidth;
   auto& panel = mainPanel();
+  if (!panel.showsList(PanelScreen::TYPE_COMBINE)) return;
   panel.openCombine();
   panel.combineGuideLines = TextFont::mediumBlue().splitToWidth(guide, width);
   panel.combineHeaderLines = TextFont::smallBlack().splitToWidth(header, width);

@@ -78,7 +78,6 @@ void leaveWorld() {
 void closePanels() {
   PanelScreen::instance().resetTabMemory();
   PanelScreen::instance().hideNow();
-  PanelScreen::instance().messageList.clear();
   GameCanvas::instance().menu->drop();
 }
 

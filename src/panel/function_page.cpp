@@ -21,6 +21,7 @@
 namespace {
 
 void askForFlags() {
+  PanelScreen::instance().awaitList(PanelScreen::TYPE_FLAGS);
   RequestService::instance().npcService(0, -1);
   NoticeBox::showWait();
 }
@@ -30,8 +31,7 @@ void openZoneList() {
     GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
     return;
   }
-  ModActions::instance().zoneTabRequested = true;
-  RequestService::instance().requestZoneList();
+  ModActions::instance().openZones();
 }
 
 // "No" stands where other questions have their yes: one slip must not lose an account.
@@ -69,7 +69,7 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
   if (LoginScreen::shared().guestLogin && isWorthKeeping) {
     rows.push_back({texts.registerToProtect, [] { OptionMenus::instance().logOutToLoginForm(); }});
   }
-  if (PanelScreen::shared().deletionOffered) rows.push_back({texts.deleteAccount, askToDeleteAccount});
+  if (PanelScreen::login().deletionOffered) rows.push_back({texts.deleteAccount, askToDeleteAccount});
   return rows;
 }
 

@@ -44,11 +44,13 @@ void askForScreenSize() {
 }
 
 void askForFriends() {
+  PanelScreen::instance().awaitList(PanelScreen::TYPE_FRIENDS);
   RequestService::instance().friendAction(0, -1);
   NoticeBox::showWait();
 }
 
 void askForEnemies() {
+  PanelScreen::instance().awaitList(PanelScreen::TYPE_ENEMIES);
   RequestService::instance().enemy(0, -1);
   NoticeBox::showWait();
 }

@@ -75,5 +75,6 @@ void PanelScreen::changeTab(int newTab) {
   tab = rememberedTab[type] = newTab;
   SoundCues::instance().cuePanelClick();
   infoPopup = nullptr;
+  forgetWishes();
   openTab();
 }

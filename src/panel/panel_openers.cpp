@@ -22,7 +22,7 @@ constexpr int LAST_MAP_OF_PLANETS = 62;
 }  // namespace
 
 void PanelScreen::open(int newType, int newPosition, int newShopKind) {
-  if (isMain()) Char::getOwnChar().restoreOutfit();
+  leave(newType);
   type = newType;
   setType(newPosition);
   shopKind = newShopKind;
@@ -59,7 +59,6 @@ void PanelScreen::openBox() {
 void PanelScreen::openCombine() {
   open(TYPE_COMBINE);
   openBagBeside();
-  endCombineEffect();
 }
 
 void PanelScreen::afterCombining(bool showsBag, bool leaves) {
@@ -75,15 +74,15 @@ void PanelScreen::openBagBeside() {
 }
 
 void PanelScreen::openTrade(CharPtr partner) {
+  rememberedTab[TYPE_TRADE] = 1;  // the own offer
+  open(TYPE_TRADE);
   Trade::instance() = {};
   if (hasRoomForTwo()) {
     PanelScreen& second = makeSecondPanel();
-    second.open(TYPE_TRADE, RIGHT);
+    second.open(TYPE_TRADE_SIDE, RIGHT);
     second.show();
     second.targetChar = partner;
   }
-  rememberedTab[TYPE_TRADE] = 1;  // the own offer
-  open(TYPE_TRADE);
   targetChar = std::move(partner);
 }
 
@@ -170,18 +169,19 @@ void PanelScreen::openPartner() { openFollower(TYPE_PARTNER); }
 void PanelScreen::openFollower(int newType) {
   open(newType, isShown ? SAME : LEFT);
   standStill();
+  openBagBeside();
 }
 
 void PanelScreen::openDiscipleInfo() {
   NoticeBox::showWait();
   RequestService::instance().requestPetInfo();
-  shared().followerAsked = true;
+  awaitList(TYPE_DISCIPLE);
 }
 
 void PanelScreen::openPartnerInfo() {
   NoticeBox::showWait();
   RequestService::instance().requestPartner();
-  shared().followerAsked = true;
+  awaitList(TYPE_PARTNER);
 }
 
 void PanelScreen::openNoticeList() { open(TYPE_NOTICES); }

@@ -1,7 +1,9 @@
-// Which page a panel shows, and what it is called.
+// The table of all kinds of panels: their pages, what these are called, and what they owe.
 
+#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
-#include "base/client.h"
+#include "net/requests/request_service.h"
+#include "net/trade_step.h"
 #include "panel/bag_page.h"
 #include "panel/boss_pages.h"
 #include "panel/box_page.h"
@@ -16,17 +18,51 @@
 #include "panel/shop_page.h"
 #include "panel/skill_page.h"
 #include "panel/task_page.h"
+#include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "panel/zone_page.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "world/map/tile_map.h"
+
+// One of the tabs that a kind has.
+struct PanelScreen::Tab {
+  std::unique_ptr<PanelPage> (*make)(PanelScreen&);
+  const TextTable::TwoLines& (*caption)() = nullptr;  // none for a single tab, or where others name it
+};
+
+struct PanelScreen::Kind {
+  std::vector<Tab> tabs;  // the last but one, or the only one, also stands for all that the server adds
+  std::string (*title)(const PanelScreen&) = nullptr;  // in place of a single tab
+  bool isLastBeside = false;               // on wide screens a second panel takes the place of the last tab
+  bool opensUnasked = true;                // when the server sends its list
+  void (*settle)(PanelScreen&) = nullptr;  // what it owes when another kind takes its place, or none
+};
 
 namespace {
 constexpr int MARKET = 2;  // the shop in which players sell
 
+const TextTable& texts() { return TextTable::instance(); }
+RequestService& requests() { return RequestService::instance(); }
+
 template <class Page>
 std::unique_ptr<PanelPage> make(PanelScreen& panel) {
   return std::make_unique<Page>(panel);
+}
+
+template <auto text>
+std::string named(const PanelScreen&) {
+  return texts().*text;
+}
+
+template <auto lines>
+const TextTable::TwoLines& caption() {
+  return texts().*lines;
+}
+
+template <size_t tab>
+const TextTable::TwoLines& followerCaption() {
+  return texts().discipleTabs[tab];
 }
 
 // A header and nothing below it.
@@ -35,185 +71,127 @@ class EmptyPage : public PanelPage {
   void updateKeys() override {}
   void paint(Canvas&) override {}
 };
+
+std::string ownOffers(const PanelScreen&) { return "Kí gửi"; }
+std::string equipment(const PanelScreen&) { return texts().panelTabs[4]; }
+std::string messages(const PanelScreen&) { return texts().messages + ModTexts::TAP_TO_CHAT; }
+std::string playerInfo(const PanelScreen&) { return ModTexts::PLAYER_INFO; }
+std::string ranking(const PanelScreen& panel) { return panel.listTitle; }
+
+std::string boss(const PanelScreen&) {
+  const ModSettings& settings = ModSettings::instance();
+  const size_t row = settings.selectedBossRow;
+  return row < settings.bossNoticeMap.size() ? settings.bossNoticeMap[row].first : texts().bossNoticeTitle;
+}
+
+void cancelTrade(PanelScreen&) {
+  if (!Trade::instance().accepted) requests().trade(TradeStep::CANCEL);
+}
+
+void clearTable(PanelScreen& panel) {
+  panel.clearCombineList();
+  Crystallizing::instance().takeOut();
+}
+
+void endChallenge(PanelScreen&) { requests().challenge(-1); }
+
+void dropMapPicture(PanelScreen&) {
+  PanelScreen::shared().planetMapImage = nullptr;
+  TileMap::instance().loadedPlanet = 255;
+}
 }  // namespace
 
+const PanelScreen::Kind& PanelScreen::kindOf(int type) {
+  using T = TextTable;
+  static const auto kinds = [] {
+    std::array<Kind, TYPE_COUNT> k;
+    k[TYPE_CHARACTER] = {
+        .tabs = {
+            {make<TaskPage>}, {make<BagPage>}, {make<SkillPage>}, {make<ClanPage>}, {make<FunctionPage>}}};
+    k[TYPE_SHOP] = {.tabs = {{make<ShopPage>}, {make<BagPage>}}, .isLastBeside = true};
+    k[TYPE_SHOP_SIDE] = {.tabs = {{make<ShopPage>}}, .title = ownOffers};
+    k[TYPE_BOX] = {.tabs = {{make<BoxPage>, caption<&T::tabBox>}, {make<BagPage>, caption<&T::tabBag>}},
+                   .title = named<&T::storageBox>,
+                   .isLastBeside = true};
+    k[TYPE_BAG] = {.tabs = {{make<BagPage>}}, .title = equipment};
+    k[TYPE_COMBINE] = {
+        .tabs = {{make<CombinePage>, caption<&T::tabCombine>}, {make<BagPage>, caption<&T::tabBag>}},
+        .title = named<&T::upgradeCaption>,
+        .isLastBeside = true,
+        .settle = clearTable};
+    k[TYPE_TRADE] = {.tabs = {{make<BagPage>, caption<&T::tabBag>},
+                              {make<TradePage>, caption<&T::tabItemsGiven>},
+                              {make<TradePage>, caption<&T::tabItemsReceived>}},
+                     .isLastBeside = true,
+                     .settle = cancelTrade};
+    k[TYPE_TRADE_SIDE] = {.tabs = {{make<TradePage>}}, .title = named<&T::itemsReceived>};
+    k[TYPE_DISCIPLE] = {.tabs = {{make<FollowerEquipPage>, followerCaption<0>},
+                                 {make<FollowerStatusPage>, followerCaption<1>},
+                                 {make<FollowerCommandPage>, followerCaption<2>},
+                                 {make<BagPage>, followerCaption<3>}},
+                        .isLastBeside = true,
+                        .opensUnasked = false};
+    k[TYPE_PARTNER] = k[TYPE_DISCIPLE];
+    k[TYPE_ZONES] = {.tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>, .opensUnasked = false};
+    k[TYPE_MAP] = {.tabs = {{make<MapPage>}}, .title = named<&T::mapCaption>, .settle = dropMapPicture};
+    k[TYPE_MESSAGES] = {.tabs = {{make<MessagePage>}}, .title = messages};
+    k[TYPE_ACHIEVEMENTS] = {.tabs = {{make<AchievementPage>}}, .title = named<&T::achievementTasks>};
+    k[TYPE_COMMANDS] = {.tabs = {{make<CommandPage>}}, .title = named<&T::whatToDo>};
+    k[TYPE_FRIENDS] = {.tabs = {{make<PeoplePage>}}, .title = named<&T::friends>};
+    k[TYPE_ENEMIES] = {.tabs = {{make<PeoplePage>}}, .title = named<&T::enemies>};
+    k[TYPE_DESTINATIONS] = {.tabs = {{make<DestinationPage>}}, .title = named<&T::chooseDestination>};
+    k[TYPE_RANKING] = {.tabs = {{make<RankingPage>}}, .title = ranking, .settle = endChallenge};
+    k[TYPE_FLAGS] = {.tabs = {{make<FlagPage>}}, .title = named<&T::changeFlag>};
+    k[TYPE_OPTIONS] = {.tabs = {{make<OptionPage>}}, .title = named<&T::settingsMenu>};
+    k[TYPE_ACCOUNT] = {.tabs = {{make<AccountPage>}}, .title = named<&T::accountMenu>};
+    k[TYPE_AUTO_REVIVE] = {.tabs = {{make<EmptyPage>}}, .title = named<&T::autoFunctions>};
+    k[TYPE_NOTICES] = {.tabs = {{make<NoticePage>}}, .title = named<&T::noticesCaption>};
+    k[TYPE_NOTICE_TEXT] = {.tabs = {{make<TextPage>}}, .title = named<&T::noticesCaption>};
+    k[TYPE_SERVER_LIST] = {.tabs = {{make<ServerListPage>}}};
+    k[TYPE_PLAYER_INFO] = {.tabs = {{make<TextPage>}}, .title = playerInfo};
+    k[TYPE_BOSS_GROUPS] = {.tabs = {{make<BossGroupPage>}}, .title = named<&T::bossNoticeTitle>};
+    k[TYPE_BOSS_NOTICES] = {.tabs = {{make<BossNoticePage>}}, .title = boss};
+    return k;
+  }();
+  return kinds[type];
+}
+
+bool PanelScreen::opensUnasked(int type) { return kindOf(type).opensUnasked; }
+
+void PanelScreen::settle() {
+  if (const auto pay = kindOf(type).settle) pay(*this);
+}
+
 PanelPage& PanelScreen::page() {
-  const PageMaker maker = pageMaker();
-  std::unique_ptr<PanelPage>& page = pages_[maker];
-  if (!page) page = maker(*this);
+  const Tab& opened = openedTab();
+  std::unique_ptr<PanelPage>& page = pages_[&opened];
+  if (!page) page = opened.make(*this);
   return *page;
 }
 
-PanelScreen::PageMaker PanelScreen::pageMaker() const {
-  const bool isLastTab = tab + 1 == static_cast<int>(tabNames.size());
-  switch (type) {
-    case TYPE_CHARACTER:
-      return characterPage();
-    case TYPE_SHOP:
-      return isLastTab && !hasRoomForTwo() && shopKind != MARKET ? make<BagPage> : make<ShopPage>;
-    case TYPE_SHOP_SIDE:
-      return make<ShopPage>;
-    case TYPE_BOX:
-      return tab == 0 ? make<BoxPage> : make<BagPage>;
-    case TYPE_COMBINE:
-      return tab == 0 ? make<CombinePage> : make<BagPage>;
-    case TYPE_TRADE:
-      return tab == 0 && isMain() ? make<BagPage> : make<TradePage>;
-    case TYPE_BAG:
-      return make<BagPage>;
-    case TYPE_ZONES:
-      return make<ZonePage>;
-    case TYPE_MAP:
-      return make<MapPage>;
-    case TYPE_MESSAGES:
-      return make<MessagePage>;
-    case TYPE_ACHIEVEMENTS:
-      return make<AchievementPage>;
-    case TYPE_COMMANDS:
-      return make<CommandPage>;
-    case TYPE_FRIENDS:
-    case TYPE_ENEMIES:
-      return make<PeoplePage>;
-    case TYPE_DESTINATIONS:
-      return make<DestinationPage>;
-    case TYPE_RANKING:
-      return make<RankingPage>;
-    case TYPE_FLAGS:
-      return make<FlagPage>;
-    case TYPE_OPTIONS:
-      return make<OptionPage>;
-    case TYPE_ACCOUNT:
-      return make<AccountPage>;
-    case TYPE_DISCIPLE:
-    case TYPE_PARTNER:
-      return followerPage();
-    case TYPE_NOTICES:
-      return make<NoticePage>;
-    case TYPE_NOTICE_TEXT:
-    case TYPE_PLAYER_INFO:
-      return make<TextPage>;
-    case TYPE_SERVER_LIST:
-      return make<ServerListPage>;
-    case TYPE_BOSS_GROUPS:
-      return make<BossGroupPage>;
-    case TYPE_BOSS_NOTICES:
-      return make<BossNoticePage>;
-    default:
-      return make<EmptyPage>;
-  }
-}
-
-PanelScreen::PageMaker PanelScreen::characterPage() const {
-  switch (tab) {
-    case 0:
-      return make<TaskPage>;
-    case 1:
-      return make<BagPage>;
-    case 2:
-      return make<SkillPage>;
-    default:
-      return hasClanTab() && tab == CLAN_TAB ? make<ClanPage> : make<FunctionPage>;
-  }
-}
-
-PanelScreen::PageMaker PanelScreen::followerPage() const {
-  switch (tab) {
-    case 0:
-      return make<FollowerEquipPage>;
-    case 1:
-      return make<FollowerStatusPage>;
-    case 2:
-      return make<FollowerCommandPage>;
-    default:
-      return make<BagPage>;
-  }
+const PanelScreen::Tab& PanelScreen::openedTab() const {
+  const Kind& kind = kindOf(type);
+  const size_t last = kind.tabs.size() - 1;
+  if (type == TYPE_CHARACTER) return kind.tabs[tab == CLAN_TAB && !hasClanTab() ? last : tab];
+  const bool isLast = tab + 1 == static_cast<int>(tabNames.size());
+  if (isLast && kind.isLastBeside && !hasRoomForTwo() && shopKind != MARKET) return kind.tabs[last];
+  return kind.tabs[std::min<size_t>(tab, kind.isLastBeside ? last - 1 : last)];
 }
 
 PanelScreen::Captions PanelScreen::captions() const {
-  const TextTable& texts = TextTable::instance();
-  const auto both = [](const std::array<std::string, 2>& lines) {
-    return Caption(lines.begin(), lines.end());
-  };
-  const auto withBag = [&](const std::array<std::string, 2>& lines) {
-    return hasRoomForTwo() ? Captions{both(lines)} : Captions{both(lines), both(texts.tabBag)};
-  };
   if (!tabTable[type].empty()) return tabTable[type];
-  switch (type) {
-    case TYPE_BOX:
-      return withBag(texts.tabBox);
-    case TYPE_COMBINE:
-      return withBag(texts.tabCombine);
-    case TYPE_TRADE:
-      return isMain() && hasRoomForTwo() ? Captions{both(texts.tabBag), both(texts.tabItemsGiven)}
-             : isMain()
-                 ? Captions{both(texts.tabBag), both(texts.tabItemsGiven), both(texts.tabItemsReceived)}
-                 : Captions{{""}};
-    case TYPE_DISCIPLE:
-    case TYPE_PARTNER: {
-      Captions tabs;
-      const size_t count = PanelScreen::second() ? 3 : 4;
-      for (size_t i = 0; i < count; i++) tabs.push_back(both(texts.discipleTabs[i]));
-      return tabs;
-    }
-    default:
-      return {{""}};
+  const Kind& kind = kindOf(type);
+  Captions captions;
+  for (const Tab& tab : kind.tabs) {
+    const bool isBeside = kind.isLastBeside && &tab == &kind.tabs.back() && hasRoomForTwo();
+    if (!isBeside)
+      captions.push_back(tab.caption ? Caption(tab.caption().begin(), tab.caption().end()) : Caption{""});
   }
+  return captions;
 }
 
 // Empty where there are tabs to choose from.
 std::string PanelScreen::title() const {
-  const TextTable& texts = TextTable::instance();
-  const bool besideAnother = hasRoomForTwo();
-  switch (type) {
-    case TYPE_BOX:
-      return besideAnother ? texts.storageBox : "";
-    case TYPE_ZONES:
-      return texts.chooseZone;
-    case TYPE_MAP:
-      return texts.mapCaption;
-    case TYPE_BAG:
-      return texts.panelTabs[4];
-    case TYPE_MESSAGES:
-      return texts.messages + ModTexts::TAP_TO_CHAT;
-    case TYPE_ACHIEVEMENTS:
-      return texts.achievementTasks;
-    case TYPE_COMMANDS:
-      return texts.whatToDo;
-    case TYPE_FRIENDS:
-      return texts.friends;
-    case TYPE_COMBINE:
-      return besideAnother ? texts.upgradeCaption : "";
-    case TYPE_TRADE:
-      return isMain() ? "" : texts.itemsReceived;
-    case TYPE_DESTINATIONS:
-      return texts.chooseDestination;
-    case TYPE_RANKING:
-      return listTitle;
-    case TYPE_ENEMIES:
-      return texts.enemies;
-    case TYPE_SHOP_SIDE:
-      return "Kí gửi";
-    case TYPE_FLAGS:
-      return texts.changeFlag;
-    case TYPE_OPTIONS:
-      return texts.settingsMenu;
-    case TYPE_ACCOUNT:
-      return texts.accountMenu;
-    case TYPE_AUTO_REVIVE:
-      return texts.autoFunctions;
-    case TYPE_NOTICES:
-    case TYPE_NOTICE_TEXT:
-      return texts.noticesCaption;
-    case TYPE_PLAYER_INFO:
-      return ModTexts::PLAYER_INFO;
-    case TYPE_BOSS_GROUPS:
-      return texts.bossNoticeTitle;
-    case TYPE_BOSS_NOTICES: {
-      const ModSettings& settings = ModSettings::instance();
-      const size_t row = settings.selectedBossRow;
-      return row < settings.bossNoticeMap.size() ? settings.bossNoticeMap[row].first : texts.bossNoticeTitle;
-    }
-    default:
-      return "";
-  }
+  const Kind& kind = kindOf(type);
+  return kind.title && tabNames.size() == 1 ? kind.title(*this) : "";
 }

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "base/client.h"
 #include "base/process.h"
@@ -12,17 +11,13 @@
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "graphics/image.h"
-#include "net/requests/request_service.h"
-#include "net/trade_step.h"
 #include "panel/panel_prompts.h"
-#include "panel/trade.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/speech_line.h"
 
@@ -106,7 +101,6 @@ void PanelScreen::show() {
   closing = closeAsked_ = false;
   afterClose_ = nullptr;
   SoundCues::instance().cuePanelOpen();
-  if (type == TYPE_SHOP) Char::getOwnChar().saveOutfit();
 }
 
 void PanelScreen::goBack() {
@@ -116,7 +110,6 @@ void PanelScreen::goBack() {
     afterClose_ = nullptr;
     return;
   }
-  leave();
   if (afterClose_) {
     slideOut();
   } else {
@@ -131,7 +124,7 @@ void PanelScreen::hide() {
 
 void PanelScreen::hideNow() {
   const auto second = shared().second;  // it closes, and may be this one
-  leave();
+  leave(NO_TYPE);
   closed();
   forgetPerson();
 }
@@ -154,24 +147,41 @@ void PanelScreen::closeForServer() {
   if (!closeAsked_) goBack();
 }
 
-// Ends what an open panel holds.
-void PanelScreen::leave() {
-  GameCanvas& canvas = GameCanvas::instance();
-  if (isMain()) Char::getOwnChar().restoreOutfit();
-  const bool tells = isOpen();  // the server is told once
-  if (tells && type == TYPE_TRADE && !Trade::instance().accepted) {
-    RequestService::instance().trade(TradeStep::CANCEL);
-  }
-  if (tells && type == TYPE_RANKING) RequestService::instance().challenge(-1);
+// The one way out of a page. What lies over it always ends; what its kind owes is paid when another kind
+// comes, or none.
+void PanelScreen::leave(int next) {
+  if (isOpen() && next != type) settle();
   PanelPrompts::instance().hide();
-  shared().planetMapImage = nullptr;
-  TileMap::instance().loadedPlanet = 255;
   infoPopup = nullptr;
-  shared().second = nullptr;
-  canvas.clearPointerEvents();
-  canvas.clearKeyPressed();
-  shared().secondFocused = false;
+  GameCanvas::instance().clearPointerEvents();
+  GameCanvas::instance().clearKeyPressed();
   stopPress();
+  if (isMain()) {
+    endCombineEffect();
+    pendingInput = nullptr;
+    Char::getOwnChar().triedOn = {-1, -1, -1, -1};
+    forgetWishes();
+  }
+  if (!isMain() && next != NO_TYPE) return;  // it has just been made
+  shared().second = nullptr;
+  shared().secondFocused = false;
+}
+
+void PanelScreen::awaitList(int listType) {
+  login().wishes[listType] = isOpen() ? Login::OF_PAGE : Login::FROM_ELSEWHERE;
+}
+
+void PanelScreen::forgetWishes() { std::ranges::replace(login().wishes, Login::OF_PAGE, Login::FORGOTTEN); }
+
+bool PanelScreen::showsList(int listType) {
+  const auto wish = std::exchange(login().wishes[listType], Login::NONE);
+  if (wish == Login::FORGOTTEN || (wish == Login::NONE && !opensUnasked(listType))) return false;
+  return !isOpen() || type != TYPE_TRADE;
+}
+
+void PanelScreen::slideOut() {
+  leave(NO_TYPE);
+  closing = true;
 }
 
 void PanelScreen::returnToSheet() {
@@ -214,11 +224,7 @@ void PanelScreen::slide() {
 // What worked on the panel's behalf ends with it.
 void PanelScreen::closed() {
   isShown = false;
-  endCombineEffect();
-  clearCombineList();
-  if (!isMain()) return;
-  Crystallizing::instance().takeOut();
-  ModActions::instance().endRoll();
+  if (isMain()) ModActions::instance().endRoll();
 }
 
 void PanelScreen::finishClosing() {
@@ -261,16 +267,15 @@ ItemPtr PanelScreen::itemAt(const ItemPlace& place) {
 }
 
 void PanelScreen::showItemMenu(const ItemPtr& item, std::vector<CommandPtr> commands) {
-  infoPopup = nullptr;
-  if (!item) return;
-  Char::getOwnChar().outfit.change(item->preview);
+  Char::getOwnChar().triedOn.change(item->preview);
   showRowMenu(std::move(commands));
   info.showItem(*item);
 }
 
 void PanelScreen::addMessage(std::shared_ptr<SpeechLine> line) {
-  messageList.insert(messageList.begin(), std::move(line));
-  if (messageList.size() > MOST_MESSAGES) messageList.pop_back();
+  auto& messages = login().messages;
+  messages.insert(messages.begin(), std::move(line));
+  if (messages.size() > MOST_MESSAGES) messages.pop_back();
 }
 
 void PanelScreen::addCommand(CommandPtr command) { commandList.push_back(std::move(command)); }

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "base/client.h"
 #include "graphics/image.h"
 #include "panel/combine_effect.h"
 #include "panel/notice_entry.h"
@@ -39,13 +40,14 @@ class PanelScreen : public PanelList, public CombineEffect {
     TYPE_BOX,
     TYPE_ZONES,
     TYPE_MAP,
-    TYPE_BAG = 7,
+    TYPE_BAG,
     TYPE_MESSAGES,
     TYPE_ACHIEVEMENTS,
     TYPE_COMMANDS,
     TYPE_FRIENDS,
     TYPE_COMBINE,
     TYPE_TRADE,
+    TYPE_TRADE_SIDE,
     TYPE_DESTINATIONS,
     TYPE_RANKING,
     TYPE_ENEMIES,
@@ -70,6 +72,17 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   enum Position { LEFT, RIGHT, SAME };  // where setType puts the panel; SAME: where it stands
 
+  // What comes with a login and ends with it.
+  struct Login {
+    bool deletionOffered = false;  // the server lets the player delete the account
+    std::string intrinsicText;     // the own innate skill
+    int intrinsicIcon = 0;
+    std::vector<std::shared_ptr<SpeechLine>> messages;  // the newest first
+    enum Wish { NONE, OF_PAGE, FROM_ELSEWHERE, FORGOTTEN };
+    std::array<Wish, TYPE_COUNT> wishes{};  // for lists that the server has still to send
+  };
+  static Login& login() { return perLogin<Login>(); }
+
   // What all panels of a client share.
   struct Shared {
     std::shared_ptr<PanelScreen> main, second;  // the main one is made on first use
@@ -77,9 +90,6 @@ class PanelScreen : public PanelList, public CombineEffect {
     int standardWidth = 240;  // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
-    bool deletionOffered = false;  // the server lets the player delete the account
-    std::string intrinsicText;     // the own innate skill
-    int intrinsicIcon = 0;
     std::string shopGreeting;
     std::vector<Items> shopItems;  // by tab
     struct ServerRow {
@@ -87,7 +97,6 @@ class PanelScreen : public PanelList, public CombineEffect {
       std::string text;
     };
     std::vector<std::vector<ServerRow>> serverRows;  // of the server's own lists, by tab
-    bool followerAsked = false;  // the player wants to see a follower: the server's answer opens its page
     std::vector<NoticeEntry> noticeList;
     std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage, downArrowImage,
@@ -118,7 +127,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   bool isPressed() { return listPressed || page().holdsPointer(); }  // wherever the pointer is now
   static constexpr int CLAN_TAB = 3;  // of the character's sheet, which has it from some task on
   bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
-  bool showsClan() const { return isShown && hasClanTab() && tab == CLAN_TAB; }
+  bool showsClan() const { return isOpen() && hasClanTab() && tab == CLAN_TAB; }
   bool isMain() const;
   static bool hasRoomForTwo();            // panels side by side
   static PanelScreen& makeSecondPanel();  // at the right, for the caller to open
@@ -128,9 +137,14 @@ class PanelScreen : public PanelList, public CombineEffect {
   PanelPage& page() override;                                        // of the open tab
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
-  void slideOut() { closing = true; }
+  void slideOut();
   void returnToSheet();
   void openTab();
+
+  // Lists of the server open their pages. What was asked for from a page is forgotten when that is left: then
+  // the answer only fills the list, as it does over a trade.
+  void awaitList(int listType);
+  bool showsList(int listType);  // that has just come; told once
 
   // Where the item of a bag row is.
   struct ItemPlace {
@@ -204,7 +218,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::vector<std::string> combineGuideLines, combineHeaderLines;
 
   // People.
-  std::vector<std::shared_ptr<SpeechLine>> messageList, friendList, enemyList;
+  std::vector<std::shared_ptr<SpeechLine>> friendList, enemyList;
   std::vector<RankEntry> rankingList;
   std::string listTitle;
   bool rankingFlag = false;
@@ -217,11 +231,14 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::shared_ptr<ChatPopup> infoPopup;
 
  private:
-  using PageMaker = std::unique_ptr<PanelPage> (*)(PanelScreen&);
+  struct Tab;
+  struct Kind;
+  static constexpr int NO_TYPE = -1;
 
-  PageMaker pageMaker() const;
-  PageMaker characterPage() const;
-  PageMaker followerPage() const;
+  static const Kind& kindOf(int type);
+  static bool opensUnasked(int type);
+  void settle();  // pays what the open kind owes
+  const Tab& openedTab() const;
   Captions captions() const;
   void open(int newType, int newPosition = LEFT, int newShopKind = -1);
 
@@ -237,7 +254,8 @@ class PanelScreen : public PanelList, public CombineEffect {
   void openFollower(int newType);
 
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
-  void leave();  // what goBack and hide have in common
+  void leave(int next);  // for a page of this type, or of none
+  void forgetWishes();
 
   void updateTabBar();
   void stepTab(int direction);
@@ -247,7 +265,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::string title() const;
   void paintMoneyBar(Canvas& g) const;
 
-  std::map<PageMaker, std::unique_ptr<PanelPage>> pages_;
+  std::map<const Tab*, std::unique_ptr<PanelPage>> pages_;
   std::function<void()> afterClose_;
   bool closeAsked_ = false;
   int slideFraction_ = 0;

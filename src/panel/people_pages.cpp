@@ -91,7 +91,7 @@ void PeoplePage::paint(Canvas& g) {
 
 void MessagePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int MessagePage::rows() const { return static_cast<int>(panel.messageList.size()) + 1; }
+int MessagePage::rows() const { return static_cast<int>(PanelScreen::login().messages.size()) + 1; }
 
 PanelPage::Action MessagePage::choice(int row) {
   if (row == 0) {
@@ -101,7 +101,7 @@ PanelPage::Action MessagePage::choice(int row) {
       panel.resetRow();
     };
   }
-  return [this, message = panel.messageList[row - 1]] {
+  return [this, message = PanelScreen::login().messages[row - 1]] {
     const int id = message->sender->charId;
     panel.showRowMenu({chatCommand(*message->sender),
                        std::make_shared<Command>(TextTable::instance().charMenuActions[3],
@@ -119,13 +119,14 @@ bool MessagePage::tapTitle() {
 }
 
 void MessagePage::paint(Canvas& g) {
-  if (panel.messageList.empty()) person_row::paintNobody(g, panel, TextTable::instance().noMessages, 24);
+  if (PanelScreen::login().messages.empty())
+    person_row::paintNobody(g, panel, TextTable::instance().noMessages, 24);
   paintRows(g, [&](int row, int y) {
     if (row == 0) {
       paintSwitch(g, y);
       return;
     }
-    const SpeechLine& message = *panel.messageList[row - 1];
+    const SpeechLine& message = *PanelScreen::login().messages[row - 1];
     const Char& sender = *message.sender;
     const bool hasTick = sender.redTick || sender.blueTick;
     const auto fields = GameUtil::split(message.text, "|");

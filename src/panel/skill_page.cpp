@@ -140,7 +140,7 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
 }
 
 void SkillPage::paintInnateSkill(Canvas& g, int y) const {
-  const PanelScreen::Shared& innate = PanelScreen::shared();
+  const PanelScreen::Login& innate = PanelScreen::login();
   if (innate.intrinsicText.empty()) return;
   SmallImageTable::paint(g, innate.intrinsicIcon, panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   int lineY = y + 3;

@@ -28,7 +28,7 @@ constexpr int LOCKED_GROUND = 0xd1c9bb;
 Trade& trade() { return Trade::instance(); }
 }  // namespace
 
-bool TradePage::isOwn() const { return panel.isMain() && panel.tab == OWN_TAB; }
+bool TradePage::isOwn() const { return panel.type == PanelScreen::TYPE_TRADE && panel.tab == OWN_TAB; }
 
 const Offer& TradePage::offer() const { return isOwn() ? trade().own : trade().partner; }
 
@@ -76,6 +76,9 @@ void TradePage::askForLastWord() {
     PanelScreen::instance().goBack();
   });
 }
+
+// The panel beside the own offer doesn't go alone.
+void TradePage::goBack() { panel.isMain() ? panel.slideOut() : PanelScreen::instance().goBack(); }
 
 void TradePage::startOffer(const ItemPtr& item) {
   const TextTable& texts = TextTable::instance();

@@ -16,6 +16,7 @@ class TradePage : public PanelPage {
   int rows() const override;
   Action choice(int row) override;
   bool keepsSelection() const override { return false; }
+  void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

@@ -125,8 +125,8 @@ Routine<> TravelController::follow(PathFinder::Route path) {
 
 void TravelController::onDestinationList() {
   ownListShown = false;
-  if (destinationListArrived) {
-    PanelScreen& panel = PanelScreen::instance();
+  PanelScreen& panel = PanelScreen::instance();
+  if (destinationListArrived && panel.showsList(PanelScreen::TYPE_DESTINATIONS)) {
     panel.openDestinationList();
     panel.show();
   }

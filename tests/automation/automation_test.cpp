@@ -246,7 +246,7 @@ TEST_F(AutomationTest, ARollEndsWithItsNumberOrWithTheGold) {
     SCOPED_TRACE(gold);
     onServer([&](practice::World&, practice::Hero& hero) { hero.character.gold = gold; });
     settle();  // what was told of the roll before
-    PanelScreen::shared().intrinsicText.clear();
+    PanelScreen::login().intrinsicText.clear();
     actions.innerPowerName = "Sức đánh +3% đến 20%";
     actions.chooseInnerPower(least);
     EXPECT_EQ(actions.innerPowerTarget, least);
@@ -259,7 +259,7 @@ TEST_F(AutomationTest, ARollEndsWithItsNumberOrWithTheGold) {
       });
       return actions.innerPowerTarget == -1;
     }));
-    EXPECT_EQ(PanelScreen::shared().intrinsicText.starts_with("Sức đánh"), gold > 100);
+    EXPECT_EQ(PanelScreen::login().intrinsicText.starts_with("Sức đánh"), gold > 100);
   }
 }
 

@@ -113,19 +113,17 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
 TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {
   constexpr int soldShirt = 200, triedOn = 300, ofItsRace = 57;
   own.outfit.body = soldShirt;
-  own.saveOutfit();
-  own.outfit.change({-1, triedOn, -1, -1});
-  EXPECT_EQ(own.outfit.body, triedOn);
-  own.outfit.change({5, -1, 6, 7});
-  EXPECT_EQ(std::tuple(own.outfit.head, own.outfit.body, own.outfit.leg, own.outfit.back),
-            std::tuple(5, triedOn, 6, 7));
+  own.triedOn.change({-1, triedOn, -1, -1});
+  EXPECT_EQ(own.look().body, triedOn);
+  own.triedOn.change({5, -1, 6, 7});
+  const Outfit look = own.look();
+  EXPECT_EQ(std::tuple(look.head, look.body, look.leg, look.back), std::tuple(5, triedOn, 6, 7));
   ByteWriter worn;
   worn.writeByte(0);
   worn.writeShort(4);
   worn.writeByte(0);
   hear(ServerCommand::BODY_LIST, worn);
-  own.outfit.change({-1, triedOn, -1, -1});  // the shop is still open
-  own.restoreOutfit();
+  EXPECT_EQ(own.look().body, triedOn) << "the shop is still open";
   EXPECT_EQ(own.outfit.body, ofItsRace);
   EXPECT_EQ(own.outfit.head, 4);
 }

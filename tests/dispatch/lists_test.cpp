@@ -51,7 +51,7 @@ struct ServerLists : PagesTest {
 }  // namespace
 
 TEST_F(ServerLists, TellAllThatIsInThem) {
-  ModActions::instance().zoneTabRequested = true;
+  panel.awaitList(PanelScreen::TYPE_ZONES);
   Packet ranking = Packet(PANEL_TEXT, 0);
   ranking.text("Top 100").byte(1).int32(3).int32(7).int64(0).text("Gió").text("5 điểm").text("");
   Packet tasks = Packet(GET_GEMS, 0);
@@ -189,7 +189,7 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
 
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   Char& partner = Char::getSecondCompanion();
-  PanelScreen::shared().followerAsked = true;
+  panel.awaitList(PanelScreen::TYPE_PARTNER);
   Packet sheet(PARTNER_INFO, 2);
   sheet.amount(11).amount(12).amount(13).int32(14).int32(15);  // before anything is worn
   sheet.int16(16).byte(0).amount(17).amount(18).amount(19).amount(20).amount(21);

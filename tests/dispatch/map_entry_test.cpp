@@ -118,12 +118,12 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
   const int head = own.outfit.head;
   panel.openShop(0);
   panel.show();
-  own.outfit.change({.head = head + 1, .body = -1, .leg = -1});  // to see how it looks
+  own.triedOn.change({.head = head + 1, .body = -1, .leg = -1});  // to see how it looks
   PanelScreen::openBagBeside();
   PanelPrompts::instance().clanSearch();
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());
-  EXPECT_EQ(own.outfit.head, head);
+  EXPECT_EQ(own.look().head, head);
 }
 
 TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {

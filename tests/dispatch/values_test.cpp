@@ -354,8 +354,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(PET_INFO, 1), of(own.hasDisciple), {true}},
       {Packet(INTRINSIC_INFO, 0).int16(48).text("Chí mạng"),
        [] {
-         return Values{PanelScreen::shared().intrinsicIcon,
-                       PanelScreen::shared().intrinsicText == "Chí mạng"};
+         return Values{PanelScreen::login().intrinsicIcon, PanelScreen::login().intrinsicText == "Chí mạng"};
        },
        {48, true}},
       {Packet(LEVEL_CAPTIONS, 2).text("Tân thủ").text("Cao thủ"),

@@ -359,7 +359,7 @@ TEST_F(WorldNews, AWhisperIsKeptWithItsSender) {
   Packet whisper =
       Packet(CHAT_LINE).text("Mây").text("chào").int32(7).int16(11).int16(12).int16(13).int16(14);
   hear(whisper.int16(15).byte(0).byte(0).byte(1));
-  const SpeechLine& line = *panel.messageList.at(0);
+  const SpeechLine& line = *PanelScreen::login().messages.at(0);
   const Char& sender = *line.sender;
   EXPECT_EQ(sender.name, "Mây");
   EXPECT_EQ((std::vector<int>{sender.charId, sender.outfit.head, sender.avatarImage, sender.outfit.body,

@@ -301,7 +301,7 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
       {"panel-trade", trade},
       list("zones", &PanelScreen::openZones, nameZones),
       list("map", &PanelScreen::openMapView),
-      list("messages", &PanelScreen::openMessages, [] { panel().messageList = people(); }),
+      list("messages", &PanelScreen::openMessages, [] { PanelScreen::login().messages = people(); }),
       list("friends", &PanelScreen::openFriends, [] { panel().friendList = people(); }),
       list("no-enemies", &PanelScreen::openEnemies),
       {"panel-ranking",

@@ -496,7 +496,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"the disciple", [] { Char::getCompanion().maxHp = 9; },
        [] { return Char::getCompanion().maxHp == 9; }},
       {"a letter", [&] { panel.addMessage(std::make_shared<SpeechLine>()); },
-       [&] { return !panel.messageList.empty(); }},
+       [&] { return !PanelScreen::login().messages.empty(); }},
       {"the collection book", [] { Radar::instance().switchToMe(); },
        [] { return WorldScreen::instance().subScreenShown; }},
       {"half a chat line", [] { ChatTextField::instance().open(); },

@@ -22,7 +22,7 @@
 
 TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   own.extendedStats = own.hasDisciple = own.hasPartner = true;
-  PanelScreen::shared().deletionOffered = true;
+  PanelScreen::login().deletionOffered = true;
   PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
   LoginScreen::shared().guestLogin = true;
   const auto open = sheet(FUNCTIONS);
@@ -52,9 +52,8 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
 
   open();
   show();
-  PanelScreen::shared().followerAsked = false;
   choose(ModTexts::PARTNER);
-  EXPECT_TRUE(PanelScreen::shared().followerAsked) << "its answer opens the page";
+  EXPECT_TRUE(panel.showsList(PanelScreen::TYPE_PARTNER)) << "its answer opens the page";
   NoticeBox::hide();
   panel.show();  // just now
   choose(texts.collectionBook);
@@ -75,7 +74,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   own.purse.gems = 5;  // for the world to hear
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây";
-  panel.friendList = panel.enemyList = panel.messageList = {person};
+  panel.friendList = panel.enemyList = PanelScreen::login().messages = {person};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
       {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},
@@ -228,7 +227,7 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
   own.charClass->templates = {skill(2, "Cú đấm", 1, 2), skill(3, "Khiên", 1, 1), skill(24, "Tuyệt kỹ", 4, 2)};
   const auto& templates = own.charClass->templates;
   own.skills = {templates[0]->skills[0], templates[1]->skills[0]};
-  PanelScreen::shared().intrinsicText = "Sức mạnh ẩn";
+  PanelScreen::login().intrinsicText = "Sức mạnh ẩn";
   const auto open = sheet(SKILLS);
   const auto dead = [&] { open(), own.state = CharState::Dead; };
   follow({

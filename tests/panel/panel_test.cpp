@@ -5,6 +5,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/connection_watch.h"
+#include "net/trade_step.h"
 #include "panel/combine_page.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -22,6 +23,7 @@
 #include "world/effects/overlay_object.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/map_things.h"
 #include "world/talk/chat_popup.h"
 #include "world/talk/speech_line.h"
 #include "world/tasks/task.h"
@@ -219,7 +221,7 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
 TEST_F(PanelTest, NothingComesOfNoRow) {
   const auto thing = item("Áo");
   const SpeechLinePtr person = messageFrom(7);
-  panel.friendList = panel.enemyList = panel.messageList = {person};
+  panel.friendList = panel.enemyList = PanelScreen::login().messages = {person};
   panel.rankingList.resize(2), panel.flagList = {thing}, panel.destinationNames = {"Rừng"};
   panel.combineList = {thing};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
@@ -506,6 +508,82 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   EXPECT_EQ(asked(), Lines{"trade action=7"});
 }
 
+// What comes up over a trade, or comes late, leaves it neither open for good nor without an end.
+TEST_F(PanelTest, ATradeStandsOrBothHearOfItsEnd) {
+  const auto person = std::make_shared<Char>();
+  person->charId = 9;
+  MapThings::instance().chars = {person};
+  const auto opened = practice::Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(9);
+  const auto friends = practice::Packet(ServerCommand::FRIEND, 0).byte(0);
+  const auto offer = practice::Packet(ServerCommand::TRADE, TradeNews::PARTNER_LOCKED).int32(70).byte(0);
+  const struct {
+    const char* what;
+    std::function<void()> meanwhile;
+    Lines heard;
+    bool stands;
+  } cases[] = {
+      {"a list of the server", [&] { hear(friends); }, {}, true},
+      {"another page", [&] { panel.openAccountList(); }, {"trade action=3"}, false},
+      {"the same trade once more", [&] { hear(opened); }, {"viewPlayer charId=9"}, true},
+      {"its end", [&] { panel.hideNow(); }, {"trade action=3"}, false},
+  };
+  for (const auto& [what, meanwhile, heard, stands] : cases) {
+    SCOPED_TRACE(what);
+    hear(opened);
+    steps(30);
+    PanelPrompts::instance().tradeMoney();
+    asked();
+    meanwhile();
+    steps(30);
+    EXPECT_EQ(asked(), heard);
+    EXPECT_EQ(panel.isShown && panel.type == PanelScreen::TYPE_TRADE, stands);
+    if (!stands) EXPECT_FALSE(PanelPrompts::instance().isOpen()) << "nobody waits for the money";
+    hear(offer);
+    steps(1);
+    EXPECT_EQ(isPainted("70 vàng"), stands) << "the partner's offer";
+    panel.hideNow();
+  }
+}
+
+TEST_F(PanelTest, ATradeThatOpensWhileTheSmithWorksShowsBothOffers) {
+  own.bagItems = {item("Đá")};
+  panel.openCombine();
+  CombinePage::putIn(own.bagItems[0]);
+  show();
+  panel.play({1});
+  steps(25);
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  EXPECT_FALSE(own.bagItems[0]->inTrade) << "the smith has given it back";
+  steps(1000);
+  EXPECT_TRUE(isPainted(TextTable::instance().itemsReceived));
+}
+
+// The player has gone on, and may be in a fight.
+TEST_F(PanelTest, AListThatComesTooLateDoesNotOpenThePanel) {
+  const TextTable& texts = TextTable::instance();
+  const practice::Packet answers[] = {
+      practice::Packet(ServerCommand::FRIEND, 0).byte(0),
+      practice::Packet(ServerCommand::ENEMY, 0).byte(0),
+      practice::Packet(ServerCommand::FLAG_STATE, 0).byte(0),
+      practice::Packet(ServerCommand::OPEN_UIZONE, 0),
+  };
+  const std::string captions[] = {texts.friends, texts.enemies, texts.changeFlag, texts.changeZone};
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+  for (int i = 0; i < 4; i++) {
+    for (const bool isLate : {true, false}) {
+      panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
+      i < 2 ? panel.openAccountList() : panel.openCharacterSheet();
+      show();
+      choose(captions[i]);
+      if (isLate) panel.hideNow();
+      hear(answers[i]);
+      EXPECT_EQ(panel.isShown, !isLate) << captions[i];
+      steps(30);
+    }
+  }
+}
+
 TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
   constexpr int left = 100, right = 400, y = 150;
   own.boxItems.assign(40, item("Áo"));
@@ -655,14 +733,8 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
     panel.openCharacterSheet();
   };
   const auto box = [&] { panel.openBox(); };
-  const auto disciple = [&] {
-    PanelScreen::openBagBeside();
-    panel.openDisciple();
-  };
-  const auto partner = [&] {
-    PanelScreen::openBagBeside();
-    panel.openPartner();
-  };
+  const auto disciple = [&] { panel.openDisciple(); };
+  const auto partner = [&] { panel.openPartner(); };
   const struct {
     std::function<void()> open;
     bool beside;  // in the second panel
@@ -763,12 +835,12 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     PanelScreen::shared().shopItems.assign(5, {nullptr, nullptr, each.item});
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
     const bool isBeside = each.kind == OWN_OFFERS;
-    if (isBeside) PanelScreen::makeSecondPanel().openShopSidePanel();
     panel.openShop(isBeside ? MARKET : each.kind);
+    if (isBeside) PanelScreen::makeSecondPanel().openShopSidePanel();
     show();
     PanelScreen& from = isBeside ? *PanelScreen::second() : panel;
     chooseRow(from, row);
-    EXPECT_EQ(own.outfit.body, 7);
+    EXPECT_EQ(own.look().body, 7);
     asked();
     canvas.menu->commands[each.entry]->perform();
     EXPECT_EQ(asked(), Lines{each.request});
@@ -778,7 +850,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     canvas.menu->showing = false;
     canvas.endDlg();
     panel.hide();
-    EXPECT_EQ(own.outfit.body, clothes);
+    EXPECT_EQ(own.look().body, clothes);
   }
 }
 
@@ -894,9 +966,9 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   fire(1);
   canvas.menu->commands[0]->perform();
   panel.addMessage(messageFrom(8));
-  EXPECT_EQ(panel.messageList.front()->sender->charId, 8) << "the newest stands first";
+  EXPECT_EQ(PanelScreen::login().messages.front()->sender->charId, 8) << "the newest stands first";
   for (int i = 0; i < 30; i++) panel.addMessage(messageFrom(9));
-  EXPECT_EQ(panel.messageList.size(), 20u) << "the oldest are dropped";
+  EXPECT_EQ(PanelScreen::login().messages.size(), 20u) << "the oldest are dropped";
   canvas.menu->showing = false;
   ASSERT_TRUE(PanelPrompts::instance().isOpen());
   steps(2);
@@ -1151,7 +1223,7 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
     sheet.writeShort(-1);
     sheet.writeUTF(text);
   }
-  PanelScreen::shared().followerAsked = true;
+  panel.awaitList(PanelScreen::TYPE_DISCIPLE);
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
   hear(ServerCommand::PET_INFO, sheet.bytes());
   steps(30);

@@ -55,7 +55,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
   classes.back()->templates = {&unknown};
   Skill notYetLearnt;
   Char::getCompanion().skills = {&learnt, &notYetLearnt};
-  PanelScreen::shared().intrinsicText = "a", PanelScreen::shared().intrinsicIcon = HIDDEN;
+  PanelScreen::login().intrinsicText = "a", PanelScreen::login().intrinsicIcon = HIDDEN;
 
   PanelScreen::shared().serverRows = {{{LISTED, "a"}}};
   const SpeechLinePtr person = messageFrom(7);

@@ -258,7 +258,7 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   const auto person = messageFrom(7);
   const std::string longLine = "Một dòng chữ rất dài không đứng vừa trên một hàng của danh sách";
   person->sender->name = "Mây", person->text = "a|b|" + longLine;
-  panel.messageList = {person};
+  PanelScreen::login().messages = {person};
   PanelScreen::shared().serverRows = {{{0, longLine}}};
   own.name = "An";
   const std::string version = texts.lumketName + " " + GameApp::instance().version;

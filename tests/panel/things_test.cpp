@@ -423,7 +423,7 @@ TEST_F(PagesTest, AThingIsOfferedThoughSomethingElseWasSoldMeanwhile) {
 }
 
 TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
-  const int worn = own.outfit.body = 3;
+  constexpr int bought = 4, triedOn = 8;
   const auto openShop = [&] { panel.openShop(0), show(); };
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"the same shop again", openShop},
@@ -432,9 +432,11 @@ TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
   };
   for (const auto& [way, next] : ways) {
     openShop();
-    own.outfit.body = 8;
+    own.triedOn.body = triedOn;
+    own.outfit.body = bought;
+    EXPECT_EQ(own.look().body, triedOn) << way;
     next();
-    EXPECT_EQ(own.outfit.body, worn) << way;
+    EXPECT_EQ(own.look().body, bought) << way;
   }
 }
 

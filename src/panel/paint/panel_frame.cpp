@@ -38,7 +38,7 @@ void PanelScreen::paint(Canvas& g) {
 }
 
 void PanelScreen::paintMoneyBar(Canvas& g) const {
-  if (type == TYPE_TRADE && (tab == 2 || !isMain())) return;
+  if (type == TYPE_TRADE_SIDE || (type == TYPE_TRADE && tab == 2)) return;
   const int y = frameHeight - 15;
   g.setColor(0xb49f84);
   g.fillRect(frameX + 1, y, frameWidth - 2, 14);

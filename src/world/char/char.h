@@ -225,8 +225,8 @@ class Char : public MapTarget {
 
   // --- looks
   std::vector<ItemPtr> bodyItems;  // by slot; empty slots are null
-  Outfit outfit;
-  std::optional<Outfit> savedOutfit;  // while it tries something on
+  Outfit outfit;                   // what it wears
+  Outfit triedOn{-1, -1, -1, -1};  // lies over it
   int auraId = -1, setEffectId = -1, hatId = -1;
   int avatarId = 0;  // an NPC's portrait
   int backItemTick = 0, headAnimTick = 0;
@@ -243,7 +243,7 @@ class Char : public MapTarget {
 
   // --- the record
   void updateLevel();  // from power
-  int headAvatarId() const { return avatarForHead(outfit.head); }
+  int headAvatarId() const { return avatarForHead(look().head); }
   static int avatarForHead(int headId);  // -1 without a pair
   void startCountdown(std::string_view text, int value, int limit, int seconds);
   void say(std::string_view text);
@@ -311,8 +311,7 @@ class Char : public MapTarget {
   void endAllStatus();
 
   // --- outfit
-  void saveOutfit();
-  void restoreOutfit();
+  Outfit look() const;  // what one sees of it
   void wear(int head, std::vector<ItemPtr> items);
   void addBodyEffect(const std::shared_ptr<EffectInstance>& effect);
   void removeBodyEffect(int all, int id);  // all = -1 drops every one

@@ -49,7 +49,7 @@ int EyeGlow::frame() const { return (*sequence_)[step_]; }
 
 bool Char::blinks(int pose) const {
   if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || transformPose || pose > 1 ||
-      skillAnim || outfit.hasBackItem())
+      skillAnim || look().hasBackItem())
     return false;
   return stun.isOn || (charId + GameCanvas::instance().gameTick) % 30 == 0;
 }
@@ -58,8 +58,8 @@ void Char::paintEyes(Canvas& g, int atX, int atY, int dir, int pose) const {
   const Pictures& pictures = perClient<Pictures>();
   const Side side(dir);
   const PartPlace& place = framePose(pose).head;
-  const int glow = outfit.head == EyeGlow::HEAD && isAtRest() ? eyeGlow.frame() : -1;
-  if (const PartImage* head = glow == -1 ? nullptr : partImage(outfit.head, place)) {
+  const int glow = look().head == EyeGlow::HEAD && isAtRest() ? eyeGlow.frame() : -1;
+  if (const PartImage* head = glow == -1 ? nullptr : partImage(look().head, place)) {
     pictures.red.paintFrame(glow, atX + side.sign * (place.dx + head->dx + 8), atY + head->dy - place.dy + 15,
                             side.transform, side.anchor, g);
   }

@@ -34,19 +34,14 @@ bool showsHatFromSide(int frame) {
 
 }  // namespace
 
-void Char::saveOutfit() {
-  if (!savedOutfit) savedOutfit = outfit;
+Outfit Char::look() const {
+  Outfit seen = outfit;
+  seen.change(triedOn);
+  return seen;
 }
 
-void Char::restoreOutfit() {
-  if (savedOutfit) outfit = *savedOutfit;
-  savedOutfit.reset();
-}
-
-// The clothes of its race, and over them what it wears. It tries on nothing else any more.
+// The clothes of its race, and over them what it wears.
 void Char::wear(int head, std::vector<ItemPtr> items) {
-  const bool triedOn = savedOutfit.has_value();
-  restoreOutfit();
   outfit.head = head;
   outfit.body = outfit.leg = -1;
   for (const ItemPtr& item : items) {
@@ -56,16 +51,16 @@ void Char::wear(int head, std::vector<ItemPtr> items) {
   }
   outfit.completeFor(race);
   bodyItems = std::move(items);
-  if (triedOn) saveOutfit();
 }
 
 // What is worn on the back: pictures that the server sends once for each kind.
 void Char::paintOwnBackItem(Canvas& g, int atX, int atY, int dir) const {
   auto& known = ClanIcon::shared().table;
-  const auto found = known.find(outfit.back);
+  const int back = look().back;
+  const auto found = known.find(back);
   if (found == known.end()) {
-    known.emplace(outfit.back, std::make_shared<ClanIcon>());
-    RequestService::instance().requestBackPartImage(outfit.back);
+    known.emplace(back, std::make_shared<ClanIcon>());
+    RequestService::instance().requestBackPartImage(back);
   } else if (found->second) {
     paintBackItem(g, found->second->parts, atX, atY, dir, true);
   }
@@ -98,7 +93,7 @@ Char::BackPlace Char::backPlace() const {
 void Char::updateBackItem() {
   backItemTick = backItemTick >= 10000 ? 0 : backItemTick + 1;
   const auto& known = ClanIcon::shared().table;
-  const auto found = known.find(outfit.back);
+  const auto found = known.find(look().back);
   if (isAtRest() || found == known.end() || !found->second) return;
   const size_t count = found->second->parts.size();
   if (count >= 2 && backItemTick / 4 % count <= 1) backItemTick = 0;

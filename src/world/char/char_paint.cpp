@@ -60,14 +60,14 @@ int Char::headVariant(int head) const {
 
 int Char::headTop() const {
   const PartPlace& place = framePose(frame).head;
-  const PartImage* image = partImage(headVariant(outfit.head), place);
+  const PartImage* image = partImage(headVariant(look().head), place);
   return y + (image ? image->dy : 0) - place.dy;
 }
 
 // The size that collisions and everything above the head go by.
 void Char::measure() {
   const PartPlace& standing = framePose(0).head;
-  const PartImage* image = partImage(outfit.head, standing);
+  const PartImage* image = partImage(look().head, standing);
   if (transformKind == 1 || fusionFlash)
     bodyHeight = 60;
   else if (image)
@@ -75,7 +75,7 @@ void Char::measure() {
   headTopY = headTop();
   // What hangs over a tall head lies a little lower on it.
   constexpr int tall = 22, overlap = 5;
-  const PartImage* now = partImage(outfit.head, framePose(frame).head);
+  const PartImage* now = partImage(look().head, framePose(frame).head);
   if (now && std::abs(now->dy) >= tall) headTopY += now->dy < 0 ? overlap : -overlap;
 }
 
@@ -143,14 +143,14 @@ void Char::paintWithoutSkill(Canvas& g) {
 }
 
 void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBackItem) {
-  const int top = bodyTop(outfit.body, pose, atY);
+  const int top = bodyTop(look().body, pose, atY);
   if (state == CharState::Dead) {
     paintDead(g, atX, atY, dir, pose);
   } else {
-    if (withBackItem && outfit.hasBackItem()) paintOwnBackItem(g, atX, atY, dir);
+    if (withBackItem && look().hasBackItem()) paintOwnBackItem(g, atX, atY, dir);
     paintHat(g, atX, top, dir, pose, false);
-    Outfit shown = outfit;
-    shown.head = headVariant(outfit.head);
+    Outfit shown = look();
+    shown.head = headVariant(shown.head);
     shown.paint(g, atX, atY, dir, pose);
     paintHat(g, atX, top, dir, pose, true);
   }
@@ -160,14 +160,14 @@ void Char::paintBody(Canvas& g, int atX, int atY, int dir, int pose, bool withBa
 // Only the head is left, with a ghost in place of the body and a ring above it.
 void Char::paintDead(Canvas& g, int atX, int atY, int dir, int pose) {
   const Side side(dir);
-  const int top = bodyTop(outfit.body, pose, atY);
+  const int top = bodyTop(look().body, pose, atY);
   const bool isLowHead =
-      outfit.head == 89 || outfit.head == 457 || (outfit.head >= 460 && outfit.head <= 466);
+      look().head == 89 || look().head == 457 || (look().head >= 460 && look().head <= 466);
   if (tick() % 4 >= 1) g.drawImage(Command::shared().flare, atX, atY - bodyHeight - 11, Anchor::CENTER);
   SmallImageTable::paint(g, 834, atX, top + (isLowHead ? 15 : 0) - 2, side.transform, Anchor::TOP_CENTER);
   SmallImageTable::paint(g, 79, atX, atY - bodyHeight - 8, 0, Anchor::BOTTOM_CENTER);
   paintHat(g, atX, top, dir, pose, false);
-  paintPart(g, headVariant(outfit.head), framePose(pose).head, atX, atY, side);
+  paintPart(g, headVariant(look().head), framePose(pose).head, atX, atY, side);
   paintHat(g, atX, top, dir, pose, true);
 }
 
@@ -179,7 +179,7 @@ void Char::paintFlagIcon(Canvas& g) const {
 }
 
 void Char::paintShadow(Canvas& g) {
-  if (captured || outfit.head == 377 || outfit.leg == 471 || inTransport || risingOut) return;
+  if (captured || look().head == 377 || look().leg == 471 || inTransport || risingOut) return;
   paintFigureShadow(g, TileMap::instance().shadowImage, groundX, groundY);
 }
 
@@ -197,14 +197,14 @@ void Char::paintSkillAnimation(Canvas& g) {
 
 void Char::paintHeadPortrait(Canvas& g, int atX, int atY, int transform) const {
   const PartPlace& place = framePose(0).head;
-  const PartImage* image = partImage(outfit.head, place);
+  const PartImage* image = partImage(look().head, place);
   if (image)
     SmallImageTable::paint(g, image->imageId, atX + place.dx + image->dx - 3, atY + 3, transform,
                            Anchor::BOTTOM_LEFT);
 }
 
 void Char::paintHeadAt(Canvas& g, int atX, int atY, bool mirrored) const {
-  const PartImage* image = partImage(outfit.head, framePose(0).head);
+  const PartImage* image = partImage(look().head, framePose(0).head);
   if (image)
     SmallImageTable::paint(g, image->imageId, atX, atY, mirrored ? 2 : 0, Canvas::RIGHT | Canvas::VCENTER);
 }

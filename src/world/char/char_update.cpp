@@ -190,8 +190,8 @@ void Char::updateAfterState() {
   if (risingOut) updateRisingOut();
   updateMount();
   updateBodyEffects();
-  if (outfit.head == EyeGlow::HEAD) eyeGlow.update();
-  headAnimTick = isAnimatedHead(outfit.head) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
+  if (look().head == EyeGlow::HEAD) eyeGlow.update();
+  headAnimTick = isAnimatedHead(look().head) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
 }
 
 // True when the own character has just appeared in the air.
