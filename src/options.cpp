@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "login/server_list.h"
+#include "ui/game_canvas.h"
 
 const char* const Options::USAGE =
     "vantaro [OPTIONS]\n"
@@ -36,9 +37,9 @@ Options Options::parse(std::span<const char* const> arguments) {
       constexpr int largest = 8192;
       char rest;
       if (std::sscanf(value().c_str(), "%5dx%5d%c", &settings.width, &settings.height, &rest) != 2 ||
-          settings.width < 160 || settings.height < 120 ||
+          std::min(settings.width, settings.height) < GameCanvas::LEAST_SIDE ||
           std::max(settings.width, settings.height) > largest) {
-        throw std::invalid_argument("--size needs a width and a height, such as 1024x600");
+        throw std::invalid_argument("--size needs a width and a height from 240 on, such as 1024x600");
       }
       settings.fixedSize = true;
     } else if (name == "--phone") {

@@ -19,7 +19,7 @@ TEST(Options, AnythingElseIsRefused) {
   // clang-format off
   const std::vector<std::vector<const char*>> cases = {
       {"--sise", "720x320"}, {"--size"}, {"--size", "720"}, {"--size", "0x0"}, {"--size", "720x320x2"},
-      {"--size", "9999x600"}, {"--servers", "x"}, {"--servers", "A:h:0,0,0"}, {"game"}};
+      {"--size", "720x239"}, {"--size", "9999x600"}, {"--servers", "x"}, {"--servers", "A:h:0,0,0"}, {"game"}};
   // clang-format on
   for (const auto& arguments : cases)
     EXPECT_THROW(Options::parse(arguments), std::invalid_argument) << arguments[0];

@@ -1,8 +1,11 @@
 #include "app/display_scaler.h"
 
+#include <algorithm>
+
 #include "app/gui_scale.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
+#include "ui/game_canvas.h"
 
 namespace {
 
@@ -23,10 +26,9 @@ int gamePixels(float devicePixels) {
 void DisplayScaler::chooseZoom() {
   const GuiScale& usable = GuiScale::instance();
   const int pixels = static_cast<int>(usable.width) * static_cast<int>(usable.height);
-  constexpr int narrowest = 240;  // below it the world takes no taps
   int& zoom = Canvas::shared().zoom;
   zoom = engine::phone().isPhone ? phoneZoom(pixels) : pixels > 479999 ? 2 : 1;
-  while (zoom > 1 && getWidth() < narrowest) zoom--;
+  while (zoom > 1 && std::min(getWidth(), getHeight()) < GameCanvas::LEAST_SIDE) zoom--;
 }
 
 int DisplayScaler::getWidth() const { return gamePixels(GuiScale::instance().width); }

@@ -35,10 +35,10 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
   return notice;
 }
 
-int BossNotice::paint(Canvas& g, int right, int y, bool withName) const {
+int BossNotice::paint(Canvas& g, int right, int y) const {
   const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(mapName));
   const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
-  const std::string text = (withName ? bossName + " - " : "") + mapName + " - " + ageOf(appearedAt) + " <<";
+  const std::string text = bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
   font.drawStringOutlined(g, text, right, isHere ? y + 2 : y, TextFont::RIGHT);
   return font.getWidth(text);
 }

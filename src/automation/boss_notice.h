@@ -21,7 +21,7 @@ class BossNotice {
   int64_t appearedAt;
   int64_t killedAt = 0;
 
-  int paint(Canvas& g, int right, int y, bool withName) const;  // the width of its line
+  int paint(Canvas& g, int right, int y) const;  // the width of its line
   std::string appearedAgo() const;
   std::string killedAgo() const;
   std::string killerText() const;

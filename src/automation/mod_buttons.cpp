@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <optional>
-#include <span>
 #include <utility>
 #include <vector>
 
@@ -27,13 +26,11 @@
 #include "net/session/server_profile.h"
 #include "play/analog_stick.h"
 #include "play/skill_bar.h"
-#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
-#include "ui/command.h"
 #include "ui/game_canvas.h"
 
 namespace {
@@ -138,76 +135,22 @@ int riseOverSkills(int ringLeft, int ringBottom) {
   return rise;
 }
 
-struct Box {
-  int x, y, width, height;
-};
-using Boxes = std::vector<Box>;  // where no button may lie
-
-void take(Boxes& taken, std::span<const ModButtons::Slot> buttons, const ModButton* except = nullptr) {
-  const int size = ModImages::instance().buttonSize;
-  for (const ModButtons::Slot& button : buttons) {
-    if (button && button.get() != except)
-      taken.push_back({button->x - size / 2, button->y - size / 2, size, size});
-  }
-}
-
-bool isFree(const Boxes& taken, int x, int y) {
-  const int size = ModImages::instance().buttonSize;
-  return std::ranges::none_of(taken, [&](const Box& box) {
-    return std::abs(2 * (x - box.x) - box.width) < size + box.width &&
-           std::abs(2 * (y - box.y) - box.height) < size + box.height;
-  });
-}
-
-// The first gap above the skills.
-std::optional<Place> findGap(Boxes taken) {
-  constexpr int buttonSize = 34, sixthSkill = 5;
-  const ModImages& images = ModImages::instance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const ImagePtr& bars = StatusPictures::instance().frame;
-  const Place badge = ModStatusPanel::badgePlace();
-  taken.push_back({0, 0, Image::getWidth(bars), Image::getHeight(bars)});
-  taken.push_back({badge.x, badge.y, images.logoWidth, images.logoHeight});
-  taken.push_back({world.buttons.chatX, world.buttons.chatY, buttonSize, buttonSize});
-  taken.push_back({world.buttons.pickX, world.buttons.pickY, buttonSize, buttonSize});
-  const int size = images.buttonSize;
-  for (int y = size / 2; y + size / 2 <= world.skillBar.slotY(sixthSkill); y++) {
-    for (int x = size / 2; x + size / 2 <= GameCanvas::instance().width; x++) {
-      if (isFree(taken, x, y) && world.buttons.stick->besideStick(x, size, y - size / 2, size) == x)
-        return Place{x, y};
-    }
-  }
-  return {};
-}
-
 }  // namespace
 
-// Its slot's place in the row, or the next one where nothing else lies. A low screen has no room for that
-// row: there it is a gap between everything else.
+// Its slot's place in the row, or the next one where neither another one nor the clock is.
 void ModButtons::findPlace(ModButton& button, int slot) const {
-  const int size = ModImages::instance().buttonSize;
-  const Command& menu = *WorldScreen::instance().menuCommand;
+  const int size = ModImages::instance().buttonSize, places = GameCanvas::instance().width / (size + GAP);
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  Boxes taken = {{menu.x, menu.y, menu.width, Image::getHeight(menu.image)},
-                 {clock.x, clock.y, clock.width, clock.height}};
-  take(taken, userButtons, &button);
   button.y = buttonY();
-  if (button.y < size / 2) {
-    Boxes all = taken;
-    take(all, assistButtons_);
-    take(all, mapButtons_);
-    if (const std::optional<Place> gap = findGap(std::move(all))) {
-      button.x = gap->x;
-      button.y = gap->y;
-      return;
-    }
-    // The smallest have none left: at least in view.
-    button.y = Image::getHeight(StatusPictures::instance().frame) + size / 2;
-  }
-  const int places = GameCanvas::instance().width / (size + GAP);
+  const auto isTaken = [&](const Slot& other) {
+    return other && other.get() != &button && std::abs(other->x - button.x) < size &&
+           std::abs(other->y - button.y) < size;
+  };
   for (int i = 0; i < places; i++) {
     button.x = slotX((slot + i) % places);
-    if (isFree(taken, button.x, button.y)) return;
+    const bool meetsClock = button.x - size / 2 < clock.x + clock.width &&
+                            button.y - size / 2 < clock.y + clock.height && button.y + size / 2 > clock.y;
+    if (!meetsClock && std::ranges::none_of(userButtons, isTaken)) return;
   }
 }
 

@@ -29,7 +29,6 @@
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
-#include "world/effects/name_labels.h"
 #include "world/item/item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -122,43 +121,21 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
-// The list of players lies under the small buttons of a low phone, not beyond them: there the fighters are.
-int listStart() {
-  const int buttons = Camera::instance().freeRight();
-  return buttons < canvas().width && WorldScreen::shared().buttons.isStickShown() ? buttons : 0;
-}
-
-CharPtr opponent() {
-  const OwnChar& own = Char::getOwnChar();
-  const CharPtr focus = own.focus.character.lock();
-  return focus && own.mayFight(*focus) ? focus : nullptr;
-}
-
-// In the middle, or under the list of players where that reaches so far; on low screens above the heads.
+// In the middle, or under the list of players where that reaches so far.
 void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
   constexpr int usualY = 70, gap = 4;
-  const CharPtr focus = opponent();
-  if (!focus) return;
+  const OwnChar& own = Char::getOwnChar();
+  const CharPtr focus = own.focus.character.lock();
+  if (!focus || !own.mayFight(*focus)) return;
   const TextFont& font = TextFont::mediumRed();
-  std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
-  int middle = canvas().width / 2, y = usualY;
-  if (!canvas().hasHeadroom()) {
-    constexpr int besideFrameLine = 56;
-    const int right = Camera::instance().freeRight();
-    const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
-    const int left = stick.besideStick(besideFrameLine, 0, NameLabels::FREE_TOP, LINE);
-    const std::string points = " [" + shortPoints(focus->hp) + "/" + shortPoints(focus->maxHp) + "]";
-    text = font.shorten(focus->name, right - left - font.getWidth(points)) + points;
-    middle = std::min(middle, right - font.getWidth(text) / 2);
-    y = NameLabels::FREE_TOP;
-  } else if (middle + font.getWidth(text) / 2 > listCorner.x) {
-    y = std::max(usualY, listCorner.y + gap);
-  }
-  font.drawStringOutlined(g, text, middle, y, TextFont::CENTER);
+  const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
+  const bool meetsList = canvas().width / 2 + font.getWidth(text) / 2 > listCorner.x;
+  int y = meetsList ? std::max(usualY, listCorner.y + gap) : usualY;
+  font.drawStringOutlined(g, text, canvas().width / 2, y, TextFont::CENTER);
   y += LINE;
   const auto line = [&](bool isOn, const std::string& state) {
     if (!isOn) return;
-    font.drawString(g, state, middle, y, TextFont::CENTER);
+    paintCentred(g, state, y);
     y += LINE;
   };
   line(focus->isShielded, "Khiên năng lượng");
@@ -206,11 +183,7 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
   constexpr int x = 4, y = 164;
   const int height = font.getHeight();
   const int freeY = !world.buttons.hasStick ? y : world.buttons.stick->leaveFree(y, height);
-  const SkillBar& skills = world.skillBar;
-  const bool isUnderSkills = world.controlsEnabled && world.buttons.areShown() && freeY + height > skills.y &&
-                             freeY < skills.y + SkillBar::ICON_SIZE;
-  const int behindSkills = skills.slotX(SkillBar::ROW_LENGTH - 1) + SkillBar::ICON_SIZE + x;
-  return {isUnderSkills ? behindSkills : x, freeY, font.getWidth(text), height, text};
+  return {x, freeY, font.getWidth(text), height, text};
 }
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
@@ -224,36 +197,21 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
   if (settings().discipleInfo) paintDisciple(g);
   int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
-  if (settings().bossNotices) y = paintBosses(g, y) + 20;
-  g.setClip(listStart(), 0, canvas().width, canvas().height);
+  if (settings().bossNotices) {
+    for (const auto& notice : settings().recentAppearances) {
+      const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
+      lines_.push_back({right - width, y + 3, width, notice, {}});
+      y += LINE;
+    }
+    y += 20;
+  }
   const Place listCorner = settings().zoneChars ? paintZoneChars(g, y) : Place{canvas().width, 0};
-  WorldScreen::resetToScreen(g);
   HintPopup::shared().listLeft = listCorner.x;
   HintPopup::shared().listBottom = listCorner.y;
   paintFocus(g, listCorner);
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);
-}
-
-// From there on, or on low screens the newest one above the heads; returns where they end.
-int ModStatusPanel::paintBosses(Canvas& g, int y) {
-  constexpr int widthForNames = 300;
-  const auto paint = [&](const std::shared_ptr<BossNotice>& notice, int right, int top, bool withName) {
-    const int width = notice->paint(g, right, top, withName);
-    lines_.push_back({right - width, top + 3, width, notice, {}});
-  };
-  const auto& notices = settings().recentAppearances;
-  if (canvas().hasHeadroom()) {
-    for (const auto& notice : notices) {
-      paint(notice, canvas().width - MARGIN, y, true);
-      y += LINE;
-    }
-  } else if (!notices.empty() && !opponent()) {
-    paint(notices.back(), Camera::instance().freeRight(), NameLabels::FREE_TOP,
-          canvas().width >= widthForNames);
-  }
-  return y;
 }
 
 ModStatusPanel::Place ModStatusPanel::badgePlace() {
@@ -281,7 +239,7 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
 ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
   const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
-  const int touchLeft = std::max(width - 130, listStart());
+  constexpr int touchWidth = 130;
   int y = top, widest = 0, count = 0;
   for (const CharPtr& character : MapThings::instance().chars) {
     if (y > last) {
@@ -298,7 +256,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
     font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
-    lines_.push_back({touchLeft, y, width - touchLeft, {}, character});
+    lines_.push_back({width - touchWidth, y, touchWidth, {}, character});
     count++;
     y += LINE;
   }

@@ -1,6 +1,5 @@
 #include "clan/clan_icon_dialog.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 #include "base/client.h"
@@ -17,8 +16,7 @@
 namespace {
 constexpr int ROW_HEIGHT = 24;
 constexpr int LIST_TOP = 50;  // the preview stands above
-constexpr int MOST_SIZE = 170, COMPACT_HEIGHT = 118;
-constexpr int TITLE_SPACE = 17, BUTTON_SPACE = 29;  // above and below the frame
+constexpr int WIDTH = 170, COMPACT_HEIGHT = 118, TITLE_SPACE = 17;
 }  // namespace
 
 ClanIconDialog::ClanIconDialog()
@@ -30,19 +28,18 @@ void ClanIconDialog::show(bool compact) {
   const TextTable& texts = TextTable::instance();
   showing = true;
   compact_ = compact;
-  width_ = std::min(MOST_SIZE, canvas.width - 2);
-  height_ = std::min(compact ? COMPACT_HEIGHT : MOST_SIZE, canvas.height - TITLE_SPACE - BUTTON_SPACE);
-  x_ = canvas.halfWidth - width_ / 2;
-  y_ = std::clamp(canvas.halfHeight - height_ / 2, TITLE_SPACE, canvas.height - BUTTON_SPACE - height_);
+  height_ = compact ? COMPACT_HEIGHT : WIDTH;
+  x_ = canvas.halfWidth - WIDTH / 2;
+  y_ = canvas.halfHeight - height_ / 2;
   slideTarget_ = 0;
   slidePos_ = x_;
   chooseCommand_->caption = texts.captionSelect;
   closeCommand_->caption = texts.captionClose;
   chooseCommand_->x = x_;
-  closeCommand_->x = x_ + width_ - closeCommand_->shownWidth();
+  closeCommand_->x = x_ + WIDTH - closeCommand_->shownWidth();
   chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
   scroll_ = {};
-  scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, width_,
+  scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, WIDTH,
                     height_ - LIST_TOP - 10, true, 1);
 }
 
@@ -54,7 +51,7 @@ void ClanIconDialog::update() {
     slideFraction_ = step & 15;
   }
   if (std::abs(slideTarget_ - slidePos_) < 10) slidePos_ = slideTarget_;
-  const int gone = x_ + width_ - 10;
+  const int gone = x_ + WIDTH - 10;
   if (slidePos_ >= gone && slideTarget_ >= gone) showing = false;
 }
 
@@ -94,7 +91,7 @@ void ClanIconDialog::choose() {
   }
 }
 
-void ClanIconDialog::slideOut() { slideTarget_ = x_ + width_; }
+void ClanIconDialog::slideOut() { slideTarget_ = x_ + WIDTH; }
 
 ClanIconPtr ClanIconDialog::selectedIcon() const {
   const auto& list = ClanIcon::shared().list;
@@ -107,9 +104,9 @@ void ClanIconDialog::paint(Canvas& g) {
   const TextFont& titleFont = TextFont::mediumBrown();
   canvas.resetTranslate(g);
   g.translate(-slidePos_, 0);
-  FramePainter::paintTiledFrame(g, x_, y_ - TITLE_SPACE, width_, height_ + TITLE_SPACE);
-  titleFont.drawString(g, texts.chooseClanIcon, x_ + width_ / 2, y_ - 7, TextFont::CENTER);
-  const int sideX = x_ + width_ + 10, sideWidth = width_ - 20;
+  FramePainter::paintTiledFrame(g, x_, y_ - TITLE_SPACE, WIDTH, height_ + TITLE_SPACE);
+  titleFont.drawString(g, texts.chooseClanIcon, x_ + WIDTH / 2, y_ - 7, TextFont::CENTER);
+  const int sideX = x_ + WIDTH + 10, sideWidth = WIDTH - 20;
   if (!Client::current().isSecond() && sideX + sideWidth <= canvas.width) {
     FramePainter::paintTiledFrame(g, sideX, y_, sideWidth, height_);
     titleFont.drawString(g, texts.addedStats, sideX + sideWidth / 2, y_ + 10, TextFont::CENTER);
@@ -131,7 +128,7 @@ void ClanIconDialog::paintPreview(Canvas& g) const {
 void ClanIconDialog::paintRows(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
   const int top = y_ + LIST_TOP, bottom = y_ + height_ - 10;
-  g.setClip(x_, top, width_, bottom - top);
+  g.setClip(x_, top, WIDTH, bottom - top);
   int y = top - scroll_.scrollY;
   for (const ClanIconPtr& icon : ClanIcon::shared().list) {
     if (y + ROW_HEIGHT > top && y < bottom) {
@@ -143,7 +140,7 @@ void ClanIconDialog::paintRows(Canvas& g) const {
         price = std::to_string(icon->gemPrice) + " " + texts.gemWord;
       }
       font.drawString(g, icon->name, x_ + 30, y);
-      font.drawString(g, price, x_ + width_ - 10, y, TextFont::RIGHT);
+      font.drawString(g, price, x_ + WIDTH - 10, y, TextFont::RIGHT);
       if (!icon->parts.empty()) {
         SmallImageTable::paint(g, icon->parts[0], x_ + 10, y, 0, Canvas::TOP | Canvas::LEFT);
       }

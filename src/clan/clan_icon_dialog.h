@@ -30,7 +30,7 @@ class ClanIconDialog {
   void paintRows(Canvas& g) const;
   void paintPreview(Canvas& g) const;
 
-  int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
+  int x_ = 0, y_ = 0, height_ = 0;
   int selected_ = 0;
   int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
   bool compact_ = false;  // without choosing

@@ -36,20 +36,12 @@ constexpr int TEXT_WIDTH = 120, FULL_TEXT_HEIGHT = 80;
 constexpr int SCROLL_STEP = 12;
 constexpr int SELECTED_FRAME = 7, ACTIVE_FRAME = 8;
 
-// In the middle; on a low screen its buttons stay in view, or nobody could close it.
 Point corner() {
-  constexpr int bookHeight = 212;
   const auto& canvas = GameCanvas::instance();
-  return {canvas.halfWidth - 120, std::min(canvas.halfHeight - 109, canvas.height - bookHeight)};
+  return {canvas.halfWidth - 120, canvas.halfHeight - 109};
 }
 
 Point placed(Point place) { return {corner().x + place.x, corner().y + place.y}; }
-
-// In the book, but never above the picture.
-Point textPlace() {
-  const Point inBook = placed(TEXT_PLACE);
-  return {inBook.x, std::max(inBook.y, 0)};
-}
 
 ImagePtr load(const std::string& name) { return Image::loadX4("/radar/" + name + ".png"); }
 
@@ -214,7 +206,7 @@ void Radar::updatePointer() {
 
 void Radar::dragText() {
   const auto& canvas = GameCanvas::instance();
-  const Point at = textPlace();
+  const Point at = placed(TEXT_PLACE);
   const bool drags = canvas.pointerDown && canvas.isPointerHoldIn(at.x, 0, TEXT_WIDTH, at.y + panelHeight);
   if (drags && dragY_ >= 0) scrollText(dragY_ - canvas.pointerY);
   dragY_ = drags ? canvas.pointerY : -1;
@@ -268,27 +260,15 @@ void Radar::paintCard(Canvas& g) const {
   GameCanvas::instance().resetTranslate(g);
   const auto rarity = static_cast<size_t>(selected_->rarity);
   if (rarity < p.rarities.size()) g.drawImage(p.rarities[rarity], at.x + 48, at.y + 41);
-  paintName(g);
-}
-
-// On a low screen its place lies above the picture: there it stands at the edge, beside the description.
-void Radar::paintName(Canvas& g) const {
-  const Point at = corner();
-  const int left = at.x + 33, y = at.y + 15;
-  const TextFont& font = TextFont::mediumOrange();
   const std::string level = selected_->level >= 1 ? "Lv." + std::to_string(selected_->level) + " " : " ";
-  const std::string name = level + selected_->name;
-  if (y < 0) {
-    font.drawStringOutlined(g, font.shorten(name, textPlace().x - 2 - left), left, 1, TextFont::LEFT);
-    return;
-  }
-  font.drawStringOutlined(g, name, at.x + 100, y, TextFont::CENTER);
-  TextFont::smallWhite().drawStringOutlined(g, "no." + std::to_string(selected_->number), left, at.y + 27,
-                                            TextFont::LEFT);
+  TextFont::mediumOrange().drawStringOutlined(g, level + selected_->name, at.x + 100, at.y + 15,
+                                              TextFont::CENTER);
+  TextFont::smallWhite().drawStringOutlined(g, "no." + std::to_string(selected_->number), at.x + 33,
+                                            at.y + 27, TextFont::LEFT);
 }
 
 void Radar::paintDescription(Canvas& g) const {
-  const Point at = textPlace();
+  const Point at = placed(TEXT_PLACE);
   g.setClip(at.x, at.y, 125, panelHeight + 8);
   g.drawImage(pictures_->textPanel, at.x, at.y);
   g.setClip(at.x, at.y + 5, TEXT_WIDTH, panelHeight - 10);

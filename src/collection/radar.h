@@ -58,7 +58,6 @@ class Radar : public Screen {
 
   void paintFrame(Canvas& g) const;
   void paintCard(Canvas& g) const;
-  void paintName(Canvas& g) const;
   void paintDescription(Canvas& g) const;
   void paintArrows(Canvas& g) const;
   void paintSlot(Canvas& g, int slot) const;

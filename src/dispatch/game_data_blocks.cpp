@@ -8,7 +8,6 @@
 #include "base/bad_input.h"
 #include "base/byte_reader.h"
 #include "graphics/text_font.h"
-#include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 #include "world/item/item_stat.h"
@@ -50,11 +49,6 @@ MobTemplate readMobTemplate(ByteReader& in, int id) {
   return mob;
 }
 
-int descriptionWidth() {
-  const auto& canvas = GameCanvas::instance();
-  return canvas.width == 128 || canvas.height <= 208 ? 100 : 130;
-}
-
 std::unique_ptr<Skill> readSkill(ByteReader& in) {
   auto skill = std::make_unique<Skill>();
   skill->id = in.readShort();
@@ -87,7 +81,7 @@ SkillEntry readSkillTemplate(ByteReader& in) {
   tmpl.kind = in.readByte();
   tmpl.iconId = in.readShort();
   tmpl.nextLevelText = in.readUTF();
-  tmpl.description = TextFont::smallDarkGreen().splitToWidth(in.readUTF(), descriptionWidth());
+  tmpl.description = TextFont::smallDarkGreen().splitToWidth(in.readUTF(), 130);
   entry.levels.resize(in.checkedCount(in.readByte(), 28));
   for (auto& level : entry.levels) level = readSkill(in);
   return entry;

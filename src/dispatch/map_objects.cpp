@@ -45,7 +45,7 @@ void placeOwnChar(int x, int y) {
   }
   const auto& world = WorldScreen::shared();
   const Camera& camera = Camera::instance();
-  if (world.infoTicker && !world.infoTicker->idle && GameCanvas::instance().hasHeadroom()) {
+  if (world.infoTicker && !world.infoTicker->idle) {
     world.infoTicker->x = x - camera.x;
     world.infoTicker->y = y - camera.y;
   }

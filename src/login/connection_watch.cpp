@@ -252,7 +252,6 @@ void ConnectionWatch::onConnectFail() {
   if (PictureDownload::instance().isHalf())
     return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 
-  LoginScreen::shared().serverName = ServerList::instance().selectedName();
   if (canvas.isWaitShown()) canvas.endDlg();
   if (LoginScreen::shared().screen) mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) {

@@ -1,7 +1,5 @@
 #include "login/create_char_screen.h"
 
-#include <algorithm>
-
 #include "app/game_app.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
@@ -60,15 +58,10 @@ CreateCharScreen::CreateCharScreen() {
   if (!canvas.lowGraphic) guarded("CreateCharScreen::preloadMaps", [this] { preloadMaps(); });
 
   panelX_ = (canvas.width - 160) / 2;
-  constexpr int nameSpace = 33;  // the name stands above the panel
-  panelY_ = std::max(nameSpace, (canvas.height - 160) / 2);
+  panelY_ = (canvas.height - 160) / 2;
   previewX_ = canvas.halfWidth;
   previewY_ = panelY_ + 70;
-  if (canvas.width <= 200) {
-    previewY_ += 15;
-    previewLift_ = 30;
-  }
-  nameField_.width = canvas.width < 200 ? 60 : 160;
+  nameField_.width = 160;
   nameField_.height = Screen::shared().cmdBarHeight + 2;
   nameField_.x = panelX_;
   nameField_.y = panelY_ - 30;
@@ -241,7 +234,7 @@ void CreateCharScreen::paintPanel(Canvas& g) {
 }
 
 void CreateCharScreen::paintPreview(Canvas& g) const {
-  const int feet = previewY_ + previewLift_;
+  const int feet = previewY_ + 45;
   g.drawImage(TileMap::instance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
   const Outfit figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
   figure.paint(g, previewX_, feet, 1, blinkCounter_ % 15 > 4 ? 1 : 0);

@@ -57,5 +57,5 @@ class CreateCharScreen : public Screen {
   int row_ = NAME;
   int blinkCounter_ = 0;
   int panelX_ = 0, panelY_ = 0;
-  int previewX_ = 0, previewY_ = 0, previewLift_ = 45;
+  int previewX_ = 0, previewY_ = 0;
 };

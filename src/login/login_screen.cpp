@@ -52,13 +52,10 @@ bool isPhoneNumber(const std::string& text) {
 
 LoginFrame fieldsFrame() {
   const GameCanvas& canvas = GameCanvas::instance();
-  const int width = canvas.width < 200 ? 160 : 180;
-  return {canvas.halfWidth - width / 2, canvas.halfHeight - 40, width, 105};
+  return {canvas.halfWidth - 90, canvas.halfHeight - 40, 180, 105};
 }
 
-LoginFrame accountsFrame() {
-  return LoginFrame::centred(GameCanvas::instance().width < 200 ? 160 : 260, 180);
-}
+LoginFrame accountsFrame() { return LoginFrame::centred(260, 180); }
 
 }  // namespace
 
@@ -66,10 +63,9 @@ LoginScreen& LoginScreen::instance() { return madeOnFirstUse(shared().screen); }
 
 LoginScreen::LoginScreen() {
   const TextTable& texts = TextTable::instance();
-  const GameCanvas& canvas = GameCanvas::instance();
   GameCanvas::instance().hideKeyboard();
   for (InputField* field : {&accountField_, &passwordField_}) {
-    field->width = canvas.width < 200 ? 140 : 160;
+    field->width = 160;
     field->height = Screen::shared().cmdBarHeight + 2;
   }
   accountField_.placeholder = texts.accountCaption;
@@ -101,7 +97,6 @@ void LoginScreen::placeAll() {
     command->x = canvas.halfWidth + dx;
     command->y = canvas.halfHeight + 80;
   };
-  if (canvas.height <= 199) return;  // they stay in the soft-key bar
   place(cancelRegisterCommand_, 3);
   place(okCommand_, -84);
   place(registerCommand_, -84);
@@ -394,22 +389,12 @@ void LoginScreen::paint(Canvas& g) {
 }
 
 void LoginScreen::paintFields(Canvas& g) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const TextTable& texts = TextTable::instance();
   const LoginFrame frame = fieldsFrame();
   frame.paint(g);
-  if (canvas.height > 160) {
-    const int lift = Canvas::shared().keyboardOffsetY, drop = canvas.height < 221 ? 5 : 0;
-    ModImages::instance().paintLogo(g, canvas.halfWidth, frame.y - 32 - lift + drop);
-  }
+  const int lift = Canvas::shared().keyboardOffsetY;
+  ModImages::instance().paintLogo(g, GameCanvas::instance().halfWidth, frame.y - 32 - lift);
   accountField_.paint(g);
   passwordField_.paint(g);
-  if (canvas.width > 175) return;
-  const TextFont& font = TextFont::smallWhite();
-  font.drawString(g, texts.accountShort + ":", accountField_.x - 35, accountField_.y + 7);
-  font.drawString(g, texts.passwordShort + ":", passwordField_.x - 35, passwordField_.y + 7);
-  font.drawString(g, texts.serverCaption + ":" + shared().serverName, canvas.halfWidth, passwordField_.y + 32,
-                  TextFont::CENTER);
 }
 
 void LoginScreen::paintAccountPanel(Canvas& g) {

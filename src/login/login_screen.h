@@ -20,7 +20,6 @@ class LoginScreen : public Screen {
   struct Shared {
     std::shared_ptr<LoginScreen> screen;
     bool guestLogin = false;  // plays with the quick-play account
-    std::string serverName;
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
     std::map<std::string, std::set<Account>> told;  // by the address of the server that knows them

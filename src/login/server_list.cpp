@@ -12,7 +12,6 @@
 #include "base/text_scrambler.h"
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
-#include "login/login_screen.h"
 #include "login/saved_account.h"
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
@@ -185,7 +184,6 @@ void ServerList::publishSelected() const {
   app.host = serverHosts.at(selectedServer);
   app.port = serverPorts.at(selectedServer);
   app.region = static_cast<int8_t>(serverRegions.at(selectedServer));
-  LoginScreen::shared().serverName = selectedName();
 }
 
 int ServerList::randomOfRegion(int region) const {

@@ -12,6 +12,7 @@
 
 namespace {
 constexpr int RADIUS = 28;
+constexpr int REST_X = 45;
 constexpr int DEAD_CENTRE = 4;
 constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
 
@@ -36,12 +37,6 @@ AnalogStick::AnalogStick() {
   rest();
 }
 
-// On a low screen beside the menu button.
-int AnalogStick::restX() const {
-  constexpr int usual = 45, besideButton = 60, underButton = 80;
-  return restY() - RADIUS < underButton ? besideButton : usual;
-}
-
 int AnalogStick::restY() const {
   return GameCanvas::instance().height - (screenClass == ScreenClass::large ? 45 : 90);
 }
@@ -55,11 +50,11 @@ int AnalogStick::leaveFree(int y, int height) const {
 int AnalogStick::besideStick(int middle, int width, int y, int height) const {
   if (!isOn() || leaveFree(y, height) == y) return middle;
   const int radius = Image::getWidth(pictures().base) / 2;
-  return std::max(middle, restX() + radius + width / 2);
+  return std::max(middle, REST_X + radius + width / 2);
 }
 
 void AnalogStick::rest() {
-  baseX = knobX = restX();
+  baseX = knobX = REST_X;
   baseY = knobY = restY();
   isActive = false;
 }

@@ -24,7 +24,6 @@ class AnalogStick {
   bool isActive = false;
 
  private:
-  int restX() const;
   int restY() const;
   void rest();
   void moveKnob(int dx, int dy);

@@ -91,19 +91,6 @@ bool InfoTicker::tapReply() {
   return true;
 }
 
-// Without room above the heads what the server says stands at the top edge.
-bool InfoTicker::isAtEdge() const { return !isPrivate() && !GameCanvas::instance().hasHeadroom(); }
-
-bool InfoTicker::takeTap() const {
-  GameCanvas& canvas = GameCanvas::instance();
-  if (!isAtEdge() || bubble.isEmpty() || isHidden() ||
-      !canvas.beganIn(x + bubble.boxX, y + bubble.boxY, bubble.boxWidth, bubble.boxHeight)) {
-    return false;
-  }
-  if (canvas.pointerReleased) canvas.clearPointerEvents();
-  return true;
-}
-
 // Where the bubble can be read: the picture, or what the open panels leave of it.
 int InfoTicker::besidePlayer() const {
   constexpr int margin = 4;
@@ -111,10 +98,6 @@ int InfoTicker::besidePlayer() const {
   const PanelScreen& panel = PanelScreen::instance();
   const int room = bubble.boxWidth + 2 * margin;
   int left = panel.isShown ? panel.frameX + panel.frameWidth : 0, right = canvas.width;
-  if (isAtEdge()) {
-    const int besideBars = std::max(left, Image::getWidth(StatusPictures::instance().frame));
-    return std::min(besideBars, right - bubble.boxWidth) - bubble.boxX;
-  }
   if (PanelScreen::second() && PanelScreen::second()->isShown) right = PanelScreen::second()->frameX;
   if (right - left < room) left = 0, right = canvas.width;
   const int beside = playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
@@ -177,13 +160,11 @@ void InfoTicker::aim() {
   const GameCanvas& canvas = GameCanvas::instance();
   if (everyNth(3)) {
     targetX = besidePlayer();
-    targetY =
-        std::max(isAtEdge() ? 0 : playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
+    targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
     if (bubble.current->sender) {
       const bool hasRoom = bubble.boxWidth + 155 < canvas.width - 50;
-      const bool isLow = canvas.width > canvas.height || canvas.width < 220;
       targetX = canvas.width - bubble.boxWidth / 2 - (hasRoom ? 60 : 20);
-      targetY = bubble.boxHeight + (hasRoom || isLow ? 10 : 45);
+      targetY = bubble.boxHeight + (hasRoom || canvas.width > canvas.height ? 10 : 45);
     }
   }
   facing = playerScreenX() < x ? -1 : 1;
@@ -234,11 +215,6 @@ void InfoTicker::paint(Canvas& g) {
   if (bubble.queue.empty() || isHidden()) return;
   GameCanvas& canvas = GameCanvas::instance();
   canvas.resetTranslate(g);
-  if (isAtEdge()) {
-    g.translate(x, y);
-    if (!bubble.isEmpty()) bubble.paintBox(g);
-    return canvas.resetTranslate(g);
-  }
   const int rise = bubble.paint(g, x, y, facing);
   if (!bubble.current->sender) {
     const int race = std::clamp(Char::getOwnChar().race, 0, 2);

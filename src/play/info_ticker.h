@@ -19,8 +19,7 @@ class InfoTicker {
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
   void update();
   void paint(Canvas& g);
-  bool tapReply();       // true when the player has tapped the button
-  bool takeTap() const;  // on a notice that lies over buttons
+  bool tapReply();  // true when the player has tapped the button
   void clear();
 
   // Small images by race of the player: two frames of the face, and the tutor's face.
@@ -35,7 +34,6 @@ class InfoTicker {
  private:
   static constexpr int FACE_HEIGHT = 28;
   bool isPrivate() const { return role_ == Role::privateMessages; }
-  bool isAtEdge() const;
   bool isOff() const;
   bool isHidden() const;
   bool isUnseen() const;

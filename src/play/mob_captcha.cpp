@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int ROW_HEIGHT = 40;
+constexpr int CELL = 40;  // of each letter in the row at the lower edge
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 
@@ -73,23 +73,18 @@ void MobCaptcha::type(int character) {
   RequestService::instance().sendCaptchaChar(character);
 }
 
-int MobCaptcha::cellSize() { return canvas().width <= 200 ? 30 : 40; }
-
-int MobCaptcha::rowLeft() const {
-  return (canvas().width - static_cast<int>(letters_.size()) * cellSize()) / 2;
-}
+int MobCaptcha::rowLeft() const { return (canvas().width - static_cast<int>(letters_.size()) * CELL) / 2; }
 
 bool MobCaptcha::isPointerOnRow() const {
-  const int width = static_cast<int>(letters_.size()) * cellSize();
-  return isShown_ && width > 0 &&
-         canvas().isPointerHoldIn(rowLeft(), canvas().height - ROW_HEIGHT, width, cellSize());
+  const int width = static_cast<int>(letters_.size()) * CELL;
+  return isShown_ && width > 0 && canvas().isPointerHoldIn(rowLeft(), canvas().height - CELL, width, CELL);
 }
 
 void MobCaptcha::takeTap() {
   lit_ = -1;
   if (!isPointerOnRow()) return;
   const int last = static_cast<int>(letters_.size()) - 1;
-  lit_ = std::min((canvas().pointerX - rowLeft()) / cellSize(), last);  // its right edge belongs to the row
+  lit_ = std::min((canvas().pointerX - rowLeft()) / CELL, last);  // its right edge belongs to the row
   if (canvas().takeClick()) type(letters_[lit_]);
 }
 
@@ -111,8 +106,8 @@ void MobCaptcha::paintRow(Canvas& g) const {
              lit = Image::loadX4("/mainImage/myTexture2dnutF");
   };
   const Pictures& pictures = perClient<Pictures>();
-  int x = rowLeft() + cellSize() / 2;
-  for (int i = 0; i < std::ssize(letters_); i++, x += cellSize()) {
+  int x = rowLeft() + CELL / 2;
+  for (int i = 0; i < std::ssize(letters_); i++, x += CELL) {
     const bool isLit = i == lit_;
     g.drawImage(isLit ? pictures.lit : pictures.button, x, canvas().height - 25, Anchor::CENTER);
     const TextFont& font = isLit ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();

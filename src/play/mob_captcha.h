@@ -24,7 +24,6 @@ class MobCaptcha {
 
  private:
   void paintRow(Canvas& g) const;
-  static int cellSize();
   int rowLeft() const;
 
   bool isShown_ = false, isRushing_ = false, isFinished_ = false;

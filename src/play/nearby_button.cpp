@@ -9,7 +9,6 @@
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
-#include "ui/game_canvas.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -21,7 +20,6 @@ constexpr int SIZE = 34;
 }
 
 void NearbyButton::update() {
-  if (!GameCanvas::instance().isWidthAtLeast240) return;
   const OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::instance();
   const CharPtr other = own.focus.character.lock();

@@ -89,11 +89,6 @@ bool SkillBar::isHidden() const {
          std::all_of(shown().begin() + 1, shown().end(), [](const Skill* skill) { return !skill; });
 }
 
-int SkillBar::slotY(int slot) const {
-  const int rowHeight = GameCanvas::instance().hasHeadroom() ? 32 : 28;
-  return slot < ROW_LENGTH ? y : y - rowHeight;
-}
-
 Skill* SkillBar::takeTap() {
   constexpr int inset = 12;
   hovered = -1;
@@ -106,8 +101,7 @@ Skill* SkillBar::takeTap() {
   const bool isFirstRow = isOverRow(0);
   if (!isFirstRow && !isOverRow(ROW_LENGTH)) return nullptr;
   const int column = std::clamp((canvas.pointerFirstX - left) / slotSize, 0, ROW_LENGTH - 1);
-  const bool isUpper = canvas.pointerFirstY < y && (shown()[column + ROW_LENGTH] || !isFirstRow);
-  const int slot = column + (isUpper ? ROW_LENGTH : 0);
+  const int slot = column + (!isFirstRow && canvas.pointerFirstY < y ? ROW_LENGTH : 0);
   if (!shown()[slot]) return nullptr;  // one sees the map there
   canvas.pointerJustPressed = false;
   hovered = slot;

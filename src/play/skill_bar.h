@@ -31,7 +31,7 @@ class SkillBar {
   static constexpr int ROW_LENGTH = 5, ICON_SIZE = 27;
   int x = 0, y = 0, slotSize = 0;
   int slotX(int slot) const { return x + slotSize * (slot % ROW_LENGTH); }
-  int slotY(int slot) const;
+  int slotY(int slot) const { return slot < ROW_LENGTH ? y : y - 32; }
 
   int selected = -1, hovered = -1;  // slots
   bool isHidden() const;            // nothing to choose from: only the first slot is filled

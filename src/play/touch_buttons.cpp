@@ -110,7 +110,7 @@ void TouchButtons::layout() {
   SkillBar& bar = WorldScreen::shared().skillBar;
   bar.slotSize = canvas.width < 321 ? 30 : 40;
   bar.x = 17;
-  bar.y = canvas.height - (canvas.hasHeadroom() ? 40 : 31);
+  bar.y = canvas.height - 40;
   beanX = canvas.width - 45;
   beanY = canvas.height - 45;
   if (hasStick && stick && stick->screenClass == AnalogStick::ScreenClass::small) {
@@ -135,16 +135,16 @@ void TouchButtons::layoutStick() {
 }
 
 bool TouchButtons::areBlocked() {
-  return (!canvas().isWidthAtLeast240 && WorldScreen::isCurrent()) || ChatTextField::instance().isShown ||
-         NoticeBox::instance().waiting || canvas().currentDialog || NpcTalk::instance().isOpen() ||
-         ServerText::instance().isOpen() || canvas().menu->showing || PanelScreen::instance().isShown;
+  return ChatTextField::instance().isShown || NoticeBox::instance().waiting || canvas().currentDialog ||
+         NpcTalk::instance().isOpen() || ServerText::instance().isOpen() || canvas().menu->showing ||
+         PanelScreen::instance().isShown;
 }
 
 void TouchButtons::update() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
-  if (world.chatTicker->tapReply() || world.infoTicker->takeTap()) return;
+  if (world.chatTicker->tapReply()) return;
   ModButtons::instance().dispatchTaps();
   // They lie above the lists.
   if (isStickShown()) updateStick();

@@ -256,7 +256,6 @@ void WorldScreen::paintPeople(Canvas& g) const {
     if (npc->hp > 0) npc->paintShadow(g);
   }
   paintEach(things.npcs, g);
-  if (!canvas().hasHeadroom()) HintPopup::paintAll(g);  // the signs reach down to the heads
 
   g.translate(0, Canvas::shared().spriteOffsetY);
   forVisibleChars([&](Char& character) {
@@ -297,7 +296,7 @@ void WorldScreen::paintInFrontOfPeople(Canvas& g) const {
   EffectLayers::paint(EffectLayers::instance().front, g);
   BgEffect::paintAllFront(g);
   paintDecorations(g, [](int layer) { return layer > 3; });
-  if (canvas().hasHeadroom()) HintPopup::paintAll(g);
+  HintPopup::paintAll(g);
   for (const NpcPtr& npc : things.npcs) npc->paintSpeech(g);
   for (const CharPtr& character : things.chars) paintSpeech(g, *character);
   paintSpeech(g, Char::getOwnChar());
@@ -327,7 +326,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   if (captcha.isShown()) captcha.paint(g);
   shared().buttons.paint(g);
   resetToScreen(g);
-  if (canvas().isWidthAtLeast240) shared().buttons.paintChat(g);
+  shared().buttons.paintChat(g);
   resetToScreen(g);
   banner.paint(g);
   resetToScreen(g);

@@ -15,7 +15,6 @@ class FramePainter {
     ImagePtr cornerImages[6];
     ImagePtr plainCorner, tiles, highlightedTiles;
     ImagePtr btnLImage, btnLFocusImage, btnL2Image, btnLFocus2Image;  // buttons, free and pressed
-    int barHeight = 24;  // of the soft-key bar; 15 on very low screens
   };
   static Shared& shared();
   static void loadImages();

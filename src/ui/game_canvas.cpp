@@ -50,14 +50,9 @@ void GameCanvas::setUp(int screenWidth, int screenHeight, bool isLowGraphic) {
   halfWidth = width / 2;
   halfHeight = height / 2;
   isTouch = true;
-  isWidthAtLeast240 = width >= 240;
   isWidthBelow320 = width < 320;
   isLowPhone = engine::phone().isPhone && height < 250;
   lowGraphic = isLowGraphic;
-  if (height <= 160) {
-    FramePainter::shared().barHeight = 15;
-    Screen::shared().cmdH = 17;
-  }
   Screen::shared().cmdBarHeight = TextFont::mediumMaroon().getHeight() + 8;
 
   spinnerImage = Image::loadX4("/mainImage/myTexture2df.png");

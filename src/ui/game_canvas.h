@@ -30,12 +30,12 @@ class GameCanvas final : public InputState {
   void advance();                                      // once per fixed step, before all else
 
   // Screen, in game pixels.
+  static constexpr int LEAST_SIDE = 240;  // what has a place on a screen has one on this, upright or not
   int width = 0, height = 0;
   int halfWidth = 0, halfHeight = 0;
   bool isTouch = false;
-  bool isWidthAtLeast240 = false, isWidthBelow320 = false;
-  bool isLowPhone = false;                            // the buttons need the room beside the feet
-  bool hasHeadroom() const { return height >= 240; }  // else the skills leave little above the heads
+  bool isWidthBelow320 = false;
+  bool isLowPhone = false;  // the buttons need the room beside the feet
   bool lowGraphic = false;
 
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.

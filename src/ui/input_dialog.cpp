@@ -10,16 +10,16 @@
 #include "ui/screen.h"
 
 namespace {
+constexpr int MARGIN = 40;
 constexpr int FIELD_SPACE = 69;  // of the frame with one line of text
 }
 
 InputDialog::InputDialog() {
   const GameCanvas& canvas = GameCanvas::instance();
   const int fieldHeight = Screen::shared().cmdBarHeight;
-  margin_ = canvas.width <= 176 ? 10 : 40;
-  textField.x = margin_ + 10;
+  textField.x = MARGIN + 10;
   textField.y = canvas.height - fieldHeight - 43;
-  textField.width = canvas.width - 2 * margin_ - 20;
+  textField.width = canvas.width - 2 * MARGIN - 20;
   textField.height = fieldHeight + 2;
   textField.isFocused = textField.keepsFocus = true;
 }
@@ -43,19 +43,19 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
 void InputDialog::layOut(const std::string& prompt) {
   const GameCanvas& canvas = GameCanvas::instance();
   const TextFont& font = TextFont::mediumMaroon();
-  const int width = canvas.width - 2 * margin_, lineHeight = font.getHeight();
+  const int width = canvas.width - 2 * MARGIN, lineHeight = font.getHeight();
   const int bottom = canvas.height - Screen::shared().cmdH - 8;
   std::vector<std::string> lines = font.splitToWidth(prompt, width - 20);
   const int textHeight = lineHeight * std::max(1, static_cast<int>(lines.size()));
   frameHeight_ = std::min(textHeight + FIELD_SPACE - lineHeight, bottom - 4);
-  text_.show(std::move(lines), font, lineHeight, margin_, bottom - frameHeight_ - lineHeight + 20, width,
+  text_.show(std::move(lines), font, lineHeight, MARGIN, bottom - frameHeight_ - lineHeight + 20, width,
              frameHeight_ - FIELD_SPACE + lineHeight);
 }
 
 void InputDialog::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::instance();
   const int top = canvas.height - Screen::shared().cmdH - 8 - frameHeight_;
-  canvas.framePainter->paintRoundFrame(margin_, top, canvas.width - 2 * margin_, frameHeight_, g);
+  canvas.framePainter->paintRoundFrame(MARGIN, top, canvas.width - 2 * MARGIN, frameHeight_, g);
   text_.paint(g);
   canvas.resetTranslate(g);
   textField.paint(g);

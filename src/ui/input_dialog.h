@@ -23,6 +23,6 @@ class InputDialog : public Dialog {
  private:
   void layOut(const std::string& prompt);
 
-  int margin_, frameHeight_ = 0;
+  int frameHeight_ = 0;
   TextView text_;
 };

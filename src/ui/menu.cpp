@@ -10,7 +10,6 @@
 #include "graphics/text_font.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
@@ -61,7 +60,7 @@ void Menu::show(std::vector<CommandPtr> choices) {
   step_ = stepFor(static_cast<int>(commands.size()), canvas.width);
   const int rowWidth = static_cast<int>(commands.size()) * step_;
   left = canvas.width - rowWidth < 2 ? 1 : (canvas.width - rowWidth) / 2;
-  top = canvas.height - FramePainter::shared().barHeight - (canvas.isTouch ? 38 : 35);
+  top = canvas.height - (canvas.isTouch ? 62 : 59);
   tileY_.assign(commands.size(), canvas.height);
   scrollMax_ = std::max(0, rowWidth - canvas.width);
   scrollTarget_ = scrollPos_ = 0;

@@ -47,7 +47,7 @@ void MessageDialog::setText(const std::string& text) {
   std::vector<std::string> lines;
   int textHeight = 0;
   // A text that is too high for the screen takes its whole width.
-  for (const int margin : {width <= 176 ? 10 : width > 320 ? 80 : 35, 8}) {
+  for (const int margin : {width > 320 ? 80 : 35, 8}) {
     margin_ = margin;
     lines = font.splitToWidth(text, width - 2 * margin - 24);
     textHeight = static_cast<int>(lines.size()) * font.getHeight();

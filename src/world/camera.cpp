@@ -91,7 +91,7 @@ int Camera::feetY() const {
 
 int Camera::freeRight() const {
   const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.isLowPhone && !canvas.hasHeadroom() ? canvas.width - BUTTONS : canvas.width;
+  return canvas.isLowPhone ? canvas.width - BUTTONS : canvas.width;
 }
 
 int Camera::lookAhead() const {

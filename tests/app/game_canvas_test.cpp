@@ -282,11 +282,11 @@ TEST_P(StartTest, TheScreenDecidesAboutTheZoom) {
   EXPECT_EQ(canvas.height, GetParam().gameHeight);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, StartTest,
-                         testing::Values(StartCase{1024, 600, false, 2, 512, 300},
-                                         StartCase{720, 320, false, 1, 720, 320},
-                                         StartCase{2400, 1080, true, 4, 600, 270},
-                                         StartCase{1280, 720, true, 3, 428, 240},
-                                         StartCase{480, 320, true, 1, 480, 320}));
+INSTANTIATE_TEST_SUITE_P(
+    Screens, StartTest,
+    testing::Values(StartCase{1024, 600, false, 2, 512, 300}, StartCase{720, 320, false, 1, 720, 320},
+                    StartCase{2400, 1080, true, 4, 600, 270}, StartCase{1280, 720, true, 3, 428, 240},
+                    StartCase{1136, 640, true, 2, 568, 320}, StartCase{640, 1136, true, 2, 320, 568},
+                    StartCase{480, 320, true, 1, 480, 320}));
 
 }  // namespace

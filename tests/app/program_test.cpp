@@ -114,9 +114,6 @@ TEST_F(ClientTest, WhoLeavesTheLoginAloneIsToldThatNobodyListensAnyMore) {
   }
 }
 
-struct NarrowPhone : ClientTest {
-  NarrowPhone() : ClientTest(640, 1136, true) {}
-};
 struct PhoneProgram : ClientTest {
   PhoneProgram() : ClientTest(1280, 720, true) {}
   const TextTable& texts = TextTable::instance();
@@ -180,7 +177,5 @@ TEST_F(PhoneProgram, BesideANotchATapMeansWhatItTouches) {
   engine::stepProgram(program, 1, {down});
   EXPECT_EQ(canvas.pointerX, 100);
 }
-
-TEST_F(NarrowPhone, IsWideEnoughForTheButtonsOfTheWorld) { EXPECT_TRUE(canvas.isWidthAtLeast240); }
 
 }  // namespace

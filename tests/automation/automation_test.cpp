@@ -588,13 +588,7 @@ struct PhoneButtons : PlayingTest {
   }
 };
 struct LowPhoneButtons : PhoneButtons {
-  LowPhoneButtons() : PhoneButtons(800, 360) {}
-};
-struct TinyPhoneButtons : PhoneButtons {
-  TinyPhoneButtons() : PhoneButtons(568, 320) {}
-};
-struct SmallPhoneButtons : PhoneButtons {
-  SmallPhoneButtons() : PhoneButtons(640, 360) {}
+  LowPhoneButtons() : PhoneButtons(1280, 720) {}
 };
 }  // namespace
 
@@ -626,7 +620,7 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
   EXPECT_EQ(buttons.userButtons[0]->caption, "A");
 }
 
-TEST_F(TinyPhoneButtons, MakeWayForTheAnswerToAMessage) {
+TEST_F(LowPhoneButtons, MakeWayForTheAnswerToAMessage) {
   Char::getOwnChar().task->taskId = 1;
   const auto from = std::make_shared<Char>();
   from->charId = 5;
@@ -660,25 +654,9 @@ TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
 
 TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
 TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
-TEST_F(SmallPhoneButtons, StandInTheGapsBetweenTheOthers) {
-  ModButtons& buttons = ModButtons::instance();
-  const bool& isOn = ModSettings::instance().slaughterMobs;
-  Char::getOwnChar().task->taskId = 1;
-  play(5);
-  for (int i = 0; i < ModButtons::SLOT_COUNT; i++) buttons.createButton("a", SLAUGHTER, true, -1, false);
-  for (const auto& button : buttons.userButtons) {
-    const bool before = isOn;
-    tap(button->x, button->y);
-    EXPECT_NE(isOn, before) << button->x << ", " << button->y;
-  }
-}
 TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
-TEST_F(SmallPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
-TEST_F(TinyPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
 TEST_F(LowPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
-TEST_F(SmallPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
-TEST_F(TinyPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
 
 TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
   WorldScreen::Shared& world = WorldScreen::shared();

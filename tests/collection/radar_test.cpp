@@ -18,8 +18,7 @@ namespace {
 // The collection book, opened with seven cards of the first level.
 class RadarTest : public PlayingTest {
  protected:
-  explicit RadarTest(int width = 1024, int height = 600, bool phone = false)
-      : PlayingTest(width, height, phone) {
+  RadarTest() {
     onServer([](practice::World&, practice::Hero& hero) { hero.character.kills.assign(7, 5); });
     RequestService::instance().radar(0, -1);
     EXPECT_TRUE(waitUntil([this] { return canvas.currentScreen == &Radar::instance(); }));
@@ -31,10 +30,6 @@ class RadarTest : public PlayingTest {
     tap(canvas.halfWidth - 120 + x, canvas.halfHeight - 109 + y);
     steps(1);  // the card follows the choice
   }
-  void readToTheEnd(int top);
-};
-struct LowPhoneRadarTest : RadarTest {
-  LowPhoneRadarTest() : RadarTest(568, 320, true) {}
 };
 
 }  // namespace
@@ -69,15 +64,8 @@ TEST_F(RadarTest, FingerAndKeysLeafThroughTheBook) {
 TEST_F(RadarTest, ACardIsReadToItsEnd) {
   steps(20);
   EXPECT_TRUE(isPainted("Lv.1 Cua áo giáp no.3 Đánh bại Cua áo giáp để nâng cấp thẻ. --Mở khóa-- HP +30"));
-  readToTheEnd(canvas.halfHeight - 80);
-}
-
-TEST_F(LowPhoneRadarTest, ACardIsReadToItsEnd) { readToTheEnd(0); }
-
-// The text begins so far below the upper edge of the screen.
-void RadarTest::readToTheEnd(int top) {
   constexpr int end = 12, shownHeight = 75;
-  steps(20);
+  const int top = canvas.halfHeight - 80;
   const auto pull = [&](int dy) {
     drag(canvas.halfWidth + 30, top + 60, canvas.halfWidth + 30, top + 60 + dy);
   };
@@ -195,15 +183,7 @@ TEST_F(RadarTest, F2ClosesTheBook) {
   EXPECT_TRUE(WorldScreen::isCurrent());
 }
 
-TEST_F(LowPhoneRadarTest, TheChosenCardHasItsName) {
-  const auto& texts = engine::paintedTexts();
-  const auto name =
-      std::ranges::find_if(texts, [](const auto& each) { return each.text.starts_with("Lv.1 Cua"); });
-  ASSERT_NE(name, texts.end());
-  EXPECT_GE(name->y, 0);
-}
-
-TEST_F(LowPhoneRadarTest, AFingerClosesTheBook) {
-  tap(canvas.halfWidth + 58, canvas.height - 9);
+TEST_F(RadarTest, AFingerClosesTheBook) {
+  touch(178, 203);
   EXPECT_TRUE(WorldScreen::isCurrent());
 }

@@ -227,7 +227,7 @@ Packet market(int tabs) {
 }
 
 struct NarrowLists : PanelTest {
-  NarrowLists() : PanelTest(640, 360, true) {}
+  NarrowLists() : PanelTest(1024, 768, true) {}
 };
 
 }  // namespace

@@ -142,7 +142,7 @@ std::vector<gallery::Scene> scenesFrom(const std::vector<gallery::Scene>& all, c
 const std::vector<gallery::Size>& gallery::sizes() {
   static const std::vector<Size> sizes = {
       {"desktop", 1024, 600, false},     {"small-window", 720, 320, false},
-      {"phone-zoom2", 640, 360, true},   {"phone-zoom3", 1280, 720, true},
+      {"phone-zoom2", 1136, 640, true},  {"phone-zoom3", 1280, 720, true},
       {"phone-zoom4", 2340, 1080, true}, {"phone-upright", 720, 1280, true}};
   return sizes;
 }

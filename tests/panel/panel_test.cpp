@@ -31,7 +31,7 @@
 namespace {
 class NarrowPanelTest : public PanelTest {
  protected:
-  NarrowPanelTest() : PanelTest(640, 360, true) {}
+  NarrowPanelTest() : PanelTest(1024, 768, true) {}
 };
 }  // namespace
 
@@ -1165,12 +1165,11 @@ TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
 }
 
 namespace {
-// What is as high or wide as a small phone still has its buttons.
 class SmallPhoneTest : public PanelTest, public testing::WithParamInterface<std::pair<int, int>> {
  protected:
   SmallPhoneTest() : PanelTest(GetParam().first, GetParam().second, true) {}
 };
-INSTANTIATE_TEST_SUITE_P(Phones, SmallPhoneTest, testing::Values(std::pair(568, 320), std::pair(320, 568)));
+INSTANTIATE_TEST_SUITE_P(Phones, SmallPhoneTest, testing::Values(std::pair(1280, 720), std::pair(720, 1280)));
 }  // namespace
 
 TEST_P(SmallPhoneTest, AClanIconIsChosenOrLeft) {

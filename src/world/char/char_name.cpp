@@ -55,8 +55,6 @@ void Char::paintNameAndBar(Canvas& g) const {
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);
   if (!mate && fightMode < FightMode::DUEL && !isAlone) return;
-  const bool isNamedAbove = focused && own.mayFight(*this) && !GameCanvas::instance().hasHeadroom();
-  if (isNamedAbove) return;  // with its HP, where this name would be
 
   const TextFont& font = nameFont(*this);
   const bool isBesideIcon = mate && !focused;

@@ -28,9 +28,8 @@ int roundUpToTile(int size) { return (size + TILE - 1) / TILE * TILE; }
 HintPopup::Shared& HintPopup::shared() { return perClient<Shared>(); }
 
 HintPopup::HintPopup(std::string_view text, int x, int y) : groundY(y) {
-  constexpr int shortText = 9, tinyScreen = 128, margin = 10;
+  constexpr int shortText = 9, margin = 10;
   textWidth = characterCount(text) <= shortText ? 60 : 100;
-  if (GameCanvas::instance().width == tinyScreen) textWidth = tinyScreen;
   lines = TextFont::mediumBrown().splitToWidth(text, textWidth - margin);
   layOut(x, y);
 }

@@ -115,7 +115,7 @@ void SpeechBubble::dismissPermanent() {
 }
 
 int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
-  if (isEmpty()) return 0;
+  if (queue.empty() || lines.empty() || current->text.empty()) return 0;
   int rise = 0;
   g.translate(anchorX, anchorY);
   if (current->sender) {
@@ -133,13 +133,9 @@ int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
 }
 
 void SpeechBubble::paintNormal(Canvas& g, int direction) const {
-  paintBox(g);
+  FramePainter::paintPlainFrame(g, boxX, boxY, boxWidth, boxHeight, 0xFFFFFF);
   g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, direction == 1 ? -18 : 17, -11,
                Canvas::TOP | Canvas::HCENTER);
-}
-
-void SpeechBubble::paintBox(Canvas& g) const {
-  FramePainter::paintPlainFrame(g, boxX, boxY, boxWidth, boxHeight, 0xFFFFFF);
   int colour = -1;
   int y = -static_cast<int>(lines.size()) * LINE_HEIGHT - 17;
   for (const std::string& text : lines) {

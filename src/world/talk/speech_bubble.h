@@ -22,8 +22,6 @@ class SpeechBubble {
   bool showNext();   // drops the shown line; false when it was the last one
   // At the speaker's head, or as much higher as it returns; direction 1 has the tail on the left.
   int paint(Canvas& g, int anchorX, int anchorY, int direction);
-  void paintBox(Canvas& g) const;  // without a tail, and it makes way for nothing
-  bool isEmpty() const { return queue.empty() || lines.empty() || current->text.empty(); }
   void layout();
   void clear();
   void hold();              // while a box is read
