@@ -7,7 +7,6 @@
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/server_menu.h"
-#include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "ui/game_canvas.h"
@@ -67,27 +66,20 @@ Routine<> Crystallizing::work() {
 
 // Ends when the smith has answered: until then nobody knows how many stars there are.
 Routine<> Crystallizing::addStar() {
-  constexpr int combine = 1, patience = 5000;
+  constexpr int combine = 1;
   const GameCanvas& canvas = GameCanvas::instance();
   state_ = WORKING;
   jumpToNpc(SMITH);
   server_menu::close();
-  int64_t askedAt = 0;
   while (hasWork() && !canvas.menu->showing) {
-    if (Clock::hasElapsed(askedAt, patience)) {  // each request opens a menu
-      RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
-      askedAt = Clock::currentTimeMillis();
-    }
-    co_await ModWorkers::pause(0);
+    RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
+    co_await ModWorkers::answered([&] { return canvas.menu->showing || !hasWork(); });
   }
   if (!hasWork()) co_return;
   const int before = stars();
   hasFailed_ = false;
   server_menu::choose(0);
-  const int64_t start = Clock::currentTimeMillis();
-  while (hasWork() && !hasFailed_ && stars() == before && !Clock::hasElapsed(start, patience)) {
-    co_await ModWorkers::pause(0);
-  }
+  co_await ModWorkers::answered([&] { return !hasWork() || hasFailed_ || stars() != before; });
 }
 
 Routine<> Crystallizing::sellGoldBars() {
@@ -97,7 +89,9 @@ Routine<> Crystallizing::sellGoldBars() {
       ModSettings::instance().autoCrystallize = false;
       co_return;
     }
+    const int64_t before = Char::getOwnChar().purse.gold;
     ItemUse::useItemByTemplate(GOLD_BAR);
+    co_await ModWorkers::answered([before] { return Char::getOwnChar().purse.gold != before || !isOn(); });
     co_await ModWorkers::pause(200);
   }
 }

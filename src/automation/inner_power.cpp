@@ -7,7 +7,6 @@
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/server_menu.h"
-#include "base/clock.h"
 #include "base/coroutine_runner.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
@@ -33,7 +32,6 @@ std::optional<InnerPower> readInnerPower(std::string_view text) {
 
 Routine<> rollInnerPower() {
   constexpr int askForMenu = 0, roll = 2, confirm = 0;
-  constexpr int patience = 5000;  // a roll that gives no power wasn't paid
   ModActions& actions = ModActions::instance();
   const int& wanted = actions.innerPowerTarget;
   while (wanted != -1) {
@@ -46,12 +44,9 @@ Routine<> rollInnerPower() {
     if (!isShown || wanted == -1) continue;
     actions.powerCame = false;
     server_menu::choose(confirm);
-    const int64_t start = Clock::currentTimeMillis();
     co_await ModWorkers::pause(500);
-    while (wanted != -1 && !actions.powerCame && !Clock::hasElapsed(start, patience)) {
-      co_await ModWorkers::pause(0);
-    }
-    if (!actions.powerCame) actions.endRoll();
+    co_await ModWorkers::answered([&] { return wanted == -1 || actions.powerCame; });
+    if (!actions.powerCame) actions.endRoll();  // what gives no power wasn't paid
   }
 }
 

@@ -69,6 +69,16 @@ Routine<> ModWorkers::pause(int millis) {
   while (!instance().isWorking()) co_await delay(0);
 }
 
+Routine<bool> ModWorkers::answered(std::function<bool()> hasCome) {
+  constexpr int patience = 5000;
+  const int64_t askedAt = Clock::currentTimeMillis();
+  while (!hasCome()) {
+    if (Clock::hasElapsed(askedAt, patience)) co_return false;
+    co_await pause(0);
+  }
+  co_return true;
+}
+
 void ModWorkers::buyStep() {
   constexpr int buyWithoutQuestion = 3;
   ModSettings& settings = ModSettings::instance();

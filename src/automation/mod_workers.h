@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "base/client.h"
 #include "base/coroutine_runner.h"
@@ -14,6 +15,9 @@ class ModWorkers {
   // For routines of the automation: the time, and then the next turn of the workers. Without the world, and
   // with the automation off, everything rests.
   static Routine<> pause(int millis);
+  // After a request: until the server has answered it, as the condition tells. False when no answer comes
+  // within five seconds; only then may the same thing be asked again.
+  static Routine<bool> answered(std::function<bool()> hasCome);
   void resetBuyCount(int count) { buyLeft_ = count; }
 
  private:

@@ -1,7 +1,6 @@
 #include "automation/server_menu.h"
 
 #include "automation/mod_workers.h"
-#include "base/clock.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -20,12 +19,8 @@ void server_menu::choose(int entry) {
 }
 
 Routine<bool> server_menu::shown() {
-  constexpr int stepPause = 500, patience = 5000;
-  const int64_t start = Clock::currentTimeMillis();
+  constexpr int stepPause = 500;
   co_await ModWorkers::pause(stepPause);
-  while (!GameCanvas::instance().menu->showing) {
-    if (Clock::hasElapsed(start, patience)) co_return false;
-    co_await ModWorkers::pause(0);
-  }
-  co_return true;
+  const bool isShown = co_await ModWorkers::answered([] { return GameCanvas::instance().menu->showing; });
+  co_return isShown;
 }

@@ -19,6 +19,11 @@ const ModSettings& settings() { return ModSettings::instance(); }
 
 constexpr const char* WAY_BACK = "return to the saved place";
 
+bool isInItsZone() {
+  const int zone = settings().goBackZone;
+  return zone == -1 || zone == TileMap::instance().zoneId;
+}
+
 void pressFire() {
   GameCanvas::instance().onKeyPress(KEY_FIRE);
   GameCanvas::instance().onKeyRelease(KEY_FIRE);
@@ -84,12 +89,12 @@ Routine<> AutoPlaySettings::goBack() {
     }
   }
   co_await ModWorkers::pause(1000);
-  while (settings().goBackZone != -1 && settings().goBackZone != map.zoneId) {
+  while (!isInItsZone()) {
     if (Char::getOwnChar().isDead()) {
       co_await goHome();
     } else {
       RequestService::instance().changeZone(settings().goBackZone);
-      co_await ModWorkers::pause(1000);
+      co_await ModWorkers::answered([] { return isInItsZone() || Char::getOwnChar().isDead(); });
     }
   }
   co_await ModWorkers::pause(1000);

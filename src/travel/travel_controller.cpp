@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_workers.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
-#include "base/clock.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int NORMAL_CAPSULE = 193, SPECIAL_CAPSULE = 194;
-constexpr int LIST_PATIENCE = 5000;  // ms until the travel goes on without a capsule
 constexpr const char* NO_WAY = "Không thể tìm thấy đường đi";
 constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
@@ -40,6 +39,23 @@ bool canAct() {
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
+
+// A menu that names the place shows the way better than the numbers of the graph.
+std::optional<int> findEntryTo(int mapId) {
+  constexpr struct {
+    int first, last;
+    std::string_view word;
+  } places[] = {{129, 129, "võ thuật"}, {92, 103, "tương lai"}, {131, 133, "quelmor"}};
+  const Menu& menu = *GameCanvas::instance().menu;
+  for (size_t i = 0; menu.showing && i < menu.commands.size(); i++) {
+    const std::string caption = plain(menu.commands[i]->caption);
+    for (const auto& place : places) {
+      const bool isWanted = mapId >= place.first && mapId <= place.last;
+      if (isWanted && caption.find(place.word) != caption.npos) return static_cast<int>(i);
+    }
+  }
+  return std::nullopt;
+}
 
 std::string labelOf(const Waypoint& gate) {
   std::string text;
@@ -72,6 +88,11 @@ void TravelController::finish(const std::string& notice) {
   stopTravel();
 }
 
+// Somebody who was asked on that map has led on, or come as far as his menu.
+bool TravelController::isAnswered(int askedOn) const {
+  return !travelActive || TileMap::instance().mapId != askedOn || GameCanvas::instance().menu->showing;
+}
+
 Routine<> TravelController::travel() {
   co_await ModWorkers::pause(0);
   while (travelActive) {
@@ -90,23 +111,23 @@ Routine<> TravelController::buildGraph() {
   const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
   if (Char::getOwnChar().isDead() || ItemUse::bagIndexOf(capsule) == -1) co_return;
   destinationListArrived = false;
-  const int64_t askedAt = Clock::currentTimeMillis();
   ItemUse::useItemByTemplate(capsule);
-  while (!destinationListArrived && !Clock::hasElapsed(askedAt, LIST_PATIENCE)) co_await ModWorkers::pause(0);
-  if (destinationListArrived) addCapsuleEdges();
+  const bool hasCome = co_await ModWorkers::answered([this] { return destinationListArrived; });
+  if (hasCome) addCapsuleEdges();
   destinationListArrived = true;
 }
 
 // Ends at the target, off the path, with the player's death, and when the target is another one.
 Routine<> TravelController::follow(PathFinder::Route path) {
-  constexpr int stepPause = 500, settling = 100, mostSteps = 20;
+  constexpr int stepPause = 600, mostSteps = 20, questionInVain = 5;
   size_t at = 0;
   int steps = 0;  // on this map
   while (travelActive && targetMap == path.back()) {
     const int here = TileMap::instance().mapId;
     if (Char::getOwnChar().isDead()) {
       RequestService::instance().returnTownDead();
-      co_await ModWorkers::pause(stepPause + settling);
+      co_await ModWorkers::answered([] { return !Char::getOwnChar().isDead(); });
+      co_await ModWorkers::pause(stepPause);
       co_return;
     }
     if (here == targetMap) co_return finish("|4|Modded by kovel");
@@ -115,11 +136,14 @@ Routine<> TravelController::follow(PathFinder::Route path) {
       steps = 0;
     }
     if (here != path[at]) co_return;
-    const bool acts = canAct();
-    // The gate isn't there, the menu has no effect or the server says no.
-    if (acts && ++steps > mostSteps) co_return finish(NO_WAY);
-    if (acts) stepTo(path[at + 1]);
-    co_await ModWorkers::pause(acts ? stepPause + settling : stepPause);
+    if (canAct()) {
+      // The gate isn't there, the menu has no effect or the server says no.
+      if (++steps > mostSteps) co_return finish(NO_WAY);
+      const bool hasAsked = stepTo(path[at + 1]);
+      const bool goesOn = co_await ModWorkers::answered([=, this] { return !hasAsked || isAnswered(here); });
+      if (!goesOn) steps += questionInVain - 1;
+    }
+    co_await ModWorkers::pause(stepPause);  // the map comes right behind the menu
   }
 }
 
@@ -156,34 +180,40 @@ int TravelController::destinationMapId(std::string text) const {
   return found == MAP_NAMES.end() ? -1 : static_cast<int>(found - MAP_NAMES.begin());
 }
 
-void TravelController::stepTo(int nextMap) {
+bool TravelController::stepTo(int nextMap) {
   stepTarget_ = nextMap;
   const std::vector<MapNext>* edges = MapGraph::instance().neighbours(TileMap::instance().mapId);
   const auto edge =
       edges ? std::ranges::find(*edges, nextMap, &MapNext::MapID) : std::vector<MapNext>::const_iterator();
-  if (!edges || edge == edges->end()) return finish("Lỗi tại dữ liệu");
+  if (!edges || edge == edges->end()) {
+    finish("Lỗi tại dữ liệu");
+    return false;
+  }
   RequestService& requests = RequestService::instance();
   const std::vector<int>& info = edge->Info;
   switch (edge->Type) {
     case TypeMapNext::AutoWaypoint:
-      return walkIntoGate();
+      walkIntoGate();
+      return false;
     case TypeMapNext::NpcMenu:
-      if (!info.empty()) talkToNpc(info);
-      return;
+      return !info.empty() && talkToNpc(info);
     case TypeMapNext::NpcPanel:
-      if (info.size() < 3) return;
+      if (info.size() < 3) return false;
       jumpToNpc(info[0]);
       requests.talkToNpc(info[0]);
       requests.npcOption(info[0], info[1]);
-      return requests.selectTransportDestination(info[2]);
+      requests.selectTransportDestination(info[2]);
+      return true;
     case TypeMapNext::Capsule:
-      if (info.empty()) return;
+      if (info.empty()) return false;
       mapBeforeCapsule_ = TileMap::instance().mapId;
-      return requests.selectTransportDestination(info[0]);
+      requests.selectTransportDestination(info[0]);
+      return true;
     case TypeMapNext::Position:
       GameCanvas::instance().startOKDlg("Đây là lỗi, vui lòng báo cáo lại với ADMIN");
-      return NoticeBox::hide();
+      NoticeBox::hide();
   }
+  return false;
 }
 
 void TravelController::walkIntoGate() {
@@ -208,40 +238,31 @@ void TravelController::walkIntoGate() {
   if (Char::getOwnChar().gateAtFeet() && gate->label && gate->label->command) gate->label->command->perform();
 }
 
-void TravelController::talkToNpc(const std::vector<int>& info) {
+bool TravelController::talkToNpc(const std::vector<int>& info) {
   const int npc = info.front();
   if (!MapThings::instance().findNpc(npc)) return detourForNpc();
   detours_ = 0;
   jumpToNpc(npc);
+  std::vector<int> choices(info.begin() + 1, info.end());
+  if (const auto entry = findEntryTo(stepTarget_)) choices = {*entry};
+  GameCanvas::instance().menu->drop();  // or it would pass for the answer
   RequestService& requests = RequestService::instance();
   requests.talkToNpc(npc);
-
-  // A menu that names the place shows the way better than the numbers of the graph.
-  const struct {
-    int first, last;
-    std::string_view word;
-  } places[] = {{129, 129, "võ thuật"}, {92, 103, "tương lai"}, {131, 133, "quelmor"}};
-  const Menu& menu = *GameCanvas::instance().menu;
-  const auto& commands = menu.commands;
-  for (size_t i = 0; menu.showing && i < commands.size(); i++) {
-    const std::string caption = plain(commands[i]->caption);
-    for (const auto& place : places) {
-      const bool isWanted = stepTarget_ >= place.first && stepTarget_ <= place.last;
-      if (isWanted && caption.find(place.word) != caption.npos)
-        return requests.npcOption(npc, static_cast<int>(i));
-    }
-  }
-  for (size_t i = 1; i < info.size(); i++) requests.npcOption(npc, info[i]);
+  for (const int choice : choices) requests.npcOption(npc, choice);
+  return true;
 }
 
 // The traveller between the times stands on only one of the maps 27, 28 and 29.
-void TravelController::detourForNpc() {
+bool TravelController::detourForNpc() {
   constexpr int mostDetours = 3;
-  if (++detours_ > mostDetours) return finish(NO_WAY);
   const int here = TileMap::instance().mapId;
+  if (++detours_ > mostDetours) {
+    finish(NO_WAY);
+    return false;
+  }
   if (here != 27 && here != 29) return stepTo(detourFrom29_ ? 27 : 29);
   detourFrom29_ = here == 29;
-  stepTo(28);
+  return stepTo(28);
 }
 
 void TravelController::openTravelMenu() {

@@ -35,10 +35,12 @@ class TravelController {
   void finish(const std::string& notice);
   void addCapsuleEdges();
   int destinationMapId(std::string text) const;
-  void stepTo(int nextMap);
+  bool isAnswered(int askedOn) const;
   void walkIntoGate();
-  void talkToNpc(const std::vector<int>& info);
-  void detourForNpc();
+  // These tell whether somebody was asked for the step, who answers.
+  bool stepTo(int nextMap);
+  bool talkToNpc(const std::vector<int>& info);
+  bool detourForNpc();
   void showMapList(const std::vector<int>& mapIds);
 
   int stepTarget_ = 0;

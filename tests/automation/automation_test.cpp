@@ -82,6 +82,16 @@ TEST_F(AutomationTest, TravelsArrive) {
   travelTo(1);  // by way of home, where the dead wake up
 }
 
+TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
+  constexpr int woods = 28, future = 102;  // the same person stands on both
+  wishFor("task 5");
+  server.delay = 1100;
+  goTo(woods);
+  travelTo(future);
+  playFor(3s);
+  EXPECT_EQ(map.mapId, future);
+}
+
 TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   constexpr int station = 26, village = 16;  // a door leads there
   wishFor("task 5");
