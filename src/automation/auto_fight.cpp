@@ -148,8 +148,7 @@ bool approach(int x, int y) {
 
 void standAt(int x, int y) {
   OwnChar& own = Char::getOwnChar();
-  own.x = x;
-  own.y = y;
+  own.placeAt(x, y);
   own.reportPlace();
 }
 

@@ -25,9 +25,8 @@ int lowestGround(int x) {
 
 void jumpTo(int x, int y) {
   OwnChar& own = Char::getOwnChar();
-  own.x = x;
   for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
-    own.y = y + step;
+    own.placeAt(x, y + step);
     own.reportPlace();
   }
 }

@@ -128,8 +128,7 @@ void onSpecialCharState(Message& message) {
   }
   if (kind == 1) {
     const int x = in.readShort(), y = in.readShort();
-    character->x = x;
-    character->y = y;
+    character->placeAt(x, y);
   }
   character->captured = kind == 1;
   if (!character->captured) Gorvo::release(*character);

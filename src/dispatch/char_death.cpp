@@ -12,8 +12,7 @@ namespace {
 
 void reviveAt(Char& character, ByteReader& in) {
   const int x = in.readShort(), y = in.readShort();
-  character.x = x;
-  character.y = y;
+  character.placeAt(x, y);
   character.revive();
 }
 

@@ -59,8 +59,9 @@ void readCharInfo(Char& character, Message& message) {
   character.hasShadow = true;
   in.readByte();
   character.outfit.completeFor(character.race);
-  character.x = character.groundX = in.readShort();
-  character.y = character.groundY = in.readShort();
+  character.groundX = in.readShort();
+  character.groundY = in.readShort();
+  character.placeAt(character.groundX, character.groundY);
   character.hpRegen = in.readShort();
   character.mpRegen = in.readShort();
   readEffects(character, in);

@@ -96,10 +96,9 @@ void onCharScale(Message& message) {
 void onCharJumpTo(Message& message) {
   ByteReader& in = message.reader();
   const auto character = MapThings::instance().findAnyChar(in.readInt());
-  const int x = in.readShort(), y = in.readShort(), kind = in.readByte();
-  if (!character) return;
-  AnimEffect::onCharacter(kind != 0 ? 173 : 60, character, 1);
-  character->startHold(x, y, kind);
+  const int x = in.readShort(), y = in.readShort();
+  const bool byItself = in.readByte() == 1;
+  if (character) character->jumpAsTold(x, y, byItself);
 }
 
 void onFusion(Message& message) {

@@ -120,8 +120,7 @@ void onGotoPlayer(Message& message) {
     const auto character = MapThings::instance().findChar(in.readInt());
     const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
     if (!character) continue;
-    character->x = x;
-    character->y = y;
+    character->placeAt(x, y);
     character->hp = hp;
   }
 }
@@ -147,12 +146,12 @@ void onMoveFast(Message& message) {
   const auto character = MapThings::instance().findAnyChar(in.readInt());
   if (!character) return;
   const int x = in.readShort(), y = in.readShort();
-  character->teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, x, y});
+  constexpr int vanishedFor = 10;
+  character->vanishTo(x, y, vanishedFor, PUFF);
+  if (character->isOwn && character->standsOnGround()) Char::getOwnChar().reportPlace();
   if (in.available() < 4) return;
-  if (const auto other = MapThings::instance().findAnyChar(in.readInt())) {
-    other->x = x;
-    other->y = y;
-  }
+  const auto other = MapThings::instance().findAnyChar(in.readInt());
+  if (other && other != character) other->placeAt(x, y);
 }
 
 void onShipTravel(Message& message) {

@@ -110,8 +110,7 @@ void dropRunningSkill(Char& me) {
   me.skillFlight.reset();
   if (me.charge.isReleasing) me.resetCharge();
   me.script.isPlaying = me.teleportMark = false;
-  me.hold.reset();
-  me.teleportSteps.reset();
+  me.vanishedSteps = 0;
 }
 
 void resetOwnChar(Char& me) {

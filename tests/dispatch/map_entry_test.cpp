@@ -237,14 +237,10 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   const auto releasesASphere = [](Char& own) { own.charge.sphereFlies = own.charge.isReleasing = true; };
   const auto playsASpecialSkill = [](Char& own) { own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0); };
   const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
-  const auto isOnItsWay = [](Char& own) {
-    own.teleportSteps = std::make_unique<Char::Teleport>(Char::Teleport{0, 1, 1});
-  };
   const std::pair<const char*, void (*)(Char&)> cases[]{{"holds somebody", holdsSomebody},
                                                         {"releases a sphere", releasesASphere},
                                                         {"plays a special skill", playsASpecialSkill},
-                                                        {"jumped onto somebody", jumpedOntoSomebody},
-                                                        {"is on its way", isOnItsWay}};
+                                                        {"jumped onto somebody", jumpedOntoSomebody}};
   OwnChar& own = Char::getOwnChar();
   for (const auto& [what, begin] : cases) {
     SCOPED_TRACE(what);
@@ -314,7 +310,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   own.vx = 5, own.direction = -1, own.state = CharState::Run;
   own.autoActTicks = world.moveHoldSteps = 9;
   own.moveTarget = std::make_unique<MoveStep>();
-  own.hold = SkillHold{};
+  own.vanishedSteps = 5;
   own.setFocus(MapThings::instance().mobs.at(0));
   const PendingHitPtr hit = own.takeHit(1);
   canvas.keyHold[KeyCodes::RIGHT] = canvas.keyPressed[KeyCodes::RIGHT] = true;
@@ -331,7 +327,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
             (std::vector<int>{0, CharState::Fall, 1, 0, 0}));
   EXPECT_FALSE(own.focus.mob);
   EXPECT_TRUE(own.hitsOnTheWay.empty());
-  EXPECT_FALSE(own.moveTarget || own.hold);
+  EXPECT_FALSE(own.moveTarget || own.vanishedSteps);
   EXPECT_FALSE(Char::shared().exitRequested);
   EXPECT_EQ(map.lastBgType, 3);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT] || canvas.keyPressed[KeyCodes::RIGHT]);

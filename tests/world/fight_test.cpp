@@ -464,6 +464,39 @@ TEST_F(FightTest, WhoFlashesIntoTheAirFalls) {
   EXPECT_EQ(own.y, GROUND);
 }
 
+TEST_F(FightTest, OthersWhoAreSetDownForgetTheirOldWay) {
+  own.charId = 1;
+  own.x = 40;
+  constexpr int there = 600;
+  const struct {
+    const char* what;
+    Packet message;
+  } cases[]{{"flashes", Packet(MOVE_FAST).int32(9).int16(there).int16(GROUND)},
+            {"is taken along", Packet(MOVE_FAST).int32(1).int16(there).int16(GROUND).int32(9)},
+            {"is pulled", Packet(CHAR_JUMP_TO).int32(9).int16(there).int16(GROUND).byte(0)},
+            {"is revived", Packet(CHAR_REVIVE_AT).int32(9).int16(there).int16(GROUND)},
+            {"is met", Packet(GOTO_PLAYER, 1).int32(9).int16(there).int16(GROUND).int32(100)}};
+  const CharPtr other = addPlayer(200);
+  const auto settle = [&] {
+    for (int i = 0; i < 60; ++i) other->update();
+    return other->x;
+  };
+  for (const auto& [what, message] : cases) {
+    SCOPED_TRACE(what);
+    for (const int next : {0, 50}) {
+      other->placeAt(200, GROUND);
+      for (const int goal : {280, 200, 280}) other->queueServerMove(goal, GROUND, false);
+      for (int i = 0; i < 5; ++i) other->update();
+      hear(message);
+      if (next != 0) hear(Packet(CHAR_MOVE).int32(9).int16(there + next).int16(GROUND));
+      EXPECT_EQ(settle(), there + next) << "what is told meanwhile counts";
+    }
+  }
+  other->state = CharState::Run;
+  other->vx = 4;
+  EXPECT_NEAR(settle(), there + 50, 10) << "nobody runs on without a goal";
+}
+
 TEST_F(FightTest, TheBlindSeeAgain) {
   constexpr int stunningSkill = 42;
   own.charId = 1;

@@ -566,8 +566,8 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
             {"a sphere", charge(Charge::SPHERE), {153}},
             {"a beam", charge(Charge::BEAM), {70}},
             {"heat", charge(Charge::EXPLOSION), {154, 114}},
-            {"moved by somebody", [&] { other->startHold(other->x, GROUND, 0); }, {60}},
-            {"moved by itself", [&] { other->startHold(other->x, GROUND, 1); }, {173}},
+            {"moved by somebody", [&] { other->jumpAsTold(other->x, GROUND, false); }, {60}},
+            {"moved by itself", [&] { other->jumpAsTold(other->x, GROUND, true); }, {173}},
             {"a fusion", [&] { other->startFusion(4); }, {}, 34},
             {"one by earrings", [&] { other->startFusion(6); }, {}, 38},
             {"beamed out", [&] { other->hide(); }, {}, 107}};

@@ -21,7 +21,6 @@
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
 #include "world/char/shown_amount.h"
-#include "world/char/skill_hold.h"
 #include "world/char/skill_script.h"
 #include "world/char/tie.h"
 #include "world/map_target.h"
@@ -132,12 +131,9 @@ class Char : public MapTarget {
   bool pacesRight = false;  // beside the own character, on the map where somebody does
 
   // --- out of sight or carried
-  std::optional<SkillHold> hold;
-  bool teleportMark = false;
-  struct Teleport {
-    int step = 0, x = 0, y = 0;
-  };
-  std::unique_ptr<Teleport> teleportSteps;
+  bool teleportMark = false;  // it has jumped, and the server hasn't told yet where to
+  int vanishedSteps = 0;      // it has been moved by magic, and is seen there after these
+  int appearEffect = 0;
   bool inTransport = false;        // aboard a craft: neither painted nor reported
   bool boardingTransport = false;  // a craft is taking it aboard
   bool isAboard() const { return inTransport || boardingTransport; }
@@ -252,6 +248,7 @@ class Char : public MapTarget {
   CharPtr copyForEffect() const;  // id, place, facing and worn items
 
   // --- movement
+  void placeAt(int x, int y);  // by somebody else: where it was on its way to lies behind it
   void startDying(int x, int y);
   virtual void endStun();
   void startFlying();
@@ -301,7 +298,8 @@ class Char : public MapTarget {
   void hide();
   void reveal();
   void leaveAfterimage(int ticks) { afterimage = {x, y, ticks}; }
-  virtual void startHold(int x, int y, int kind);
+  void vanishTo(int x, int y, int steps, int effectId);
+  virtual void jumpAsTold(int x, int y, bool byItself);  // or pulled by another
   void startFusion(int kind);
   virtual void endFusion();
   void stopHold();  // lets go of whom it ties up, or is free itself
@@ -375,7 +373,7 @@ class Char : public MapTarget {
   void updateShield();
   void updateFusion();
   void updateBanner();
-  bool updateSkillHold();
+  void updateVanished();
   bool playsSkillSounds() const;
   void updateStunned();
   void swing();
@@ -401,7 +399,6 @@ class Char : public MapTarget {
   void approach(int targetX, int targetY);
   void takeNextMove();
   void updateAfterState();
-  bool updateTeleport();
   void updateRecharge();
   void updateRisingOut();
   void updateBodyEffects();

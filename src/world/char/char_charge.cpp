@@ -40,7 +40,6 @@ void Char::updateTransformPose() {
 void Char::stepCharge() {
   advanceHitMarks();
   stepSkillAnimation();
-  teleportSteps.reset();
   moveTarget.reset();
 }
 

@@ -153,9 +153,10 @@ void Char::updateRun() {
       stopRemote();
     }
   }
-  if (!isOwn && moveTarget && (x - moveTarget->x) * (before - moveTarget->x) <= 0) {
-    x = moveTarget->x;
-    stopRemote();
+  if (!isOwn) {
+    const int left = moveTarget ? moveTarget->x - x : 0, leftBefore = moveTarget ? moveTarget->x - before : 0;
+    if (moveTarget && left * leftBefore <= 0) x = moveTarget->x;
+    if (left * leftBefore <= 0 || std::abs(left) >= std::abs(leftBefore)) stopRemote();
   }
 
   const int heel = x - direction * 8;
@@ -223,8 +224,7 @@ void Char::bendGrass() const {
 
 bool Char::showsPower() const {
   if (GameCanvas::instance().isPanelShown()) return false;
-  if (noAuraEffects || fusionFlash || hold || nameMarkDollar || nameMarkHash || transformKind == 1)
-    return false;
+  if (noAuraEffects || fusionFlash || nameMarkDollar || nameMarkHash || transformKind == 1) return false;
   if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
   return shared().showLevelAura;
 }

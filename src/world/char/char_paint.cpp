@@ -37,7 +37,7 @@ int bodyTop(int bodyId, int frame, int y) {
 
 bool Char::isOffScreenX() const { return !Camera::instance().showsColumn(x); }
 
-bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && !hold && !fusionFlash; }
+bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && vanishedSteps == 0 && !fusionFlash; }
 
 bool Char::isInView(const Char& character) {
   if (character.state == CharState::Hidden || character.invisible) return false;
@@ -117,7 +117,7 @@ void Char::paint(Canvas& g) {
     else if (afterimage.ticks > 5)
       paintBody(g, afterimage.x, afterimage.y, direction, 7, true);
   }
-  if (state == CharState::Hidden || (teleportSteps && teleportSteps->step >= 1)) return;
+  if (state == CharState::Hidden) return;
 
   paintNameAndBar(g);
   if (!isShowingSkill()) paintWithoutSkill(g);

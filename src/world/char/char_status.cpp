@@ -21,8 +21,6 @@ void Char::reveal() {
   playEffect(107, x, y + 25, 3, 10);
 }
 
-void Char::startHold(int toX, int toY, int kind) { hold = SkillHold{toX, toY, kind == 1}; }
-
 void Char::endAllStatus() {
   tie = {};
   endShield();
@@ -57,24 +55,21 @@ void Char::updateBanner() {
   banners.erase(charId);
 }
 
-// The step after a hold began, the character stands where the hold sets it down.
-bool Char::updateSkillHold() {
-  if (!hold) return false;
-  const SkillHold now = *std::exchange(hold, std::nullopt);
-  x = now.x;
-  y = now.y;
-  stateTick = 0;
-  if (now.movedItself) {
-    moveTarget.reset();
-    teleportMark = false;
-    if (isOwn) {
-      sentX = x;
-      sentY = y;
-    }
-  }
-  AnimEffect::atPoint(now.movedItself ? 173 : 60, x, y, 1);
-  state = standsOnGround() ? CharState::Stand : CharState::Fall;
-  return true;
+void Char::vanishTo(int toX, int toY, int steps, int effectId) {
+  AnimEffect::atPoint(effectId, x, y, 1);
+  placeAt(toX, toY);
+  if (!isDown()) state = standsOnGround() ? CharState::Stand : CharState::Fall;
+  vanishedSteps = steps;
+  appearEffect = effectId;
+}
+
+void Char::updateVanished() {
+  if (vanishedSteps > 0 && --vanishedSteps == 0) AnimEffect::atPoint(appearEffect, x, y, 1);
+}
+
+void Char::jumpAsTold(int toX, int toY, bool byItself) {
+  vanishTo(toX, toY, 1, byItself ? 173 : 60);
+  if (byItself) teleportMark = false;
 }
 
 void Char::updateStunned() {

@@ -25,6 +25,7 @@ void Char::update() {
   landHits();
   shownHp.follow(seenHp());
   updateBackItem();
+  updateVanished();
   if (heldByEffect) {
     frame = 23;
     if (++heldTicks >= HELD_STEPS) heldByEffect = false;
@@ -51,7 +52,6 @@ void Char::update() {
   if (focus.character && focus.character->y < 0) focus.character.reset();
   updateFusion();
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
-  if (updateSkillHold()) return;
   updateSounds();
   if (isBlocked && !isDown()) return;
 
@@ -185,35 +185,13 @@ void Char::updateAfterState() {
     --hurtTicks;
     frame = 23;
   }
-  if (!updateTeleport() && state != CharState::Fly) bobOffset = 0;
+  if (state != CharState::Fly) bobOffset = 0;
   if (recharging) updateRecharge();
   if (risingOut) updateRisingOut();
   updateMount();
   updateBodyEffects();
   if (look().head == EyeGlow::HEAD) eyeGlow.update();
   headAnimTick = isAnimatedHead(look().head) && headAnimTick < 10000 ? headAnimTick + 1 : 0;
-}
-
-// True when the own character has just appeared in the air.
-bool Char::updateTeleport() {
-  if (!teleportSteps) return false;
-  if (teleportSteps->step == 0) AnimEffect::onCharacter(60, self(), 1);
-  if (teleportSteps->step < 10) {
-    ++teleportSteps->step;
-    return false;
-  }
-  x = teleportSteps->x;
-  y = teleportSteps->y;
-  teleportSteps.reset();
-  AnimEffect::onCharacter(60, self(), 1);
-  if (!isOwn) return false;
-  if (standsOnGround()) {
-    getOwnChar().reportPlace();
-    return false;
-  }
-  state = CharState::Fall;
-  bobOffset = 0;
-  return true;
 }
 
 void Char::updateRisingOut() {

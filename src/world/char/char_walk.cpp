@@ -8,6 +8,14 @@
 
 // Others go to where the server sees them.
 
+void Char::placeAt(int toX, int toY) {
+  x = toX;
+  y = toY;
+  vx = vy = stateTick = 0;
+  moveTarget.reset();
+  moveQueue.clear();
+}
+
 bool Char::findWay() {
   checkAlone();
   if (state == CharState::RemoteStand || state == CharState::Stand) followServer();
@@ -94,10 +102,7 @@ void Char::queueServerMove(int toX, int toY, bool jump) {
   idleSteps = 0;
   if (jump || std::abs(toX - x) > 100 || std::abs(toY - y) > 300) {
     leaveAfterimage(10);
-    x = toX;
-    y = toY;
-    moveQueue.clear();
-    moveTarget.reset();
+    placeAt(toX, toY);
     state = CharState::RemoteStand;
     frame = 25;
     return;

@@ -98,7 +98,7 @@ class OwnChar final : public Char {
   void revive() override;
   void showHurt() override;
   void endStun() override;
-  void startHold(int x, int y, int kind) override;
+  void jumpAsTold(int x, int y, bool byItself) override;
   void endFusion() override;
 
  private:

@@ -59,7 +59,7 @@ void OwnChar::resetPosition(int toX, int toY) {
   NoticeBox::hide();
   moveTarget.reset();
   if (isAboard() || toY == y) {
-    if (!isAboard()) x = toX;
+    if (!isAboard()) placeAt(toX, toY);
     shared().exitRequested = shared().autoMoving = false;
     return;
   }
@@ -112,8 +112,12 @@ void OwnChar::endStun() {
   ScreenEffects::instance().endBlindness();
 }
 
-void OwnChar::startHold(int toX, int toY, int kind) {
-  Char::startHold(toX, toY, kind);
+void OwnChar::jumpAsTold(int toX, int toY, bool byItself) {
+  Char::jumpAsTold(toX, toY, byItself);
+  if (byItself) {
+    sentX = x;
+    sentY = y;
+  }
   GameCanvas::instance().hidePanels();
 }
 

@@ -92,8 +92,7 @@ void Gorvo::updateCapture() {
   bubble.x += (x - bubble.x) / 4;
   bubble.y += (y - bubble.y) / 4;
   victim->captured = true;
-  victim->x = bubble.x;
-  victim->y = bubble.y;
+  victim->placeAt(bubble.x, bubble.y);
 }
 
 void Gorvo::endAttack() {
