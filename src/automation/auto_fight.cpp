@@ -6,8 +6,8 @@
 
 #include "automation/item_use.h"
 #include "automation/jump.h"
-#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/strikes.h"
 #include "automation/targets.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -40,7 +40,8 @@ bool isWanted(const GroundItem& item) {
   constexpr int nearby = 100;
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
-  if ((!isMine && !settings().pickAll) || item.pickupAttempts > AutoPlay::PICK_ATTEMPT_LIMIT ||
+  if ((!isMine && !settings().pickAll) || !own.hasRoomFor(item) ||
+      item.pickupAttempts > AutoPlay::PICK_ATTEMPT_LIMIT ||
       std::ranges::count(settings().noPickList, item.templateId())) {
     return false;
   }
@@ -50,28 +51,26 @@ bool isWanted(const GroundItem& item) {
 
 // --- the skill
 
-// The one with the longest cooldown that is ready.
-bool isBetterSkill(Skill& skill, Skill* best) {
+bool isBetterSkill(const Skill& skill, const Skill* best) {
   if (!best) return true;
-  if (!AutoPlay::isSkillReady(skill)) return false;
-  if (!AutoPlay::isSkillReady(*best)) return true;
   const auto replaces = [&](int id, int other) {
     return skill.tmpl->templateId == id && best->tmpl->templateId == other;
   };
   return replaces(SkillId::LAST_STAND, 0) || replaces(17, 2) || best->cooldown < skill.cooldown;
 }
 
+// The ready one with the longest rest.
 Skill* chooseSkill() {
   const SkillBar& bar = WorldScreen::shared().skillBar;
   const OwnChar& own = Char::getOwnChar();
   Skill* best = nullptr;
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
-    if (!skill || skill->needsPlayer()) continue;
+    if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
     const bool restores = skill->tmpl->templateId == SkillId::RECHARGE;
     if (restores && own.mp >= own.maxMp / 2) continue;  // lost HP are a matter for beans
     if (isBetterSkill(*skill, best)) best = skill;
   }
-  return best && AutoPlay::isSkillReady(*best) ? best : nullptr;
+  return best;
 }
 
 void select(Skill* skill) {
@@ -154,6 +153,7 @@ void standAt(int x, int y) {
 
 bool strikeMob(const MobPtr& mob) {
   constexpr int landEvery = 50;
+  Char::getOwnChar().keepOnlyFocus(OwnChar::MobFocus);  // a character in focus would get the blow
   Skill* const skill = chooseSkill();
   if (Char::getOwnChar().isShowingSkill() || !skill) return true;
   mob->x = mob->spawnX;
@@ -165,9 +165,7 @@ bool strikeMob(const MobPtr& mob) {
   const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
   if (flies && everyNth(landEvery)) jumpTo(mob->x, mob->y + 1);
   if (skill->tmpl->kind == SkillKind::STRIKE) {
-    ModActions& actions = ModActions::instance();
-    actions.sendMobAttack(mob);
-    if (Skill* current = Char::getOwnChar().currentSkill) actions.markSkillUsed(*current);
+    strike(mob);
   } else if (skill->tmpl->kind == SkillKind::AT_ONCE) {
     WorldScreen::instance().focusActions.act(mob);
   }
@@ -175,16 +173,6 @@ bool strikeMob(const MobPtr& mob) {
 }
 
 }  // namespace
-
-bool AutoPlay::isSkillReady(Skill& skill) {
-  constexpr int margin = 25;
-  if (Clock::currentTimeMillis() - skill.lastUseTime > skill.cooldown + margin) {
-    skill.triedWhileCooling = false;
-  } else if (skill.triedWhileCooling) {
-    return false;
-  }
-  return Char::getOwnChar().mp >= skill.neededMp(Char::getOwnChar().maxMp);
-}
 
 void AutoPlay::waitFor(int millis) {
   waiting_ = true;
@@ -231,7 +219,7 @@ bool AutoPlay::pickStep() {
 bool AutoPlay::fightMob() {
   OwnChar& own = Char::getOwnChar();
   const MobPtr focused = own.focus.mob.lock();
-  if (focused && isValidMobTarget(*focused)) return strikeMob(focused);
+  if (focused && isValidMobTarget(focused)) return strikeMob(focused);
 
   const MobPtr mob = nearestMob();
   own.focus.mob = mob;
@@ -264,5 +252,6 @@ bool AutoPlay::fightChar() {
   select(skill);
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
+  own.autoActTicks = 0;  // or the next blow would be for whomever it finds when this one has died
   return true;
 }

@@ -5,8 +5,6 @@
 #include "base/client.h"
 #include "world/pointers.h"
 
-struct Skill;
-
 // Fights and collects while the player stays on a map.
 class AutoPlay {
  public:
@@ -15,7 +13,6 @@ class AutoPlay {
   static constexpr int PICK_ATTEMPT_LIMIT = 20;
 
   void tick();
-  static bool isSkillReady(Skill& skill);
 
  private:
   void waitFor(int millis);

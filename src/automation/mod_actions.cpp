@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "automation/auto_fight.h"
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
+#include "automation/strikes.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
@@ -30,19 +30,16 @@ void ModActions::autoAttackStep() {
   if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
   Skill* skill = own.currentSkill;
   if (!own.usesKind(SkillKind::STRIKE) || own.isChargeSkill()) return;
-  if (!AutoPlay::isSkillReady(*skill) || now - lastAttackAt <= pause) return;
+  if (!isReady(*skill) || now - lastAttackAt <= pause) return;
 
   lastAttackAt = now;
   const auto isInReach = [&](int x) { return std::abs(x - own.x) < 2 * skill->rangeX; };
   const MobPtr mob = own.focus.mob.lock();
   const CharPtr other = own.focus.character.lock();
-  if (mob && own.canAttackMob(mob) && isInReach(mob->x)) {
-    sendMobAttack(mob);
-    markSkillUsed(*skill);
-  } else if (other && own.mayFight(*other) && isInReach(other->x)) {
-    sendCharAttack();
-    markSkillUsed(*skill);
-  }
+  if (mayStrike(mob) && isInReach(mob->x))
+    strike(mob);
+  else if (own.canAttackChar(other) && isInReach(other->x))
+    strike(other);
 }
 
 bool ModActions::isBossTarget(const Char* character) {
@@ -58,21 +55,6 @@ void ModActions::focusBossStep(bool another) {
     if (!isBossTarget(character.get()) || (another && character == focused)) continue;
     return own.setFocus(character);
   }
-}
-
-void ModActions::sendMobAttack(const MobPtr& mob) {
-  RequestService::instance().attack({mob->id()}, {}, Char::getOwnChar().direction, 1);
-}
-
-void ModActions::sendCharAttack() {
-  const Char& own = Char::getOwnChar();
-  if (const CharPtr target = own.focus.character.lock())
-    RequestService::instance().attack({}, {target->charId}, own.direction, 2);
-}
-
-void ModActions::markSkillUsed(Skill& skill) {
-  skill.lastUseTime = Clock::currentTimeMillis();
-  skill.triedWhileCooling = true;
 }
 
 void ModActions::reviveStep() {

@@ -10,8 +10,6 @@
 #include "base/client.h"
 #include "world/pointers.h"
 
-struct Skill;
-
 // The working steps of the automation, and the state of those that walk through the server's menus.
 class ModActions {
  public:
@@ -25,9 +23,6 @@ class ModActions {
   void autoAttackStep();
   void focusBossStep(bool another);
   static bool isBossTarget(const Char* character);
-  void sendMobAttack(const MobPtr& mob);
-  void sendCharAttack();
-  void markSkillUsed(Skill& skill);
   void reviveStep();
   void openZones();
   static void inviteToTrade();

@@ -3,11 +3,20 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
+#include "automation/switches.h"
 #include "engine/utf8.h"
 #include "travel/travel_controller.h"
+#include "world/char/own_char.h"
+
+// Who has no gems left would ask for a new life for ever.
+static void hearAboutRevival(const std::string& text) {
+  const bool isOn = ModSettings::instance().autoRevive && Char::getOwnChar().isDead();
+  if (isOn && toLower(text).find("không đủ ngọc") != text.npos) switchOf(&ModSettings::autoRevive).press();
+}
 
 std::string server_words::hearLine(const std::string& text) {
   TravelController::instance().onInfoText(text);
+  hearAboutRevival(text);
   ModSettings& settings = ModSettings::instance();
   if (!settings.autoWheel) return text;
   const std::string lower = toLower(text);
@@ -22,6 +31,7 @@ std::string server_words::hearLine(const std::string& text) {
 }
 
 void server_words::hearDialog(std::string_view text) {
+  hearAboutRevival(std::string(text));
   if (!text.empty() && text != "Vui lòng mở giới hạn sức mạnh") return;
   ModSettings& settings = ModSettings::instance();
   settings.statRaiseIndex = -1;

@@ -4,6 +4,7 @@
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
+#include "automation/strikes.h"
 #include "world/char/own_char.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -15,17 +16,17 @@ static bool passesMobFilters(const Mob& mob) {
   return !mob.isPet && (wanted.empty() || std::ranges::count(wanted, mob.templateId));
 }
 
-bool isValidMobTarget(const Mob& mob) {
-  if (!mob.isAlive() || mob.hp < 1) return false;
-  if (settings().dodgeBigMobs && mob.eliteLevel != 0 && !ItemUse::isHelperActive()) return false;
-  return passesMobFilters(mob);
+bool isValidMobTarget(const MobPtr& mob) {
+  if (!mayStrike(mob)) return false;
+  if (settings().dodgeBigMobs && mob->eliteLevel != 0 && !ItemUse::isHelperActive()) return false;
+  return passesMobFilters(*mob);
 }
 
 MobPtr nearestMob() {
   MobPtr best;
   int64_t least = 0;
   for (const MobPtr& mob : MapThings::instance().mobs) {
-    if (!isValidMobTarget(*mob)) continue;
+    if (!isValidMobTarget(mob)) continue;
     const int64_t dx = mob->spawnX - Char::getOwnChar().x, dy = mob->spawnY - Char::getOwnChar().y;
     const int64_t distance = dx * dx + dy * dy;
     if (best && distance >= least) continue;

@@ -5,7 +5,7 @@
 class Mob;
 
 // Whom the automation fights.
-bool isValidMobTarget(const Mob& mob);
+bool isValidMobTarget(const MobPtr& mob);
 MobPtr nearestMob();
 MobPtr waitingMob();  // when nobody is left: one that will come back
 CharPtr lastAttackableChar();

@@ -45,11 +45,6 @@ int addPickedMoney(const GroundItem& item, int amount) {
   return TextFont::FLY_HIT;
 }
 
-bool isMoney(const GroundItem& item) {
-  return item.isType(ItemTemplate::Gold) || item.isType(ItemTemplate::Gems) ||
-         item.isType(ItemTemplate::BoundGems);
-}
-
 }  // namespace
 
 GroundItemPtr readPlacedItem(ByteReader& in) {
@@ -107,7 +102,7 @@ void onMePickItem(Message& message) {
   const std::string info = in.readUTF();
   int value = in.readShort();
   int color = -1;
-  if (isMoney(*item) && in.available() >= 2) {
+  if (item->isMoney() && in.available() >= 2) {
     value = in.readShort();
     color = addPickedMoney(*item, value);
   }

@@ -118,7 +118,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void hideNow();                                // whenever it opened: the world under it goes, too
   void closeThen(std::function<void()> action);  // slides out, and then does this
   void closeAndGo(std::function<void()> go);     // the same for a chosen place; the dead stay where they are
-  void closeForServer();                 // a panel that has just opened closes a moment later
+  void closeForServer();                         // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();  // once per step: motion, and what was chosen
   void updateKey();        // once per step while it has the input

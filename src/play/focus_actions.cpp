@@ -43,20 +43,6 @@ bool isSkillForbidden() {
   return (mapId == 112 || mapId == 113) && Char::getOwnChar().fightMode == FightMode::PEACE;
 }
 
-bool isBelowFifth(int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; }
-
-// The ready skill with the longest rest.
-Skill* chooseSkill(const Char& own) {
-  Skill* best = nullptr;
-  for (Skill* skill : WorldScreen::shared().skillBar.touchSkills) {
-    if (!skill || skill->needsPlayer() || skill->isCooling()) continue;
-    if (own.mp >= skill->neededMp(own.maxMp) && (!best || skill->cooldown > best->cooldown)) best = skill;
-  }
-  return best;
-}
-
-bool isTarget(const MobPtr& mob) { return mob->isAlive() && mob->hp > 0 && !mob->isPet; }
-
 // From now on it is the current one, here and at the server.
 void choose(Skill* skill) {
   WorldScreen::shared().skillBar.selected = -1;
@@ -212,42 +198,4 @@ void FocusActions::takeFireKey() {
 
 void FocusActions::update() {
   if (talkPause_ > 0) talkPause_--;
-}
-
-void FocusActions::goOnStriking() {
-  constexpr int pause = 20;
-  const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::instance().slaughterMobs;
-  if (isOn && everyNth(pause)) guarded("FocusActions::strikeByItself", [this] { strikeByItself(); });
-}
-
-// Eats, finds a mob and hits it with the best skill.
-void FocusActions::strikeByItself() {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const MapThings& things = MapThings::instance();
-  OwnChar& own = Char::getOwnChar();
-  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.recharging ||
-      own.charge.kind == Charge::SPHERE || own.isChargeSkill())
-    return;
-  if (std::none_of(things.mobs.begin(), things.mobs.end(), [](const MobPtr& mob) { return mob->isAlive(); }))
-    return;
-  const bool hasBean = std::any_of(own.bagItems.begin(), own.bagItems.end(), [](const ItemPtr& item) {
-    return item && item->isType(ItemTemplate::Bean);
-  });
-  if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
-  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) WorldScreen::instance().eatBean();
-
-  if (!own.focus.mob || !isTarget(own.focus.mob.lock())) {
-    own.focus.mob.reset();
-    const auto next = std::find_if(things.mobs.begin(), things.mobs.end(), isTarget);
-    if (next == things.mobs.end()) return;
-    own.x = (*next)->x;
-    own.y = (*next)->y;
-    own.focus.mob = *next;
-    own.reportPlace();
-  }
-  if (own.isShowingSkill()) return;
-  Skill* skill = chooseSkill(own);
-  if (!skill) return;
-  useSkill(skill);
-  act(own.focus.mob.lock());
 }

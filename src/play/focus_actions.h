@@ -19,10 +19,8 @@ class FocusActions {
   static void approach(int x, int y);  // and act on the focus again on arrival
   static bool isBlockedByCeiling(const MapTargetPtr& target);
 
-  void takeKeys();      // choose the focus, or the nearest thing on the ground to pick up
-  void takeFireKey();   // pressed twice it goes on acting until the player does something else
-  void goOnStriking();  // now and then, once the player has begun
-  void strikeByItself();
+  void takeKeys();     // choose the focus, or the nearest thing on the ground to pick up
+  void takeFireKey();  // pressed twice it goes on acting until the player does something else
   void update();
 
   Skill* lastSkill = nullptr;

@@ -1,4 +1,5 @@
 #include "automation/auto_fight.h"
+#include "automation/granted_fight.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
@@ -54,7 +55,7 @@ void updateEach(std::vector<std::shared_ptr<T>>& list) {
 void WorldScreen::update() {
   runAutomation();
   if (isCurrent()) focusActions.takeKeys();
-  focusActions.goOnStriking();
+  goOnFighting();
   updateDigitRoll();
   if (everyNth(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();
 

@@ -6,6 +6,8 @@
 #include "net/skill_id.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
+#include "world/item/ground_item.h"
+#include "world/item/item.h"
 #include "world/skill/skill.h"
 
 namespace {
@@ -113,4 +115,89 @@ TEST_F(AutoFightTest, TheKeyForBossesLeadsOnToTheNextOne) {
     press("b");
     EXPECT_EQ(own.focus.character.lock(), bosses[next]);
   }
+}
+
+TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
+  skill->manaCost = 30;
+  addMob(own.x + 30);
+  for (bool ModSettings::*const flag : {&ModSettings::slaughterMobs, &ModSettings::autoAttack}) {
+    own.mp = own.maxMp;
+    settings.*flag = true;
+    steps(150);
+    EXPECT_EQ(countBlows(), 3);
+    EXPECT_EQ(own.mp, 10);
+    settings.*flag = false;
+  }
+}
+
+TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
+  enum Thing { CAPE = 1, SEED = 27, GOLD = 28 };
+  for (const auto& [id, type, stacks] : {std::tuple{CAPE, int{ItemTemplate::Body}, false},
+                                         {SEED, 27, true},
+                                         {GOLD, int{ItemTemplate::Gold}, false}})
+    ItemTemplateTable::add(
+        std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type, .stackable = stacks}));
+  const auto seeds = std::make_shared<Item>();
+  seeds->tmpl = ItemTemplateTable::get(SEED);
+  own.bagItems = {seeds};
+  settings.autoPickUp = settings.slaughterMobs = true;
+  addMob(own.x + 30);
+  const auto lie = [&](int id) {
+    things.items = {GroundItem::makePlaced(-1, id, id, own.x + 10, own.y, 0)};
+    steps(100);
+    const Lines lines = asked();
+    return std::pair(
+        std::ranges::count(lines, "pickItem itemId=" + std::to_string(id)) > 0,
+        std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("attack"); }) > 5);
+  };
+  EXPECT_EQ(lie(CAPE), std::pair(false, true));
+  for (const int id : {SEED, GOLD}) EXPECT_TRUE(lie(id).first) << id;
+}
+
+TEST_F(AutoFightTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
+  own.focus.character = addChar(-1, own.x + 10);
+  addMob(own.x + 30);
+  settings.slaughterMobs = true;
+  skill->tmpl->kind = SkillKind::AT_ONCE;
+  steps(20);
+  EXPECT_FALSE(own.focus.character);
+}
+
+TEST_F(AutoFightTest, ASkillThatCannotBeChosenYetIsLeftOut) {
+  Skill* const better = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] = learnSkill(2);
+  better->cooldown = 1000;
+  own.currentSkill = skill;
+  own.task->taskId = Task::SKILLS - 1;
+  addMob(own.x + 30);
+  settings.slaughterMobs = true;
+  steps(20);
+  EXPECT_GT(countBlows(), 0);
+  EXPECT_EQ(better->lastUseTime, 0);
+  own.task->taskId = Task::SKILLS;
+  steps(20);
+  EXPECT_GT(better->lastUseTime, 0);
+}
+
+TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
+  const CharPtr boss = addChar(-500, own.x + 30);
+  boss->hp = boss->maxHp = 100;
+  boss->fightMode = FightMode::EVERYBODY;
+  settings.slaughterChars = true;
+  skill->manaCost = 1;
+  steps(50);
+  EXPECT_LT(own.mp, own.maxMp);
+  addMob(own.x + 30);
+  boss->die(boss->x, boss->y);
+  const int64_t left = own.mp;
+  steps(300);
+  EXPECT_EQ(own.mp, left);
+}
+
+TEST_F(AutoFightTest, WithoutGemsNobodyAsksForANewLifeForEver) {
+  settings.autoRevive = true;
+  own.hp = 0;
+  steps(60);
+  EXPECT_TRUE(std::ranges::count(asked(), "reviveHere"));
+  hear(practice::Packet(ServerCommand::SERVER_INFO_LINE).text("Bạn không đủ ngọc"));
+  EXPECT_FALSE(settings.autoRevive);
 }

@@ -1,10 +1,10 @@
 // What a player does with the practice world, through the client's own buttons.
 
-#include "automation/auto_fight.h"
 #include "automation/boss_notice.h"
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/strikes.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "graphics/canvas.h"
@@ -87,7 +87,7 @@ TEST_F(PracticePlay, EachBlowComesFromWhereTheCharacterStands) {
   EXPECT_TRUE(waitForHero(standsThere));
   for (const int blow : {1, 2}) {
     SCOPED_TRACE(blow);
-    EXPECT_TRUE(waitUntil([&] { return AutoPlay::isSkillReady(*own.currentSkill); }));
+    EXPECT_TRUE(waitUntil([&] { return isReady(*own.currentSkill); }));
     press("return");
     EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") >= blow; }));
     EXPECT_TRUE(waitForHero(standsThere));

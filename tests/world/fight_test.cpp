@@ -1,6 +1,7 @@
 #include <functional>
 #include <set>
 
+#include "automation/granted_fight.h"
 #include "base/byte_writer.h"
 #include "base/clock.h"
 #include "engine/renderer.h"
@@ -245,7 +246,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   world.skillBar.touchSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
-  WorldScreen::instance().focusActions.strikeByItself();
+  fightAsGranted();
   EXPECT_TRUE(own.focus.mob.is(mob.get()));
   EXPECT_TRUE(own.isShowingSkill());
 }

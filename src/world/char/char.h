@@ -267,6 +267,7 @@ class Char : public MapTarget {
   void useSkill(const SkillAnimation* anim, bool inAir);
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);
   void useCurrentSkillNow();
+  void takeSkillCost();
   void sendPointSkill(int templateId);
   void fireAttack();
   void startCharge(Charge::Kind kind);
@@ -438,7 +439,6 @@ class Char : public MapTarget {
   // skills
   bool mayUseSkill();
   bool paySkill();
-  void takeSkillCost();
   bool beginOwnSkill();
   void startPose();
   const SkillAnimation* substitute(const SkillAnimation* anim);

@@ -21,10 +21,12 @@ void Char::fireAttack() {
   std::vector<MobPtr> mobs;
   std::vector<CharPtr> chars;
   if (isOwn) {
-    if (const CharPtr other = focus.character.lock())
-      chars.push_back(other);
-    else if (const MobPtr mob = focus.mob.lock())
+    const MobPtr mob = focus.mob.lock();
+    const CharPtr other = focus.character.lock();
+    if (mob && !(other && usesKind(SkillKind::FOR_OTHERS)))
       mobs.push_back(mob);
+    else if (other)
+      chars.push_back(other);
   } else {
     for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
       if (mob) mobs.push_back(mob.lock());

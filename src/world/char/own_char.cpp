@@ -7,6 +7,7 @@
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
+#include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
@@ -31,8 +32,11 @@ void OwnChar::dropTaskItems() {
   NpcChar::clearTaskMarkers();
 }
 
-bool OwnChar::isBagFull() const {
-  return std::ranges::all_of(bagItems, [](const ItemPtr& item) { return item != nullptr; });
+bool OwnChar::hasRoomFor(const GroundItem& thing) const {
+  const auto takesIt = [&](const ItemPtr& item) {
+    return !item || (thing.tmpl && thing.tmpl->stackable && item->templateId() == thing.templateId());
+  };
+  return thing.isMoney() || std::ranges::any_of(bagItems, takesIt);
 }
 
 void OwnChar::sortBox() {

@@ -28,10 +28,10 @@ class OwnChar final : public Char {
 
   // --- money and things
   Purse purse;
-  std::vector<ItemPtr> bagItems, boxItems;  // by slot; empty slots are null
-  bool isBagFull() const;
-  void sortBox();      // merges equal stacks and closes gaps
-  bool useBeanItem();  // false without a bean
+  std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
+  bool hasRoomFor(const GroundItem& item) const;  // money needs none, nor does what lies on a stack
+  void sortBox();                                 // merges equal stacks and closes gaps
+  bool useBeanItem();                             // false without a bean
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
   // --- the way that the player chooses

@@ -56,10 +56,9 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
   return best;
 }
 
-// With a full bag the automatic fight leaves everything but gold. What flies to somebody is taken already.
+// The automatic fight leaves what has no room. What flies to somebody is taken already.
 bool canTake(const OwnChar& own, const GroundItem& item) {
-  if (item.phase == GroundItem::Flying) return false;
-  return own.autoActTicks == 0 || item.isType(ItemTemplate::Gold) || !own.isBagFull();
+  return item.phase != GroundItem::Flying && (own.autoActTicks == 0 || own.hasRoomFor(item));
 }
 
 // The pet at one's side is none, nor is that of somebody whom one may not fight.

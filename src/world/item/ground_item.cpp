@@ -71,6 +71,10 @@ void GroundItem::startRing(int radius) {
   }
 }
 
+bool GroundItem::isMoney() const {
+  return isType(ItemTemplate::Gold) || isType(ItemTemplate::Gems) || isType(ItemTemplate::BoundGems);
+}
+
 void GroundItem::flyTo(int toX, int toY) {
   destX = toX;
   destY = toY;

@@ -28,6 +28,7 @@ class GroundItem : public MapTarget {
   void paintRing(Canvas& g) const;  // the spark around an aura item, under everything else
 
   bool isType(int type) const { return tmpl && tmpl->type == type; }
+  bool isMoney() const;
   int templateId() const { return tmpl ? tmpl->id : -1; }
 
   int x = 0, y = 0;

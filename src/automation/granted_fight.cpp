@@ -1,0 +1,72 @@
+#include "automation/granted_fight.h"
+
+#include <algorithm>
+
+#include "automation/mod_settings.h"
+#include "automation/strikes.h"
+#include "base/guarded.h"
+#include "net/requests/request_service.h"
+#include "play/world_screen.h"
+#include "ui/game_canvas.h"
+#include "world/char/own_char.h"
+#include "world/item/item.h"
+#include "world/map_things.h"
+#include "world/mob/mob.h"
+#include "world/skill/skill.h"
+
+namespace {
+
+bool isTarget(const MobPtr& mob) { return mayStrike(mob) && !mob->isPet; }
+
+// The ready one with the longest rest.
+Skill* chooseSkill() {
+  Skill* best = nullptr;
+  for (Skill* skill : WorldScreen::shared().skillBar.touchSkills) {
+    if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
+    if (!best || skill->cooldown > best->cooldown) best = skill;
+  }
+  return best;
+}
+
+void eat(const OwnChar& own) {
+  const auto isBelowFifth = [](int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; };
+  const bool hasBean = std::ranges::any_of(
+      own.bagItems, [](const ItemPtr& item) { return item && item->isType(ItemTemplate::Bean); });
+  if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
+  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) WorldScreen::instance().eatBean();
+}
+
+}  // namespace
+
+void goOnFighting() {
+  constexpr int pause = 20;
+  const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::instance().slaughterMobs;
+  if (isOn && everyNth(pause)) guarded("fightAsGranted", fightAsGranted);
+}
+
+void fightAsGranted() {
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  const std::vector<MobPtr>& mobs = MapThings::instance().mobs;
+  OwnChar& own = Char::getOwnChar();
+  if (!world.autoFightEnabled || world.zoneChangeAsked || own.isDown() || own.recharging ||
+      own.charge.kind == Charge::SPHERE || own.isChargeSkill())
+    return;
+  if (std::ranges::none_of(mobs, [](const MobPtr& mob) { return mob->isAlive(); })) return;
+  eat(own);
+
+  if (!isTarget(own.focus.mob.lock())) {
+    own.focus.mob.reset();
+    const auto next = std::ranges::find_if(mobs, isTarget);
+    if (next == mobs.end()) return;
+    own.placeAt((*next)->x, (*next)->y);
+    own.reportPlace();
+    own.focus.mob = *next;
+    own.keepOnlyFocus(OwnChar::MobFocus);
+  }
+  if (own.isShowingSkill()) return;
+  Skill* const skill = chooseSkill();
+  if (!skill) return;
+  FocusActions& actions = WorldScreen::instance().focusActions;
+  actions.useSkill(skill);
+  actions.act(own.focus.mob.lock());
+}

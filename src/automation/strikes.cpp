@@ -1,0 +1,32 @@
+#include "automation/strikes.h"
+
+#include "base/clock.h"
+#include "net/requests/request_service.h"
+#include "world/char/own_char.h"
+#include "world/mob/mob.h"
+#include "world/skill/skill.h"
+#include "world/tasks/task.h"
+
+bool mayStrike(const MobPtr& mob) {
+  return mob && mob->isAlive() && mob->hp > 0 && Char::getOwnChar().canAttackMob(mob);
+}
+
+bool isReady(const Skill& skill) {
+  constexpr int margin = 25;  // ms; the server's clock may be behind
+  const OwnChar& own = Char::getOwnChar();
+  const bool isChosen = &skill == own.currentSkill || own.currentTaskId() >= Task::SKILLS;
+  const bool hasRested = Clock::currentTimeMillis() - skill.lastUseTime > skill.cooldown + margin;
+  return isChosen && hasRested && own.mp >= skill.neededMp(own.maxMp);
+}
+
+void strike(const MobPtr& mob) {
+  OwnChar& own = Char::getOwnChar();
+  RequestService::instance().attack({mob->id()}, {}, own.direction, 1);
+  own.takeSkillCost();
+}
+
+void strike(const CharPtr& other) {
+  OwnChar& own = Char::getOwnChar();
+  RequestService::instance().attack({}, {other->charId}, own.direction, 2);
+  own.takeSkillCost();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "world/pointers.h"
+
+struct Skill;
+
+// What everything that strikes by itself asks: whom it may strike, with which skill, and the blow without a
+// pose.
+bool mayStrike(const MobPtr& mob);  // a living one; none is false
+bool isReady(const Skill& skill);   // may be chosen, has rested, and there is KI for it
+// With the current skill, at its cost.
+void strike(const MobPtr& mob);
+void strike(const CharPtr& other);
