@@ -110,7 +110,7 @@ bool scrollsTextAbove() {
 void updateMenu() {
   Menu& menu = *canvas().menu;
   menu.update();
-  if (isMenuCovered() || menu.isSliding()) return;
+  if (isMenuCovered()) return;
   const bool canClose = !ScreenEffects::instance().summon.isThere();
   menu.updateKey({.softKeys = canClose, .pointer = !scrollsTextAbove()});
 }

@@ -124,7 +124,7 @@ void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore);
 int DestinationPage::rows() const { return count(panel.destinationNames); }
 
 PanelPage::Action DestinationPage::choice(int row) {
-  return [this, row] { panel.closeAndGo([row] { TravelController::instance().onMapListChosen(row); }); };
+  return panel.closingAndGo([row] { TravelController::instance().onMapListChosen(row); });
 }
 
 void DestinationPage::goBack() { panel.returnToSheet(); }

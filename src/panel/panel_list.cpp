@@ -18,7 +18,7 @@ constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int WHEEL_STEP = 12;
 constexpr int PULL = 50;
 constexpr int USED_UP = -1000;  // a press that has chosen its row
-constexpr int SHOWN_BEFORE = 10, SHOWN_BY_KEY = 2;  // steps in which the chosen row is seen in its colour
+constexpr int SHOWN_BY_KEY = 2;
 }  // namespace
 
 int PanelList::resetSelection() const { return GameCanvas::instance().isTouch ? -1 : 0; }
@@ -166,7 +166,7 @@ void PanelList::endPress() {
     flingSpeed = 0;
     scrollTarget = scrollY;
     selectTouched();
-    if (touched_.action) isClickedQuickly_ ? canvas.clickGoesOn() : canvas.clickIsDone();
+    if (touched_.action && !isClickedQuickly_) canvas.clickIsDone();
     choose(std::move(touched_), isClickedQuickly_ ? 1 : SHOWN_BEFORE);
     SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {

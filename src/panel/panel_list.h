@@ -45,6 +45,8 @@ class PanelList {
  protected:
   ~PanelList() = default;
 
+  static constexpr int SHOWN_BEFORE = 10;  // steps in which a row is seen in its colour before it acts
+
   void updateScroll();  // fling and glide of one step
   void updateChoice();  // does what was chosen, once its row has been seen in its colour
   void stopPress();     // the finger no longer moves the list

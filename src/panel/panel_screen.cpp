@@ -110,6 +110,7 @@ void PanelScreen::goBack() {
     afterClose_ = nullptr;
     return;
   }
+  GameCanvas::instance().clickIsDone();
   if (afterClose_) {
     slideOut();
   } else {
@@ -123,19 +124,23 @@ void PanelScreen::hide() {
 }
 
 void PanelScreen::hideNow() {
+  if (isShown) GameCanvas::instance().clickIsDone();
   const auto second = shared().second;  // it closes, and may be this one
   leave(NO_TYPE);
   closed();
   forgetPerson();
 }
 
-void PanelScreen::closeThen(std::function<void()> action) {
-  afterClose_ = std::move(action);
-  goBack();
+std::function<void()> PanelScreen::closingThen(std::function<void()> action) {
+  if (openDelay > SHOWN_BEFORE) return nullptr;
+  return [this, action = std::move(action)] {
+    afterClose_ = action;
+    goBack();
+  };
 }
 
-void PanelScreen::closeAndGo(std::function<void()> go) {
-  closeThen([go = std::move(go)] {
+std::function<void()> PanelScreen::closingAndGo(std::function<void()> go) {
+  return closingThen([go = std::move(go)] {
     if (Char::getOwnChar().isDead()) return;
     NoticeBox::showWait();
     go();

@@ -116,9 +116,10 @@ class PanelScreen : public PanelList, public CombineEffect {
   void goBack();                                 // slides out, or one page back
   void hide();                                   // gone at once, unless it has just opened
   void hideNow();                                // whenever it opened: the world under it goes, too
-  void closeThen(std::function<void()> action);  // slides out, and then does this
-  void closeAndGo(std::function<void()> go);     // the same for a chosen place; the dead stay where they are
-  void closeForServer();                         // a panel that has just opened closes a moment later
+  // The choice of a row that slides the panel out before it acts. There is none while that has just opened.
+  std::function<void()> closingThen(std::function<void()> action);
+  std::function<void()> closingAndGo(std::function<void()> go);  // to a place; the dead stay where they are
+  void closeForServer();  // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();  // once per step: motion, and what was chosen
   void updateKey();        // once per step while it has the input

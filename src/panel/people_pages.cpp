@@ -188,7 +188,7 @@ void CommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 int CommandPage::rows() const { return static_cast<int>(panel.commandList.size()); }
 
 PanelPage::Action CommandPage::choice(int row) {
-  return [this, command = panel.commandList[row]] { panel.closeThen([command] { command->perform(); }); };
+  return panel.closingThen([command = panel.commandList[row]] { command->act(); });
 }
 
 void CommandPage::paint(Canvas& g) {

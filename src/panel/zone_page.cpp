@@ -23,7 +23,7 @@ void ZonePage::opened() { panel.startRows(24, PanelList::Start::top); }
 int ZonePage::rows() const { return static_cast<int>(zones().size()); }
 
 PanelPage::Action ZonePage::choice(int row) {
-  return [this, row] { panel.closeAndGo([row] { RequestService::instance().changeZone(row); }); };
+  return panel.closingAndGo([row] { RequestService::instance().changeZone(row); });
 }
 
 void ZonePage::goBack() { panel.returnToSheet(); }

@@ -6,6 +6,7 @@
 #include "base/client.h"
 #include "base/clock.h"
 #include "engine/platform.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "texts/text_table.h"
@@ -80,14 +81,15 @@ void ChatTextField::close() {
 void ChatTextField::nameCommands() {
   const TextTable& texts = TextTable::instance();
   okCommand->caption = texts.captionOk;
-  closeCommand->caption = field.getText().empty() ? texts.captionClose : texts.captionDelete;
+  const size_t length = characterCount(field.getText());
+  closeCommand->caption = length == 0 ? texts.captionClose : texts.captionDelete;
+  closeCommand->isClickedQuickly = length > 1;
 }
 
 void ChatTextField::deleteOrClose() {
   if (field.getText().empty()) return close();
   field.deleteBeforeCaret();
   nameCommands();
-  if (!field.getText().empty()) GameCanvas::instance().clickGoesOn();
 }
 
 void ChatTextField::send() {

@@ -40,7 +40,11 @@ Command::Command(std::string caption, Action action, int x, int y) : Command() {
 void Command::perform() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearPointerEvents();  // the same touch can't act twice
-  canvas.clickIsDone();
+  if (!isClickedQuickly) canvas.clickIsDone();
+  act();
+}
+
+void Command::act() {
   const bool clicks = !caption.empty() && caption != TextTable::instance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
   const Action kept = action_;  // it may take this command away

@@ -33,7 +33,8 @@ class Command {
   // A button so far from the middle of the screen.
   static CommandPtr beside(int fromMiddle, int y, std::string caption, Action action);
 
-  void perform();
+  void perform();  // at the player's click or key
+  void act();      // later than that, or without
 
   void setWide();
   void setSmall();
@@ -59,6 +60,7 @@ class Command {
   bool highlighted = false;    // painted like a focused one
   bool closeStyle = false;     // a small round close button
   bool playsClickSound = true;
+  bool isClickedQuickly = false;  // on purpose: the next click counts, too
 
  private:
   void paintButton(Canvas& g) const;

@@ -27,9 +27,9 @@ bool isTypedCharacter(int gameKey) {
          gameKey == '\n' || gameKey == '\r' || gameKey == 31 || gameKey == ' ';
 }
 
-constexpr int STILL_CLICK = 9;           // pixels
-constexpr int SECOND_CLICK = 25;         // steps from press to press
-constexpr int AFTER_DROPPED_CLICK = 15;  // or who clicks steadily would never get through again
+constexpr int STILL_CLICK = 9;    // pixels
+constexpr int LATE_CLICK = 25;    // steps from press to press
+constexpr int LATEST_CLICK = 75;  // after the one that has acted
 
 bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
 
@@ -70,8 +70,8 @@ void GameCanvas::advance() {
   constexpr int lastTick = 10000, lastSpinnerFrame = 8;
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
   liftForKeyboard();
-  if (secondPressSteps_ > 0) secondPressSteps_--;
-  dropLateClick();  // while it lasts
+  stepsSincePress_++;
+  stepsSinceDone_++;
   gameTick = gameTick == lastTick ? 0 : gameTick + 1;
   spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
 }
@@ -131,7 +131,7 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
 }
 
 void GameCanvas::endDlg() {
-  currentDialog = nullptr;
+  if (std::exchange(currentDialog, nullptr)) clickIsDone();
   NoticeBox::hide();
   msgDlg->clear();
 }
@@ -176,17 +176,18 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
-  isSecondPress_ = secondPressSteps_ > 0 && isNearPress(x, y);
-  if (isLateClick()) {
-    secondPressSteps_ = std::max(secondPressSteps_, AFTER_DROPPED_CLICK);
-    return dropPress();
-  }
-  secondPressSteps_ = SECOND_CLICK;
-  pressedOn_ = onTop();
+  const bool isLate = isLateClick(x, y);
+  stepsSincePress_ = 0;
+  if (isLate) return dropPress();
   isClickDone_ = ignoresPress_ = pointerReleased = false;
   pointerJustPressed = pointerDown = pointerClick = true;
   pointerFirstX = pointerX = x;
   pointerFirstY = pointerY = y;
+}
+
+bool GameCanvas::isLateClick(int x, int y) const {
+  return isClickDone_ && isNearPress(x, y) && stepsSincePress_ <= LATE_CLICK &&
+         stepsSinceDone_ <= LATEST_CLICK;
 }
 
 bool GameCanvas::isNearPress(int x, int y) const {
@@ -196,7 +197,7 @@ bool GameCanvas::isNearPress(int x, int y) const {
 void GameCanvas::onPointerDrag(int x, int y) {
   if (ignoresPress_) return;
   if (!isNearPress(x, y)) {
-    pointerClick = isSecondPress_ = false;
+    pointerClick = false;
     pointerDown = true;
   }
   pointerX = x;
@@ -232,25 +233,17 @@ void GameCanvas::clearPointerEvents() {
   dragActive = false;
 }
 
-void GameCanvas::clickIsDone() { isClickDone_ = true; }
-
-void GameCanvas::clickGoesOn() { isClickDone_ = false; }
+void GameCanvas::clickIsDone() {
+  isClickDone_ = true;
+  stepsSinceDone_ = 0;
+}
 
 void GameCanvas::cameUp() {
   clickIsDone();
   dropPress();
 }
 
-GameCanvas::Top GameCanvas::onTop() const {
-  return {currentScreen, currentDialog, menu->isOpen(), isPanelShown()};
-}
-
-void GameCanvas::dropLateClick() {
-  if (isLateClick()) dropPress();
-}
-
 void GameCanvas::dropPress() {
   clearPointerEvents();
   ignoresPress_ = true;
-  isSecondPress_ = false;
 }

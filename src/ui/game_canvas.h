@@ -77,12 +77,10 @@ class GameCanvas final : public InputState {
   void hideKeyboard();
   void clearPointerEvents();
 
-  // A second click, soon after the last one and at its place, does nothing once that one has had its effect
-  // or something else lies on top. What is neither a button nor a row takes every click.
-  void clickIsDone();  // a button or a row acts
-  void clickGoesOn();  // but is meant to be clicked quickly
-  void dropLateClick();
-  void cameUp();  // a menu, a question or a page: the press that lasts isn't meant for it either
+  // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what
+  // was there. Who refuses a click doesn't say so, and gets the next one.
+  void clickIsDone();  // the last click has acted, or closed something: nobody else gets it
+  void cameUp();       // a menu, a question, a page: a press that lasts isn't meant for it either
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
@@ -91,14 +89,7 @@ class GameCanvas final : public InputState {
   std::array<ImagePtr, 3> frameBorderImages;
 
  private:
-  struct Top {
-    const Screen* screen = nullptr;
-    const Dialog* dialog = nullptr;
-    bool menu = false, panel = false;
-    bool operator==(const Top&) const = default;
-  };
-  Top onTop() const;
-  bool isLateClick() const { return isSecondPress_ && (isClickDone_ || onTop() != pressedOn_); }
+  bool isLateClick(int x, int y) const;
   void dropPress();
   bool isNearPress(int x, int y) const;
   void liftForKeyboard();
@@ -106,11 +97,10 @@ class GameCanvas final : public InputState {
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
-  bool ignoresPress_ = false;   // the last one, with what is left of it
-  bool isSecondPress_ = false;  // the last one
-  int secondPressSteps_ = 0;    // in which a press at the same place is a second one
-  bool isClickDone_ = false;    // the last one that counted, as is what lay on top then
-  Top pressedOn_;
+  bool ignoresPress_ = false;  // the last one, with what is left of it
+  int stepsSincePress_ = 0;    // of any
+  bool isClickDone_ = false;   // the last one that counted
+  int stepsSinceDone_ = 0;
 };
 
 // Once in so many steps of the game.

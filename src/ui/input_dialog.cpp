@@ -30,10 +30,8 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   layOut(prompt);
   const TextTable& texts = TextTable::instance();
   left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::instance().closeMessage(); });
-  right = std::make_shared<Command>(texts.captionDelete, [this] {
-    textField.deleteBeforeCaret();
-    GameCanvas::instance().clickGoesOn();
-  });
+  right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
+  right->isClickedQuickly = true;
   center = std::move(confirm);
   GameCanvas::instance().currentDialog = this;
   GameCanvas::instance().cameUp();

@@ -90,9 +90,10 @@ bool Menu::isSliding() const {
 }
 
 void Menu::updateKey(Taken taken) {
-  if (isSliding()) return;
-  updateKeys(taken.softKeys);
-  if (taken.pointer) updatePointer(taken.softKeys);
+  if (!isSliding() && !isPerforming()) {
+    updateKeys(taken.softKeys);
+    if (taken.pointer) updatePointer(taken.softKeys);
+  }
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
@@ -118,7 +119,10 @@ void Menu::select(int index) {
   if (index == 0 || index + 1 == static_cast<int>(commands.size())) scrollPos_ = scrollTarget_;
 }
 
-void Menu::closeByPlayer() { closing_ = closedByPlayer_ = true; }
+void Menu::closeByPlayer() {
+  closing_ = closedByPlayer_ = true;
+  GameCanvas::instance().clickIsDone();
+}
 
 void Menu::updatePointer(bool mayClose) {
   GameCanvas& canvas = GameCanvas::instance();
@@ -181,6 +185,7 @@ void Menu::pointerLifted() {
       flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
     }
   }
+  if (performDelay_ > 0) canvas.clickIsDone();
   canvas.pointerReleased = false;
 }
 
@@ -243,7 +248,7 @@ void Menu::performSelected() {
   NoticeBox::hide();
   if (selected < 0 || selected >= static_cast<int>(commands.size())) return;
   const CommandPtr command = commands[selected];  // it may open the next menu
-  command->perform();
+  command->act();
 }
 
 void Menu::finishClose() {
@@ -257,6 +262,7 @@ void Menu::drop() {
   if (!showing) return;
   closing_ = showing = false;
   performDelay_ = 0;  // or the next menu would choose for the player
+  GameCanvas::instance().clickIsDone();
   if (closed) closed(true);
 }
 

@@ -29,6 +29,7 @@ class Menu {
 
   bool isOpen() const { return showing && !closing_; }  // until it slides out
   bool isSliding() const;
+  bool isPerforming() const { return closing_ || performDelay_ > 0; }  // what was chosen
   void performSelected();
   void finishClose();
   void drop();  // something else takes its place; nothing was chosen

@@ -1,5 +1,7 @@
 #include "ui/screen.h"
 
+#include <utility>
+
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "ui/chat_text_field.h"
@@ -39,7 +41,7 @@ void Screen::switchToMe() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
-  canvas.currentScreen = this;
+  if (std::exchange(canvas.currentScreen, this) != this) canvas.clickIsDone();
   SmallImageTable::instance().waitsForParts = false;
   canvas.menu->selected = -1;
 }

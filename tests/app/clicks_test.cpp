@@ -16,6 +16,8 @@
 #include "support/world_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
+#include "ui/menu.h"
+#include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 
 namespace {
@@ -57,6 +59,15 @@ struct Clicker : PagesTest {
     ClanBook::instance().members.resize(2);
     ClanBook::instance().members[0].name = "Gió";
     sheet(CLAN)();
+    show();
+  }
+  void overShop() {
+    const ItemPtr ware = item("Áo");
+    ware->priceGold = ware->priceGems = 5;
+    PanelScreen::shared().shopItems = {{ware}};
+    panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Bán"}};
+    own.purse.gems = own.purse.gold = 50;
+    panel.openShop(0);
     show();
   }
   void overFunctions() {
@@ -132,7 +143,9 @@ INSTANTIATE_TEST_SUITE_P(
                     ClickCase{"thing", &Clicker::overBag, {"[0] Áo 0"}},
                     ClickCase{"lowerThing", &Clicker::overBag, {"[0] Áo 6"}},
                     ClickCase{"takenOff", &Clicker::overBag, {"[0] Áo 0", "Bỏ ra"}},
+                    ClickCase{"ware", &Clicker::overShop, {"[0] Áo", "Mua bằng 5 vàng"}},
                     ClickCase{"clan", &Clicker::overClan, {"Thành viên"}},
+                    ClickCase{"leaveClan", &Clicker::overClan, {"Thành viên", "Rời bang"}},
                     ClickCase{"member", &Clicker::overClan, {"Thành viên", "Gió", "Capsule cho bang: 0"}},
                     ClickCase{"wish", &Clicker::overClan, {"Xin đậu"}},
                     ClickCase{"notices", &Clicker::overFunctions, {"Thông báo"}},
@@ -141,6 +154,57 @@ INSTANTIATE_TEST_SUITE_P(
                     ClickCase{"order", &Clicker::overOrders, {"Đi theo"}},
                     ClickCase{"servers", &Clicker::atNineServers, {"Máy chủ: A"}}),
     [](const auto& each) { return each.param.name; });
+
+TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
+  struct Goal {
+    std::function<void()> click;  // again and again, until it is reached
+    std::function<bool()> isReached;
+  };
+  const auto row = [&](int index) {
+    return [=, this] { tap(panel.contentX + 60, panel.contentY + panel.rowHeight * index + 10); };
+  };
+  const auto asks = [&](const std::string& line) { return [=, this] { return asked() == Lines{line}; }; };
+  const auto hasMenu = [&] { return canvas.menu->isOpen(); };
+  const struct {
+    const char* what;
+    std::function<void()> begin;
+    std::vector<Goal> goals;
+  } cases[] = {
+      {"a talk of three pages",
+       [&] { hear(practice::Packet(ServerCommand::NPC_SAY).int16(12).text("a\nb\nc").int16(0)); },
+       {{[&] { tap(canvas.halfWidth, canvas.height - 25); }, [] { return !NpcTalk::instance().isOpen(); }}}},
+      {"the cross of a panel",
+       [&] { sheet(TASKS)(), panel.show(); },
+       {{[&] { tap(panel.closeCommand->x + 8, panel.closeCommand->y + 8); },
+         [&] { return !panel.isShown; }}}},
+      {"a zone", [&] { panel.openZones(), panel.show(); }, {{row(3), asks("changeZone zone=3")}}},
+      {"one thing of the bag after the other",
+       [&] { sheet(BAG)(), panel.show(); },
+       {{row(1), hasMenu}, {[&] { choose("Bỏ ra"); }, [&] { return !asked().empty(); }}, {row(2), hasMenu}}},
+  };
+  own.bagItems = {item("Áo"), item("Mũ"), item("Giày")};
+  WorldScreen::instance().zones.resize(8);
+  for (const auto& [what, begin, goals] : cases) {
+    for (const int pause : {8, 13, 18}) {
+      SCOPED_TRACE(std::string(what) + ", every " + std::to_string(pause) + " steps");
+      begin();
+      asked();
+      for (const auto& [click, isReached] : goals) {
+        constexpr int soon = 60, ofAClick = 2;
+        click();
+        int passed = ofAClick;
+        for (; passed < soon && !isReached(); passed++) {
+          if (passed % pause == 0) tapAgain(ofAClick);
+          steps(1);
+        }
+        EXPECT_LT(passed, soon);
+      }
+      canvas.menu->drop();
+      panel.hideNow();
+      steps(80);
+    }
+  }
+}
 
 TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   constexpr int quick = 11;  // the next finger is down when a row acts

@@ -92,7 +92,7 @@ bool HintPopup::isOutOfSight() const {
 
 void HintPopup::update() {
   hidden = isOutOfSight();
-  if (highlight > 0 && --highlight == 0 && command) command->perform();
+  if (highlight > 0 && --highlight == 0 && command) command->act();
   if (autoShow) showByItself();
 }
 

@@ -35,11 +35,11 @@ void NpcTalk::queue(const std::string& text, Npc npc) {
 void NpcTalk::openPage() {
   MenuQuestion::instance().drop();
   box_ = ChatPopup::speech(pages_[page_], npc_, true);
+  next_->isClickedQuickly = page_ + 1 < pages_.size();  // by who knows the text
 }
 
 void NpcTalk::turnPage() {
-  if (page_ + 1 < pages_.size()) GameCanvas::instance().clickGoesOn();  // who knows the text leafs quickly
-  if (!isOpen() || box_->isNew()) return;
+  if (!isOpen()) return;
   if (++page_ < pages_.size()) {
     openPage();
   } else {
@@ -55,6 +55,8 @@ void NpcTalk::end() {
 void NpcTalk::update() {
   box_->update();
   box_->scrollByInput();
+  if (box_->isNew())
+    return GameCanvas::instance().clearKeyPressed();  // what comes so early isn't meant for it
   Screen::performOn(KeyCodes::FIRE, next_);
 }
 
